@@ -1,0 +1,31 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <functional>
+#include <string>
+
+namespace bench {
+
+using benchmark::DoNotOptimize;
+
+/// One line of ./bench: a measured value, its unit, and the limit that it is held against.
+struct Measure {
+    std::string name;
+    std::string unit;
+    double limit;
+    std::function<double()> value;
+};
+
+/// Registers a measure at start-up:
+///     static const bool registered = add({"signal_dispatch", "x", 2, [] { return ratio(dispatch, call); }});
+bool add(Measure measure);
+
+/// The seconds that one run of the function takes.
+double seconds(const std::function<void()>& run);
+
+/// How many times as long the subject takes as the baseline: the median over runs in turn, so that a machine whose
+/// speed drifts changes both alike.
+double ratio(const std::function<void()>& subject, const std::function<void()>& baseline, int runs = 15);
+
+} // namespace bench

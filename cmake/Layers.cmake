@@ -1,0 +1,20 @@
+# A layer is every source file below its folder, as one library. Its users include "layer/folder/Class.h".
+# Without a source file it is headers alone.
+function(add_layer name)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        set(scope PUBLIC)
+    else()
+        add_library(${name} INTERFACE)
+        set(scope INTERFACE)
+    endif()
+    target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${name} ${scope} ${ARGN})
+endfunction()
+
+# A Debian package found through pkg-config, as the target PkgConfig::NAME.
+function(find_installed name module)
+    pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${module})
+endfunction()

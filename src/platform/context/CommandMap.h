@@ -1,0 +1,57 @@
+#pragma once
+
+#include "platform/context/Command.h"
+
+#include <vector>
+
+namespace platform {
+
+/// Which command answers which event of the bus. Commands and listeners of one type run in the order of adding.
+class CommandMap : public Described<CommandMap, Object> {
+public:
+    enum class Lasting { always, once };
+
+    CommandMap(std::shared_ptr<Injector> injector, std::shared_ptr<EventDispatcher> bus)
+        : _injector(injector.get()), _bus(bus.get()) {}
+
+    /// Runs the command on every event of that type, or on those of one event class.
+    template <class C, class E = Event>
+    void map(EventType type, Lasting lasting = Lasting::always) {
+        map(type, classOf<C>(), classOf<E>(), lasting);
+    }
+    template <class C, class E = Event>
+    void unmap(EventType type) {
+        unmap(type, classOf<C>(), classOf<E>());
+    }
+    template <class C, class E = Event>
+    bool has(EventType type) const {
+        return find(type, classOf<C>(), classOf<E>()) != _mappings.end();
+    }
+
+    void map(EventType type, const Class& command, const Class& eventClass, Lasting lasting);
+    void unmap(EventType type, const Class& command, const Class& eventClass);
+
+    /// Runs a command now, without an event or for one.
+    template <class C>
+    void execute(const Event* event = nullptr) {
+        execute(classOf<C>(), event);
+    }
+    void execute(const Class& command, const Event* event = nullptr);
+
+private:
+    struct Mapping {
+        EventType type;
+        const Class* command;
+        const Class* eventClass;
+        EventDispatcher::Listener listener;
+    };
+
+    std::vector<Mapping>::const_iterator find(EventType type, const Class& command, const Class& eventClass) const;
+
+    /// Plain pointers back up: the context owns all three, and the injector holds this map.
+    Injector* _injector;
+    EventDispatcher* _bus;
+    std::vector<Mapping> _mappings;
+};
+
+} // namespace platform

@@ -1,0 +1,24 @@
+#include "platform/context/Context.h"
+
+namespace platform {
+
+Context::Context() = default;
+
+// The injector holds itself and the maps that use it, so it has to let them go.
+Context::~Context() {
+    _injector->unmapAll();
+}
+
+void Context::onCreated() {
+    mapInjections();
+    startup();
+}
+
+void Context::mapInjections() {
+    _injector->mapValue(_injector);
+    _injector->mapValue(_bus);
+    _injector->mapValue(_commandMap);
+    _injector->mapValue(_mediatorMap);
+}
+
+} // namespace platform

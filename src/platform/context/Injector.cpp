@@ -1,0 +1,60 @@
+#include "platform/context/Injector.h"
+
+#include "platform/core/Event.h"
+#include "platform/runtime/Error.h"
+
+#include <cxxabi.h>
+
+namespace platform {
+namespace {
+
+std::string readable(std::type_index type) {
+    int status = 0;
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                           &std::free);
+    return status == 0 ? name.get() : type.name();
+}
+
+} // namespace
+
+/// What a command is made from: the shared objects, and the event that it answers.
+class Injector::ForEvent : public Supplier {
+public:
+    ForEvent(Injector& injector, const Event* event) : _injector(injector), _event(event) {}
+
+    std::shared_ptr<void> supply(std::type_index type) override { return _injector.supply(type); }
+    const Event& event() override { return _event ? *_event : _injector.event(); }
+
+private:
+    Injector& _injector;
+    const Event* _event;
+};
+
+std::shared_ptr<Object> Injector::make(const Class& wanted, const Event* event) {
+    ForEvent supplier(*this, event);
+    auto object = wanted.make(supplier);
+    wanted.inject(*object, supplier);
+    return object;
+}
+
+void Injector::injectInto(Object& object) {
+    object.objectClass().inject(object, *this);
+}
+
+std::shared_ptr<void> Injector::supply(std::type_index type) {
+    if (const auto provider = _providers.find(type); provider != _providers.end())
+        return provider->second(*this);
+    if (_parent)
+        return _parent->supply(type);
+    throw Error("Nothing is mapped to " + readable(type));
+}
+
+const Event& Injector::event() {
+    throw Error("An object that takes an event can only be made for one");
+}
+
+bool Injector::has(std::type_index type) const {
+    return _providers.contains(type) || (_parent && _parent->has(type));
+}
+
+} // namespace platform

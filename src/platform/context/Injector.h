@@ -1,0 +1,84 @@
+#pragma once
+
+#include "platform/core/Class.h"
+
+#include <functional>
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+
+namespace platform {
+
+/// Holds the shared objects of the application by their type, and gives each new object those that it asks for: in the
+/// parameters of its constructor, and in the members that its description injects.
+class Injector : public Described<Injector, Object>, private Supplier {
+public:
+    /// An injector that asks its parent for what it has not mapped itself.
+    explicit Injector(std::shared_ptr<Injector> parent = nullptr) : _parent(std::move(parent)) {}
+
+    /// A new mapping of a type replaces the former one.
+    template <class T>
+    void mapValue(std::shared_ptr<T> value) {
+        _providers[typeid(T)] = [value = std::move(value)](Injector&) -> std::shared_ptr<void> { return value; };
+    }
+    /// One shared object of the class, made when it is first asked for.
+    template <class T, class Implementation = T>
+    void mapSingleton();
+    /// A new object of the class each time.
+    template <class T, class Implementation = T>
+    void mapClass();
+    template <class T>
+    void unmap() {
+        _providers.erase(typeid(T));
+    }
+    template <class T>
+    bool has() const {
+        return has(typeid(T));
+    }
+
+    void unmapAll() { std::exchange(_providers, {}).clear(); }
+
+    /// The shared object of that type. Throws when nothing is mapped to it.
+    template <class T>
+    std::shared_ptr<T> get() {
+        return std::static_pointer_cast<T>(supply(typeid(T)));
+    }
+
+    /// Makes an object and fills its injected members. Nothing is mapped.
+    template <class T>
+    std::shared_ptr<T> make() {
+        return std::static_pointer_cast<T>(make(classOf<T>()));
+    }
+    std::shared_ptr<Object> make(const Class& wanted, const Event* event = nullptr);
+    /// Fills the injected members of an object that was made elsewhere.
+    void injectInto(Object& object);
+
+private:
+    class ForEvent;
+    using Provider = std::function<std::shared_ptr<void>(Injector&)>;
+
+    std::shared_ptr<void> supply(std::type_index type) override;
+    const Event& event() override;
+    bool has(std::type_index type) const;
+
+    std::shared_ptr<Injector> _parent;
+    std::unordered_map<std::type_index, Provider> _providers;
+};
+
+template <class T, class Implementation>
+void Injector::mapSingleton() {
+    _providers[typeid(T)] = [shared = std::shared_ptr<T>()](Injector& injector) mutable -> std::shared_ptr<void> {
+        if (!shared)
+            shared = injector.make<Implementation>();
+        return shared;
+    };
+}
+
+template <class T, class Implementation>
+void Injector::mapClass() {
+    _providers[typeid(T)] = [](Injector& injector) -> std::shared_ptr<void> {
+        return std::shared_ptr<T>(injector.make<Implementation>());
+    };
+}
+
+} // namespace platform

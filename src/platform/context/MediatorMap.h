@@ -1,0 +1,67 @@
+#pragma once
+
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+
+#include <unordered_map>
+
+namespace platform {
+
+/// Speaks between one view and the application, for as long as the view is in the view tree. Takes the view and shared
+/// objects in its constructor.
+class Mediator : public Described<Mediator, Object> {
+public:
+    static void describe(Description<Mediator>& mediator) { mediator.inject<&Mediator::_bus>(); }
+
+    /// The view has entered the tree.
+    virtual void onRegister() {}
+    /// The view has left the tree.
+    virtual void onRemove() {}
+
+protected:
+    EventDispatcher& bus() const { return *_bus; }
+
+private:
+    std::shared_ptr<EventDispatcher> _bus;
+};
+
+/// Which mediator speaks for which class of view.
+class MediatorMap : public Described<MediatorMap, Object> {
+public:
+    explicit MediatorMap(std::shared_ptr<Injector> injector) : _injector(std::move(injector)) {}
+
+    template <class V, class M>
+    void map() {
+        _mediatorClasses[&classOf<V>()] = {&classOf<M>(), [](Injector& injector, Object& view) {
+                                               injector.mapValue(std::static_pointer_cast<V>(view.shared_from_this()));
+                                           }};
+    }
+
+    /// Gives a view the mediator mapped to exactly its class. One that was marked keeps the mediator that it has.
+    void registerView(Object& view);
+    /// Marks the view's mediator for removal, since a view that moves leaves the tree and comes back at once.
+    void unregisterView(Object& view);
+    /// Removes the mediators that are still marked. Runs with the next frame.
+    void removeMarked();
+
+    std::shared_ptr<Mediator> mediatorOf(const Object& view) const;
+
+private:
+    struct Mapping {
+        const Class* mediator;
+        /// Lets the mediator ask for the view by its class.
+        void (*mapView)(Injector&, Object&);
+    };
+    struct Mediated {
+        std::shared_ptr<Object> view;
+        std::shared_ptr<Mediator> mediator;
+        bool isMarked;
+    };
+
+    std::shared_ptr<Injector> _injector;
+    std::unordered_map<const Class*, Mapping> _mediatorClasses;
+    std::unordered_map<const Object*, Mediated> _mediated;
+    bool _hasMarked = false;
+};
+
+} // namespace platform

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "platform/core/Object.h"
+
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+namespace platform {
+
+/// A member function of one object, or a function that one object owns, as bound() gives it to a callback.
+template <auto Method, class T>
+struct BoundMethod {
+    T* object;
+};
+
+template <class Function>
+struct BoundFunction {
+    const Object* owner;
+    Function function;
+};
+
+/// bound<&Reel::onStopped>(this): two of the same method and object are equal, so that a listener can be removed again.
+template <auto Method, class T>
+BoundMethod<Method, T> bound(T* object) {
+    return {object};
+}
+
+/// bound(this, [this] { … }): a function that is no longer called once its owner is gone.
+template <class Function>
+BoundFunction<Function> bound(const Object* owner, Function function) {
+    return {owner, std::move(function)};
+}
+
+namespace detail {
+
+template <class T>
+struct SoleParameter {};
+template <class R, class C, class P>
+struct SoleParameter<R (C::*)(P)> {
+    using Type = P;
+};
+template <class R, class C, class P>
+struct SoleParameter<R (C::*)(P) const> {
+    using Type = P;
+};
+template <class T>
+requires requires {
+    &T::operator();
+}
+struct SoleParameter<T> : SoleParameter<decltype(&T::operator())> {};
+
+/// Calls a function with the arguments, or with none when it takes none. One that takes a derived class of the sole
+/// argument is called when the argument is of that class.
+template <class Signature, class Function, class... Arguments>
+void deliver(Function&& function, Arguments&&... arguments) {
+    if constexpr (std::is_invocable_v<Function, Arguments...>) {
+        function(std::forward<Arguments>(arguments)...);
+    } else if constexpr (std::is_invocable_v<Function>) {
+        function();
+    } else {
+        using Derived = std::remove_reference_t<typename SoleParameter<Signature>::Type>;
+        static_assert(sizeof...(Arguments) == 1, "The function does not take these arguments");
+        (
+            [&] {
+                if (auto* derived = dynamic_cast<Derived*>(&arguments))
+                    function(*derived);
+            }(),
+            ...);
+    }
+}
+
+} // namespace detail
+
+template <class Signature>
+class Callback;
+
+/// What a listener, a timer or a request calls back: a method of an object, or any function. Costs a plain indirect
+/// call. A callback whose object is gone does nothing.
+template <class... Arguments>
+class Callback<void(Arguments...)> {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+
+    template <auto Method, class T>
+    Callback(BoundMethod<Method, T> bound)
+        : _call([](void* target, Arguments... arguments) {
+              detail::deliver<decltype(Method)>(std::bind_front(Method, static_cast<T*>(target)),
+                                                static_cast<Arguments>(arguments)...);
+          }),
+          _target(const_cast<std::remove_const_t<T>*>(bound.object)), _life(bound.object->life()) {}
+
+    template <class Function>
+    Callback(BoundFunction<Function> bound) : Callback(std::move(bound.function)) {
+        _life = bound.owner->life();
+    }
+
+    template <class Function>
+    requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
+             requires { &std::remove_cvref_t<Function>::operator(); }) Callback(Function function)
+        : _call([](void* target, Arguments... arguments) {
+              detail::deliver<Function>(*static_cast<Function*>(target), static_cast<Arguments>(arguments)...);
+          }) {
+        auto held = std::make_shared<Function>(std::move(function));
+        _target = held.get();
+        _held = std::move(held);
+    }
+
+    explicit operator bool() const { return _call; }
+    bool isAlive() const { return !_life || *_life; }
+
+    void operator()(Arguments... arguments) const {
+        if (_call && isAlive())
+            _call(_target, static_cast<Arguments>(arguments)...);
+    }
+
+    bool operator==(const Callback& other) const { return _call == other._call && _target == other._target; }
+
+private:
+    void (*_call)(void*, Arguments...) = nullptr;
+    void* _target = nullptr;
+    std::shared_ptr<const bool> _life;
+    std::shared_ptr<void> _held;
+};
+
+} // namespace platform

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "platform/core/Value.h"
+
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace platform {
+
+class Class;
+class Event;
+
+/// The description of a class: its name, what it derives from, how it is made, and its members by name.
+template <class T>
+const Class& classOf();
+
+/// A member that can be read, and mostly written, by its name.
+struct Property {
+    std::string_view name;
+    /// The class or contract that the member points to; none for a plain value.
+    const Class& (*type)();
+    Value (*get)(const Object&);
+    /// None when the property is read-only.
+    void (*set)(Object&, const Value&);
+    /// True when the member is to be made from the assets that `asset` names.
+    bool isAsset;
+    std::map<std::string, std::string> asset;
+};
+
+/// Where an object that is being made gets the shared objects from that it asks for.
+class Supplier {
+public:
+    virtual ~Supplier() = default;
+    /// The shared object of that type, as a pointer to exactly that type. Throws when there is none.
+    virtual std::shared_ptr<void> supply(std::type_index type) = 0;
+    /// The event that the object is made for. Throws when there is none.
+    virtual const Event& event() = 0;
+};
+
+/// A class at run time. There is one for each described class and each contract, so they are compared by address.
+class Class {
+public:
+    Class(const Class&) = delete;
+    Class& operator=(const Class&) = delete;
+
+    /// The class's own name, without its namespace.
+    std::string_view name() const { return _name; }
+    /// True for an object of this class, of a class derived from it, or of one that has this contract.
+    bool isInstance(const Object& object) const { return _isInstance(object); }
+
+    /// The property of that name, of this class or of the nearest base that has one.
+    const Property* property(std::string_view name) const;
+    /// The properties of this class and then of its bases. One that a derived class declares again counts once.
+    std::vector<const Property*> properties() const;
+
+    /// A new object, constructed with what it asks for. Throws when the class can't be made so.
+    std::shared_ptr<Object> make(Supplier& supplier) const;
+    /// A new object, constructed with these values in order; none when the class names no such constructor.
+    std::shared_ptr<Object> make(std::span<const Value> arguments) const;
+    /// Fills the injected members of an object of this class, those of its bases first.
+    void inject(Object& object, Supplier& supplier) const;
+
+private:
+    template <class T>
+    friend class Description;
+    template <class T>
+    friend const Class& classOf();
+    template <class T>
+    static Class describe();
+
+    Class() = default;
+    Class(Class&&) = default;
+
+    std::string_view _name;
+    const Class* _base = nullptr;
+    bool (*_isInstance)(const Object&) = nullptr;
+    std::shared_ptr<Object> (*_make)(Supplier&) = nullptr;
+    std::map<std::size_t, std::shared_ptr<Object> (*)(std::span<const Value>)> _constructors;
+    std::vector<Property> _properties;
+    std::vector<void (*)(Object&, Supplier&)> _injections;
+};
+
+/// Gives a class its description. The class derives from it instead of from its base, and names the contracts that it
+/// has besides:
+///
+///     class ReelView : public Described<ReelView, UIView, IPauseHandler> {
+///     public:
+///         static void describe(Description<ReelView>& reel) {
+///             reel.property<&ReelView::speed, &ReelView::setSpeed>("currentSpeed")
+///                 .asset<&ReelView::_frame>("frame", {{"parent", "element"}, {"name", "reelFrame"}})
+///                 .inject<&ReelView::_model>();
+///         }
+///     };
+template <class T, class Base, class... Contracts>
+class Described : public Base, public Contracts... {
+public:
+    using Base::Base;
+    using DescribedClass = T;
+    using DescribedBase = Base;
+
+    const Class& objectClass() const override { return classOf<T>(); }
+};
+
+} // namespace platform
+
+#include "platform/core/Description.h"

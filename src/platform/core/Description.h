@@ -1,0 +1,191 @@
+#pragma once
+
+// The templates behind Class.h, which includes this file.
+
+#include "platform/core/Class.h"
+
+#include <array>
+#include <concepts>
+#include <tuple>
+
+namespace platform {
+
+namespace detail {
+
+/// The name of a type without its namespace, as the compiler writes it.
+template <class T>
+constexpr std::string_view ownName() {
+    std::string_view name = __PRETTY_FUNCTION__;
+    name = name.substr(name.find("T = ") + 4);
+    name = name.substr(0, name.find_first_of(";]"));
+    const std::size_t templateStart = std::min(name.find('<'), name.size());
+    if (const std::size_t colon = name.rfind(':', templateStart); colon != std::string_view::npos)
+        name.remove_prefix(colon + 1);
+    return name;
+}
+
+/// Stands for any one argument of a constructor, and asks the supplier for the type that the constructor takes.
+struct Asked {
+    Supplier& supplier;
+
+    template <class T>
+    operator std::shared_ptr<T>() const {
+        return std::static_pointer_cast<T>(supplier.supply(typeid(T)));
+    }
+    template <class E>
+    requires std::derived_from<E, Event>
+    operator const E&() const { return dynamic_cast<const E&>(supplier.event()); }
+};
+
+template <std::size_t>
+using AskedAt = Asked;
+
+template <class T, std::size_t... Index>
+constexpr bool isMadeWith(std::index_sequence<Index...>) {
+    return std::is_constructible_v<T, AskedAt<Index>...>;
+}
+
+constexpr std::size_t mostArguments = 10;
+
+/// How many arguments the constructor of T takes that needs the fewest.
+template <class T, std::size_t Count = 0>
+constexpr std::size_t fewestArguments() {
+    if constexpr (Count > mostArguments || isMadeWith<T>(std::make_index_sequence<Count>()))
+        return Count;
+    else
+        return fewestArguments<T, Count + 1>();
+}
+
+template <class T>
+std::shared_ptr<Object> makeAsked(Supplier& supplier) {
+    return [&]<std::size_t... Index>(std::index_sequence<Index...>)->std::shared_ptr<Object> {
+        return create<T>(AskedAt<Index>{supplier}...);
+    }
+    (std::make_index_sequence<fewestArguments<T>()>());
+}
+
+template <class T>
+struct Member;
+template <class C, class M>
+struct Member<M C::*> {
+    using Type = M;
+};
+template <class C, class M>
+struct Member<M (C::*)() const> {
+    using Type = std::remove_cvref_t<M>;
+};
+template <class C, class M>
+struct Member<M (C::*)()> {
+    using Type = std::remove_cvref_t<M>;
+};
+template <class C, class R, class M>
+struct Member<R (C::*)(M)> {
+    using Type = std::remove_cvref_t<M>;
+};
+template <auto Pointer>
+using MemberType = typename Member<decltype(Pointer)>::Type;
+
+template <class T>
+const Class& (*pointedClass())() {
+    if constexpr (requires { typename T::element_type; })
+        return &classOf<std::remove_const_t<typename T::element_type>>;
+    else
+        return nullptr;
+}
+
+} // namespace detail
+
+/// What describe() fills. Every member is checked by the compiler.
+template <class T>
+class Description {
+public:
+    explicit Description(Class& described) : _class(described) {}
+
+    /// A public or private field, or a getter and, when it can be written, its setter.
+    template <auto Get, auto Set = nullptr>
+    Description& property(std::string_view name) {
+        add<Get, Set>(name);
+        return *this;
+    }
+
+    /// A member that is made from assets before the object is initialised.
+    template <auto Get, auto Set = nullptr>
+    Description& asset(std::string_view name, std::map<std::string, std::string> keys = {}) {
+        Property& property = add<Get, Set>(name);
+        property.isAsset = true;
+        property.asset = std::move(keys);
+        return *this;
+    }
+
+    /// A member that holds a shared object, filled right after the object was made.
+    template <auto Field>
+    Description& inject() {
+        _class._injections.push_back([](Object& object, Supplier& supplier) {
+            using Shared = typename detail::MemberType<Field>::element_type;
+            static_cast<T&>(object).*Field = std::static_pointer_cast<Shared>(supplier.supply(typeid(Shared)));
+        });
+        return *this;
+    }
+
+    /// A constructor that can be called with values of these types.
+    template <class... Arguments>
+    Description& constructor() {
+        _class._constructors[sizeof...(Arguments)] = [](std::span<const Value> values) -> std::shared_ptr<Object> {
+            return [&]<std::size_t... Index>(std::index_sequence<Index...>) {
+                return create<T>(values[Index].template as<Arguments>()...);
+            }
+            (std::index_sequence_for<Arguments...>());
+        };
+        return *this;
+    }
+
+private:
+    template <auto Get, auto Set>
+    Property& add(std::string_view name) {
+        using Type = detail::MemberType<Get>;
+        Property property{name, detail::pointedClass<Type>(), nullptr, nullptr, false, {}};
+        property.get = [](const Object& object) -> Value {
+            return std::invoke(Get, const_cast<T&>(static_cast<const T&>(object)));
+        };
+        if constexpr (!std::is_null_pointer_v<decltype(Set)>)
+            property.set = [](Object& object, const Value& value) {
+                std::invoke(Set, static_cast<T&>(object), value.as<detail::MemberType<Set>>());
+            };
+        else if constexpr (std::is_member_object_pointer_v<decltype(Get)>)
+            property.set = [](Object& object, const Value& value) { static_cast<T&>(object).*Get = value.as<Type>(); };
+        return _class._properties.emplace_back(std::move(property));
+    }
+
+    Class& _class;
+};
+
+template <class T>
+Class Class::describe() {
+    Class described;
+    described._name = detail::ownName<T>();
+    described._isInstance = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
+    if constexpr (requires { typename T::DescribedClass; }) {
+        static_assert(std::is_same_v<typename T::DescribedClass, T>, "Derive the class from Described<Class, Base>");
+        if constexpr (!std::is_same_v<typename T::DescribedBase, Object>)
+            described._base = &classOf<typename T::DescribedBase>();
+    }
+    if constexpr (std::derived_from<T, Object> && !std::is_abstract_v<T>) {
+        if constexpr (detail::fewestArguments<T>() <= detail::mostArguments)
+            described._make = &detail::makeAsked<T>;
+        if constexpr (std::is_default_constructible_v<T>)
+            Description<T>(described).template constructor<>();
+    }
+    if constexpr (requires(Description<T> & description) { T::describe(description); }) {
+        Description<T> description(described);
+        T::describe(description);
+    }
+    return described;
+}
+
+template <class T>
+const Class& classOf() {
+    static const Class described = Class::describe<T>();
+    return described;
+}
+
+} // namespace platform

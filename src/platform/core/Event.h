@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/core/EventType.h"
+
+namespace platform {
+
+class EventDispatcher;
+
+/// Something that happened, on its way through its listeners.
+class Event : public Described<Event, Object> {
+public:
+    explicit Event(EventType type, bool bubbles = false) : _type(type), _bubbles(bubbles) {}
+
+    const EventType& type() const { return _type; }
+    /// Whether the event goes on to the ancestors of the node that raised it.
+    bool bubbles() const { return _bubbles; }
+
+    /// The dispatcher that the event was raised on, and the one whose listeners are hearing it.
+    EventDispatcher* target() const { return _target; }
+    EventDispatcher* currentTarget() const { return _currentTarget; }
+
+    /// No further node hears the event; the other listeners of this one do.
+    void stopPropagation() { _isStopped = true; }
+    /// No further listener hears the event.
+    void stopImmediatePropagation() { _isStopped = _isStoppedAtOnce = true; }
+
+    /// Keeps the platform from what it does by itself after the event, for an event that can be cancelled.
+    virtual void preventDefault() {}
+    virtual bool isDefaultPrevented() const { return false; }
+
+    /// What is delivered in place of an event that is dispatched a second time.
+    virtual std::shared_ptr<Event> clone() const { return create<Event>(_type, _bubbles); }
+
+private:
+    friend class EventDispatcher;
+
+    EventType _type;
+    bool _bubbles;
+    bool _isStopped = false;
+    bool _isStoppedAtOnce = false;
+    EventDispatcher* _target = nullptr;
+    EventDispatcher* _currentTarget = nullptr;
+};
+
+} // namespace platform

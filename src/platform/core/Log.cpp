@@ -1,0 +1,21 @@
+#include "platform/core/Log.h"
+
+#include "platform/runtime/Clock.h"
+
+namespace platform {
+
+std::string_view nameOf(LogLevel level) {
+    constexpr std::string_view names[] = {"DEBUG", "INFO", "WARN", "ERROR", "FATAL"};
+    return names[static_cast<int>(level)];
+}
+
+void LogTarget::install(LogTarget* target, LogLevel threshold) {
+    Logger::_target = target;
+    Logger::_threshold = threshold;
+}
+
+void Logger::write(LogLevel level, std::string_view message) const {
+    _target->log({_name, level, Clock::current().wallTime(), message, _person});
+}
+
+} // namespace platform

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace platform {
+
+class Class;
+
+/// The root of everything that is known by its class's name, or that others call back.
+///
+/// A callback bound to an object dies with it: see Callback.h.
+class Object : public std::enable_shared_from_this<Object> {
+public:
+    Object() = default;
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object() { endCallbacks(); }
+
+    virtual const Class& objectClass() const = 0;
+
+    /// True until the object has lost its last owner. Shared by every callback that is bound to the object.
+    std::shared_ptr<const bool> life() const;
+
+protected:
+    /// What only a complete object can do, such as announcing itself. Runs once, at the end of create().
+    virtual void onCreated() {}
+
+private:
+    template <class T, class... Arguments>
+    friend std::shared_ptr<T> create(Arguments&&... arguments);
+    friend class Dispatch;
+
+    void endCallbacks() {
+        if (_life)
+            *_life = false;
+    }
+
+    mutable std::shared_ptr<bool> _life;
+};
+
+/// Marks that callbacks are running, for as long as it stands on the stack. An object that loses its last owner
+/// meanwhile gets no more calls, and is deleted when the outermost dispatch has ended: so a view can be disposed of
+/// inside its own event. The main thread's alone.
+class Dispatch {
+public:
+    Dispatch() { ++_depth; }
+    ~Dispatch() {
+        if (--_depth == 0 && !_retired.empty())
+            deleteRetired();
+    }
+    Dispatch(const Dispatch&) = delete;
+    Dispatch& operator=(const Dispatch&) = delete;
+
+    static bool isRunning() { return _depth > 0; }
+
+    /// Deletes an object that nobody owns any more, now or after the dispatch.
+    struct Retire {
+        void operator()(Object* object) const;
+    };
+
+private:
+    static void deleteRetired();
+
+    static inline int _depth = 0;
+    static inline std::vector<std::shared_ptr<Object>> _retired;
+};
+
+/// Makes an object: constructs it, then lets it do what only a complete object can. The one way to make a view.
+template <class T, class... Arguments>
+std::shared_ptr<T> create(Arguments&&... arguments) {
+    std::shared_ptr<T> object(new T(std::forward<Arguments>(arguments)...), Dispatch::Retire{});
+    static_cast<Object&>(*object).onCreated();
+    return object;
+}
+
+} // namespace platform

@@ -1,0 +1,50 @@
+#include "platform/runtime/Timer.h"
+
+#include "platform/runtime/Loop.h"
+
+namespace platform {
+
+void Timer::start() {
+    if (_isRunning)
+        return;
+    _isRunning = true;
+    schedule();
+}
+
+void Timer::reset() {
+    stop();
+    _count = 0;
+}
+
+void Timer::setDelay(double ms) {
+    _delay = ms;
+    if (_isRunning)
+        schedule();
+}
+
+void Timer::schedule() {
+    auto self = std::static_pointer_cast<Timer>(shared_from_this());
+    _order = Loop::current().schedule(self, _isHeld);
+}
+
+void Timer::fire() {
+    ++_count;
+    const bool isLast = _repeatCount != endless && _count >= _repeatCount;
+    if (isLast)
+        _isRunning = false;
+    else
+        schedule();
+    fired.dispatch();
+    if (isLast)
+        completed.dispatch();
+}
+
+std::shared_ptr<Timer> after(double ms, Callback<void()> callback) {
+    auto timer = create<Timer>(ms, 1);
+    timer->_isHeld = true;
+    timer->fired.add(std::move(callback));
+    timer->start();
+    return timer;
+}
+
+} // namespace platform

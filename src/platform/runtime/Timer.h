@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+
+namespace platform {
+
+/// Calls back after a real delay, once or again and again, between frames and also while the game is paused. It never
+/// fires inside the call that starts it. Made with create<Timer>(…); one that nobody holds any more has stopped.
+class Timer : public Described<Timer, Object> {
+public:
+    static constexpr int endless = 0;
+
+    explicit Timer(double delayMs, int repeatCount = endless) : _delay(delayMs), _repeatCount(repeatCount) {}
+
+    void start();
+    void stop() { _isRunning = false; }
+    /// Stops, and starts counting the firings from 0 again.
+    void reset();
+
+    bool isRunning() const { return _isRunning; }
+    double delay() const { return _delay; }
+    /// A running timer takes the new delay from now on.
+    void setDelay(double ms);
+    int currentCount() const { return _count; }
+
+    Signal<> fired;
+    /// After the last of a counted number of firings.
+    Signal<> completed;
+
+private:
+    friend class Loop;
+
+    void schedule();
+    void fire();
+    friend std::shared_ptr<Timer> after(double ms, Callback<void()> callback);
+
+    double _delay;
+    int _repeatCount;
+    int _count = 0;
+    bool _isRunning = false;
+    /// Whether the loop holds the timer while it runs.
+    bool _isHeld = false;
+    std::uint64_t _order = 0;
+};
+
+/// Calls back once after a delay. The timer needs no other owner; keep it to be able to stop it.
+std::shared_ptr<Timer> after(double ms, Callback<void()> callback);
+
+} // namespace platform

@@ -1,0 +1,91 @@
+#include "platform/context/Context.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+class LoginEvent : public Described<LoginEvent, Event> {
+public:
+    explicit LoginEvent(std::string user) : Described("login"), user(std::move(user)) {}
+    std::string user;
+};
+
+std::string log;
+
+class GreetCommand : public Described<GreetCommand, Command> {
+public:
+    explicit GreetCommand(const LoginEvent& event) : _user(event.user) {}
+    void execute() override { log += "hello " + _user + ";"; }
+
+private:
+    std::string _user;
+};
+
+class CountCommand : public Described<CountCommand, Command> {
+public:
+    void execute() override { log += "count;"; }
+};
+
+class Panel : public Described<Panel, Object> {};
+class WidePanel : public Described<WidePanel, Panel> {};
+
+class PanelMediator : public Described<PanelMediator, Mediator> {
+public:
+    explicit PanelMediator(std::shared_ptr<Panel> panel) : _panel(std::move(panel)) {}
+    void onRegister() override { log += "in;"; }
+    void onRemove() override { log += "out;"; }
+
+private:
+    std::shared_ptr<Panel> _panel;
+};
+
+class ContextTest : public testing::Test {
+protected:
+    ContextTest() { log.clear(); }
+    std::shared_ptr<Context> context = create<Context>();
+};
+
+using CommandMapTest = ContextTest;
+using MediatorMapTest = ContextTest;
+
+} // namespace
+
+TEST_F(CommandMapTest, RunsCommandsAmongListenersByTypeAndClass) {
+    auto& bus = *context->bus();
+    context->commandMap()->map<GreetCommand, LoginEvent>("login");
+    bus.addEventListener("login", [] { log += "listener;"; });
+    context->commandMap()->map<CountCommand>("login", CommandMap::Lasting::once);
+
+    LoginEvent login("Ann");
+    bus.dispatchEvent(login);
+    EXPECT_EQ(log, "hello Ann;listener;count;");
+
+    log.clear();
+    Event plain("login");
+    bus.dispatchEvent(plain);
+    EXPECT_EQ(log, "listener;");
+
+    context->commandMap()->unmap<GreetCommand, LoginEvent>("login");
+    EXPECT_FALSE((context->commandMap()->has<GreetCommand, LoginEvent>("login")));
+}
+
+TEST_F(MediatorMapTest, KeepsTheMediatorOfAViewThatComesBackAtOnce) {
+    auto& mediators = *context->mediatorMap();
+    mediators.map<Panel, PanelMediator>();
+    const auto panel = create<Panel>();
+    mediators.registerView(*panel);
+    mediators.registerView(*create<WidePanel>());
+    mediators.unregisterView(*panel);
+    mediators.registerView(*panel);
+    mediators.removeMarked();
+    EXPECT_EQ(log, "in;");
+
+    mediators.unregisterView(*panel);
+    EXPECT_EQ(log, "in;");
+    mediators.removeMarked();
+    mediators.removeMarked();
+    EXPECT_EQ(log, "in;out;");
+    EXPECT_FALSE(mediators.mediatorOf(*panel));
+}

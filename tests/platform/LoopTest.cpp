@@ -1,0 +1,98 @@
+#include "platform/runtime/Loop.h"
+
+#include "platform/runtime/Timer.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+using namespace platform;
+
+namespace {
+
+class LoopTest : public testing::Test {
+protected:
+    SteppedClock clock;
+    Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+};
+
+} // namespace
+
+TEST_F(LoopTest, FiresTimersInOrderBetweenFrames) {
+    std::string heard;
+    const auto endless = create<Timer>(100);
+    endless->fired.add([&] { heard += 'e'; });
+    endless->start();
+    const auto twice = create<Timer>(40, 2);
+    twice->fired.add([&] { heard += 't'; });
+    twice->completed.add([&] { heard += 'c'; });
+    twice->start();
+    after(100, [&] {
+        heard += 'a';
+        after(0, [&] { heard += '0'; });
+    });
+    const auto stopped = after(50, [&] { heard += 'x'; });
+    stopped->stop();
+    loop.advance(220);
+    EXPECT_EQ(heard, "ttcea0e");
+}
+
+TEST_F(LoopTest, ATimerNobodyHoldsHasStopped) {
+    bool fired = false;
+    auto timer = create<Timer>(10);
+    timer->fired.add([&] { fired = true; });
+    timer->start();
+    timer.reset();
+    loop.advance(50);
+    EXPECT_FALSE(fired);
+}
+
+TEST_F(LoopTest, FramesKeepTheirRateAndTimersTheirTime) {
+    int frames = 0;
+    double seconds = 0;
+    loop.onFrame = [&](double passed) {
+        ++frames;
+        seconds += passed;
+    };
+    loop.advance(1000);
+    EXPECT_NEAR(frames, 60, 1);
+    EXPECT_NEAR(seconds, 1, 0.02);
+
+    frames = 0;
+    int ticks = 0;
+    const auto timer = create<Timer>(100);
+    timer->fired.add([&] { ++ticks; });
+    timer->start();
+    loop.setFrameRate(1);
+    loop.advance(3000);
+    EXPECT_NEAR(frames, 3, 1);
+    EXPECT_EQ(ticks, 30);
+}
+
+TEST_F(LoopTest, ReportsAThrownErrorOnceAndGoesOn) {
+    int reported = 0;
+    int fired = 0;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        ++reported;
+        error.isHandled = true;
+    });
+    const auto timer = create<Timer>(10);
+    timer->fired.add([&] {
+        if (++fired == 1)
+            throw std::runtime_error("first");
+    });
+    timer->start();
+    loop.advance(55);
+    EXPECT_EQ(reported, 1);
+    EXPECT_EQ(fired, 5);
+}
+
+TEST(Loop, RunsWhatOtherThreadsPostOnItsOwn) {
+    Loop loop;
+    std::thread::id ranOn;
+    std::thread worker([&] { loop.post([&] { ranOn = std::this_thread::get_id(); }); });
+    EXPECT_TRUE(loop.runUntil([&] { return ranOn != std::thread::id(); }, 5000));
+    EXPECT_EQ(ranOn, std::this_thread::get_id());
+    worker.join();
+}

@@ -1,0 +1,71 @@
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+/// Counts the living, and drops its last owner when it hears the signal.
+class Listener : public Described<Listener, Object> {
+public:
+    Listener() { ++living; }
+    ~Listener() override { --living; }
+
+    void onSignal() {
+        ++heard;
+        if (owner)
+            owner->reset();
+        // Still here, and can still be shared.
+        heard += shared_from_this() ? 0 : 100;
+    }
+
+    static inline int living = 0;
+    std::shared_ptr<Listener>* owner = nullptr;
+    int heard = 0;
+};
+
+} // namespace
+
+TEST(Object, OutlivesTheDispatchThatDroppedIt) {
+    Signal<> signal;
+    auto listener = create<Listener>();
+    listener->owner = &listener;
+    signal.add(bound<&Listener::onSignal>(listener.get()));
+    signal.addOnce([] { EXPECT_EQ(Listener::living, 1); });
+    signal.dispatch();
+    EXPECT_EQ(Listener::living, 0);
+    signal.dispatch();
+}
+
+TEST(Object, DroppedInADispatchHearsNothingMore) {
+    Signal<> signal;
+    auto listener = create<Listener>();
+    signal.add([&] { listener.reset(); });
+    Listener& unowned = *listener;
+    signal.add(bound<&Listener::onSignal>(listener.get()));
+    signal.add([&] { EXPECT_EQ(unowned.heard, 0); });
+    signal.dispatch();
+}
+
+TEST(Signal, KeepsItsOrderWhileListenersChange) {
+    Signal<int> signal;
+    std::string heard;
+    const Signal<int>::Listener late = [&](int) { heard += 'l'; };
+    const Signal<int>::Listener removed = [&](int) { heard += 'r'; };
+    signal.addOnce([&](int value) {
+        heard += 'a';
+        signal.add(late);
+        signal.add(late);
+        signal.remove(removed);
+        if (value == 1)
+            signal.dispatch(2);
+    });
+    signal.add(removed);
+    signal.add([&](int value) { heard += static_cast<char>('0' + value); });
+    signal.dispatch(1);
+    EXPECT_EQ(heard, "a2l1");
+    signal.removeAll();
+    EXPECT_FALSE(signal.hasListeners());
+}
