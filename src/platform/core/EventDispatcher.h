@@ -27,6 +27,7 @@ public:
     /// Delivers the event to the listeners here and, when it bubbles, to those of each ancestor, as the ancestors were
     /// when it began. False when a listener prevented what the platform does by itself.
     bool dispatchEvent(Event& event);
+    bool dispatchEvent(Event&& event) { return dispatchEvent(event); }
 
 protected:
     /// Where a bubbling event goes next.
