@@ -1,0 +1,89 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "sorbel/core/Contracts.h"
+
+#include <memory>
+
+namespace platform {
+class TouchEvent;
+}
+
+namespace sorbel {
+
+class IDisplayElement;
+
+/// Hears that the pointer came over the element or left it.
+class IRollHandler {
+public:
+    virtual ~IRollHandler() = default;
+    virtual void onRollOver() = 0;
+    virtual void onRollOut() = 0;
+};
+
+/// Hears a touch that began on the element and ended without having gone far from it.
+class IClickHandler {
+public:
+    virtual ~IClickHandler() = default;
+    virtual void onClick() = 0;
+};
+
+/// Hears a touch begin on the element, and end or go far from it.
+class IPressHandler {
+public:
+    virtual ~IPressHandler() = default;
+    virtual void onPressStart() = 0;
+    virtual void onPressEnd() = 0;
+};
+
+/// Hears every touch event of the element.
+class IVitrelTouchHandler {
+public:
+    virtual ~IVitrelTouchHandler() = default;
+    virtual void onTouch(platform::TouchEvent& event) = 0;
+};
+
+/// Hears a click with the touch event that ended it.
+class IVitrelClickHandler {
+public:
+    virtual ~IVitrelClickHandler() = default;
+    virtual void onClickWithTouchEvent(platform::TouchEvent& event) = 0;
+};
+
+/// Delivers the input of one element to its handler, mostly the view that owns the element. A kind of input is named by
+/// its contract, and delivered only while it is enabled: enableInputHandler<IClickHandler>().
+class IDisplayInputManager : public IDisposable {
+public:
+    /// Does nothing when the handler doesn't have the contract, or when the display can't deliver it.
+    template <class Contract>
+    void enableInputHandler() {
+        enableInputHandler(platform::classOf<Contract>());
+    }
+    template <class Contract>
+    void disableInputHandler() {
+        disableInputHandler(platform::classOf<Contract>());
+    }
+    template <class Contract>
+    bool isInputHandlerEnabled() const {
+        return isInputHandlerEnabled(platform::classOf<Contract>());
+    }
+
+    /// Whether touches reach the element. Setting it also sets all below it and, when true, all above it.
+    virtual bool isTouchable() const = 0;
+    virtual void setTouchable(bool isTouchable) = 0;
+
+protected:
+    virtual void enableInputHandler(const platform::Class& contract) = 0;
+    virtual void disableInputHandler(const platform::Class& contract) = 0;
+    virtual bool isInputHandlerEnabled(const platform::Class& contract) const = 0;
+};
+
+class IDisplayInputManagerFactory {
+public:
+    virtual ~IDisplayInputManagerFactory() = default;
+    /// The handler owns the manager, and disposes of it before it goes. Throws when the element is only a placeholder.
+    virtual std::shared_ptr<IDisplayInputManager> createDisplayInputManager(platform::Object& handler,
+                                                                            const IDisplayElement& element) = 0;
+};
+
+} // namespace sorbel
