@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/core/Callback.h"
+#include "platform/core/Class.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace platform {
+
+/// A picture in memory: its pixels row by row, each as the bytes red, green, blue and alpha, the colours already
+/// multiplied by the alpha.
+class Bitmap : public Described<Bitmap, Object> {
+public:
+    /// Transparent.
+    Bitmap(int width, int height);
+    /// In one colour, opaque.
+    Bitmap(int width, int height, std::uint32_t color);
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+
+    std::uint8_t* pixel(int x, int y) { return _bytes.data() + 4 * (static_cast<std::size_t>(y) * _width + x); }
+    const std::uint8_t* pixel(int x, int y) const { return const_cast<Bitmap*>(this)->pixel(x, y); }
+    /// The colour at a pixel as 0xRRGGBB.
+    std::uint32_t colorAt(int x, int y) const;
+
+private:
+    int _width;
+    int _height;
+    std::vector<std::uint8_t> _bytes;
+};
+
+} // namespace platform

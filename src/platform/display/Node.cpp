@@ -1,0 +1,112 @@
+#include "platform/display/Node.h"
+
+#include "platform/display/GpuStage.h"
+#include "platform/display/Painter.h"
+
+namespace platform {
+
+void Node::setPosition(double x, double y) {
+    setX(x);
+    setY(y);
+}
+
+void Node::setRotation(double radians) {
+    if (radians == _rotation)
+        return;
+    _rotation = radians;
+    _sine = std::sin(radians);
+    _cosine = std::cos(radians);
+    changed();
+}
+
+double Node::width() const {
+    return contentBounds(matrix()).width;
+}
+
+double Node::height() const {
+    return contentBounds(matrix()).height;
+}
+
+void Node::setWidth(double width) {
+    setScaleX(1);
+    if (const double natural = this->width(); natural != 0)
+        setScaleX(width / natural);
+}
+
+void Node::setHeight(double height) {
+    setScaleY(1);
+    if (const double natural = this->height(); natural != 0)
+        setScaleY(height / natural);
+}
+
+const Node& Node::root() const {
+    const Node* node = this;
+    while (node->_parent)
+        node = node->_parent;
+    return *node;
+}
+
+GpuStage* Node::stage() const {
+    return dynamic_cast<GpuStage*>(const_cast<Node*>(&root()));
+}
+
+void Node::removeFromParent() {
+    if (_parent)
+        _parent->removeChild(*this);
+}
+
+Matrix Node::matrix() const {
+    const double a = _scaleX * _cosine;
+    const double b = _scaleX * _sine;
+    const double c = -_scaleY * _sine;
+    const double d = _scaleY * _cosine;
+    return {a, b, c, d, _x - a * _pivotX - c * _pivotY, _y - b * _pivotX - d * _pivotY};
+}
+
+Matrix Node::matrixTo(const Node& space) const {
+    // Up to the first ancestor that both have, so that what is above it plays no part, and down again.
+    Matrix up;
+    for (const Node* shared = this; shared; shared = shared->_parent) {
+        Matrix down;
+        const Node* node = &space;
+        for (; node && node != shared; node = node->_parent)
+            down = node->matrix() * down;
+        if (node)
+            return down.inverse() * up;
+        if (shared->_parent)
+            up = shared->matrix() * up;
+    }
+    return up;
+}
+
+Node* Node::hitTest(Point point) {
+    return _isVisible && _isTouchable && contentBounds({}).contains(point) ? this : nullptr;
+}
+
+void Node::dispose() {
+    _isDisposed = true;
+    removeEventListeners();
+    changed();
+}
+
+void Node::draw(Painter& painter, const DrawState& parent) {
+    if (!_isVisible || _alpha <= 0 || _isDisposed)
+        return;
+    render(painter,
+           {parent.matrix * matrix(), parent.alpha * _alpha, _blendMode.isAuto() ? parent.blendMode : _blendMode});
+}
+
+void Node::changed() {
+    for (Node* node = this; node && !node->hasChanged(); node = node->_parent)
+        node->_changedBefore = Painter::nextPicture();
+}
+
+bool Node::hasChanged() const {
+    return _changedBefore == Painter::nextPicture();
+}
+
+EventDispatcher* Node::eventParent() const {
+    return _parent;
+}
+
+} // namespace platform

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "platform/core/EventDispatcher.h"
+#include "platform/display/DrawState.h"
+
+#include <cstdint>
+#include <string>
+
+namespace platform {
+
+class Container;
+class GpuStage;
+class Painter;
+
+/// Something on the display list: a place, a size and a look, in the space of its parent. Events that it raises can
+/// bubble up to its ancestors.
+class Node : public Described<Node, EventDispatcher> {
+public:
+    /// Empty unless given. Searches find the node by it.
+    const std::string& name() const { return _name; }
+    void setName(std::string name) { _name = std::move(name); }
+
+    double x() const { return _x; }
+    double y() const { return _y; }
+    void setX(double x) { set(_x, x); }
+    void setY(double y) { set(_y, y); }
+    void setPosition(double x, double y);
+
+    /// The point of the node's own space that lies at its position, and that it turns and scales about.
+    double pivotX() const { return _pivotX; }
+    double pivotY() const { return _pivotY; }
+    void setPivotX(double x) { set(_pivotX, x); }
+    void setPivotY(double y) { set(_pivotY, y); }
+
+    virtual double scaleX() const { return _scaleX; }
+    virtual double scaleY() const { return _scaleY; }
+    virtual void setScaleX(double scale) { set(_scaleX, scale); }
+    virtual void setScaleY(double scale) { set(_scaleY, scale); }
+
+    /// In radians, clockwise.
+    double rotation() const { return _rotation; }
+    void setRotation(double radians);
+
+    /// The size of the node's bounds in its parent's space. Setting it scales the node from its natural size.
+    virtual double width() const;
+    virtual double height() const;
+    virtual void setWidth(double width);
+    virtual void setHeight(double height);
+
+    double alpha() const { return _alpha; }
+    void setAlpha(double alpha) { set(_alpha, alpha); }
+    bool isVisible() const { return _isVisible; }
+    void setVisible(bool isVisible) { set(_isVisible, isVisible); }
+    BlendMode blendMode() const { return _blendMode; }
+    void setBlendMode(BlendMode mode) { set(_blendMode, mode); }
+
+    /// Whether touches reach the node and what is below it.
+    bool isTouchable() const { return _isTouchable; }
+    virtual void setTouchable(bool isTouchable) { _isTouchable = isTouchable; }
+
+    Container* parent() const { return _parent; }
+    /// The top of the tree that the node is in: the node itself when it has no parent.
+    const Node& root() const;
+    /// The stage that the node is on, if it is on one.
+    GpuStage* stage() const;
+    void removeFromParent();
+
+    /// From the node's own space to its parent's, or to that of any node of the same tree.
+    Matrix matrix() const;
+    Matrix matrixTo(const Node& space) const;
+    /// The smallest rectangle around the node, invisible parts included, in the space of another node.
+    Rect bounds(const Node& space) const { return contentBounds(matrixTo(space)); }
+    Point localToGlobal(Point point) const { return matrixTo(root()) * point; }
+    Point globalToLocal(Point point) const { return matrixTo(root()).inverse() * point; }
+
+    /// The topmost node at a point of this node's space that can be touched: this one, one below it, or none.
+    virtual Node* hitTest(Point point);
+
+    /// Lets go of everything that the node holds, and of its listeners. The node stays where it is and draws nothing
+    /// more. Disposing of it again does no harm.
+    virtual void dispose();
+    bool isDisposed() const { return _isDisposed; }
+
+    /// Draws the node with its own place and look, as its parent does.
+    void draw(Painter& painter, const DrawState& parent);
+
+protected:
+    /// Draws what is in the node. The state is the node's own.
+    virtual void render(Painter&, const DrawState&) {}
+    /// The bounds of what is in the node, taken from its own space by the matrix. By default a point.
+    virtual Rect contentBounds(const Matrix& matrix) const { return matrix * Rect{}; }
+
+    /// To be called when the node will look different. What hasn't changed is not drawn anew.
+    void changed();
+    /// Whether the node, or one below it, has changed since the last picture.
+    bool hasChanged() const;
+
+    EventDispatcher* eventParent() const override;
+
+private:
+    friend class Container;
+
+    template <class T>
+    void set(T& field, const T& value) {
+        if (field == value)
+            return;
+        field = value;
+        changed();
+    }
+
+    Container* _parent = nullptr;
+    std::uint64_t _changedBefore = 0;
+    double _x = 0;
+    double _y = 0;
+    double _pivotX = 0;
+    double _pivotY = 0;
+    double _scaleX = 1;
+    double _scaleY = 1;
+    double _sine = 0;
+    double _cosine = 1;
+    double _alpha = 1;
+    BlendMode _blendMode;
+    bool _isVisible = true;
+    bool _isTouchable = true;
+    bool _isDisposed = false;
+    double _rotation = 0;
+    std::string _name;
+};
+
+} // namespace platform

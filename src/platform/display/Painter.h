@@ -1,0 +1,92 @@
+#pragma once
+
+#include "platform/display/DrawState.h"
+#include "platform/display/Drawing.h"
+
+#include <utility>
+
+namespace platform {
+
+/// Takes down what the nodes draw, and copies from its last drawing what has not changed since.
+class Painter {
+public:
+    /// Where a part of the tree stands in the drawing that it was last in.
+    struct Kept {
+        std::uint64_t drawing = 0;
+        DrawState state;
+        std::optional<Rect> clip;
+        std::size_t batch = 0;
+        std::size_t begin = 0;
+        std::size_t end = 0;
+    };
+
+    /// The number of the picture that the screen shows next. Nodes note their changes by it.
+    static std::uint64_t nextPicture() { return _nextPicture; }
+    /// To be called once the screen's picture has been drawn: changes from now on are for the next one.
+    static void endPicture() { ++_nextPicture; }
+
+    /// Starts a new drawing.
+    void begin();
+    const Drawing& drawing() const { return _drawing; }
+
+    /// Room for some quads, for the caller to fill at once. Their places are in pixels: the state's matrix leads there.
+    Vertex* addQuads(const std::shared_ptr<TextureRoot>& texture, BlendMode mode, std::size_t count) {
+        return _drawing.addQuads(texture, mode, _clip, count);
+    }
+    /// A box of the node's own space, filled with a part of a texture, or with the colour alone if there is none.
+    void addQuad(const std::shared_ptr<TextureRoot>& texture, const Rect& part, const Rect& box, std::uint32_t color,
+                 const DrawState& state);
+    /// All of a drawing that was made in the node's own space.
+    void add(const Drawing& drawing, const DrawState& state);
+
+    /// Nothing is drawn outside of the clip, in pixels, while the function draws.
+    template <class Function>
+    void drawClipped(const Rect& clip, Function draw);
+
+    /// Has the function draw, or copies what it drew last time if that still holds.
+    template <class Function>
+    void drawKept(Kept& kept, const DrawState& state, bool hasChanged, Function draw);
+    /// For a node that looks different each time without having changed: what holds it is not kept.
+    void drawAnewNextTime() { ++_unkept; }
+    /// Whether the next drawing can differ although no node changes.
+    bool isRestless() const { return _unkept > 0; }
+
+private:
+    void repeat(const Kept& kept);
+
+    static inline std::uint64_t _nextPicture = 1;
+    static inline std::uint64_t _lastDrawing = 0;
+
+    std::uint64_t _number = 0;
+    std::uint64_t _formerNumber = 0;
+    Drawing _drawing;
+    Drawing _former;
+    std::optional<Rect> _clip;
+    std::size_t _unkept = 0;
+};
+
+template <class Function>
+void Painter::drawClipped(const Rect& clip, Function draw) {
+    const auto outer = std::exchange(_clip, _clip ? _clip->intersection(clip) : clip);
+    if (!_clip->isEmpty())
+        draw();
+    _clip = outer;
+}
+
+template <class Function>
+void Painter::drawKept(Kept& kept, const DrawState& state, bool hasChanged, Function draw) {
+    const bool holds = !hasChanged && kept.drawing == _formerNumber && kept.state == state && kept.clip == _clip;
+    const std::size_t unkept = _unkept;
+    const std::size_t batches = _drawing.batches().size();
+    Kept now{_number, state, _clip, batches ? batches - 1 : 0, _drawing.vertices().size(), 0};
+    if (holds)
+        repeat(kept);
+    else
+        draw();
+    now.end = _drawing.vertices().size();
+    if (_unkept != unkept)
+        now.drawing = 0;
+    kept = now;
+}
+
+} // namespace platform

@@ -1,0 +1,52 @@
+#include "platform/display/Sprite.h"
+
+namespace platform {
+
+void Sprite::setClipRect(std::optional<Rect> clip) {
+    _clipRect = clip;
+    changed();
+}
+
+void Sprite::flatten() {
+    _flat.reset();
+    Painter painter;
+    painter.begin();
+    for (const auto& child : children())
+        child->draw(painter, {});
+    _flat = painter.drawing();
+    changed();
+}
+
+void Sprite::unflatten() {
+    _flat.reset();
+    changed();
+}
+
+Node* Sprite::hitTest(Point point) {
+    return !_clipRect || _clipRect->contains(point) ? Described::hitTest(point) : nullptr;
+}
+
+void Sprite::dispose() {
+    _flat.reset();
+    Described::dispose();
+}
+
+void Sprite::render(Painter& painter, const DrawState& state) {
+    const auto draw = [&] {
+        if (_flat)
+            painter.add(*_flat, state);
+        else
+            Described::render(painter, state);
+    };
+    if (_clipRect)
+        painter.drawClipped(state.matrix * *_clipRect, draw);
+    else
+        draw();
+}
+
+Rect Sprite::contentBounds(const Matrix& matrix) const {
+    const Rect bounds = Described::contentBounds(matrix);
+    return _clipRect ? bounds.intersection(matrix * *_clipRect) : bounds;
+}
+
+} // namespace platform

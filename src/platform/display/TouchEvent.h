@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/display/Node.h"
+
+#include <vector>
+
+namespace platform {
+
+enum class TouchPhase { hover, began, moved, stationary, ended };
+
+/// A finger on the screen, or the mouse, which also hovers.
+class Touch {
+public:
+    int id = 0;
+    TouchPhase phase = TouchPhase::hover;
+    /// In units of the stage, now and in the event before.
+    Point position;
+    Point former;
+
+    /// The node that the touch is on. It stays the same until the touch ends. When that node leaves the stage
+    /// meanwhile, its nearest former ancestor that is still there takes its place.
+    Node* target() const;
+    bool isOn(const Node& node) const;
+    Point positionIn(const Node& node) const { return node.globalToLocal(position); }
+
+private:
+    friend class TouchInput;
+
+    /// The node that was touched and its ancestors, the stage being the last.
+    std::vector<std::shared_ptr<Node>> _path;
+};
+
+/// Raised on the node that is touched, and on its ancestors, at most once a frame.
+class TouchEvent : public Described<TouchEvent, Event> {
+public:
+    static constexpr const char* touch = "touch";
+
+    explicit TouchEvent(std::vector<Touch> touches) : Described(touch, true), _touches(std::move(touches)) {}
+
+    /// Everything that touches the stage at the moment, not only what touches the node.
+    const std::vector<Touch>& touches() const { return _touches; }
+    /// The first touch on a node or below it, or none.
+    const Touch* touchOn(const Node& node) const;
+
+    std::shared_ptr<Event> clone() const override { return create<TouchEvent>(_touches); }
+
+private:
+    std::vector<Touch> _touches;
+};
+
+} // namespace platform
