@@ -1,0 +1,36 @@
+#include "platform/sound/SoundDevice.h"
+
+#include <SDL.h>
+
+namespace platform {
+
+SoundDevice::SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fill(std::move(fill)) {
+    // On a phone the game sounds along with other applications, and is silent when the phone is.
+    SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+        return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Sound::rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.userdata = this;
+    wanted.callback = [](void* device, Uint8* bytes, int size) {
+        static_cast<SoundDevice*>(device)->_fill(
+            {reinterpret_cast<SoundFrame*>(bytes), static_cast<std::size_t>(size) / sizeof(SoundFrame)});
+    };
+    _id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (_id == 0)
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    else
+        SDL_PauseAudioDevice(_id, 0);
+}
+
+SoundDevice::~SoundDevice() {
+    if (!isOpen())
+        return;
+    SDL_CloseAudioDevice(_id);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+} // namespace platform

@@ -1,0 +1,189 @@
+#include "platform/sound/Mixer.h"
+
+#include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
+#include "platform/sound/SoundFileWriter.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <numbers>
+
+using namespace platform;
+
+namespace {
+
+/// A sound whose frames all hold the same value.
+std::shared_ptr<const Sound> level(double ms, float value = 0.5) {
+    const auto count = static_cast<std::size_t>(ms * Sound::framesPerMs);
+    return std::make_shared<Sound>(std::vector<SoundFrame>(count, {value, value}));
+}
+
+class MixerTest : public testing::Test {
+protected:
+    MixerTest() {
+        mixer.onPlayed = [this](std::span<const SoundFrame> frames) {
+            played.insert(played.end(), frames.begin(), frames.end());
+        };
+    }
+
+    SoundFrame at(double ms) {
+        mixer.catchUp();
+        return played.at(static_cast<std::size_t>(ms * Sound::framesPerMs));
+    }
+
+    SteppedClock clock;
+    Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+    Mixer mixer{Mixer::Output::clock};
+    std::vector<SoundFrame> played;
+};
+
+} // namespace
+
+TEST_F(MixerTest, PlaysFromAPositionWithVolumeAndPan) {
+    const auto channel = mixer.play(level(500), 200, {.volume = 0.5, .pan = -0.5});
+    loop.advance(100);
+    EXPECT_EQ(at(50), (SoundFrame{0.25, 0.125}));
+    EXPECT_NEAR(channel->position(), 300, 0.1);
+
+    channel->setTransform({.volume = 2, .pan = 7});
+    loop.advance(400);
+    EXPECT_EQ(at(120), (SoundFrame{0, 1}));
+    EXPECT_EQ(at(310), SoundFrame{});
+    EXPECT_EQ(channel->position(), 0);
+}
+
+TEST_F(MixerTest, ChangesOfVolumeMakeNoClick) {
+    const auto channel = mixer.play(level(500));
+    loop.advance(100);
+    channel->setTransform({.volume = 0});
+    loop.advance(100);
+    channel->setTransform({.volume = 1});
+    loop.advance(100);
+    channel->stop();
+    loop.advance(100);
+    mixer.catchUp();
+    for (std::size_t index = 1; index < played.size(); ++index)
+        ASSERT_LT(std::abs(played[index].left - played[index - 1].left), 0.01) << "at frame " << index;
+    EXPECT_EQ(at(150), SoundFrame{});
+    EXPECT_EQ(at(250), (SoundFrame{0.5, 0.5}));
+    EXPECT_EQ(at(310), SoundFrame{});
+}
+
+TEST_F(MixerTest, CompletesOnceAndNeverAfterAStop) {
+    int completed = 0;
+    const auto channel = mixer.play(level(200));
+    channel->completed.add([&] { ++completed; });
+    const auto stopped = mixer.play(level(200));
+    stopped->completed.add([&] { completed += 10; });
+    loop.advance(100);
+    EXPECT_EQ(completed, 0);
+    stopped->stop();
+    loop.advance(500);
+    EXPECT_EQ(completed, 1);
+}
+
+TEST_F(MixerTest, ASoundPlayedOnCompletionFollowsWithoutAGap) {
+    constexpr int frequency = 441;
+    std::vector<SoundFrame> wave(Sound::rate / 10);
+    for (std::size_t index = 0; index < wave.size(); ++index)
+        wave[index].left = static_cast<float>(std::sin(2 * std::numbers::pi * frequency * index / Sound::rate));
+    const auto sound = std::make_shared<Sound>(wave);
+
+    std::shared_ptr<SoundChannel> channel;
+    int plays = 0;
+    std::function<void()> again = [&] {
+        if (++plays > 3)
+            return;
+        channel = mixer.play(sound);
+        channel->completed.add([&] { again(); });
+    };
+    again();
+    loop.advance(500);
+    EXPECT_EQ(plays, 4);
+    for (std::size_t index = 0; index < 3 * wave.size(); ++index)
+        ASSERT_EQ(played[index].left, wave[index % wave.size()].left) << "at frame " << index;
+    EXPECT_EQ(at(301), SoundFrame{});
+}
+
+TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastBlock) {
+    int blocks = 0;
+    bool isCompleted = false;
+    const auto channel = mixer.play([&](std::span<SoundFrame> block) {
+        std::fill(block.begin(), block.end(), SoundFrame{0.1f * static_cast<float>(blocks + 1), 0});
+        return ++blocks <= 8;
+    });
+    channel->completed.add([&] { isCompleted = true; });
+    constexpr double blockMs = Voice::blockSize / Sound::framesPerMs;
+    loop.advance(7 * blockMs);
+    EXPECT_FALSE(isCompleted);
+    loop.advance(3 * blockMs);
+    EXPECT_TRUE(isCompleted);
+    for (int block = 0; block < 8; ++block)
+        EXPECT_FLOAT_EQ(at((block + 0.5) * blockMs).left, 0.1f * static_cast<float>(block + 1));
+    EXPECT_EQ(at(8.1 * blockMs), SoundFrame{});
+}
+
+TEST_F(MixerTest, GivesNoChannelWhenAllAreTaken) {
+    std::vector<std::shared_ptr<SoundChannel>> channels;
+    while (auto channel = mixer.play(level(100)))
+        channels.push_back(channel);
+    EXPECT_EQ(channels.size(), Mixer::mostChannels);
+    channels.clear();
+    loop.advance(50);
+    EXPECT_TRUE(mixer.play(level(100)));
+}
+
+/// The sound thread at work, on SDL's device that only keeps the time.
+TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Loop loop;
+    Mixer mixer;
+    int completed = 0;
+    int blocks = 0;
+    std::vector<std::shared_ptr<SoundChannel>> channels;
+    const auto timer = create<Timer>(1);
+    timer->fired.add([&] {
+        auto channel = blocks % 2 ? mixer.play(level(30))
+                                  : mixer.play([left = 3](std::span<SoundFrame>) mutable { return --left > 0; });
+        ++blocks;
+        if (!channel)
+            return;
+        channel->completed.add([&] { ++completed; });
+        channel->setTransform({.volume = 0.5});
+        channels.push_back(channel);
+        if (channels.size() > 20)
+            channels.erase(channels.begin());
+    });
+    timer->start();
+    EXPECT_TRUE(loop.runUntil([&] { return completed > 20; }, 20000));
+}
+
+TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {
+    const std::string path = testing::TempDir() + "tone";
+    std::vector<SoundFrame> frames(Sound::rate, {0.25f, -0.5f});
+    for (const std::string ending : {".wav", ".ogg"}) {
+        SoundFileWriter(path + ending).write(frames);
+        std::ifstream file(path + ending, std::ios::binary);
+        std::string bytes((std::istreambuf_iterator<char>(file)), {});
+        const auto sound = Sound::decode(std::as_bytes(std::span(bytes)));
+        ASSERT_EQ(sound->frames().size(), frames.size()) << ending;
+        EXPECT_NEAR(sound->frames()[20000].left, 0.25, 0.02);
+        EXPECT_NEAR(sound->frames()[20000].right, -0.5, 0.02);
+        EXPECT_EQ(sound->fileSize(), bytes.size());
+
+        if (ending == ".wav") {
+            const std::uint32_t halfRate = Sound::rate / 2;
+            bytes.replace(24, 4, reinterpret_cast<const char*>(&halfRate), 4);
+            EXPECT_NEAR(Sound::decode(std::as_bytes(std::span(bytes)))->frames().size(), 2 * frames.size(), 2);
+        }
+        for (const std::size_t length : {std::size_t(0), std::size_t(30)})
+            EXPECT_THROW(Sound::decode(std::as_bytes(std::span(bytes)).first(length)), Error) << ending << length;
+        std::filesystem::remove(path + ending);
+    }
+}
