@@ -96,3 +96,21 @@ TEST(Loop, RunsWhatOtherThreadsPostOnItsOwn) {
     EXPECT_EQ(ranOn, std::this_thread::get_id());
     worker.join();
 }
+
+TEST_F(LoopTest, WaitsForWorkInTheBackgroundWhileItsClockStandsStill) {
+    std::string heard;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        heard += 'e';
+        error.isHandled = true;
+    });
+    loop.background([&]() -> std::function<void()> {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return [&] { heard += 'd'; };
+    });
+    after(1, [&] { heard += 't'; });
+    loop.advance(2);
+    EXPECT_EQ(heard, "dt");
+    loop.background([]() -> std::function<void()> { throw std::runtime_error("in the background"); });
+    loop.advance(2);
+    EXPECT_EQ(heard, "dte");
+}

@@ -29,6 +29,7 @@ Loop::Loop(SteppedClock* stepped)
     : _stepped(stepped), _former(std::exchange(currentLoop, this)), _frameBeat(now()), _lastFrame(now()) {}
 
 Loop::~Loop() {
+    _workers.reset();
     currentLoop = _former;
 }
 
@@ -67,21 +68,40 @@ void Loop::setFrameRate(double rate) {
 }
 
 void Loop::addSource(LoopSource& source) {
+    const std::lock_guard lock(_mutex);
     _sources.push_back(&source);
 }
 
 void Loop::removeSource(LoopSource& source) {
+    const std::lock_guard lock(_mutex);
     std::erase(_sources, &source);
 }
 
 void Loop::post(std::function<void()> work) {
-    {
-        const std::lock_guard lock(_postedMutex);
-        _posted.push_back(std::move(work));
-    }
+    const std::lock_guard lock(_mutex);
+    _posted.push_back(std::move(work));
     _postedCondition.notify_one();
     for (LoopSource* source : _sources)
         source->wake();
+}
+
+void Loop::background(std::function<std::function<void()>()> work) {
+    if (!_workers)
+        _workers = std::make_unique<Workers>(std::max(2u, std::thread::hardware_concurrency()) - 1);
+    ++_inBackground;
+    _workers->add([this, work = std::move(work)]() mutable {
+        std::function<void()> finish;
+        try {
+            finish = work();
+        } catch (...) {
+            finish = [thrown = std::current_exception()] { std::rethrow_exception(thrown); };
+        }
+        post([this, work = std::move(work), finish = std::move(finish)] {
+            --_inBackground;
+            if (finish)
+                finish();
+        });
+    });
 }
 
 void Loop::guard(const std::function<void()>& work) {
@@ -127,7 +147,7 @@ void Loop::pollSources() {
 void Loop::runPosted() {
     std::vector<std::function<void()>> posted;
     {
-        const std::lock_guard lock(_postedMutex);
+        const std::lock_guard lock(_mutex);
         posted.swap(_posted);
     }
     for (const auto& work : posted)
@@ -176,13 +196,13 @@ void Loop::pass(double limit) {
         settle();
         _stepped->advance(std::max(0.0, next - now()));
     } else if (next > now()) {
-        wait(next - now());
+        wait(std::min(next - now(), 1000 / fastestFrameRate));
     }
 }
 
 void Loop::settle() {
     const auto isBusy = [](const LoopSource* source) { return source->isBusy(); };
-    while (std::any_of(_sources.begin(), _sources.end(), isBusy)) {
+    while (_inBackground > 0 || std::any_of(_sources.begin(), _sources.end(), isBusy)) {
         wait(1);
         pollSources();
         runPosted();
@@ -193,7 +213,7 @@ void Loop::wait(double ms) {
     for (LoopSource* source : _sources)
         if (source->wait(ms))
             return;
-    std::unique_lock lock(_postedMutex);
+    std::unique_lock lock(_mutex);
     _postedCondition.wait_for(lock, std::chrono::duration<double, std::milli>(ms), [&] { return !_posted.empty(); });
 }
 

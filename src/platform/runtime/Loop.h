@@ -2,6 +2,7 @@
 
 #include "platform/core/Signal.h"
 #include "platform/runtime/Clock.h"
+#include "platform/runtime/Workers.h"
 
 #include <condition_variable>
 #include <cstdint>
@@ -29,7 +30,8 @@ public:
     /// Whether work is under way that will end by itself, soon. A stepped clock stands still meanwhile.
     virtual bool isBusy() const { return false; }
 
-    /// Waits until something comes in, wake() is called or the time is over. False when there is nothing to wait for.
+    /// Waits until something comes in, wake() is called or the time is over. False when there is nothing to wait for. A
+    /// source that can't wait is polled at least as often as the fastest frame rate has frames.
     virtual bool wait(double) { return false; }
     /// Ends a wait, from any thread; the next one when there is none.
     virtual void wake() {}
@@ -68,9 +70,15 @@ public:
 
     void addSource(LoopSource& source);
     void removeSource(LoopSource& source);
+    /// The loop's own source of that class, made when it is first asked for.
+    template <class Source>
+    Source& source();
 
     /// Runs a function on the loop in one of its next turns. The only operation that other threads may call.
     void post(std::function<void()> work);
+    /// Runs a function on another thread, and then what it returned on the loop. What the two hold is let go on the
+    /// loop. An error thrown by either is reported like any other.
+    void background(std::function<std::function<void()>()> work);
 
     /// Calls a function as the loop does: what it throws is reported, not passed on.
     void guard(const std::function<void()>& work);
@@ -96,6 +104,7 @@ private:
     void runFrame();
     /// Lets the time pass until something is due, or until the limit.
     void pass(double limit);
+    /// Waits for what is under way elsewhere, while a stepped clock stands still.
     void settle();
     void wait(double ms);
     double nextFrame() const { return _frameBeat + 1000 / _frameRate; }
@@ -108,13 +117,30 @@ private:
     /// When the last frame was due, and when it came.
     double _frameBeat;
     double _lastFrame;
+    /// The mutex guards changes, and reading from other threads.
     std::vector<LoopSource*> _sources;
+    std::vector<std::unique_ptr<LoopSource>> _ownSources;
     std::vector<Due> _timers;
     std::uint64_t _timerOrder = 0;
 
-    std::mutex _postedMutex;
+    std::mutex _mutex;
     std::condition_variable _postedCondition;
     std::vector<std::function<void()>> _posted;
+
+    int _inBackground = 0;
+    std::unique_ptr<Workers> _workers;
 };
+
+template <class Source>
+Source& Loop::source() {
+    for (const auto& own : _ownSources)
+        if (auto* known = dynamic_cast<Source*>(own.get()))
+            return *known;
+    auto made = std::make_unique<Source>();
+    Source& source = *made;
+    _ownSources.push_back(std::move(made));
+    addSource(source);
+    return source;
+}
 
 } // namespace platform

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+
+#include <initializer_list>
+#include <map>
+
+namespace platform {
+
+/// Native code beside the game, called by the names of its functions. It answers at once with a value, and later with
+/// status events.
+///
+/// Here every extension is a simulated one: it derives from this class and says in its constructor what it can do.
+/// Which devices have it is told in Extension.cpp.
+class Extension : public Described<Extension, Object> {
+public:
+    /// A new context of the extension; none when this device hasn't got it.
+    static std::shared_ptr<Extension> open(std::string_view id, std::string_view contextType = "");
+
+    using Factory = std::function<std::shared_ptr<Extension>()>;
+    /// Replaces what open() gives: a test's own extension, or an empty function for none.
+    static void provide(std::string_view id, std::string_view contextType, Factory factory);
+    /// Takes the replacement back.
+    static void withdraw(std::string_view id, std::string_view contextType);
+
+    /// Throws when there is no such function, or when it fails.
+    Value call(std::string_view function, std::initializer_list<Value> arguments = {});
+
+    /// A code and a level. Never raised inside a call, and each is heard by all before the next.
+    Signal<const std::string&, const std::string&> status;
+
+protected:
+    using Function = std::function<Value(std::span<const Value>)>;
+    /// The function is given as many arguments as it needs; those that the caller left out are none.
+    void add(std::string name, std::size_t arguments, Function function);
+    void report(std::string code, std::string level = "");
+
+private:
+    struct Entry {
+        std::size_t arguments;
+        Function function;
+    };
+    std::map<std::string, Entry, std::less<>> _functions;
+};
+
+} // namespace platform

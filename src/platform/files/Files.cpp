@@ -1,0 +1,247 @@
+#include "platform/files/Files.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <memory>
+#include <system_error>
+
+namespace platform::files {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view applicationScheme = "app:/";
+constexpr Logger logger("FILES");
+
+[[noreturn]] void fail(const char* what, const Path& file) {
+    throw fs::filesystem_error(what, file, std::error_code(errno, std::generic_category()));
+}
+
+/// An open file, closed at the end.
+class Descriptor {
+public:
+    Descriptor(const Path& file, int flags) : _file(file), _descriptor(open(file.c_str(), flags | O_CLOEXEC)) {
+        if (_descriptor < 0)
+            fail("Cannot open", _file);
+    }
+    ~Descriptor() { close(_descriptor); }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+
+    std::string readAll() const {
+        struct stat status {};
+        if (fstat(_descriptor, &status) != 0)
+            fail("Cannot read", _file);
+        std::string bytes(static_cast<std::size_t>(status.st_size), '\0');
+        std::size_t done = 0;
+        while (const std::size_t got = transferred(::read(_descriptor, bytes.data() + done, bytes.size() - done)))
+            done += got;
+        bytes.resize(done);
+        return bytes;
+    }
+    void writeAll(std::string_view bytes) const {
+        while (!bytes.empty())
+            bytes.remove_prefix(transferred(::write(_descriptor, bytes.data(), bytes.size())));
+    }
+    /// Returns when the disk has everything.
+    void sync() const {
+        if (fsync(_descriptor) != 0)
+            fail("Cannot write", _file);
+    }
+
+private:
+    std::size_t transferred(ssize_t result) const {
+        if (result < 0)
+            fail("Cannot transfer", _file);
+        return static_cast<std::size_t>(result);
+    }
+
+    const Path& _file;
+    int _descriptor;
+};
+
+/// Deletes a temporary file that did not find its place.
+class Temporary {
+public:
+    explicit Temporary(const Path& directory) : _file(makeTemporary(directory)) {}
+    ~Temporary() {
+        std::error_code ignored;
+        fs::remove(_file, ignored);
+    }
+    Temporary(const Temporary&) = delete;
+    Temporary& operator=(const Temporary&) = delete;
+
+    const Path& file() const { return _file; }
+
+private:
+    Path _file;
+};
+
+bool isBelow(const Path& file, const Path& directory) {
+    const Path whole = fs::weakly_canonical(directory);
+    const Path inside = fs::weakly_canonical(file);
+    return std::mismatch(whole.begin(), whole.end(), inside.begin(), inside.end()).first == whole.end();
+}
+
+void requireWritable(const Path& file) {
+    if (isBelow(file, applicationDirectory()) && !isBelow(file, storageDirectory()))
+        throw fs::filesystem_error("The application's own files are only read", file,
+                                   std::make_error_code(std::errc::read_only_file_system));
+}
+
+Path directoryOf(const Path& file) {
+    return file.has_parent_path() ? file.parent_path() : Path(".");
+}
+
+Path defaultStorage() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return Path(data) / "brisnel";
+    const char* home = std::getenv("HOME");
+    return Path(home ? home : ".") / ".local/share/brisnel";
+}
+
+Path& application() {
+    static Path directory = fs::read_symlink("/proc/self/exe").parent_path();
+    return directory;
+}
+
+Path& storage() {
+    static Path directory = defaultStorage();
+    return directory;
+}
+
+} // namespace
+
+const Path& applicationDirectory() {
+    return application();
+}
+
+void setApplicationDirectory(const Path& directory) {
+    application() = fs::absolute(directory).lexically_normal();
+}
+
+const Path& storageDirectory() {
+    fs::create_directories(storage());
+    return storage();
+}
+
+void setStorageDirectory(const Path& directory) {
+    storage() = fs::absolute(directory).lexically_normal();
+}
+
+std::optional<Path> applicationFile(std::string_view address) {
+    if (!address.starts_with(applicationScheme))
+        return std::nullopt;
+    address.remove_prefix(applicationScheme.size());
+    address.remove_prefix(std::min(address.find_first_not_of('/'), address.size()));
+    const Path relative = Path(address).lexically_normal();
+    if (address.find('\0') != std::string_view::npos || (!relative.empty() && *relative.begin() == ".."))
+        return std::nullopt;
+    return applicationDirectory() / relative;
+}
+
+std::string addressOf(const Path& file) {
+    const Path relative = file.lexically_relative(applicationDirectory());
+    if (relative.empty() || *relative.begin() == "..")
+        return "file://" + fs::absolute(file).string();
+    return std::string(applicationScheme) + (relative == "." ? "" : relative.string());
+}
+
+std::vector<Path> list(const Path& directory) {
+    std::vector<Path> entries;
+    if (fs::is_directory(directory))
+        for (const fs::directory_entry& entry : fs::directory_iterator(directory))
+            entries.push_back(entry.path());
+    std::sort(entries.begin(), entries.end());
+    return entries;
+}
+
+std::string read(const Path& file) {
+    return Descriptor(file, O_RDONLY).readAll();
+}
+
+void write(const Path& file, std::string_view bytes) {
+    requireWritable(file);
+    fs::create_directories(directoryOf(file));
+    const Temporary temporary(directoryOf(file));
+    {
+        const Descriptor descriptor(temporary.file(), O_WRONLY);
+        descriptor.writeAll(bytes);
+        descriptor.sync();
+    }
+    fs::rename(temporary.file(), file);
+    Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
+}
+
+Path makeTemporary(const Path& directory) {
+    std::string name = directory / ".temporary-XXXXXX";
+    const int descriptor = mkostemp(name.data(), O_CLOEXEC);
+    if (descriptor < 0)
+        fail("Cannot make a temporary file", directory);
+    close(descriptor);
+    return name;
+}
+
+void move(const Path& from, const Path& to, Existing existing) {
+    requireWritable(from);
+    requireWritable(to);
+    fs::create_directories(directoryOf(to));
+    const unsigned flags = existing == Existing::keep ? RENAME_NOREPLACE : 0;
+    if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), flags) == 0)
+        return;
+    const bool isOnOtherDisk = errno == EXDEV && (existing == Existing::replace || !fs::exists(to));
+    if (!isOnOtherDisk)
+        fail("Cannot move", to);
+    write(to, read(from));
+    fs::remove(from);
+}
+
+bool remove(const Path& file) {
+    requireWritable(file);
+    return fs::remove(file);
+}
+
+std::uint64_t freeBytes(const Path& directory) {
+    return fs::space(directory).available;
+}
+
+void readLater(const Path& file, Callback<void(std::optional<std::string>)> completed) {
+    Loop::current().background([file, completed = std::move(completed)]() -> std::function<void()> {
+        std::optional<std::string> bytes;
+        try {
+            bytes = read(file);
+        } catch (const std::exception& error) {
+            return [completed, message = std::string(error.what())] {
+                logger.warn("{0}", message);
+                completed(std::nullopt);
+            };
+        }
+        return [completed, bytes = std::make_shared<std::optional<std::string>>(std::move(bytes))] {
+            completed(std::move(*bytes));
+        };
+    });
+}
+
+void writeLater(const Path& file, std::string bytes, Callback<void(bool)> completed) {
+    Loop::current().background([=, bytes = std::move(bytes)]() -> std::function<void()> {
+        try {
+            write(file, bytes);
+        } catch (const std::exception& error) {
+            return [completed, message = std::string(error.what())] {
+                logger.warn("{0}", message);
+                completed(false);
+            };
+        }
+        return [completed] { completed(true); };
+    });
+}
+
+} // namespace platform::files

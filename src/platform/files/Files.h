@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/core/Callback.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What the game does with files, beyond std::filesystem. Bytes and text are both a std::string. A failure throws, and
+/// leaves the file that was there before as it was.
+namespace platform::files {
+
+using Path = std::filesystem::path;
+
+/// The folder that the application was installed with, which is only read.
+const Path& applicationDirectory();
+void setApplicationDirectory(const Path& directory);
+/// The private folder that the game writes to. It exists.
+const Path& storageDirectory();
+void setStorageDirectory(const Path& directory);
+
+/// The file that an address such as "app:/config/texts.xml" names; none when it names no file of the application.
+std::optional<Path> applicationFile(std::string_view address);
+/// The address of a file: "app:/…" for one of the application, else "file://…".
+std::string addressOf(const Path& file);
+
+/// The entries of a folder, sorted by name; nothing when there is no such folder.
+std::vector<Path> list(const Path& directory);
+
+std::string read(const Path& file);
+
+/// Replaces the whole file at once, and makes the folders that it needs. The bytes are on the disk when this returns.
+void write(const Path& file, std::string_view bytes);
+
+/// Makes a new, empty file that only the user may read, in the system's folder for such files or in another.
+Path makeTemporary(const Path& directory = std::filesystem::temp_directory_path());
+
+enum class Existing { keep, replace };
+/// Gives a file another place, also on another disk, and makes the folders that it needs. Throws when there is a file
+/// already that is to be kept.
+void move(const Path& from, const Path& to, Existing existing);
+
+/// False when there was no such file.
+bool remove(const Path& file);
+
+/// What the user can still write to the disk that the folder is on.
+std::uint64_t freeBytes(const Path& directory);
+
+/// The same without holding up the frame. The callback comes later, with the bytes or with none when it failed.
+void readLater(const Path& file, Callback<void(std::optional<std::string>)> completed);
+/// The callback comes when the bytes are on the disk, with true, or with false when that failed. Wait for it before you
+/// write the same file again.
+void writeLater(const Path& file, std::string bytes, Callback<void(bool)> completed);
+
+} // namespace platform::files

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/files/Files.h"
+
+#include <map>
+
+namespace platform {
+
+/// Small secrets by name, such as the session's token. They are encrypted on the disk with a key that each installation
+/// makes for itself, and are on the disk when an operation returns.
+class KeyStore {
+public:
+    explicit KeyStore(files::Path directory = files::storageDirectory()) : _directory(std::move(directory)) {}
+
+    /// None when there is no such entry. An empty text is an entry.
+    std::optional<std::string> get(const std::string& name) const;
+    void set(const std::string& name, std::string_view bytes);
+    void remove(const std::string& name);
+    /// Removes every entry.
+    void clear();
+
+private:
+    using Entries = std::map<std::string, std::string>;
+
+    Entries load() const;
+    void save(const Entries& entries) const;
+    files::Path keyFile() const { return _directory / "keystore.key"; }
+    files::Path entriesFile() const { return _directory / "keystore.bin"; }
+
+    files::Path _directory;
+};
+
+} // namespace platform

@@ -1,0 +1,20 @@
+#include "sorbel/ane/SorbelExtension.h"
+
+#include <cstdio>
+
+namespace sorbel {
+
+SorbelExtension::SorbelExtension() : _extension(platform::Extension::open("com.ombrix.sorbel.ane.SorbelExtension")) {
+    if (!_extension)
+        std::puts("Sorbel Extension is not supported on this platform");
+}
+
+bool SorbelExtension::canOpenURL(const std::string& url, const std::string& androidPackage) const {
+    return _extension && _extension->call("canOpenURL", {url, androidPackage}).boolean();
+}
+
+platform::Value SorbelExtension::ask(std::string_view function, platform::Value fallback) const {
+    return _extension ? _extension->call(function) : fallback;
+}
+
+} // namespace sorbel

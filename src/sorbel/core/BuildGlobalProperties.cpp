@@ -1,0 +1,66 @@
+#include "sorbel/core/BuildGlobalProperties.h"
+
+#include "platform/runtime/Device.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+
+namespace sorbel {
+
+using platform::Device;
+
+void BuildGlobalProperties::setup(bool isDebug, bool isDevelopment) {
+    _isDevelopment = isDevelopment;
+    _isDebug = isDebug && isDevelopment;
+    if (_isDebug) {
+        _isDebugable = Device::current().isDebugger && Device::current().tracesLines;
+        traceCapabilities();
+    }
+    findPlatform();
+}
+
+void BuildGlobalProperties::findPlatform() {
+    const Device& device = Device::current();
+    const std::string_view system = std::string_view(device.runtimeVersion).substr(0, 3);
+    _type = system == "AND"   ? BuildTypes::android
+            : system == "IOS" ? BuildTypes::ios
+            : system == "QNX" ? BuildTypes::blackberry
+                              : BuildTypes::web;
+
+    constexpr std::string_view computers[] = {"Windows", "Macintosh", "Linux"};
+    const bool isComputer = std::any_of(std::begin(computers), std::end(computers), [&](std::string_view computer) {
+        return device.manufacturer.find(computer) != std::string::npos;
+    });
+    if (!isComputer || device.playerType != "Desktop")
+        return;
+    if (_type == BuildTypes::web)
+        _type = BuildTypes::desktop;
+    else
+        _isRunningOnEmulator = true;
+}
+
+void BuildGlobalProperties::shutdown() {
+    _type = BuildTypes::none;
+    _isDebug = false;
+    _isDebugable = false;
+}
+
+bool BuildGlobalProperties::isIOS5() {
+    // As in "iPhone OS 5.1.1": the version is the third word.
+    const std::string& system = Device::current().operatingSystem;
+    const std::size_t second = system.find(' ');
+    const std::size_t third = second == std::string::npos ? second : system.find(' ', second + 1);
+    return isIOS() && third != std::string::npos && system.compare(third + 1, 1, "5") == 0;
+}
+
+void BuildGlobalProperties::traceCapabilities() {
+    constexpr const char* rule = "============";
+    fmt::print("Capabilities\n{}\n", rule);
+    for (const auto& [name, value] : Device::current().capabilities())
+        fmt::print("{}: {}\n", name, value);
+    fmt::print("{}\n", rule);
+}
+
+} // namespace sorbel
