@@ -1,5 +1,6 @@
 #include "platform/runtime/Loop.h"
 
+#include "platform/core/Value.h"
 #include "platform/runtime/Timer.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +37,23 @@ TEST_F(LoopTest, FiresTimersInOrderBetweenFrames) {
     stopped->stop();
     loop.advance(220);
     EXPECT_EQ(heard, "ttcea0e");
+}
+
+TEST_F(LoopTest, CallsEveryTimeUntilStoppedOrUntilItsObjectIsGone) {
+    auto owner = record();
+    int own = 0;
+    every(10, bound(owner.get(), [&] { ++own; }));
+    int counted = 0;
+    every(10, [&](Timer& timer) {
+        if (++counted == 4)
+            timer.stop();
+    });
+    loop.advance(25);
+    EXPECT_EQ(own, 2);
+    owner.reset();
+    loop.advance(100);
+    EXPECT_EQ(own, 2);
+    EXPECT_EQ(counted, 4);
 }
 
 TEST_F(LoopTest, ATimerNobodyHoldsHasStopped) {

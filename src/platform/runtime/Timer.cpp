@@ -47,4 +47,17 @@ std::shared_ptr<Timer> after(double ms, Callback<void()> callback) {
     return timer;
 }
 
+std::shared_ptr<Timer> every(double ms, Callback<void(Timer&)> callback) {
+    auto timer = create<Timer>(ms);
+    timer->_isHeld = true;
+    timer->fired.add([&timer = *timer, callback = std::move(callback)] {
+        if (callback.isAlive())
+            callback(timer);
+        else
+            timer.stop();
+    });
+    timer->start();
+    return timer;
+}
+
 } // namespace platform

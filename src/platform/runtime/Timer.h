@@ -34,6 +34,7 @@ private:
     void schedule();
     void fire();
     friend std::shared_ptr<Timer> after(double ms, Callback<void()> callback);
+    friend std::shared_ptr<Timer> every(double ms, Callback<void(Timer&)> callback);
 
     double _delay;
     int _repeatCount;
@@ -46,5 +47,9 @@ private:
 
 /// Calls back once after a delay. The timer needs no other owner; keep it to be able to stop it.
 std::shared_ptr<Timer> after(double ms, Callback<void()> callback);
+
+/// Calls back after each such time, until the timer is stopped or the callback's object is gone. The timer needs no
+/// other owner.
+std::shared_ptr<Timer> every(double ms, Callback<void(Timer&)> callback);
 
 } // namespace platform

@@ -1,0 +1,27 @@
+#include "sorbel/core/DataRequest.h"
+
+#include "platform/core/Log.h"
+
+namespace sorbel {
+
+void DataRequest::removeAllListeners() {
+    signalCompleted.removeAll();
+    signalFailed.removeAll();
+}
+
+void DataRequest::dispatchSuccess(platform::Value data) {
+    const platform::Dispatch dispatch;
+    _data = std::move(data);
+    signalCompleted.dispatch(*this);
+    removeAllListeners();
+}
+
+void DataRequest::dispatchFailure(const std::string& reason) {
+    const platform::Dispatch dispatch;
+    platform::Logger("REQUEST").warn("{}", reason);
+    _data = {};
+    signalFailed.dispatch(*this, reason);
+    removeAllListeners();
+}
+
+} // namespace sorbel
