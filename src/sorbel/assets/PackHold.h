@@ -1,0 +1,35 @@
+#pragma once
+
+#include "sorbel/assets/IAssetManager.h"
+
+namespace sorbel {
+
+/// One user's hold on an asset pack: loads the pack, and gives it back exactly once, whatever happens meanwhile.
+class PackHold : public platform::Described<PackHold, platform::Object> {
+public:
+    /// Gets the loaded pack; none when it failed, or when there is no such pack.
+    using Answer = platform::Callback<void(IAssetPack*)>;
+
+    PackHold(std::shared_ptr<IAssetManager> assetManager, std::string packName)
+        : _assetManager(std::move(assetManager)), _packName(std::move(packName)) {}
+    ~PackHold() override { release(); }
+
+    /// Answers once, possibly before it returns.
+    void load(Answer answer);
+    /// Gives the pack back. In the middle of its load nothing is answered any more.
+    void release();
+
+private:
+    void onLoaded() { finish(_pack.get()); }
+    void onFailed() { finish(nullptr); }
+    void finish(IAssetPack* loaded);
+
+    std::shared_ptr<IAssetManager> _assetManager;
+    std::string _packName;
+    std::shared_ptr<IAssetPack> _pack;
+    Answer _answer;
+    /// Itself, while the pack loads: the pack can only be given back once it was taken.
+    std::shared_ptr<Object> _loading;
+};
+
+} // namespace sorbel

@@ -1,0 +1,116 @@
+#include "sorbel/audio/AudioDatabase.h"
+
+#include "sorbel/assets/IAssetPack.h"
+#include "sorbel/audio/AudioLog.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/XmlUtils.h"
+
+namespace sorbel {
+namespace {
+
+template <class Map>
+auto* find(Map& map, std::string_view name) {
+    const auto found = map.find(name);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+template <class Elements>
+std::vector<AudioItem> itemsOf(Elements elements) {
+    std::vector<AudioItem> items;
+    for (const pugi::xml_node element : elements)
+        if (element.type() == pugi::node_element)
+            items.push_back({element.attribute("name").value(), element.attribute("params").value()});
+    return items;
+}
+
+} // namespace
+
+void AudioDatabase::read(IAssetPack& pack, const Tables& tables) {
+    const auto table = [&](const std::string& name) {
+        const auto asset = pack.asset<IXMLAsset>(name);
+        return asset ? asset->xml() : pugi::xml_node();
+    };
+    // All or nothing: the first of these that is malformed throws.
+    const pugi::xml_node definitions = table(tables.definitions);
+    const pugi::xml_node sets = table(tables.sets);
+    const pugi::xml_node events = table(tables.events);
+    const pugi::xml_node groups = table(tables.groups);
+    const pugi::xml_node variations = table(tables.variations);
+    if (definitions && sets) {
+        readDefinitions(definitions);
+        readSets(sets);
+    }
+    for (const pugi::xml_node group : groups.children("group"))
+        _groups.insert(group.attribute("name").value());
+    readVariations(variations);
+    _uiTree.read(events);
+}
+
+void AudioDatabase::readDefinitions(pugi::xml_node table) {
+    _globalParameters = AudioParameters::parse(table.child("global").attribute("params").value());
+    for (const pugi::xml_node category : table.children("category"))
+        readCategory(category);
+}
+
+void AudioDatabase::readCategory(pugi::xml_node element) {
+    const std::string name = element.attribute("name").value();
+    const auto category = audioCategoryOf(name);
+    if (!category && BuildGlobalProperties::isDebug())
+        audioLogger.warn("Invalid category: {}", name);
+    const AudioParameters parameters = AudioParameters::parse(element.attribute("params").value());
+
+    ByName<AudioDescription> sounds;
+    for (const pugi::xml_node audio : element.children("audio")) {
+        const std::string soundName = audio.attribute("name").value();
+        sounds[soundName] = {soundName,
+                             category,
+                             parameters,
+                             AudioParameters::parse(audio.attribute("params").value()),
+                             audio.attribute("vesk").value(),
+                             parseBooleanAttribute(audio, "unloadAfterPlay"),
+                             parseBooleanAttribute(audio, "streaming")};
+    }
+    _sounds[category] = std::move(sounds);
+}
+
+void AudioDatabase::readSets(pugi::xml_node table) {
+    for (const pugi::xml_node set : table.children("set")) {
+        const std::string name = set.attribute("name").value();
+        _sets[name] = {name, itemsOf(set.children("play"))};
+    }
+}
+
+void AudioDatabase::readVariations(pugi::xml_node table) {
+    for (const pugi::xml_node variation : table.children()) {
+        auto items = itemsOf(variation.children());
+        const AudioVariationTracker tracker(items.size());
+        _variations.insert_or_assign(variation.attribute("name").value(),
+                                     AudioVariationDescription{std::move(items), tracker});
+    }
+}
+
+const AudioDescription* AudioDatabase::sound(std::string_view name) const {
+    for (const auto& [category, sounds] : _sounds)
+        if (const AudioDescription* sound = find(sounds, name))
+            return sound;
+    return nullptr;
+}
+
+std::vector<const AudioDescription*> AudioDatabase::soundsInBundle(std::string_view bundle) const {
+    std::vector<const AudioDescription*> found;
+    for (const auto& [category, sounds] : _sounds)
+        for (const auto& [name, sound] : sounds)
+            if (sound.bundle == bundle)
+                found.push_back(&sound);
+    return found;
+}
+
+const AudioSetDescription* AudioDatabase::set(std::string_view name) const {
+    return find(_sets, name);
+}
+
+AudioVariationDescription* AudioDatabase::variation(std::string_view name) {
+    return find(_variations, name);
+}
+
+} // namespace sorbel

@@ -1,0 +1,153 @@
+#include "sorbel/audio/AudioEngine.h"
+
+#include "sorbel/audio/AudioLog.h"
+#include "sorbel/audio/AudioSetInstance.h"
+#include "sorbel/audio/AudioVariation.h"
+
+namespace sorbel {
+
+using platform::create;
+
+AudioEngine::AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
+                         AudioDatabase::Tables tables)
+    : _assetManager(assetManager), _tablesPack(create<PackHold>(assetManager, tablesPackName)),
+      _tables(std::move(tables)), _fileLibrary(_database, assetManager) {}
+
+void AudioEngine::prepare(platform::Callback<void(bool)> answer) {
+    audioLogger.debug("Loading Audio Database...");
+    _prepared = std::move(answer);
+    _tablesPack->load(platform::bound<&AudioEngine::onTablesLoaded>(this));
+}
+
+void AudioEngine::onTablesLoaded(IAssetPack* pack) {
+    bool isRead = false;
+    if (pack) {
+        try {
+            _database.read(*pack, _tables);
+            isRead = true;
+        } catch (const std::exception& error) {
+            audioLogger.error("{}", error.what());
+        }
+    }
+    _tablesPack->release();
+    audioLogger.debug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
+    _prepared(isRead);
+}
+
+std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, std::string_view trigger) {
+    if (const AudioSetDescription* set = _database.set(name))
+        return create<AudioSetInstance>(*this, *set);
+    if (AudioVariationDescription* variation = _database.variation(name))
+        return create<AudioVariation>(*this, *variation);
+    if (_database.sound(name))
+        return createAudioWithParameters(name, {}, trigger);
+    audioLogger.info("Could not find audio: {}", name);
+    return nullptr;
+}
+
+std::shared_ptr<AudioInstance>
+AudioEngine::createAudioWithParameters(std::string_view name, std::string_view paramsLine, std::string_view trigger) {
+    const AudioDescription* sound = _database.sound(name);
+    if (!sound) {
+        audioLogger.info("Could not find audio definition: {}", name);
+        return nullptr;
+    }
+    AudioParameters own = sound->parameters;
+    own.overrideWith(AudioParameters::parse(paramsLine));
+    AudioParameters parameters = _database.globalParameters();
+    parameters.overrideButMultiplyVolume(sound->categoryParameters);
+    parameters.overrideButMultiplyVolume(own);
+    parameters.randomizeValues();
+    _maxInstances[sound] = parameters.maxInstances();
+    return create<AudioInstance>(*this, *sound, parameters, trigger);
+}
+
+std::shared_ptr<AudioGroup> AudioEngine::createAudioGroup(const std::string& name) {
+    if (_database.hasGroup(name))
+        return create<AudioGroup>(_assetManager, _fileLibrary, name);
+    audioLogger.info("Could not find audio group: {}", name);
+    return nullptr;
+}
+
+void AudioEngine::playSoundEvent(std::string_view path, std::string_view eventName, const AudioPlaybackData& data) {
+    _database.uiTree().playSoundEvent(path, eventName, *this, data);
+}
+
+void AudioEngine::setSoundEventPlaybackData(std::string_view path, std::string_view eventName,
+                                            const AudioPlaybackData& data) {
+    _database.uiTree().setSoundEventData(path, eventName, data);
+}
+
+void AudioEngine::setGlobalVolume(double volume) {
+    _globalVolume = volume;
+    refreshMixer();
+}
+
+void AudioEngine::muteAllSounds() {
+    _isMuted = true;
+    refreshMixer();
+}
+
+void AudioEngine::unMuteAllSounds() {
+    _isMuted = false;
+    refreshMixer();
+}
+
+void AudioEngine::muteCategory(AudioCategory category) {
+    _mutedCategories.insert(category);
+    refreshMixer();
+}
+
+void AudioEngine::unMuteCategory(AudioCategory category) {
+    _mutedCategories.erase(category);
+    refreshMixer();
+}
+
+double AudioEngine::categoryVolume(std::optional<AudioCategory> category) const {
+    return category && _mutedCategories.contains(*category) ? 0 : 1;
+}
+
+void AudioEngine::refreshMixer() {
+    for (const auto& instance : _instances)
+        instance->refreshMixer();
+}
+
+void AudioEngine::pauseAllSounds() {
+    for (const auto& instance : allSounds())
+        instance->pause();
+}
+
+void AudioEngine::resumeAllSounds() {
+    for (const auto& instance : allSounds())
+        instance->resume();
+}
+
+int AudioEngine::instancesUnderWay(const AudioDescription& sound) const {
+    return static_cast<int>(std::count_if(_instances.begin(), _instances.end(), [&](const auto& instance) {
+        return &instance->description() == &sound && instance->isUnderWay();
+    }));
+}
+
+bool AudioEngine::canPlay(const AudioDescription& sound) const {
+    const int most = _maxInstances.at(&sound);
+    return most < 0 || instancesUnderWay(sound) < std::max(most, 1);
+}
+
+void AudioEngine::onStarted(AudioInstance& instance) {
+    const auto started = std::static_pointer_cast<AudioInstance>(instance.shared_from_this());
+    if (std::find(_instances.begin(), _instances.end(), started) == _instances.end())
+        _instances.push_back(started);
+}
+
+void AudioEngine::onEnded(const AudioInstance& instance) {
+    const AudioDescription& sound = instance.description();
+    if (sound.isUnloadedAfterPlay) {
+        _fileLibrary.remove(sound.name);
+        if (!sound.bundle.empty())
+            for (const AudioDescription* other : _database.soundsInBundle(sound.bundle))
+                _fileLibrary.remove(other->name);
+    }
+    std::erase_if(_instances, [&](const auto& listed) { return listed.get() == &instance; });
+}
+
+} // namespace sorbel

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "sorbel/assets/PackHold.h"
+#include "sorbel/audio/AudioDatabase.h"
+#include "sorbel/audio/AudioFileLibrary.h"
+#include "sorbel/audio/AudioGroup.h"
+#include "sorbel/audio/AudioInstance.h"
+
+namespace sorbel {
+
+/// Plays the sounds that the audio tables define, by their names. Outlives all that it creates.
+class AudioEngine : public platform::Described<AudioEngine, platform::Object> {
+public:
+    AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
+                AudioDatabase::Tables tables);
+
+    /// Loads the tables, and answers whether that went well, possibly before it returns. Until then, and after a
+    /// failure, the engine knows no name.
+    void prepare(platform::Callback<void(bool)> answer);
+
+    /// The set, variation or sound of that name, in this order; none when there is none. The trigger is what the log
+    /// calls the cause.
+    std::shared_ptr<IAudioInstance> createAudio(std::string_view name, std::string_view trigger = "direct");
+    /// The sound of that name, whose own parameters give way to those of the line.
+    std::shared_ptr<AudioInstance> createAudioWithParameters(std::string_view name, std::string_view paramsLine,
+                                                             std::string_view trigger = "direct");
+    /// A group that is not loaded yet; none when the tables don't name it.
+    std::shared_ptr<AudioGroup> createAudioGroup(const std::string& name);
+
+    /// The interface sounds that answer what happened to a view.
+    void playSoundEvent(std::string_view path, std::string_view eventName, const AudioPlaybackData& data = {});
+    void setSoundEventPlaybackData(std::string_view path, std::string_view eventName, const AudioPlaybackData& data);
+
+    /// 0 while everything is muted.
+    double globalVolume() const { return _isMuted ? 0 : _globalVolume; }
+    void setGlobalVolume(double volume);
+    void muteAllSounds();
+    void unMuteAllSounds();
+    bool areAllSoundsMuted() const { return _isMuted; }
+    void muteCategory(AudioCategory category);
+    void unMuteCategory(AudioCategory category);
+    /// 0 while the category is muted, else 1.
+    double categoryVolume(std::optional<AudioCategory> category) const;
+
+    void pauseAllSounds();
+    void resumeAllSounds();
+    /// All that play, wait to play or are paused, in the order of their start.
+    std::vector<std::shared_ptr<AudioInstance>> allSounds() const { return _instances; }
+
+private:
+    friend class AudioInstance;
+
+    void onTablesLoaded(IAssetPack* pack);
+    void refreshMixer();
+
+    // What instances ask and tell.
+    AudioFileLibrary& fileLibrary() { return _fileLibrary; }
+    int instancesUnderWay(const AudioDescription& sound) const;
+    bool canPlay(const AudioDescription& sound) const;
+    void onStarted(AudioInstance& instance);
+    void onEnded(const AudioInstance& instance);
+
+    std::shared_ptr<IAssetManager> _assetManager;
+    std::shared_ptr<PackHold> _tablesPack;
+    AudioDatabase::Tables _tables;
+    platform::Callback<void(bool)> _prepared;
+    AudioDatabase _database;
+    AudioFileLibrary _fileLibrary;
+    std::vector<std::shared_ptr<AudioInstance>> _instances;
+    /// How many instances of a sound may play at once, as the one that was created last says.
+    std::map<const AudioDescription*, int> _maxInstances;
+    std::set<AudioCategory> _mutedCategories;
+    double _globalVolume = 1;
+    bool _isMuted = false;
+};
+
+} // namespace sorbel

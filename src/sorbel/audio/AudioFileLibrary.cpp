@@ -1,0 +1,64 @@
+#include "sorbel/audio/AudioFileLibrary.h"
+
+#include "sorbel/assets/IAssetManager.h"
+#include "sorbel/audio/AudioDatabase.h"
+#include "sorbel/audio/AudioLog.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+
+namespace sorbel {
+
+AudioFileLibrary::AudioFileLibrary(const AudioDatabase& database, std::shared_ptr<IAssetManager> assetManager)
+    : _database(database), _assetManager(std::move(assetManager)) {}
+
+std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescription& description) {
+    const auto cached = _sounds.find(description.name);
+    if (cached != _sounds.end())
+        return cached->second;
+    if (!description.isStreaming)
+        return nullptr;
+    try {
+        const auto asset = std::dynamic_pointer_cast<ISoundAsset>(_assetManager->asset(description.name));
+        if (!asset) {
+            audioLogger.error("Streaming asset must be sound.");
+            return nullptr;
+        }
+        add(*asset);
+        return asset->sound();
+    } catch (const std::exception& error) {
+        audioLogger.warn("{}", error.what());
+        return nullptr;
+    }
+}
+
+void AudioFileLibrary::add(const ISoundAsset& asset) {
+    if (!_database.sound(asset.name())) {
+        audioLogger.error("Missing audio description for {}", asset.name());
+        return;
+    }
+    // The pack of a streaming sound may not have loaded yet; the sound is asked for again at its next play.
+    const auto sound = asset.sound();
+    if (!sound)
+        return;
+    _sounds[asset.name()] = sound;
+    logCache("+__ Cache increased:  <added", asset.name(), *sound);
+}
+
+void AudioFileLibrary::remove(std::string_view name) {
+    const auto cached = _sounds.find(name);
+    if (cached == _sounds.end())
+        return;
+    logCache("+__ Cache decreased:  <removed", name, *cached->second);
+    _sounds.erase(cached);
+}
+
+void AudioFileLibrary::logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const {
+    if (!BuildGlobalProperties::isDebug())
+        return;
+    std::size_t total = 0;
+    for (const auto& [cachedName, cached] : _sounds)
+        total += cached->fileSize();
+    audioLogger.debug("{}: {}> <bytes: {}> <count: {}> <total: {}>", change, name, sound.fileSize(), _sounds.size(),
+                      total);
+}
+
+} // namespace sorbel

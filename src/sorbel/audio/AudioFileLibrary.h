@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/sound/Sound.h"
+
+#include <map>
+#include <string>
+
+namespace sorbel {
+
+class AudioDatabase;
+class IAssetManager;
+class ISoundAsset;
+struct AudioDescription;
+
+/// The sounds that can play now, by the names of their files. Groups bring them and take them away.
+class AudioFileLibrary {
+public:
+    AudioFileLibrary(const AudioDatabase& database, std::shared_ptr<IAssetManager> assetManager);
+
+    /// None when no group brought the sound. One that streams is then taken from whichever pack has it.
+    std::shared_ptr<const platform::Sound> sound(const AudioDescription& description);
+
+    void add(const ISoundAsset& asset);
+    /// What plays already plays on.
+    void remove(std::string_view name);
+
+private:
+    void logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const;
+
+    const AudioDatabase& _database;
+    std::shared_ptr<IAssetManager> _assetManager;
+    std::map<std::string, std::shared_ptr<const platform::Sound>, std::less<>> _sounds;
+};
+
+} // namespace sorbel

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "sorbel/audio/AudioInstance.h"
+
+#include <vector>
+
+namespace sorbel {
+
+struct AudioSetDescription;
+
+/// Sounds that start together. The set plays until it is stopped, also when all its sounds have ended.
+class AudioSetInstance : public platform::Described<AudioSetInstance, platform::Object, IAudioInstance> {
+public:
+    AudioSetInstance(AudioEngine& engine, const AudioSetDescription& description)
+        : _engine(&engine), _description(&description) {}
+
+    void play(const AudioPlaybackData& data = {}) override;
+    void setPlaybackData(const AudioPlaybackData& data) override;
+    void stop() override;
+
+private:
+    AudioEngine* _engine;
+    const AudioSetDescription* _description;
+    std::vector<std::shared_ptr<AudioInstance>> _instances;
+};
+
+} // namespace sorbel
