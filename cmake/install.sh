@@ -1,9 +1,9 @@
 # Sourced by the commands at the root: installs the Debian packages that are missing, and says which.
-packages="g++ cmake ninja-build ccache pkg-config
-    libsdl2-dev libsdl2-image-dev libsndfile1-dev libsamplerate0-dev libpugixml-dev nlohmann-json3-dev libcurl4-openssl-dev libfmt-dev
-    libprotozero-dev zlib1g-dev libsodium-dev libicu-dev libcpp-httplib-dev libsqlite3-dev librsvg2-dev libcairo2-dev
-    libfreetype-dev libgl1-mesa-dri libegl1 libgl1 fonts-dejavu-core ca-certificates
-    libgtest-dev libgmock-dev libbenchmark-dev protobuf-compiler libprotobuf-dev"
+packages="g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsndfile1-dev libsamplerate0-dev
+    libpugixml-dev nlohmann-json3-dev libcurl4-openssl-dev libfmt-dev libprotozero-dev zlib1g-dev libsodium-dev
+    libicu-dev libcpp-httplib-dev libsqlite3-dev librsvg2-dev libcairo2-dev libfreetype-dev libharfbuzz-dev
+    fonts-manrope fonts-league-spartan libgl1-mesa-dri libegl1 libgl1 fonts-dejavu-core ca-certificates libgtest-dev
+    libgmock-dev libbenchmark-dev protobuf-compiler libprotobuf-dev"
 
 install_missing() {
     local missing=() package

@@ -1,0 +1,130 @@
+#include "server/Server.h"
+
+#include "server/Endpoints.h"
+
+#include <ctime>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+/// Connections are kept open, and each of them takes a thread.
+constexpr size_t threads = 32;
+/// Longer than any patience of the game.
+constexpr std::chrono::minutes endless{10};
+
+std::string now() {
+    const std::time_t time = std::time(nullptr);
+    std::tm parts;
+    char text[32];
+    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", gmtime_r(&time, &parts));
+    return text;
+}
+
+} // namespace
+
+Server::Server(std::filesystem::path content) : _content(std::move(content)) {
+    _http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
+    // The library would let two servers share a port.
+    _http.set_socket_options([](socket_t socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    _http.Post("/fail", [this](const Request& request, Response& response) {
+        try {
+            _faults.order(request.body);
+        } catch (const std::invalid_argument& error) {
+            response.status = 400;
+            response.set_content(error.what(), "text/plain");
+        }
+    });
+    addContentEndpoints(*this);
+}
+
+Server::~Server() {
+    stop();
+}
+
+int Server::start(int port) {
+    if (port == 0)
+        port = _http.bind_to_any_port("127.0.0.1");
+    else if (!_http.bind_to_port("127.0.0.1", port))
+        port = -1;
+    if (port < 0)
+        throw std::runtime_error("the port is taken");
+    _thread = std::thread([this] { _http.listen_after_bind(); });
+    while (!_http.is_running())
+        std::this_thread::yield();
+    return port;
+}
+
+void Server::stop() {
+    {
+        const std::lock_guard lock(_mutex);
+        _isStopping = true;
+    }
+    _stopped.notify_all();
+    _http.stop();
+    if (_thread.joinable())
+        _thread.join();
+}
+
+void Server::get(const std::string& name, const std::string& path, Handler handler) {
+    _http.Get(path, withFaults(name, std::move(handler)));
+}
+
+void Server::post(const std::string& name, const std::string& path, Handler handler) {
+    _http.Post(path, withFaults(name, std::move(handler)));
+}
+
+httplib::Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
+    return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
+        const auto fault = _faults.take(endpoint);
+        if (fault)
+            wait(std::chrono::milliseconds(fault->delay));
+        // A refused request changes nothing.
+        if (!fault || !fault->status)
+            handler(request, response);
+        response.set_header("x-sorbel-date", now());
+        if (fault)
+            apply(*fault, response);
+    };
+}
+
+void Server::apply(const Fault& fault, Response& response) {
+    if (fault.status)
+        response.status = *fault.status;
+    if (fault.date) {
+        response.headers.erase("x-sorbel-date");
+        if (!fault.date->empty())
+            response.set_header("x-sorbel-date", *fault.date);
+    }
+    if (fault.body == Fault::Body::whole || response.body.empty())
+        return;
+    if (fault.body == Fault::Body::spoiled) {
+        response.body[response.body.size() / 2] ^= 0x55;
+        return;
+    }
+    // The header promises the whole, and half of it comes.
+    const std::string body = std::exchange(response.body, {});
+    const std::string type = response.get_header_value("Content-Type");
+    response.headers.erase("Content-Type");
+    const bool stalls = fault.body == Fault::Body::stalled;
+    response.set_content_provider(
+        body.size(), type,
+        [this, stalls, half = body.substr(0, body.size() / 2)](size_t offset, size_t, httplib::DataSink& sink) {
+            if (offset == 0 && !half.empty())
+                return sink.write(half.data(), half.size());
+            if (stalls)
+                wait(endless);
+            return false;
+        });
+}
+
+void Server::wait(std::chrono::milliseconds time) {
+    std::unique_lock lock(_mutex);
+    _stopped.wait_for(lock, time, [&] { return _isStopping; });
+}
+
+} // namespace server

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "server/Faults.h"
+
+#include <httplib.h>
+
+#include <condition_variable>
+#include <filesystem>
+#include <functional>
+#include <thread>
+
+namespace server {
+
+using httplib::Request;
+using httplib::Response;
+
+/// The server that the game talks to during development. It listens on the loopback address only.
+///
+/// Every endpoint has a name, by which it can be told to fail: with the command line option --fail, or while it runs by
+/// the same words as the body of POST /fail.
+class Server {
+public:
+    /// Serves the content that the packer has put into the folder.
+    explicit Server(std::filesystem::path content);
+    ~Server();
+
+    /// Begins to answer, at that port or at any free one for 0, and returns the port.
+    int start(int port = 0);
+    void stop();
+
+    Faults& faults() { return _faults; }
+    const std::filesystem::path& content() const { return _content; }
+
+    using Handler = std::function<void(const Request&, Response&)>;
+    /// Adds an endpoint. The path is a regular expression, whose groups the request has as its "matches".
+    void get(const std::string& name, const std::string& path, Handler handler);
+    void post(const std::string& name, const std::string& path, Handler handler);
+
+private:
+    httplib::Server::Handler withFaults(const std::string& endpoint, Handler handler);
+    void apply(const Fault& fault, Response& response);
+    /// Waits as long as told, or until the server stops.
+    void wait(std::chrono::milliseconds time);
+
+    std::filesystem::path _content;
+    Faults _faults;
+    httplib::Server _http;
+    std::thread _thread;
+    std::mutex _mutex;
+    std::condition_variable _stopped;
+    bool _isStopping = false;
+};
+
+} // namespace server

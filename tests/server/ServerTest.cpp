@@ -1,0 +1,63 @@
+#include "server/Server.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class ServerTest : public testing::Test {
+protected:
+    ServerTest() {
+        create_directories(folder / "content/packs");
+        std::ofstream(folder / "secret") << "secret";
+        std::ofstream(folder / "content/dlc_index.json") << "{}";
+        std::ofstream(folder / "content/packs/a-all-r1.pak") << std::string(100000, 'a');
+    }
+    ~ServerTest() override { remove_all(folder); }
+
+    const fs::path folder = fs::temp_directory_path() / ("server-" + std::to_string(getpid()));
+    server::Server server{folder / "content"};
+    httplib::Client client{"127.0.0.1", server.start()};
+    const char* pack = "/content/packs/a-all-r1.pak";
+};
+
+} // namespace
+
+TEST_F(ServerTest, ServesTheContentAndNothingElse) {
+    const auto index = client.Get("/rest/dlc_index");
+    EXPECT_EQ(index->body, "{}");
+    EXPECT_EQ(index->get_header_value("x-sorbel-date").size(), 20);
+    EXPECT_EQ(client.Get(pack)->body.size(), 100000);
+    for (const char* path : {"/content/packs", "/content/../secret", "/content/packs/../../secret",
+                             "/content/%2e%2e/secret", "/content//etc/hostname"})
+        EXPECT_EQ(client.Get(path)->status, 404) << path;
+}
+
+TEST_F(ServerTest, FailsAsOftenAsTold) {
+    EXPECT_EQ(client.Post("/fail", "dlc_index times=2 status=503 date=", "text/plain")->status, 200);
+    for (const int status : {503, 503, 200}) {
+        const auto answer = client.Get("/rest/dlc_index");
+        EXPECT_EQ(answer->status, status);
+        EXPECT_EQ(answer->has_header("x-sorbel-date"), status == 200);
+        EXPECT_EQ(client.Get(pack)->status, 200);
+    }
+    EXPECT_EQ(client.Post("/fail", "dlc_index sttaus=503", "text/plain")->body, "\"sttaus=503\" is not understood");
+}
+
+TEST_F(ServerTest, BreaksBodies) {
+    server.faults().order("content body=spoiled");
+    const auto spoiled = client.Get(pack);
+    EXPECT_EQ(std::count(spoiled->body.begin(), spoiled->body.end(), 'a'), 99999);
+
+    server.faults().order("content body=cut");
+    EXPECT_FALSE(client.Get(pack));
+
+    server.faults().order("content body=stalled");
+    client.set_read_timeout(std::chrono::milliseconds(100));
+    size_t received = 0;
+    EXPECT_FALSE(client.Get(pack, [&](const char*, size_t length) { return received += length, true; }));
+    EXPECT_EQ(received, 50000);
+}
