@@ -1,0 +1,96 @@
+#include "packer/Build.h"
+
+#include "packer/SourceFolder.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cstdlib>
+
+using namespace packer;
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class BuildTest : public SourceFolder {
+protected:
+    BuildTest() {
+        write("content/application/config/alerts.texts", "ENG_US\n    ok  It's \"ok\" = <fine>\n");
+        write("content/application/assets/words.pak/a.texts", "ENG_US FRE_FR\n    yes  Yes\n");
+        write("content/application/assets/words.pak/b.texts", "FRE_FR\n    no  Non\n");
+        write("content/downloads/packs/slot.pak/gem.svg",
+              "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8'/></svg>");
+        write("content/downloads/packs/slot.pak/math.pb", "as it is");
+    }
+
+    std::vector<std::string> build() { return packer::build(folder / "content", folder / "out"); }
+
+    /// The one file below the output whose name begins like that.
+    fs::path made(const std::string& start) const {
+        fs::path result;
+        for (const auto& entry : fs::recursive_directory_iterator(folder / "out")) {
+            if (entry.path().filename().string().starts_with(start)) {
+                EXPECT_EQ(result, fs::path()) << "and " << entry.path();
+                result = entry.path();
+            }
+        }
+        return result;
+    }
+
+    /// Unpacks with a tool that knows nothing of ours.
+    std::string fileIn(const fs::path& pack, const std::string& name) const {
+        const fs::path target = folder / "unpacked" / pack.stem();
+        create_directories(target);
+        const std::string command = "cd " + target.string() + " && cmake -E tar xf " + pack.string();
+        EXPECT_EQ(std::system(command.c_str()), 0);
+        return readFile(target / name);
+    }
+};
+
+} // namespace
+
+TEST_F(BuildTest, MakesPacksForEachTierAndListsWhatCanBeDownloaded) {
+    ASSERT_EQ(build(), std::vector<std::string>());
+    EXPECT_NE(readFile(made("alerts.xml")).find("It's \"ok\" = &lt;fine&gt;"), std::string::npos);
+
+    const fs::path words = made("words-all-r");
+    EXPECT_EQ(fileIn(words, "words-ENG_US.xml").find("Non"), std::string::npos);
+    EXPECT_NE(fileIn(words, "words-FRE_FR.xml").find("Non"), std::string::npos);
+
+    EXPECT_EQ(fileIn(made("slot-xdpi-r"), "math.pb"), "as it is");
+    EXPECT_NE(fileIn(made("slot-xdpi-r"), "atlas1.xatlas").find("width=\"32\""), std::string::npos);
+
+    const auto index = nlohmann::json::parse(readFile(made("dlc_index.json")));
+    ASSERT_EQ(index["DlcIndex"].size(), 1);
+    const auto& packs = index["DlcIndex"][0]["Package"]["assetPacks"];
+    ASSERT_EQ(packs.size(), 3);
+    const fs::path file = folder / "out/downloads" / packs[1]["assetPack"]["src"].get<std::string>();
+    EXPECT_EQ(file, made("slot-hdpi-r"));
+    EXPECT_EQ(packs[1]["assetPack"]["length"], file_size(file));
+}
+
+TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
+    build();
+    const fs::path slot = made("slot-mdpi-r"), words = made("words-all-r");
+    const auto written = last_write_time(slot);
+    write("content/application/assets/words.pak/b.texts", "FRE_FR\n    no  Nan\n");
+    ASSERT_EQ(build(), std::vector<std::string>());
+    EXPECT_EQ(last_write_time(slot), written);
+    EXPECT_NE(made("words-all-r"), words);
+
+    remove_all(folder / "content/application/assets/words.pak");
+    build();
+    EXPECT_EQ(made("words"), fs::path());
+}
+
+TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
+    build();
+    const fs::path words = made("words-all-r");
+    write("content/application/assets/words.pak/a.texts", "FRE_FR\n    no  Nein\n");
+    write("content/downloads/packs/slot.pak/gem.svg", "<svg");
+    write("content/downloads/packs/twins.pak/one.xml", "");
+    write("content/downloads/packs/twins.pak/one.pb", "");
+    const auto errors = build();
+    EXPECT_EQ(errors.size(), 3) << testing::PrintToString(errors);
+    EXPECT_EQ(made("words-all-r"), words);
+}

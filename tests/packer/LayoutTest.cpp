@@ -1,0 +1,139 @@
+#include "packer/Layout.h"
+
+#include "packer/SourceFolder.h"
+
+using namespace packer;
+
+namespace {
+
+class LayoutTest : public SourceFolder {
+protected:
+    Layout layoutOf(const std::string& source) {
+        return Layout("demo", pictures, {write("demo.layout", source)},
+                      [&](const std::string& name) { return name == "ui" ? &ui : nullptr; });
+    }
+
+    /// The attribute at the XPath in the library that the source gives.
+    std::string find(const std::string& source, const std::string& path) {
+        Layout layout = layoutOf(source);
+        pugi::xml_document document;
+        document.load_string(layout.xml().c_str());
+        return document.select_node(path.c_str()).attribute().value();
+    }
+
+    const std::vector<Picture> pictures{{{}, "gem", {-10, -10, 20, 20}, {}, ""},
+                                        {{}, "panel", {0, 0, 30, 30}, Box{10, 10, 10, 10}, ""},
+                                        {{}, "coin.1", {0, 0, 8, 8}, {}, ""},
+                                        {{}, "coin.2", {0, 0, 8, 8}, {}, ""}};
+    Layout ui{"ui", {{{}, "button", {-50, -20, 100, 40}, {}, ""}}, {}, {}};
+};
+
+} // namespace
+
+TEST_F(LayoutTest, MeasuresAndPlaces) {
+    const std::string source = R"(
+container window
+    box back
+    ui:button  ok  at=100,80
+        ButtonComponent  txtLabel="12"  btnClickEvent=Window_ok  anchorWidth=12  isLoud=true
+        AlignmentByRegistrationComponent  layoutHAlignment=0.5
+container box
+    panel  size=150,60
+    gem    star  at=150,0  rotation=90  scale=2  alpha=0.5  blend=add
+)";
+    const std::pair<const char*, const char*> expected[]{
+        {"//container[@name='box']/@width", "170"},
+        {"//container[@name='box']/@top", "-20"},
+        {"//container[@name='window']/@height", "120"},
+        {"//child[@reference='panel']/transform/@a", "5"},
+        {"//child[@name='star']/transform/@a", "0"},
+        {"//child[@name='star']/transform/@b", "2"},
+        {"//child[@name='star']/transform/@c", "-2"},
+        {"//child[@name='star']/color/@alpha", "0.5"},
+        {"//child[@name='star']/params[@mutex='blendMode']/param/@value", "add"},
+        {"//child[@name='ok']/@library", "ui"},
+        {"//params[@type='ButtonComponent']/@mutex", "class"},
+        {"//params[@type='AlignmentByRegistrationComponent']/@mutex", "alignment"},
+        {"//param[@name='txtLabel']/@type", "string"},
+        {"//param[@name='anchorWidth']/@type", "number"},
+        {"//param[@name='isLoud']/@type", "boolean"},
+        {"//image[@name='panel']/nineSlice/@left", "10"},
+    };
+    for (const auto& [path, value] : expected)
+        EXPECT_EQ(find(source, path), value) << path;
+}
+
+TEST_F(LayoutTest, PlacesTextsByTheMiddleOfTheirFirstLine) {
+    const std::string source = R"(
+container card
+    text title  "card_title"  at=50,20  width=80  font=title,20  align=center
+    state intro
+        title  0 x=50  0.5 x=60
+)";
+    EXPECT_EQ(find(source, "//child[@name='title']/transform/@x"), "10");
+    EXPECT_EQ(find(source, "//child[@name='title']/transform/@y"), "7");
+    EXPECT_EQ(find(source, "//textField/@textString"), "card_title");
+    EXPECT_EQ(find(source, "//font[@name=//textField/@font]/@size"), "20");
+    EXPECT_EQ(find(source, "//property[@type='x']/keyframe/@value"), "20");
+}
+
+TEST_F(LayoutTest, TurnsStepsIntoKeyframes) {
+    const std::string source = R"(
+container win
+    gem star  at=5,5
+    gem late
+    particles burst  sparks  coin
+    state intro
+        star   0 scale=0 alpha=0   0.25 scale=1.2 alpha=1   0.4 scale=1
+        late   0.5 y=-40  1 y=0
+        burst  0.25
+)";
+    const std::pair<const char*, const char*> expected[]{
+        {"//static[@target='star']/@a", "0"},
+        {"//static[@target='star']/@x", "5"},
+        {"//static[@target='star']/@visible", "true"},
+        {"//static[@target='late']/@visible", "false"},
+        {"//static[@target='late']/@startFrame", "0.5"},
+        {"//tween[@name='win_intro_star']/property[@type='scaleX']/keyframe[2]/@duration", "0.15"},
+        {"//tween[@name='win_intro_star']/property[@type='alpha']/keyframe[1]/@duration", "0.25"},
+        {"//state/tween[@target='star']/@reference", "win_intro_star"},
+        {"//state/tween[@target='late']/@startFrame", "0.5"},
+        {"//state/particle/@startFrame", "0.25"},
+        {"//particle[@name='win_burst']/texture[2]/@name", "coin.2"},
+    };
+    for (const auto& [path, value] : expected)
+        EXPECT_EQ(find(source, path), value) << path;
+}
+
+TEST_F(LayoutTest, ListsTheFramesOfAnimatedPictures) {
+    const std::string source = "flipbook spin fps=12\n"
+                               "    idle  gem\n"
+                               "    anim  coin  gem*3\n";
+    EXPECT_EQ(find(source, "//sequence[@label='anim']/frame[2]/@reference"), "coin.2");
+    EXPECT_EQ(find(source, "//sequence[@label='anim']/frame[3]/@duration"), "3");
+    EXPECT_EQ(find(source, "//flipbook/@left"), "-10");
+}
+
+TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
+    const std::pair<const char*, const char*> mistakes[]{
+        {"container a\n    gme", "demo.layout:2: error: there is no picture or symbol \"gme\" in \"demo\""},
+        {"container a\n    ui:knob", "demo.layout:2: error: there is no picture or symbol \"knob\" in \"ui\""},
+        {"container a\n    hud:knob", "demo.layout:2: error: there is no pack \"hud\""},
+        {"container a\n    gem at=5,x", "demo.layout:2: error: \"x\" is not a number"},
+        {"container a\n    gem colour=red", "demo.layout:2: error: unknown setting \"colour\""},
+        {"container a\n    b\ncontainer b\n    a", "demo.layout:4: error: \"a\" contains itself"},
+        {"container a\ncontainer a", "demo.layout:2: error: there is another picture or symbol \"a\" in this pack"},
+        {"container a\n    gem x\n    gem x", "demo.layout:3: error: \"a\" has another child \"x\""},
+        {"container a\n    gem mask=x", "demo.layout:1: error: \"a\" has no child \"x\" to mask with"},
+        {"container a\n    text t width=5", "demo.layout:2: error: a text needs a font=NAME,SIZE"},
+        {"container a\n    state s\n        x 0 x=1", "demo.layout:3: error: there is no child \"x\""},
+        {"container a\n    gem x\n    state s\n        x 1 x=1 0.5 x=2",
+         "demo.layout:4: error: the times of a motion have to grow"},
+        {"flipbook f\n    up  gm", "demo.layout:2: error: there is no picture \"gm\" in \"demo\""},
+        {"button b", "demo.layout:1: error: a symbol is a container or a flipbook, not a \"button\""},
+        {"container a\n        gem\n    gem", "demo.layout:3: error: stands as far in as no line above it"},
+        {"container a\n    gem \"x", "demo.layout:2: error: a quote is not closed"},
+    };
+    for (const auto& [source, complaint] : mistakes)
+        EXPECT_EQ(complaintOf(folder, [&, &text = source] { layoutOf(text).xml(); }), complaint);
+}

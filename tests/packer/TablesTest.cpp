@@ -1,0 +1,85 @@
+#include "packer/Tables.h"
+
+#include "packer/SourceFolder.h"
+
+#include <pugixml.hpp>
+
+using namespace packer;
+
+namespace {
+
+class TablesTest : public SourceFolder {
+protected:
+    static std::string find(const std::string& xml, const char* path) {
+        pugi::xml_document document;
+        document.load_string(xml.c_str());
+        return document.select_node(path).attribute().value();
+    }
+};
+
+} // namespace
+
+TEST_F(TablesTest, SoundsOfAllFeaturesShareTheirCategories) {
+    const Sources sources{write("a.audio", "category music fadeIn=500\n"
+                                           "    lobby  loops=-1 volume=0.5\n"
+                                           "on button spin click\n"
+                                           "    tap\n"),
+                          write("b.audio", "category music\n"
+                                           "    slot  streaming=true\n"
+                                           "variation tap\n"
+                                           "    tap1\n"
+                                           "    tap2  volume=0.8\n"
+                                           "on button press\n"
+                                           "    tap\n")};
+    const Tables tables = audioTables(sources, {"globalAudio"});
+    const std::string& definitions = tables.at("audio_definitions.xml");
+    EXPECT_EQ(find(definitions, "//category[@name='music' and audio/@name='slot']/@params"), "fadeIn=500");
+    EXPECT_EQ(find(definitions, "//audio[@name='lobby']/@params"), "loops=-1,volume=0.5");
+    EXPECT_EQ(find(definitions, "//audio[@name='slot']/@streaming"), "true");
+    EXPECT_EQ(find(tables.at("audio_variations.xml"), "//variation/item[2]/@params"), "volume=0.8");
+    const std::string& events = tables.at("audio_events.xml");
+    EXPECT_EQ(find(events, "/*/node[event/@name='press']/node[@classification='spin']/event/@name"), "click");
+    EXPECT_EQ(find(tables.at("audio_groups.xml"), "//group/@name"), "globalAudio");
+}
+
+TEST_F(TablesTest, ParticlesHaveAllThatTheGameReads) {
+    const std::string xml = particleTable(write("sparks.particles", "max 120\n"
+                                                                    "size 18 ~6 to 4\n"
+                                                                    "color #FF0000 to #FF000000\n"
+                                                                    "gravity 0,-300\n"
+                                                                    "blend add\n"));
+    const std::pair<const char*, const char*> expected[]{
+        {"//maxParticles/@value", "120"},       {"//startParticleSizeVariance/@value", "6"},
+        {"//finishParticleSize/@value", "4"},   {"//FinishParticleSizeVariance/@value", "0"},
+        {"//startColor/@alpha", "1"},           {"//finishColor/@alpha", "0"},
+        {"//finishColorVariance/@red", "0"},    {"//gravity/@y", "-300"},
+        {"//blendFuncDestination/@value", "1"}, {"//particleLifeSpan/@value", "1"},
+        {"//rotationEndVariance/@value", "0"},  {"//emitterType/@value", "0"},
+        {"//sourcePositionVariance/@x", "0"},
+    };
+    for (const auto& [path, value] : expected)
+        EXPECT_EQ(find(xml, path), value) << path;
+    const auto source = write("bad.particles", "max 5\nsped 4\n");
+    EXPECT_EQ(complaintOf(folder, [&] { particleTable(source); }), "bad.particles:2: error: unknown quantity \"sped\"");
+}
+
+TEST_F(TablesTest, ALanguageCanTakeOtherFonts) {
+    const std::string fonts = "font thin /etc/hostname size=20\nfont fat /etc/hostname size=20\n";
+    const std::string xml = fontTable({write("a.fonts", fonts + "languages ENG_US RUS_RU\n"
+                                                                "    default  fat\n"
+                                                                "languages RUS_RU\n"
+                                                                "    default  thin  yOffset=2\n")});
+    EXPECT_EQ(find(xml, "//fontMap[@lang='ENG_US']/indirection/@fontName"), "fat");
+    EXPECT_EQ(find(xml, "//fontMap[@lang='RUS_RU']/indirection/@fontName"), "thin");
+    const auto wrong = write("b.fonts", fonts + "languages ENG_US\n    default  fta\n");
+    EXPECT_EQ(complaintOf(folder, [&] { fontTable({wrong}); }), "b.fonts:4: error: there is no font \"fta\"");
+}
+
+TEST_F(TablesTest, CapitalsStandInTheMiddleOfTheirLine) {
+    const Line line{{}, "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 outline=2,#000000", {}};
+    const std::string xml = describeFont(FontStyle(line), 4);
+    const auto read = [&](const char* path) { return std::stod(find(xml, path)); };
+    const double top = read("//char[@id='72']/@yoffset"), height = read("//char[@id='72']/@height");
+    EXPECT_NEAR(top + height / 2, read("//common/@lineHeight") / 2, 1);
+    EXPECT_LT(read("//kerning[@first='65' and @second='86']/@amount"), 0);
+}

@@ -1,0 +1,248 @@
+#include "packer/BitmapFont.h"
+
+#include "packer/Canvas.h"
+#include "packer/Xml.h"
+
+#include <cairo-ft.h>
+#include <fmt/format.h>
+#include <hb-ft.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <memory>
+
+namespace packer {
+
+namespace {
+
+struct Range {
+    char32_t first, last;
+};
+
+const std::map<std::string, std::vector<Range>> characterSets{
+    {"digits", {{' ', ' '}, {'+', '9'}, {'%', '%'}}},
+    // With the punctuation that all languages use, and the signs of some currencies.
+    {"latin", {{0x20, 0x7E}, {0xA0, 0x17F}, {0x2013, 0x2026}, {0x20AC, 0x20AC}, {0x2122, 0x2122}}},
+    {"cyrillic", {{0x401, 0x451}}},
+};
+
+/// Pairs beyond these are too rare for their weight.
+constexpr char32_t lastKernedCharacter = 0x7E;
+
+struct Glyph {
+    char32_t character;
+    unsigned long index;
+    cairo_text_extents_t extents;
+    Spot spot;
+};
+
+/// A TrueType font, opened at the size of one tier, with its letters arranged on a sheet.
+class Letters {
+public:
+    Letters(const FontStyle& style, double scale) : _style(style), _scale(scale) {
+        if (FT_Init_FreeType(&_library) || FT_New_Face(_library, style.file.c_str(), 0, &_face))
+            throw SourceError(style.place, fmt::format("{} is no font", style.file.string()));
+        FT_Set_Pixel_Sizes(_face, 0, FT_UInt(std::lround(pixels())));
+        _cairoFace = cairo_ft_font_face_create_for_ft_face(_face, FT_LOAD_NO_HINTING);
+        measure();
+    }
+    ~Letters() {
+        cairo_font_face_destroy(_cairoFace);
+        FT_Done_Face(_face);
+        FT_Done_FreeType(_library);
+    }
+    Letters(const Letters&) = delete;
+    Letters& operator=(const Letters&) = delete;
+
+    std::string describe() const;
+    std::string draw() const;
+
+private:
+    double pixels() const { return _style.size * _scale; }
+    double outline() const { return _style.outlineWidth * _scale; }
+    /// From the letter's origin to the left and top of its spot.
+    int leftOf(const Glyph& glyph) const { return int(std::floor(glyph.extents.x_bearing - outline())); }
+    int topOf(const Glyph& glyph) const { return int(std::floor(glyph.extents.y_bearing - outline())); }
+
+    void prepare(cairo_t* context) const;
+    void measure();
+    void appendKernings(pugi::xml_node font) const;
+
+    const FontStyle& _style;
+    double _scale;
+    FT_Library _library = nullptr;
+    FT_Face _face = nullptr;
+    cairo_font_face_t* _cairoFace = nullptr;
+    std::vector<Glyph> _glyphs;
+    Sheet _sheet;
+};
+
+void Letters::prepare(cairo_t* context) const {
+    cairo_set_font_face(context, _cairoFace);
+    cairo_set_font_size(context, pixels());
+}
+
+void Letters::measure() {
+    const Canvas canvas(1, 1);
+    prepare(canvas.context());
+    std::vector<Spot> spots;
+    for (const char32_t character : _style.characters) {
+        const unsigned long index = FT_Get_Char_Index(_face, character);
+        if (index == 0)
+            continue;
+        Glyph glyph{character, index, {}, {}};
+        const cairo_glyph_t drawn{index, 0, 0};
+        cairo_glyph_extents(canvas.context(), &drawn, 1, &glyph.extents);
+        if (glyph.extents.width > 0) {
+            const auto& extents = glyph.extents;
+            glyph.spot.width = int(std::ceil(extents.x_bearing + extents.width + outline())) - leftOf(glyph);
+            glyph.spot.height = int(std::ceil(extents.y_bearing + extents.height + outline())) - topOf(glyph);
+        }
+        _glyphs.push_back(glyph);
+        spots.push_back(glyph.spot);
+    }
+    const auto sheets = arrange(spots);
+    if (sheets.size() != 1)
+        throw SourceError(_style.place, "has no characters, or more than fit into one image: make it smaller");
+    _sheet = sheets.front();
+    for (size_t i = 0; i < spots.size(); ++i)
+        _glyphs[i].spot = spots[i];
+}
+
+std::string Letters::describe() const {
+    const auto isCapital = [](const Glyph& glyph) { return glyph.character == 'H' || glyph.character == '0'; };
+    const auto capital = std::ranges::find_if(_glyphs, isCapital);
+    const double capitalHeight = capital == _glyphs.end() ? 0 : -capital->extents.y_bearing;
+    const long baseline = std::lround((lineHeight * pixels() + capitalHeight) / 2);
+    pugi::xml_document document;
+    pugi::xml_node font = document.append_child("font");
+    pugi::xml_node info = font.append_child("info");
+    set(info, "face", _style.name);
+    set(info, "size", std::lround(pixels()));
+    pugi::xml_node common = font.append_child("common");
+    set(common, "lineHeight", std::floor(lineHeight * pixels()));
+    set(common, "base", double(baseline));
+    set(common, "scaleW", _sheet.width);
+    set(common, "scaleH", _sheet.height);
+    set(common, "pages", 1);
+    pugi::xml_node page = font.append_child("pages").append_child("page");
+    set(page, "id", 0);
+    set(page, "file", _style.name + "_bitmap.png");
+    pugi::xml_node chars = font.append_child("chars");
+    set(chars, "count", _glyphs.size());
+    for (const Glyph& glyph : _glyphs) {
+        pugi::xml_node letter = chars.append_child("char");
+        set(letter, "id", unsigned(glyph.character));
+        set(letter, "x", glyph.spot.x);
+        set(letter, "y", glyph.spot.y);
+        set(letter, "width", glyph.spot.width);
+        set(letter, "height", glyph.spot.height);
+        set(letter, "xoffset", glyph.spot.width ? leftOf(glyph) : 0);
+        set(letter, "yoffset", glyph.spot.width ? baseline + topOf(glyph) : 0);
+        // Outlines stand beside each other, not on the neighbour.
+        set(letter, "xadvance", std::lround(glyph.extents.x_advance + outline()));
+        set(letter, "page", 0);
+        set(letter, "chnl", 15);
+    }
+    appendKernings(font);
+    return toText(document);
+}
+
+void Letters::appendKernings(pugi::xml_node font) const {
+    const std::unique_ptr<hb_font_t, decltype(&hb_font_destroy)> shaper(hb_ft_font_create_referenced(_face),
+                                                                        hb_font_destroy);
+    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
+    pugi::xml_node kernings = font.append_child("kernings");
+    for (const Glyph& first : _glyphs) {
+        for (const Glyph& second : _glyphs) {
+            if (first.character > lastKernedCharacter || second.character > lastKernedCharacter)
+                continue;
+            const uint32_t pair[]{first.character, second.character};
+            hb_buffer_clear_contents(buffer.get());
+            hb_buffer_add_utf32(buffer.get(), pair, 2, 0, 2);
+            hb_buffer_guess_segment_properties(buffer.get());
+            hb_shape(shaper.get(), buffer.get(), nullptr, 0);
+            unsigned count = 0;
+            const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
+            if (count != 2)
+                continue;
+            const long amount = std::lround(positions[0].x_advance / 64.0 - first.extents.x_advance);
+            if (amount == 0)
+                continue;
+            pugi::xml_node kerning = kernings.append_child("kerning");
+            set(kerning, "first", unsigned(first.character));
+            set(kerning, "second", unsigned(second.character));
+            set(kerning, "amount", amount);
+        }
+    }
+    set(kernings, "count", std::distance(kernings.begin(), kernings.end()));
+}
+
+std::string Letters::draw() const {
+    const Canvas canvas(_sheet.width, _sheet.height);
+    cairo_t* context = canvas.context();
+    prepare(context);
+    unsigned outlineColor = 0;
+    if (outline() > 0 && std::sscanf(_style.outlineColor.c_str(), "#%6x", &outlineColor) != 1)
+        throw SourceError(_style.place, fmt::format("\"{}\" is no colour such as #2A1050", _style.outlineColor));
+    for (const Glyph& glyph : _glyphs) {
+        const cairo_glyph_t drawn{glyph.index, double(glyph.spot.x - leftOf(glyph)),
+                                  double(glyph.spot.y - topOf(glyph))};
+        cairo_glyph_path(context, &drawn, 1);
+        if (outline() > 0) {
+            cairo_set_source_rgb(context, (outlineColor >> 16) / 255.0, (outlineColor >> 8 & 0xFF) / 255.0,
+                                 (outlineColor & 0xFF) / 255.0);
+            cairo_set_line_width(context, outline() * 2);
+            cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
+            cairo_stroke_preserve(context);
+        }
+        cairo_set_source_rgb(context, 1, 1, 1);
+        cairo_fill(context);
+    }
+    return canvas.png();
+}
+
+} // namespace
+
+FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
+    Words words(line);
+    words.next("a font");
+    name = words.next("the name of the font");
+    file = words.next("the TrueType file");
+    if (!exists(file))
+        throw SourceError(place, fmt::format("there is no file {}; is its package installed?", file.string()));
+    size = words.number("size", 0);
+    if (size <= 0)
+        throw SourceError(place, "a font needs a size=");
+    for (const std::string& set : split(words.setting("characters", "latin"), ',')) {
+        const auto found = characterSets.find(set);
+        if (found == characterSets.end())
+            throw SourceError(place, fmt::format("there is no set of characters \"{}\"", set));
+        for (const Range range : found->second) {
+            for (char32_t character = range.first; character <= range.last; ++character)
+                characters.push_back(character);
+        }
+    }
+    if (const auto outline = words.setting("outline")) {
+        const size_t comma = outline->find(',');
+        outlineWidth = toNumber(outline->substr(0, comma), place);
+        outlineColor = comma == std::string::npos ? "#000000" : outline->substr(comma + 1);
+    }
+    words.end();
+}
+
+std::string FontStyle::recipe(double scale) const {
+    const auto written = last_write_time(file).time_since_epoch().count();
+    return fmt::format("{} at {}, file of {}", source, scale, written);
+}
+
+std::string describeFont(const FontStyle& style, double scale) {
+    return Letters(style, scale).describe();
+}
+
+std::string drawFont(const FontStyle& style, double scale) {
+    return Letters(style, scale).draw();
+}
+
+} // namespace packer

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "packer/Sheet.h"
+#include "packer/Source.h"
+
+namespace packer {
+
+/// The height of a line for a font size of 1. Capitals stand in its middle, whatever the font.
+constexpr double lineHeight = 1.3;
+
+/// How a bitmap font is made from a TrueType one.
+struct FontStyle {
+    Place place;
+    std::string source;
+    std::string name;
+    std::filesystem::path file;
+    /// The size, in layout units, that the letters are drawn for. Smaller texts stay sharp, larger ones blur.
+    double size = 0;
+    std::vector<char32_t> characters;
+    /// The line around the letters; none with a width of 0.
+    double outlineWidth = 0;
+    std::string outlineColor;
+
+    /// Reads a line such as: font title /usr/share/fonts/….ttf size=40 characters=latin outline=3,#2A1050
+    explicit FontStyle(const Line& line);
+
+    /// All that the font depends on.
+    std::string recipe(double scale) const;
+};
+
+/// The font at a number of pixels a unit: the description that the game reads, and the image of the letters.
+std::string describeFont(const FontStyle& style, double scale);
+std::string drawFont(const FontStyle& style, double scale);
+
+} // namespace packer

@@ -1,0 +1,230 @@
+#include "packer/Content.h"
+
+#include "packer/Canvas.h"
+#include "packer/Xml.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace packer {
+
+namespace {
+
+Product ready(std::string name, std::string data) {
+    return {std::move(name), [data = std::move(data)] { return data; }, {}};
+}
+
+std::vector<Product> ready(const Tables& tables) {
+    std::vector<Product> products;
+    for (const auto& [name, text] : tables)
+        products.push_back(ready(name, text));
+    return products;
+}
+
+// ---- What the sources of one kind become in a pack. They are given together, at a number of pixels a unit.
+
+std::string drawAtlas(const std::vector<Picture>& pictures, const std::vector<Spot>& spots, const Sheet& sheet,
+                      double scale) {
+    const Canvas canvas(sheet.width, sheet.height);
+    for (const size_t index : sheet.spots) {
+        cairo_save(canvas.context());
+        cairo_translate(canvas.context(), spots[index].x, spots[index].y);
+        pictures[index].draw(canvas.context(), scale);
+        cairo_restore(canvas.context());
+    }
+    return canvas.png();
+}
+
+Product library(const Pack& pack) {
+    return ready(pack.name() + ".xml", pack.layout().xml());
+}
+
+std::vector<Product> makeLayout(const Pack& pack, const Sources&, double) {
+    return {library(pack)};
+}
+
+std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale) {
+    const std::vector<Picture>& pictures = pack.pictures();
+    std::vector<Spot> spots;
+    for (const Picture& picture : pictures)
+        spots.push_back({0, 0, int(picture.box.width * scale), int(picture.box.height * scale)});
+    std::vector<Product> products;
+    int number = 0;
+    for (const Sheet& sheet : arrange(spots)) {
+        ++number;
+        const std::string image = fmt::format("atlasImage{}.png", number);
+        std::string recipe = fmt::format("atlas {}x{} at {}\n", sheet.width, sheet.height, scale);
+        pugi::xml_document document;
+        pugi::xml_node atlas = document.append_child("TextureAtlas");
+        set(atlas, "imagePath", image);
+        for (const size_t index : sheet.spots) {
+            const Spot& spot = spots[index];
+            pugi::xml_node texture = atlas.append_child("SubTexture");
+            set(texture, "name", pictures[index].name);
+            set(texture, "x", spot.x);
+            set(texture, "y", spot.y);
+            set(texture, "width", spot.width);
+            set(texture, "height", spot.height);
+            recipe += fmt::format("{} {} {}\n", spot.x, spot.y, pictures[index].svg);
+        }
+        products.push_back(ready(fmt::format("atlas{}.xatlas", number), toText(document)));
+        products.push_back({image,
+                            [&pictures, spots, sheet, scale] { return drawAtlas(pictures, spots, sheet, scale); },
+                            std::move(recipe)});
+    }
+    if (pack.sources(".layout").empty())
+        products.push_back(library(pack));
+    return products;
+}
+
+std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale) {
+    std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
+    for (const FontStyle& style : fontStyles(sources)) {
+        const std::string recipe = style.recipe(scale);
+        products.push_back(
+            {style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe});
+        products.push_back(
+            {style.name + "_bitmap.png", [=] { return drawFont(style, scale); }, "letters of " + recipe});
+    }
+    return products;
+}
+
+std::vector<Product> makeTexts(const Pack& pack, const Sources& sources, double) {
+    return ready(textTables(pack.name(), sources));
+}
+
+std::vector<Product> makeAudioTables(const Pack& pack, const Sources& sources, double) {
+    std::set<std::string> groups;
+    for (const auto& [name, other] : pack.content().packs()) {
+        if (!other->sources(".wav").empty())
+            groups.insert(name);
+    }
+    return ready(audioTables(sources, groups));
+}
+
+std::vector<Product> makeParticles(const Pack&, const Sources& sources, double) {
+    std::vector<Product> products;
+    for (const auto& source : sources)
+        products.push_back(ready(source.stem().string() + ".pex", particleTable(source)));
+    return products;
+}
+
+std::vector<Product> copy(const Pack&, const Sources& sources, double) {
+    std::vector<Product> products;
+    for (const auto& source : sources)
+        products.push_back(ready(source.filename(), readFile(source)));
+    return products;
+}
+
+/// What the packer makes of the sources in a pack, by the end of their names. Any other file is copied.
+struct Kind {
+    std::string_view sources;
+    std::vector<Product> (*make)(const Pack&, const Sources&, double scale);
+    bool isTiered;
+};
+constexpr Kind kinds[]{
+    {".svg", makeAtlases, true},  {".fonts", makeFonts, true},          {".layout", makeLayout, false},
+    {".texts", makeTexts, false}, {".particles", makeParticles, false}, {".audio", makeAudioTables, false},
+};
+constexpr Kind anyOther{"", copy, false};
+
+const Kind& kindOf(const std::string& sources) {
+    const auto kind = std::ranges::find(kinds, sources, &Kind::sources);
+    return kind == std::end(kinds) ? anyOther : *kind;
+}
+
+/// The game finds a file in a pack by its name without the ending, and takes what follows a dash for a language.
+void checkNames(const Pack& pack, const std::vector<Product>& products) {
+    std::set<std::string> names;
+    for (const Product& product : products) {
+        const std::string name = product.name.substr(0, product.name.rfind('.'));
+        if (!names.insert(name).second)
+            throw SourceError({pack.folder()}, fmt::format("two files of the pack are called \"{}\"", name));
+    }
+}
+
+} // namespace
+
+Pack::Pack(const Content& content, std::filesystem::path folder)
+    : _content(content), _folder(std::move(folder)), _name(_folder.stem()) {
+    if (_name.find('-') != std::string::npos)
+        throw SourceError({_folder}, "the name of a pack ends at its first dash: use none");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder)) {
+        if (entry.is_regular_file())
+            _sources[entry.path().extension()].push_back(entry.path());
+    }
+    for (auto& [kind, sources] : _sources)
+        std::sort(sources.begin(), sources.end());
+}
+
+const Sources& Pack::sources(const std::string& kind) const {
+    static const Sources none;
+    const auto found = _sources.find(kind);
+    return found == _sources.end() ? none : found->second;
+}
+
+const std::vector<Picture>& Pack::pictures() const {
+    if (!_pictures) {
+        std::vector<Picture> pictures;
+        for (const auto& source : sources(".svg"))
+            std::ranges::move(readPictures(source), std::back_inserter(pictures));
+        _pictures = std::move(pictures);
+    }
+    return *_pictures;
+}
+
+Layout& Pack::layout() const {
+    if (!_layout) {
+        _layout = std::make_unique<Layout>(_name, pictures(), sources(".layout"), [this](const std::string& name) {
+            const auto pack = _content.packs().find(name);
+            return pack == _content.packs().end() ? nullptr : &pack->second->layout();
+        });
+    }
+    return *_layout;
+}
+
+bool Pack::isTiered() const {
+    return std::any_of(_sources.begin(), _sources.end(),
+                       [](const auto& sources) { return kindOf(sources.first).isTiered; });
+}
+
+std::vector<Product> Pack::products(double scale) const {
+    std::vector<Product> products;
+    for (const auto& [kind, sources] : _sources)
+        std::ranges::move(kindOf(kind).make(*this, sources, scale), std::back_inserter(products));
+    checkNames(*this, products);
+    return products;
+}
+
+Content::Content(const std::filesystem::path& folder) : _folder(folder) {
+    for (const char* part : {application, downloads}) {
+        if (exists(folder / part))
+            collect(folder / part);
+    }
+    std::sort(_looseSources.begin(), _looseSources.end());
+}
+
+void Content::collect(const std::filesystem::path& folder) {
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.is_regular_file()) {
+            _looseSources.push_back(entry.path());
+        } else if (entry.path().extension() != ".pak") {
+            collect(entry.path());
+        } else {
+            auto pack = std::make_unique<Pack>(*this, entry.path());
+            const std::string name = pack->name();
+            if (!_packs.try_emplace(name, std::move(pack)).second)
+                throw SourceError({entry.path()}, "there is another pack of this name");
+        }
+    }
+}
+
+Product looseProduct(const std::filesystem::path& source) {
+    if (source.extension() == ".texts")
+        return ready(source.stem().string() + ".xml", textTable({source}));
+    return ready(source.filename(), readFile(source));
+}
+
+} // namespace packer

@@ -1,0 +1,464 @@
+#include "packer/Layout.h"
+
+#include "packer/BitmapFont.h"
+#include "packer/Xml.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace packer {
+
+namespace {
+
+double radians(double degrees) {
+    return degrees * std::numbers::pi / 180;
+}
+
+/// An instance keeps one group of settings for each of these slots.
+const char* slotOf(const std::string& component) {
+    if (component.starts_with("Align"))
+        return "alignment";
+    return component.ends_with("Allocation") ? "sizeAllocation" : "class";
+}
+
+void writeComponent(pugi::xml_node child, const Line& line) {
+    Words words(line);
+    const std::string type = words.next("the type of a component");
+    pugi::xml_node params = child.append_child("params");
+    set(params, "type", type);
+    set(params, "mutex", slotOf(type));
+    for (const Word& word : words.rest()) {
+        if (word.key.empty())
+            throw SourceError(line.place, fmt::format("expected settings of the component, not \"{}\"", word.value));
+        pugi::xml_node param = params.append_child("param");
+        set(param, "name", word.key);
+        const bool isSwitch = word.value == "true" || word.value == "false";
+        const char* kind = word.quoted ? "string" : toNumber(word.value) ? "number" : isSwitch ? "boolean" : "string";
+        set(param, "type", kind);
+        set(param, "value", word.value);
+    }
+}
+
+} // namespace
+
+/// What a motion can change, by the names that the game uses.
+struct Layout::Property {
+    const char* name;
+    double Placement::*member;
+};
+
+std::vector<std::pair<const Layout::Property*, double>> Layout::propertiesOf(const Word& word, const Place& place) {
+    static constexpr Property x{"x", &Placement::x}, y{"y", &Placement::y}, scaleX{"scaleX", &Placement::scaleX},
+        scaleY{"scaleY", &Placement::scaleY}, rotation{"rotation", &Placement::rotation},
+        alpha{"alpha", &Placement::alpha};
+    static const std::map<std::string, std::vector<const Property*>> settings{
+        {"at", {&x, &y}},          {"x", {&x}},        {"y", {&y}}, {"scale", {&scaleX, &scaleY}},
+        {"rotation", {&rotation}}, {"alpha", {&alpha}}};
+    const auto setting = settings.find(word.key);
+    if (setting == settings.end())
+        throw SourceError(place, fmt::format("unknown setting \"{}\"", word.key));
+    auto values = split(word.value, ',');
+    if (values.size() == 1)
+        values.resize(setting->second.size(), values[0]);
+    if (values.size() != setting->second.size())
+        throw SourceError(place, fmt::format("too many or too few numbers for \"{}\"", word.key));
+    std::vector<std::pair<const Property*, double>> result;
+    for (size_t i = 0; i < values.size(); ++i) {
+        const double value = toNumber(values[i], place);
+        result.emplace_back(setting->second[i], word.key == "rotation" ? radians(value) : value);
+    }
+    return result;
+}
+
+void Layout::Placement::read(Words& words) {
+    for (const char* key : {"at", "x", "y", "scale", "rotation", "alpha"}) {
+        if (const auto text = words.setting(key)) {
+            for (const auto& [property, value] : propertiesOf({key, *text}, words.place()))
+                this->*(property->member) = value;
+        }
+    }
+}
+
+void Layout::Placement::writeMatrix(pugi::xml_node node) const {
+    set(node, "a", scaleX * std::cos(rotation));
+    set(node, "b", scaleX * std::sin(rotation));
+    set(node, "c", -scaleY * std::sin(rotation));
+    set(node, "d", scaleY * std::cos(rotation));
+    set(node, "x", x - anchorX * scaleX);
+    set(node, "y", y - anchorY * scaleY);
+}
+
+Box Layout::Placement::around(const Box& box) const {
+    Box result;
+    for (const double cornerX : {box.left, box.right()}) {
+        for (const double cornerY : {box.top, box.bottom()}) {
+            const double px = (cornerX - anchorX) * scaleX, py = (cornerY - anchorY) * scaleY;
+            const Box corner{x + px * std::cos(rotation) - py * std::sin(rotation),
+                             y + px * std::sin(rotation) + py * std::cos(rotation), 1e-9, 1e-9};
+            result = result | corner;
+        }
+    }
+    return result;
+}
+
+Layout::Layout(std::string name, const std::vector<Picture>& pictures,
+               const std::vector<std::filesystem::path>& sources, Libraries libraries)
+    : _name(std::move(name)), _libraries(std::move(libraries)), _root(_document.append_child("library")) {
+    set(_root, "name", _name);
+    for (const Picture& picture : pictures)
+        addPicture(picture);
+    for (const auto& source : sources) {
+        for (const Line& line : readLines(source))
+            addSymbol(line);
+    }
+}
+
+std::string Layout::xml() {
+    for (const auto& [name, symbol] : _symbols)
+        boxOf(name, {});
+    return toText(_document);
+}
+
+void Layout::addPicture(const Picture& picture) {
+    if (!_symbols.try_emplace(picture.name, Symbol{{}, picture.box, Symbol::done}).second)
+        throw SourceError(picture.place, fmt::format("there is another picture \"{}\" in this pack", picture.name));
+    pugi::xml_node image = append("image", picture.name, picture.box);
+    set(image.append_child("texture"), "name", picture.name);
+    if (picture.middle) {
+        pugi::xml_node middle = image.append_child("nineSlice");
+        set(middle, "left", picture.middle->left);
+        set(middle, "top", picture.middle->top);
+        set(middle, "width", picture.middle->width);
+        set(middle, "height", picture.middle->height);
+    }
+}
+
+void Layout::addSymbol(const Line& line) {
+    Words words(line);
+    words.next("a symbol");
+    const std::string name = words.next("the name of the symbol");
+    if (!_symbols.try_emplace(name, Symbol{line, {}}).second)
+        throw SourceError(line.place, fmt::format("there is another picture or symbol \"{}\" in this pack", name));
+}
+
+const Box& Layout::boxOf(const std::string& name, const Place& place) {
+    const auto found = _symbols.find(name);
+    if (found == _symbols.end())
+        throw SourceError(place, fmt::format("there is no picture or symbol \"{}\" in \"{}\"", name, _name));
+    Symbol& symbol = found->second;
+    if (symbol.state == Symbol::inWork)
+        throw SourceError(place, fmt::format("\"{}\" contains itself", name));
+    if (symbol.state == Symbol::waiting) {
+        symbol.state = Symbol::inWork;
+        Words words(*symbol.source);
+        const std::string kind = words.next("a symbol");
+        words.next("its name");
+        if (kind == "container")
+            symbol.box = writeContainer(name, words, symbol.source->children);
+        else if (kind == "flipbook")
+            symbol.box = writeFlipbook(name, words, symbol.source->children);
+        else
+            throw SourceError(words.place(), fmt::format("a symbol is a container or a flipbook, not a \"{}\"", kind));
+        symbol.state = Symbol::done;
+    }
+    return symbol.box;
+}
+
+Box Layout::writeFlipbook(const std::string& name, Words& words, const std::vector<Line>& lines) {
+    const double fps = words.number("fps", 24);
+    words.end();
+    if (lines.empty())
+        throw SourceError(words.place(), "a flipbook needs a line for each of its sequences: a label and its pictures");
+    pugi::xml_document sequences;
+    Box box;
+    for (const Line& line : lines) {
+        Words frames(line);
+        pugi::xml_node sequence = sequences.append_child("sequence");
+        set(sequence, "label", frames.next("a label"));
+        for (std::optional word = frames.next("a picture"); word; word = frames.nextIfAny()) {
+            const auto parts = split(*word, '*');
+            for (const std::string& picture : framesOf(parts[0], line.place)) {
+                pugi::xml_node frame = sequence.append_child("frame");
+                set(frame, "reference", picture);
+                set(frame, "duration", parts.size() > 1 ? toNumber(parts[1], line.place) : 1);
+                box = box | boxOf(picture, line.place);
+            }
+        }
+        frames.end();
+    }
+    pugi::xml_node flipbook = append("flipbook", name, box);
+    set(flipbook, "fps", fps);
+    pugi::xml_node target = flipbook.append_child("sequences");
+    for (const pugi::xml_node sequence : sequences.children())
+        target.append_copy(sequence);
+    return box;
+}
+
+std::vector<std::string> Layout::framesOf(const std::string& picture, const Place& place) const {
+    const auto isPicture = [&](const std::string& name) {
+        const auto symbol = _symbols.find(name);
+        return symbol != _symbols.end() && !symbol->second.source;
+    };
+    if (isPicture(picture))
+        return {picture};
+    std::vector<std::string> frames;
+    for (std::string frame; isPicture(frame = fmt::format("{}.{}", picture, frames.size() + 1));)
+        frames.push_back(frame);
+    if (frames.empty())
+        throw SourceError(place, fmt::format("there is no picture \"{}\" in \"{}\"", picture, _name));
+    return frames;
+}
+
+Box Layout::writeContainer(const std::string& name, Words& words, const std::vector<Line>& lines) {
+    words.end();
+    // Written aside, since the symbols that it places may have to be written before it.
+    pugi::xml_document content;
+    pugi::xml_node children = content.append_child("children");
+    pugi::xml_node states = content.append_child("states");
+    Children known;
+    Box box;
+    for (const Line& line : lines) {
+        if (!line.text.starts_with("state "))
+            box = box | writeChild(children, name, line, known);
+    }
+    for (const Line& line : lines) {
+        if (line.text.starts_with("state "))
+            writeState(states, name, line, known);
+    }
+    for (const pugi::xml_node child : children.children()) {
+        const std::string mask = child.attribute("mask").value();
+        if (!mask.empty() && !known.contains(mask))
+            throw SourceError(words.place(), fmt::format("\"{}\" has no child \"{}\" to mask with", name, mask));
+    }
+    pugi::xml_node container = append("container", name, box);
+    container.append_copy(children);
+    if (states.first_child())
+        container.append_copy(states);
+    return box;
+}
+
+Box Layout::writeChild(pugi::xml_node children, const std::string& container, const Line& line, Children& known) {
+    Words words(line);
+    const std::string kind = words.next("what to place");
+    const bool isMadeHere = kind == "text" || kind == "particles";
+    const std::string instance = isMadeHere ? words.next("the name of the child") : words.nextIfAny().value_or("");
+    pugi::xml_node node = children.append_child("child");
+    if (!instance.empty())
+        set(node, "name", instance);
+    Child child;
+    child.isEmitter = kind == "particles";
+    Placement& placement = child.placement;
+    placement.read(words);
+
+    const std::string symbol = container + "_" + instance;
+    const Box box = kind == "text"    ? writeText(node, symbol, words, placement)
+                    : child.isEmitter ? writeEmitter(node, symbol, words)
+                                      : writeReference(node, kind, words);
+    if (const auto size = words.numbers("size", 2, {}); !size.empty()) {
+        placement.scaleX = size[0] / box.width;
+        placement.scaleY = size[1] / box.height;
+    }
+    placement.writeMatrix(node.append_child("transform"));
+    if (placement.alpha != 1)
+        set(node.append_child("color"), "alpha", placement.alpha);
+    if (const auto visible = words.setting("visible"))
+        set(node.append_child("visible"), "value", *visible);
+    if (const auto mask = words.setting("mask"))
+        set(node, "mask", *mask);
+    if (const auto blend = words.setting("blend")) {
+        pugi::xml_node params = node.append_child("params");
+        set(params, "mutex", "blendMode");
+        pugi::xml_node param = params.append_child("param");
+        set(param, "name", "blendMode");
+        set(param, "type", "string");
+        set(param, "value", *blend);
+    }
+    words.end();
+    for (const Line& component : line.children)
+        writeComponent(node, component);
+    if (!instance.empty() && !known.try_emplace(instance, child).second)
+        throw SourceError(line.place, fmt::format("\"{}\" has another child \"{}\"", container, instance));
+    return placement.around(box);
+}
+
+Box Layout::writeReference(pugi::xml_node child, const std::string& reference, Words& words) {
+    const size_t colon = reference.find(':');
+    set(child, "reference", reference.substr(colon == std::string::npos ? 0 : colon + 1));
+    if (colon == std::string::npos)
+        return boxOf(reference, words.place());
+    const std::string library = reference.substr(0, colon);
+    set(child, "library", library);
+    Layout* other = _libraries(library);
+    if (!other)
+        throw SourceError(words.place(), fmt::format("there is no pack \"{}\"", library));
+    return other->boxOf(reference.substr(colon + 1), words.place());
+}
+
+Box Layout::writeText(pugi::xml_node child, const std::string& symbol, Words& words, Placement& placement) {
+    const auto font = split(words.setting("font", ""), ',');
+    if (font.size() != 2)
+        throw SourceError(words.place(), "a text needs a font=NAME,SIZE");
+    const double fontSize = toNumber(font[1], words.place());
+    const double width = words.number("width", 0);
+    if (width <= 0)
+        throw SourceError(words.place(), "a text needs the width that it has to fit into");
+    const Box box{0, 0, width, words.number("height", std::ceil(lineHeight * fontSize))};
+
+    // The author names the point where the first line begins, or its middle, or its end.
+    const std::string align = words.setting("align", "left");
+    if (align != "left" && align != "center" && align != "right")
+        throw SourceError(words.place(), fmt::format("a text aligns left, center or right, not \"{}\"", align));
+    placement.anchorX = align == "left" ? 0 : align == "center" ? width / 2 : width;
+    placement.anchorY = lineHeight * fontSize / 2;
+
+    const std::string fontItem = fontNamed(font[0], fontSize);
+    pugi::xml_node text = append("textField", symbol, box);
+    set(text, "font", fontItem);
+    set(text, "color", words.setting("color", "#FFFFFF"));
+    set(text, "hAlignment", align);
+    if (const auto content = words.nextIfAny())
+        set(text, "textString", *content);
+    set(child, "reference", symbol);
+    return box;
+}
+
+std::string Layout::fontNamed(const std::string& name, double size) {
+    const std::string item = fmt::format("{}_{}", name, size);
+    if (_fonts.insert(item).second) {
+        pugi::xml_node font = append("font", item);
+        set(font, "fontName", name);
+        set(font, "size", size);
+    }
+    return item;
+}
+
+Box Layout::writeEmitter(pugi::xml_node child, const std::string& symbol, Words& words) {
+    pugi::xml_node emitter = append("particle", symbol, {});
+    set(emitter, "descriptor", words.next("the name of the particles"));
+    for (std::optional picture = words.next("a picture"); picture; picture = words.nextIfAny()) {
+        for (const std::string& frame : framesOf(*picture, words.place()))
+            set(emitter.append_child("texture"), "name", frame);
+    }
+    set(child, "reference", symbol);
+    return {};
+}
+
+void Layout::writeState(pugi::xml_node states, const std::string& container, const Line& line,
+                        const Children& children) {
+    Words words(line);
+    words.next("a state");
+    const std::string name = words.next("the name of the state");
+    words.end();
+    pugi::xml_node state = states.append_child("state");
+    set(state, "name", name);
+    // At one frame a second, what counts frames in the file counts seconds.
+    set(state, "fps", 1);
+    for (const Line& motion : line.children)
+        writeMotion(state, container + "_" + name + "_", motion, children);
+}
+
+void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children) {
+    Words words(line);
+    const std::string target = words.next("the name of a child");
+    const auto child = children.find(target);
+    if (child == children.end())
+        throw SourceError(line.place, fmt::format("there is no child \"{}\"", target));
+    if (child->second.isEmitter) {
+        pugi::xml_node start = state.append_child("particle");
+        set(start, "target", target);
+        set(start, "startFrame", toNumber(words.nextIfAny().value_or("0"), line.place));
+        words.end();
+        return;
+    }
+
+    pugi::xml_node first = state.append_child("static");
+    set(first, "target", target);
+    const auto visible = words.setting("visible");
+    Placement placement = child->second.placement;
+    const Motion motion = readMotion(words, placement);
+    if (!motion.start) {
+        set(first, "visible", visible.value_or("true"));
+        return;
+    }
+    // A child that comes later is hidden at first, and shows itself at its start.
+    set(first, "visible", visible.value_or(*motion.start > 0 ? "false" : "true"));
+    set(first, "startFrame", *motion.start);
+    placement.writeMatrix(first);
+    set(first, "alpha", placement.alpha);
+    if (motion.tracks.empty())
+        return;
+
+    const std::string tween = prefix + target;
+    const double end = writeTween(tween, motion, placement);
+    pugi::xml_node play = state.append_child("tween");
+    set(play, "reference", tween);
+    set(play, "target", target);
+    set(play, "startFrame", *motion.start);
+    set(play, "duration", end - *motion.start);
+}
+
+double Layout::writeTween(const std::string& name, const Motion& motion, const Placement& placement) {
+    pugi::xml_node tween = append("tween", name);
+    set(tween, "fps", 1);
+    double end = *motion.start;
+    for (const auto& [property, steps] : motion.tracks) {
+        pugi::xml_node track = tween.append_child("property");
+        set(track, "type", property);
+        const double anchor = property == "x"   ? placement.anchorX * placement.scaleX
+                              : property == "y" ? placement.anchorY * placement.scaleY
+                                                : 0;
+        double previous = *motion.start;
+        for (const auto& [time, value] : steps) {
+            pugi::xml_node keyframe = track.append_child("keyframe");
+            set(keyframe, "value", value - anchor);
+            set(keyframe, "duration", time - previous);
+            previous = time;
+        }
+        end = std::max(end, previous);
+    }
+    return end;
+}
+
+Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
+    Motion motion;
+    double time = 0;
+    for (const Word& word : words.rest()) {
+        if (word.key.empty()) {
+            const double next = toNumber(word.value, words.place());
+            if (motion.start && next <= time)
+                throw SourceError(words.place(), "the times of a motion have to grow");
+            time = next;
+            motion.start = motion.start.value_or(time);
+            continue;
+        }
+        if (!motion.start)
+            throw SourceError(words.place(), "expected a time in seconds before the settings");
+        for (const auto& [property, value] : propertiesOf(word, words.place())) {
+            if (time == *motion.start)
+                placement.*(property->member) = value;
+            else
+                motion.tracks[property->name].emplace_back(time, value);
+        }
+    }
+    return motion;
+}
+
+pugi::xml_node Layout::append(const char* tag, const std::string& name) {
+    pugi::xml_node node = _root.append_child(tag);
+    set(node, "name", name);
+    return node;
+}
+
+pugi::xml_node Layout::append(const char* tag, const std::string& name, const Box& box) {
+    pugi::xml_node node = append(tag, name);
+    set(node, "width", box.width);
+    set(node, "height", box.height);
+    set(node, "left", box.left);
+    set(node, "top", box.top);
+    return node;
+}
+
+} // namespace packer

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "packer/Picture.h"
+
+#include <pugixml.hpp>
+
+#include <functional>
+#include <map>
+#include <set>
+
+namespace packer {
+
+/// The layout library of a pack: an image for each of its pictures, and the symbols that its layouts compose. Measures
+/// everything itself, and finds mistakes before the game does.
+class Layout {
+public:
+    /// Answers the library of another pack; there may be none.
+    using Libraries = std::function<Layout*(const std::string& name)>;
+
+    Layout(std::string name, const std::vector<Picture>& pictures, const std::vector<std::filesystem::path>& sources,
+           Libraries libraries);
+
+    /// The library as the game reads it.
+    std::string xml();
+
+private:
+    struct Symbol {
+        /// None for a picture.
+        std::optional<Line> source;
+        Box box;
+        enum { waiting, inWork, done } state = waiting;
+    };
+    /// How a child stands in its container.
+    struct Placement {
+        double x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
+        /// Where the point that the author places lies in the child.
+        double anchorX = 0, anchorY = 0;
+
+        void read(Words& words);
+        void writeMatrix(pugi::xml_node node) const;
+        Box around(const Box& box) const;
+    };
+    struct Child {
+        Placement placement;
+        bool isEmitter = false;
+    };
+    using Children = std::map<std::string, Child>;
+    struct Property;
+    /// How a child moves in a state: from when on, and what its properties reach at which times.
+    struct Motion {
+        std::optional<double> start;
+        std::map<std::string, std::vector<std::pair<double, double>>> tracks;
+    };
+
+    void addPicture(const Picture& picture);
+    void addSymbol(const Line& line);
+
+    /// The box of a symbol, which is written first when that has not happened yet.
+    const Box& boxOf(const std::string& symbol, const Place& place);
+    Box writeFlipbook(const std::string& name, Words& words, const std::vector<Line>& sequences);
+    Box writeContainer(const std::string& name, Words& words, const std::vector<Line>& lines);
+    Box writeChild(pugi::xml_node children, const std::string& container, const Line& line, Children& known);
+    Box writeText(pugi::xml_node child, const std::string& symbol, Words& words, Placement& placement);
+    Box writeEmitter(pugi::xml_node child, const std::string& symbol, Words& words);
+    Box writeReference(pugi::xml_node child, const std::string& reference, Words& words);
+    void writeState(pugi::xml_node states, const std::string& container, const Line& line, const Children& children);
+    void writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children);
+    /// Returns when the motion ends.
+    double writeTween(const std::string& name, const Motion& motion, const Placement& placement);
+    /// The rest of the line; what holds at the start goes into the placement.
+    static Motion readMotion(Words& words, Placement& placement);
+    static std::vector<std::pair<const Property*, double>> propertiesOf(const Word& word, const Place& place);
+
+    /// The frames that a word of a sequence stands for: a picture, or all of an animated one.
+    std::vector<std::string> framesOf(const std::string& picture, const Place& place) const;
+    std::string fontNamed(const std::string& name, double size);
+    pugi::xml_node append(const char* tag, const std::string& name);
+    pugi::xml_node append(const char* tag, const std::string& name, const Box& box);
+
+    std::string _name;
+    Libraries _libraries;
+    std::map<std::string, Symbol> _symbols;
+    std::set<std::string> _fonts;
+    pugi::xml_document _document;
+    pugi::xml_node _root;
+};
+
+} // namespace packer

@@ -1,0 +1,301 @@
+#include "packer/Tables.h"
+
+#include "packer/Xml.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace packer {
+
+namespace {
+
+/// The child of that tag and name, which is made when it is missing.
+pugi::xml_node childNamed(pugi::xml_node parent, const char* tag, const char* attribute, const std::string& name) {
+    if (const pugi::xml_node child = parent.find_child_by_attribute(tag, attribute, name.c_str()))
+        return child;
+    pugi::xml_node child = parent.append_child(tag);
+    set(child, attribute, name);
+    return child;
+}
+
+/// Texts by language and id, as their sources have them.
+std::map<std::string, std::map<std::string, std::string>> readTexts(const Sources& sources) {
+    std::map<std::string, std::map<std::string, std::string>> languages;
+    for (const auto& source : sources) {
+        for (const Line& header : readLines(source)) {
+            for (const std::string& language : split(header.text, ' ')) {
+                for (const Line& line : header.children) {
+                    const size_t idEnd = line.text.find(' ');
+                    const size_t start = line.text.find_first_not_of(' ', idEnd);
+                    if (start == std::string::npos)
+                        throw SourceError(line.place, "expected a text after its id");
+                    const std::string id = line.text.substr(0, idEnd);
+                    if (!languages[language].try_emplace(id, line.text.substr(start)).second)
+                        throw SourceError(line.place, fmt::format("\"{}\" has a text in {} already", id, language));
+                }
+            }
+        }
+    }
+    return languages;
+}
+
+void appendLanguage(pugi::xml_node contents, const std::string& language,
+                    const std::map<std::string, std::string>& texts) {
+    pugi::xml_node content = contents.append_child("content");
+    set(content, "lang", language);
+    for (const auto& [id, text] : texts) {
+        pugi::xml_node node = content.append_child("text");
+        set(node, "id", id);
+        node.text() = text.c_str();
+    }
+}
+
+/// Everything of the line that is left, as parameters of a sound: "volume=0.5,loops=-1".
+void setParameters(pugi::xml_node node, Words& words) {
+    std::string parameters;
+    for (const Word& word : words.rest()) {
+        if (word.key.empty())
+            throw SourceError(words.place(), fmt::format("unexpected \"{}\"", word.value));
+        parameters += (parameters.empty() ? "" : ",") + word.key + "=" + word.value;
+    }
+    if (!parameters.empty() && node.attribute("params"))
+        throw SourceError(words.place(), "has its parameters already");
+    if (!parameters.empty())
+        set(node, "params", parameters);
+}
+
+void appendSounds(pugi::xml_node parent, const char* tag, const std::vector<Line>& lines,
+                  std::initializer_list<const char*> switches = {}) {
+    for (const Line& line : lines) {
+        Words words(line);
+        pugi::xml_node sound = parent.append_child(tag);
+        set(sound, "name", words.next("the name of a sound"));
+        for (const char* name : switches) {
+            if (const auto value = words.setting(name))
+                set(sound, name, *value);
+        }
+        setParameters(sound, words);
+    }
+}
+
+/// A quantity of a particle emitter, under the names of the file that the game reads. With a finish, particles change
+/// from the one to the other during their life.
+struct Quantity {
+    const char* key;
+    const char* start;
+    const char* startVariance;
+    const char* finish = nullptr;
+    const char* finishVariance = nullptr;
+    const char* otherwise = "0";
+};
+
+constexpr Quantity quantities[]{
+    {"duration", "duration", nullptr, nullptr, nullptr, "-1"},
+    {"max", "maxParticles", nullptr, nullptr, nullptr, "50"},
+    {"life", "particleLifeSpan", "particleLifespanVariance", nullptr, nullptr, "1"},
+    {"size", "startParticleSize", "startParticleSizeVariance", "finishParticleSize", "FinishParticleSizeVariance",
+     "16"},
+    {"angle", "angle", "angleVariance"},
+    {"rotation", "rotationStart", "rotationStartVariance", "rotationEnd", "rotationEndVariance"},
+    {"speed", "speed", "speedVariance"},
+    {"radial", "radialAcceleration", "radialAccelVariance"},
+    {"tangential", "tangentialAcceleration", "tangentialAccelVariance"},
+    {"radius", "maxRadius", "maxRadiusVariance"},
+    {"innerRadius", "minRadius", nullptr},
+    {"spin", "rotatePerSecond", "rotatePerSecondVariance"},
+    {"color", "startColor", "startColorVariance", "finishColor", "finishColorVariance", "#FFFFFF"},
+    {"gravity", "gravity", nullptr, nullptr, nullptr, "0,0"},
+    {"area", "sourcePositionVariance", nullptr, nullptr, nullptr, "0,0"},
+};
+
+/// A number, a point "x,y", or a colour "#RRGGBB" or "#RRGGBBAA".
+void writeQuantity(pugi::xml_node root, const char* element, const std::string& value, const Place& place) {
+    pugi::xml_node node = root.append_child(element);
+    if (value.starts_with('#')) {
+        unsigned channels[4]{0, 0, 0, 255};
+        if (std::sscanf(value.c_str(), "#%2x%2x%2x%2x", &channels[0], &channels[1], &channels[2], &channels[3]) < 3)
+            throw SourceError(place, fmt::format("\"{}\" is no colour such as #FFE27A", value));
+        for (int i = 0; i < 4; ++i)
+            set(node, std::array{"red", "green", "blue", "alpha"}[i], channels[i] / 255.0);
+    } else if (const size_t comma = value.find(','); comma != std::string::npos) {
+        set(node, "x", toNumber(value.substr(0, comma), place));
+        set(node, "y", toNumber(value.substr(comma + 1), place));
+    } else {
+        set(node, "value", toNumber(value, place));
+    }
+}
+
+} // namespace
+
+std::string textTable(const Sources& sources) {
+    pugi::xml_document document;
+    pugi::xml_node contents = document.append_child("contents");
+    for (const auto& [language, texts] : readTexts(sources))
+        appendLanguage(contents, language, texts);
+    return toText(document);
+}
+
+Tables textTables(const std::string& name, const Sources& sources) {
+    Tables tables;
+    for (const auto& [language, texts] : readTexts(sources)) {
+        pugi::xml_document document;
+        appendLanguage(document.append_child("contents"), language, texts);
+        tables[fmt::format("{}-{}.xml", name, language)] = toText(document);
+    }
+    return tables;
+}
+
+std::vector<FontStyle> fontStyles(const Sources& sources) {
+    std::vector<FontStyle> styles;
+    for (const auto& source : sources) {
+        for (const Line& line : readLines(source)) {
+            if (line.text.starts_with("font "))
+                styles.emplace_back(line);
+        }
+    }
+    return styles;
+}
+
+std::string fontTable(const Sources& sources) {
+    const auto styles = fontStyles(sources);
+    pugi::xml_document document;
+    pugi::xml_node root = document.append_child("fontIndirections");
+    for (const auto& source : sources) {
+        for (const Line& header : readLines(source)) {
+            Words languages(header);
+            const std::string kind = languages.next("a font or languages");
+            if (kind == "font")
+                continue;
+            if (kind != "languages")
+                throw SourceError(header.place, fmt::format("expected a font or languages, not \"{}\"", kind));
+            while (const auto language = languages.nextIfAny()) {
+                pugi::xml_node map = childNamed(root, "fontMap", "lang", *language);
+                for (const Line& line : header.children) {
+                    Words words(line);
+                    pugi::xml_node entry =
+                        childNamed(map, "indirection", "id", words.next("a font name of the layouts"));
+                    const std::string font = words.next("a font");
+                    const auto isNamed = [&](const FontStyle& style) { return style.name == font; };
+                    if (std::none_of(styles.begin(), styles.end(), isNamed))
+                        throw SourceError(line.place, fmt::format("there is no font \"{}\"", font));
+                    while (entry.last_attribute() != entry.first_attribute())
+                        entry.remove_attribute(entry.last_attribute());
+                    set(entry, "fontName", font);
+                    set(entry, "fontSize", words.setting("size", "0"));
+                    set(entry, "yOffset", words.setting("yOffset", "0"));
+                    words.end();
+                }
+            }
+        }
+    }
+    return toText(document);
+}
+
+Tables audioTables(const Sources& sources, const std::set<std::string>& groups) {
+    pugi::xml_document definitions, sets, variations, events, groupTable;
+    pugi::xml_node definitionRoot = definitions.append_child("definitions");
+    pugi::xml_node setRoot = sets.append_child("sets");
+    pugi::xml_node variationRoot = variations.append_child("variations");
+    pugi::xml_node eventRoot = events.append_child("events");
+    pugi::xml_node groupRoot = groupTable.append_child("groups");
+    for (const auto& source : sources) {
+        for (const Line& line : readLines(source)) {
+            Words words(line);
+            const std::string kind = words.next("a table entry");
+            if (kind == "global") {
+                setParameters(definitionRoot.prepend_child("global"), words);
+            } else if (kind == "category") {
+                pugi::xml_node category = childNamed(definitionRoot, "category", "name", words.next("a category"));
+                setParameters(category, words);
+                appendSounds(category, "audio", line.children, {"streaming", "unloadAfterPlay"});
+            } else if (kind == "set") {
+                appendSounds(childNamed(setRoot, "set", "name", words.next("a name")), "play", line.children);
+            } else if (kind == "variation") {
+                appendSounds(childNamed(variationRoot, "variation", "name", words.next("a name")), "item",
+                             line.children);
+            } else if (kind == "on") {
+                // on button click: the last word is the event, those before it lead to the node.
+                std::vector<std::string> path{words.next("a node of the interface"), words.next("an event")};
+                while (const auto word = words.nextIfAny())
+                    path.push_back(*word);
+                pugi::xml_node node = eventRoot;
+                for (size_t i = 0; i + 1 < path.size(); ++i)
+                    node = childNamed(node, "node", "classification", path[i]);
+                appendSounds(childNamed(node, "event", "name", path.back()), "sound", line.children);
+            } else {
+                throw SourceError(line.place, fmt::format("unknown entry \"{}\"", kind));
+            }
+            words.end();
+        }
+    }
+    for (const std::string& group : groups)
+        set(groupRoot.append_child("group"), "name", group);
+    return {{"audio_definitions.xml", toText(definitions)},
+            {"audio_sets.xml", toText(sets)},
+            {"audio_variations.xml", toText(variations)},
+            {"audio_events.xml", toText(events)},
+            {"audio_groups.xml", toText(groupTable)}};
+}
+
+std::string particleTable(const std::filesystem::path& source) {
+    std::map<std::string, Line> lines;
+    for (const Line& line : readLines(source))
+        lines[line.text.substr(0, line.text.find(' '))] = line;
+
+    pugi::xml_document document;
+    pugi::xml_node root = document.append_child("particleEmitterConfig");
+    const auto write = [&](const char* element, const std::string& value, const Place& place) {
+        if (element)
+            writeQuantity(root, element, value, place);
+    };
+    // Particles that have a radius circle around the emitter; others fly.
+    write("emitterType", lines.contains("radius") ? "1" : "0", {source});
+    // What lies below is covered by particles that are normal, and lit by those that add.
+    std::string blend = "normal";
+    if (const auto line = lines.extract("blend")) {
+        Words words(line.mapped());
+        words.next("a quantity");
+        blend = words.next("normal or add");
+        words.end();
+        if (blend != "normal" && blend != "add")
+            throw SourceError(words.place(), fmt::format("particles are normal or add, not \"{}\"", blend));
+    }
+    write("blendFuncSource", "770", {source});
+    write("blendFuncDestination", blend == "add" ? "1" : "771", {source});
+    // "size 18 ~6 to 4 ~2": a value and its variance at the start, and at the end of a particle's life.
+    for (const Quantity& quantity : quantities) {
+        const bool isColor = quantity.otherwise[0] == '#';
+        const auto found = lines.find(quantity.key);
+        const Line line = found == lines.end()
+                              ? Line{{source}, fmt::format("{} {}", quantity.key, quantity.otherwise), {}}
+                              : found->second;
+        Words words(line);
+        words.next("a quantity");
+        std::string value = words.next("a value");
+        std::optional next = words.nextIfAny();
+        for (const auto& [element, variance] :
+             {std::pair{quantity.start, quantity.startVariance}, std::pair{quantity.finish, quantity.finishVariance}}) {
+            if (element == quantity.finish && next == "to") {
+                value = words.next("a value");
+                next = words.nextIfAny();
+            }
+            write(element, value, line.place);
+            const bool varies = variance && next && next->starts_with('~');
+            write(variance, varies ? next->substr(1) : isColor ? "#00000000" : "0", line.place);
+            if (varies)
+                next = words.nextIfAny();
+        }
+        if (next)
+            throw SourceError(line.place, fmt::format("unexpected \"{}\"", *next));
+        words.end();
+        if (found != lines.end())
+            lines.erase(found);
+    }
+    if (!lines.empty())
+        throw SourceError(lines.begin()->second.place, fmt::format("unknown quantity \"{}\"", lines.begin()->first));
+    return toText(document);
+}
+
+} // namespace packer
