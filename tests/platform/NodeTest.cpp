@@ -90,7 +90,7 @@ TEST(Node, IsHitWhereItIsTopmostAndTouchable) {
     const auto below = create<Rectangle>(20, 20);
     const auto above = create<Rectangle>(10, 10);
     const auto group = sprite("", {above});
-    const auto stage = create<GpuStage>(100, 100);
+    const auto stage = create<GpuStage>(Rect{0, 0, 100, 100});
     stage->addChild(below);
     stage->addChild(group);
     above->setAlpha(0);

@@ -8,4 +8,13 @@ void GpuStage::setStageSize(double width, double height) {
     changed();
 }
 
+void GpuStage::setViewport(const Rect& pixels) {
+    _viewport = pixels;
+    changed();
+}
+
+Matrix GpuStage::toPixels() const {
+    return {_viewport.width / _width, 0, 0, _viewport.height / _height, _viewport.x, _viewport.y};
+}
+
 } // namespace platform

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/display/Container.h"
+#include "platform/display/Stage.h"
 
 namespace platform {
 
-/// Raised on the stage once a frame, with the seconds since the last one.
+/// Raised on the GPU stage once a frame, with the seconds since the last one.
 class FrameEvent : public Described<FrameEvent, Event> {
 public:
     static constexpr const char* enterFrame = "enterFrame";
@@ -18,22 +18,24 @@ private:
     double _seconds;
 };
 
-/// The top of the display list. Its size in units is spread over the display list's viewport, whatever that has in
-/// pixels.
-class GpuStage : public Described<GpuStage, Container> {
+/// The stage of the display list. Its size in units is spread over a viewport, whatever that has in pixels.
+class GpuStage : public Described<GpuStage, Stage> {
 public:
-    /// Raised when the window's size has changed.
-    static constexpr const char* resize = "resize";
+    /// At first a unit is a pixel.
+    explicit GpuStage(const Rect& viewport) : _width(viewport.width), _height(viewport.height), _viewport(viewport) {}
 
-    GpuStage(double width, double height) : _width(width), _height(height) {}
-
-    double stageWidth() const { return _width; }
-    double stageHeight() const { return _height; }
+    double stageWidth() const override { return _width; }
+    double stageHeight() const override { return _height; }
     void setStageSize(double width, double height);
+
+    const Rect& viewport() const { return _viewport; }
+    void setViewport(const Rect& pixels);
+    Matrix toPixels() const override;
 
 private:
     double _width;
     double _height;
+    Rect _viewport;
 };
 
 } // namespace platform

@@ -1,7 +1,7 @@
 #include "platform/display/Node.h"
 
-#include "platform/display/GpuStage.h"
 #include "platform/display/Painter.h"
+#include "platform/display/Stage.h"
 
 namespace platform {
 
@@ -46,8 +46,8 @@ const Node& Node::root() const {
     return *node;
 }
 
-GpuStage* Node::stage() const {
-    return dynamic_cast<GpuStage*>(const_cast<Node*>(&root()));
+Stage* Node::stage() const {
+    return dynamic_cast<Stage*>(const_cast<Node*>(&root()));
 }
 
 void Node::removeFromParent() {

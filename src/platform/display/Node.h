@@ -9,7 +9,7 @@
 namespace platform {
 
 class Container;
-class GpuStage;
+class Stage;
 class Painter;
 
 /// Something on the display list: a place, a size and a look, in the space of its parent. Events that it raises can
@@ -62,7 +62,7 @@ public:
     /// The top of the tree that the node is in: the node itself when it has no parent.
     const Node& root() const;
     /// The stage that the node is on, if it is on one.
-    GpuStage* stage() const;
+    Stage* stage() const;
     void removeFromParent();
 
     /// From the node's own space to its parent's, or to that of any node of the same tree.
@@ -83,6 +83,8 @@ public:
 
     /// Draws the node with its own place and look, as its parent does.
     void draw(Painter& painter, const DrawState& parent);
+    /// Whether the node, or one below it, looks different from the last picture.
+    bool hasChanged() const;
 
 protected:
     /// Draws what is in the node. The state is the node's own.
@@ -92,9 +94,6 @@ protected:
 
     /// To be called when the node will look different. What hasn't changed is not drawn anew.
     void changed();
-    /// Whether the node, or one below it, has changed since the last picture.
-    bool hasChanged() const;
-
     EventDispatcher* eventParent() const override;
 
 private:

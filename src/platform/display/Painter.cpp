@@ -6,7 +6,7 @@ void Painter::begin() {
     std::swap(_drawing, _former);
     _drawing.clear();
     _formerNumber = std::exchange(_number, ++_lastDrawing);
-    _unkept = 0;
+    _formerSurprises = _surprises;
 }
 
 void Painter::addQuad(const std::shared_ptr<TextureRoot>& texture, const Rect& part, const Rect& box,

@@ -46,23 +46,26 @@ public:
     /// Has the function draw, or copies what it drew last time if that still holds.
     template <class Function>
     void drawKept(Kept& kept, const DrawState& state, bool hasChanged, Function draw);
-    /// For a node that looks different each time without having changed: what holds it is not kept.
-    void drawAnewNextTime() { ++_unkept; }
-    /// Whether the next drawing can differ although no node changes.
-    bool isRestless() const { return _unkept > 0; }
+
+    /// For what looks different without a change of its node, such as a texture. Called while a node draws, it keeps
+    /// that node and its ancestors from being copied next time.
+    static void drawAnewNextTime() { ++_surprises; }
+    /// Whether that was called since this drawing began.
+    bool isOutdated() const { return _surprises != _formerSurprises; }
 
 private:
     void repeat(const Kept& kept);
 
     static inline std::uint64_t _nextPicture = 1;
     static inline std::uint64_t _lastDrawing = 0;
+    static inline std::uint64_t _surprises = 0;
 
     std::uint64_t _number = 0;
     std::uint64_t _formerNumber = 0;
     Drawing _drawing;
     Drawing _former;
     std::optional<Rect> _clip;
-    std::size_t _unkept = 0;
+    std::uint64_t _formerSurprises = 0;
 };
 
 template <class Function>
@@ -75,8 +78,9 @@ void Painter::drawClipped(const Rect& clip, Function draw) {
 
 template <class Function>
 void Painter::drawKept(Kept& kept, const DrawState& state, bool hasChanged, Function draw) {
-    const bool holds = !hasChanged && kept.drawing == _formerNumber && kept.state == state && kept.clip == _clip;
-    const std::size_t unkept = _unkept;
+    const bool holds =
+        !hasChanged && kept.drawing != 0 && kept.drawing == _formerNumber && kept.state == state && kept.clip == _clip;
+    const std::uint64_t surprises = _surprises;
     const std::size_t batches = _drawing.batches().size();
     Kept now{_number, state, _clip, batches ? batches - 1 : 0, _drawing.vertices().size(), 0};
     if (holds)
@@ -84,7 +88,7 @@ void Painter::drawKept(Kept& kept, const DrawState& state, bool hasChanged, Func
     else
         draw();
     now.end = _drawing.vertices().size();
-    if (_unkept != unkept)
+    if (_surprises != surprises)
         now.drawing = 0;
     kept = now;
 }

@@ -5,28 +5,45 @@
 
 #include <optional>
 
-struct SDL_Renderer;
 struct SDL_Texture;
 
 namespace platform {
+
+class Renderer;
 
 /// The pixels that a texture and all its regions share on the GPU. Images whose textures have the same root are drawn
 /// in one go.
 class TextureRoot : public Described<TextureRoot, Object> {
 public:
-    explicit TextureRoot(std::shared_ptr<const Bitmap> bitmap);
+    explicit TextureRoot(const std::shared_ptr<const Bitmap>& bitmap);
+    /// Pixels to be drawn by the GPU itself.
+    TextureRoot(int width, int height) : _width(width), _height(height) {}
+    ~TextureRoot() override;
 
     int width() const { return _width; }
     int height() const { return _height; }
 
+    /// New pixels of the same size.
+    void setBitmap(std::shared_ptr<const Bitmap> bitmap);
     /// Gives up the pixels. What is drawn with them draws nothing from now on.
     void dispose();
-    bool isDisposed() const { return !_bitmap; }
+    bool isDisposed() const { return _isDisposed; }
+
+    /// The texture in that context; none once disposed of, or when the context was lost with the pixels.
+    SDL_Texture* handle(const Renderer& renderer);
 
 private:
+    void upload(const Renderer& renderer);
+    void release();
+
     int _width;
     int _height;
+    bool _isDisposed = false;
+    /// The pixels, until the GPU has them.
     std::shared_ptr<const Bitmap> _bitmap;
+    bool _isDrawnTo = true;
+    SDL_Texture* _handle = nullptr;
+    std::uint64_t _generation = 0;
 };
 
 /// What an image shows: a whole picture on the GPU, or a region of one. Sizes are in units: pixels divided by the scale
@@ -51,6 +68,9 @@ public:
 
     /// Gives up the pixels, if this is the whole picture. A region leaves them to the others.
     void dispose();
+
+protected:
+    Texture(std::shared_ptr<TextureRoot> root, double scale);
 
 private:
     std::shared_ptr<TextureRoot> _root;

@@ -1,0 +1,218 @@
+#include "platform/display/NativeStage.h"
+
+#include "platform/display/DisplayList.h"
+#include "platform/runtime/Error.h"
+
+#include <SDL.h>
+
+namespace platform {
+namespace {
+
+constexpr const char* title = "Brisnel";
+constexpr int mouseId = 0;
+
+static_assert(KeyEvent::back == SDLK_AC_BACK);
+
+void closeWindow(SDL_Window* window) {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility) {
+    if (visibility == NativeStage::Visibility::headless)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    const auto fail = [] { throw Error(std::string("No window can be opened: ") + SDL_GetError()); };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        fail();
+    SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    if (!window)
+        fail();
+    return window;
+}
+
+} // namespace
+
+NativeStage::NativeStage(int width, int height, Visibility visibility)
+    : _window(openWindow(width, height, visibility), &closeWindow), _renderer(_window.get()) {
+    _loop.addSource(*this);
+}
+
+NativeStage::~NativeStage() {
+    _loop.removeSource(*this);
+}
+
+void NativeStage::onCreated() {
+    _loop.onFrame = bound<&NativeStage::onFrame>(this);
+}
+
+double NativeStage::stageWidth() const {
+    return size().width;
+}
+
+double NativeStage::stageHeight() const {
+    return size().height;
+}
+
+Rect NativeStage::size() const {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(_window.get(), &width, &height);
+    return {0, 0, static_cast<double>(width), static_cast<double>(height)};
+}
+
+void NativeStage::setDisplayState(DisplayState state) {
+    if (state == _displayState)
+        return;
+    _displayState = state;
+    SDL_SetWindowFullscreen(_window.get(), state == DisplayState::normal ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    raise(fullScreen);
+}
+
+void NativeStage::setKeptAwake(bool isKeptAwake) {
+    if (isKeptAwake)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
+void NativeStage::close() {
+    raise(closing);
+    _loop.stop();
+}
+
+void NativeStage::recreateContext() {
+    _renderer.recreate();
+    _isExposed = true;
+    contextCreated.dispatch();
+}
+
+std::shared_ptr<Bitmap> NativeStage::picture() {
+    drawPicture();
+    auto picture = _renderer.read();
+    _renderer.present();
+    return picture;
+}
+
+void NativeStage::poll() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        _loop.guard([&] { handle(event); });
+}
+
+bool NativeStage::wait(double ms) {
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(ms)));
+    return true;
+}
+
+void NativeStage::wake() {
+    SDL_Event event{};
+    event.type = SDL_USEREVENT;
+    SDL_PushEvent(&event);
+}
+
+void NativeStage::handle(const SDL_Event& event) {
+    const auto pointer = [&](TouchPhase phase, const auto& mouse) {
+        if (mouse.which != SDL_TOUCH_MOUSEID)
+            _touchInput.add(mouseId, phase, {static_cast<double>(mouse.x), static_cast<double>(mouse.y)});
+    };
+    const auto finger = [&](TouchPhase phase) {
+        const int id = static_cast<int>(event.tfinger.fingerId) + mouseId + 1;
+        _touchInput.add(id, phase, {event.tfinger.x * stageWidth(), event.tfinger.y * stageHeight()});
+    };
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        return pointer(event.motion.state & SDL_BUTTON_LMASK ? TouchPhase::moved : TouchPhase::hover, event.motion);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            pointer(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, event.button);
+        return;
+    case SDL_FINGERDOWN:
+        return finger(TouchPhase::began);
+    case SDL_FINGERMOTION:
+        return finger(TouchPhase::moved);
+    case SDL_FINGERUP:
+        return finger(TouchPhase::ended);
+    case SDL_KEYDOWN:
+        return handleKey(KeyEvent::keyDown, event.key.keysym.sym);
+    case SDL_KEYUP:
+        return handleKey(KeyEvent::keyUp, event.key.keysym.sym);
+    case SDL_WINDOWEVENT:
+        return handleWindow(event.window.event);
+    case SDL_APP_DIDENTERFOREGROUND:
+        return raise(activate);
+    case SDL_APP_WILLENTERBACKGROUND:
+        return raise(deactivate);
+    case SDL_RENDER_DEVICE_RESET:
+        return recreateContext();
+    case SDL_RENDER_TARGETS_RESET:
+        _isExposed = true;
+        return;
+    case SDL_QUIT:
+        return close();
+    }
+}
+
+void NativeStage::handleWindow(int what) {
+    switch (what) {
+    case SDL_WINDOWEVENT_EXPOSED:
+        _isExposed = true;
+        return;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        _isExposed = true;
+        return raise(resize);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return raise(activate);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return raise(deactivate);
+    }
+}
+
+void NativeStage::handleKey(const char* type, int code) {
+    if (code == SDLK_ESCAPE && _isEscapeBack)
+        code = KeyEvent::back;
+    KeyEvent event(type, code);
+    if (dispatchEvent(event) && code == KeyEvent::back && type == KeyEvent::keyDown)
+        close();
+}
+
+void NativeStage::raise(const char* type) {
+    Event event(type);
+    dispatchEvent(event);
+}
+
+void NativeStage::onFrame(double seconds) {
+    std::vector<Stage*> stages{this};
+    const bool isRunning = _displayList && _displayList->isRunning();
+    if (isRunning)
+        stages.push_back(_displayList->stage().get());
+    _touchInput.deliver(stages);
+    if (isRunning)
+        _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
+
+    if (isPictureDue()) {
+        drawPicture();
+        _renderer.present();
+    }
+}
+
+bool NativeStage::isPictureDue() const {
+    return _isExposed || hasChanged() || _painter.isOutdated() ||
+           (_displayList && _displayList->isRunning() && _displayList->stage()->hasChanged());
+}
+
+void NativeStage::drawPicture() {
+    _painter.begin();
+    if (_displayList) {
+        GpuStage& stage = *_displayList->stage();
+        _painter.drawClipped(stage.viewport(), [&] { stage.draw(_painter, {stage.toPixels(), 1, "normal"}); });
+    }
+    Node::draw(_painter, {{}, 1, "normal"});
+    _renderer.clear();
+    _renderer.draw(_painter.drawing());
+    _isExposed = false;
+    Painter::endPicture();
+}
+
+} // namespace platform

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "platform/core/Signal.h"
+#include "platform/display/Painter.h"
+#include "platform/display/Renderer.h"
+#include "platform/display/TouchInput.h"
+#include "platform/runtime/Loop.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace platform {
+
+class DisplayList;
+
+/// A key went down or up.
+class KeyEvent : public Described<KeyEvent, Event> {
+public:
+    static constexpr const char* keyDown = "keyDown";
+    static constexpr const char* keyUp = "keyUp";
+    /// The device's back key. Unless it is prevented, it leaves the application.
+    static constexpr int back = 0x4000010E;
+
+    KeyEvent(EventType type, int keyCode) : Described(type), _keyCode(keyCode) {}
+
+    int keyCode() const { return _keyCode; }
+    void preventDefault() override { _isPrevented = true; }
+    bool isDefaultPrevented() const override { return _isPrevented; }
+    std::shared_ptr<Event> clone() const override { return create<KeyEvent>(type(), _keyCode); }
+
+private:
+    int _keyCode;
+    bool _isPrevented = false;
+};
+
+/// The window and the application in it: its size, its keys, its coming to the front and going to the back.
+///
+/// Its units are pixels, and it is never scaled. Nodes added to it lie above everything that the display list shows,
+/// and are there before the display list is: the splash, alerts and web pages.
+class NativeStage : public Described<NativeStage, Stage>, private LoopSource {
+public:
+    /// Events of the application, raised on the stage.
+    static constexpr const char* activate = "activate";
+    static constexpr const char* deactivate = "deactivate";
+    static constexpr const char* closing = "closing";
+    static constexpr const char* fullScreen = "fullScreen";
+
+    enum class Visibility { onScreen, headless };
+    enum class DisplayState { normal, fullScreen, fullScreenInteractive };
+
+    NativeStage(int width, int height, Visibility visibility);
+    ~NativeStage() override;
+
+    double stageWidth() const override;
+    double stageHeight() const override;
+    Matrix toPixels() const override { return {}; }
+
+    /// Frames a second, 60 at the most.
+    double frameRate() const { return _loop.frameRate(); }
+    void setFrameRate(double rate) { _loop.setFrameRate(rate); }
+
+    DisplayState displayState() const { return _displayState; }
+    void setDisplayState(DisplayState state);
+    /// Whether the device stays on when nobody touches it.
+    void setKeptAwake(bool isKeptAwake);
+    /// Whether the Escape key stands for the back key, on a device that has one.
+    void setEscapeIsBack(bool isBack) { _isEscapeBack = isBack; }
+
+    /// Leaves the application, as closing the window does.
+    void close();
+
+    TouchInput& touchInput() { return _touchInput; }
+    Renderer& renderer() { return _renderer; }
+    /// Makes the GPU context anew, as after its loss.
+    void recreateContext();
+    Signal<> contextCreated;
+
+    /// The screen as it is now.
+    std::shared_ptr<Bitmap> picture();
+
+protected:
+    void onCreated() override;
+
+private:
+    friend class DisplayList;
+
+    void poll() override;
+    bool wait(double ms) override;
+    void wake() override;
+
+    void handle(const SDL_Event& event);
+    void handleWindow(int what);
+    void handleKey(const char* type, int code);
+    void raise(const char* type);
+    void onFrame(double seconds);
+    bool isPictureDue() const;
+    void drawPicture();
+    Rect size() const;
+
+    Loop& _loop = Loop::current();
+    std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
+    Renderer _renderer;
+    Painter _painter;
+    TouchInput _touchInput;
+    DisplayState _displayState = DisplayState::normal;
+    bool _isEscapeBack = false;
+    bool _isExposed = true;
+    DisplayList* _displayList = nullptr;
+};
+
+} // namespace platform

@@ -1,0 +1,121 @@
+#include "platform/display/Renderer.h"
+
+#include "platform/runtime/Error.h"
+
+#include <SDL.h>
+
+namespace platform {
+namespace {
+
+Renderer* currentRenderer = nullptr;
+
+/// The two triangles of each quad.
+const std::vector<int>& quadIndices(std::size_t quads) {
+    static std::vector<int> indices;
+    for (std::size_t quad = indices.size() / 6; quad < quads; ++quad)
+        for (const int corner : {0, 1, 2, 1, 3, 2})
+            indices.push_back(static_cast<int>(4 * quad) + corner);
+    return indices;
+}
+
+void setClip(SDL_Renderer* renderer, const std::optional<Rect>& clip) {
+    if (!clip) {
+        SDL_RenderSetClipRect(renderer, nullptr);
+        return;
+    }
+    const auto round = [](double edge) { return static_cast<int>(std::lround(std::clamp(edge, -1e6, 1e6))); };
+    const int left = round(clip->x);
+    const int top = round(clip->y);
+    const SDL_Rect pixels{left, top, round(clip->right()) - left, round(clip->bottom()) - top};
+    SDL_RenderSetClipRect(renderer, &pixels);
+}
+
+} // namespace
+
+Renderer::Renderer(SDL_Window* window) : _window(window) {
+    open();
+    currentRenderer = this;
+}
+
+Renderer::~Renderer() {
+    if (currentRenderer == this)
+        currentRenderer = nullptr;
+    SDL_DestroyRenderer(_renderer);
+}
+
+Renderer* Renderer::current() {
+    return currentRenderer;
+}
+
+void Renderer::recreate() {
+    SDL_DestroyRenderer(_renderer);
+    open();
+}
+
+void Renderer::open() {
+    static std::uint64_t lastGeneration = 0;
+    // The OpenGL back end knows custom blend modes; a driver chosen by name would otherwise draw each call by itself.
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
+    if (!_renderer)
+        throw Error(std::string("There is no GPU context: ") + SDL_GetError(), 3702);
+    _generation = ++lastGeneration;
+}
+
+void Renderer::clear() {
+    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, SDL_GetRenderTarget(_renderer) ? 0 : 255);
+    SDL_RenderClear(_renderer);
+}
+
+void Renderer::draw(const Drawing& drawing) {
+    _drawCalls = 0;
+    for (std::size_t index = 0; index < drawing.batches().size(); ++index) {
+        const Batch& batch = drawing.batches()[index];
+        SDL_Texture* texture = batch.texture ? batch.texture->handle(*this) : nullptr;
+        if (batch.texture && !texture)
+            continue;
+        const auto mode = static_cast<SDL_BlendMode>(batch.blendMode.code());
+        if (texture)
+            SDL_SetTextureBlendMode(texture, mode);
+        else
+            SDL_SetRenderDrawBlendMode(_renderer, mode);
+        setClip(_renderer, batch.clip);
+
+        const Vertex* vertices = &drawing.vertices()[batch.begin];
+        const int count = static_cast<int>(drawing.end(index) - batch.begin);
+        const auto& indices = quadIndices(count / 4);
+        SDL_RenderGeometryRaw(_renderer, texture, &vertices->x, sizeof(Vertex),
+                              reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(Vertex), &vertices->u,
+                              sizeof(Vertex), count, indices.data(), count / 4 * 6, sizeof(int));
+        ++_drawCalls;
+    }
+    setClip(_renderer, {});
+}
+
+void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
+    SDL_Texture* target = texture.handle(*this);
+    if (!target)
+        return;
+    SDL_SetRenderTarget(_renderer, target);
+    clear();
+    draw(drawing);
+    SDL_SetRenderTarget(_renderer, nullptr);
+}
+
+void Renderer::present() {
+    SDL_RenderPresent(_renderer);
+}
+
+std::shared_ptr<Bitmap> Renderer::read() const {
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(_renderer, &width, &height);
+    auto bitmap = create<Bitmap>(width, height);
+    if (SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, bitmap->pixel(0, 0), 4 * width) != 0)
+        throw Error(std::string("The screen cannot be read: ") + SDL_GetError());
+    return bitmap;
+}
+
+} // namespace platform

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/display/Drawing.h"
+
+#include <cstdint>
+
+struct SDL_Renderer;
+struct SDL_Window;
+
+namespace platform {
+
+/// The GPU context of the window. What is drawn shows with the next present().
+class Renderer {
+public:
+    explicit Renderer(SDL_Window* window);
+    ~Renderer();
+    Renderer(const Renderer&) = delete;
+    Renderer& operator=(const Renderer&) = delete;
+
+    /// The context that textures are in; none before there is a window.
+    static Renderer* current();
+
+    /// Whether the pixels of textures are kept in memory too, for platforms that can lose the context.
+    static inline bool isLossExpected = false;
+    /// Makes the context anew, as after its loss. Textures come back by themselves if the loss was expected; the pixels
+    /// of others have to be set again.
+    void recreate();
+    /// Tells the context of before a loss from the one after it.
+    std::uint64_t generation() const { return _generation; }
+
+    void clear();
+    void draw(const Drawing& drawing);
+    /// Replaces what is in a texture.
+    void drawTo(TextureRoot& texture, const Drawing& drawing);
+    void present();
+    /// What was drawn since the last present().
+    std::shared_ptr<Bitmap> read() const;
+
+    /// The GPU's draw calls of the last drawing.
+    std::size_t drawCalls() const { return _drawCalls; }
+    SDL_Renderer* handle() const { return _renderer; }
+
+private:
+    void open();
+
+    SDL_Window* _window;
+    SDL_Renderer* _renderer = nullptr;
+    std::uint64_t _generation = 0;
+    std::size_t _drawCalls = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,3 @@
+#include "proto/Award.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/MachineMode.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/Ride.h"
+
+#include "proto/runtime/Describe.h"

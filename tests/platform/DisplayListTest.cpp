@@ -1,0 +1,218 @@
+#include "platform/display/DisplayList.h"
+
+#include "platform/display/Image.h"
+#include "platform/display/NativeStage.h"
+#include "platform/display/Rectangle.h"
+#include "platform/display/RenderTexture.h"
+#include "platform/display/Sprite.h"
+
+#include <SDL_events.h>
+#include <gmock/gmock.h>
+
+using namespace platform;
+
+namespace {
+
+constexpr std::uint32_t red = 0xFF0000;
+constexpr std::uint32_t green = 0x00FF00;
+constexpr std::uint32_t blue = 0x0000FF;
+constexpr std::uint32_t black = 0;
+constexpr std::uint32_t white = 0xFFFFFF;
+
+/// A window of 100 by 80 pixels, with a display list of 50 by 40 units.
+class DisplayListTest : public testing::Test {
+protected:
+    DisplayListTest() {
+        loop.advance(20);
+        list->stage()->setStageSize(50, 40);
+        list->start();
+    }
+
+    std::uint32_t at(int x, int y) { return native->picture()->colorAt(x, y); }
+
+    std::shared_ptr<Rectangle> box(double x, double y, double width, double height, std::uint32_t color) {
+        const auto result = create<Rectangle>(width, height, color);
+        result->setPosition(x, y);
+        root->addChild(result);
+        return result;
+    }
+
+    void mouse(std::uint32_t type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.state = SDL_BUTTON_LMASK;
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        SDL_PushEvent(&event);
+    }
+
+    SteppedClock clock;
+    Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+    std::shared_ptr<NativeStage> native = create<NativeStage>(100, 80, NativeStage::Visibility::headless);
+    std::shared_ptr<Sprite> root = create<Sprite>();
+    std::shared_ptr<DisplayList> list = create<DisplayList>([this] { return root; }, native, Rect{0, 0, 100, 80});
+};
+
+} // namespace
+
+TEST_F(DisplayListTest, DrawsNodesOverEachOther) {
+    box(0, 0, 10, 10, red);
+    box(5, 0, 10, 10, blue)->setAlpha(0.5);
+    const auto overlay = create<Rectangle>(4, 4, green);
+    native->addChild(overlay);
+    EXPECT_EQ(at(8, 8), red);
+    EXPECT_EQ(at(12, 2), 0x7F0080u);
+    EXPECT_EQ(at(22, 2), 0x000080u);
+    EXPECT_EQ(at(2, 2), green);
+    EXPECT_EQ(at(40, 40), black);
+}
+
+TEST_F(DisplayListTest, BlendsAsTheModeSays) {
+    struct Case {
+        const char* mode;
+        std::uint32_t below, above, expected;
+    };
+    for (const Case& test : {Case{"add", red, 0x000080, 0xFF0080}, Case{"multiply", 0x80FF00, 0xFF8080, 0x808000},
+                             Case{"screen", red, green, 0xFFFF00}, Case{"erase", red, white, black},
+                             Case{"none", red, blue, blue}, Case{"Screen", red, blue, blue}}) {
+        root->removeChildren();
+        box(0, 0, 10, 10, test.below);
+        box(0, 0, 10, 10, test.above)->setBlendMode(test.mode);
+        EXPECT_EQ(at(5, 5), test.expected) << test.mode;
+    }
+}
+
+TEST_F(DisplayListTest, ShowsRegionsInTheirFrames) {
+    const auto bitmap = create<Bitmap>(8, 4, red);
+    for (int y = 0; y < 4; ++y)
+        for (int x = 4; x < 8; ++x)
+            bitmap->pixel(x, y)[1] = 0xFF;
+    const auto whole = create<Texture>(bitmap);
+    const auto image = create<Image>(create<Texture>(whole, Rect{4, 0, 4, 4}, Rect{-3, 0, 10, 10}));
+    image->setColor(0xFFFF80);
+    root->addChild(image);
+    EXPECT_DOUBLE_EQ(image->width(), 10);
+    EXPECT_EQ(at(10, 4), 0xFFFF00u);
+    EXPECT_EQ(at(4, 4), black);
+
+    whole->dispose();
+    EXPECT_EQ(at(10, 4), black);
+}
+
+TEST_F(DisplayListTest, KeepsTheFlattenedPictureUntilFlattenedAgain) {
+    const auto group = create<Sprite>();
+    const auto inner = create<Rectangle>(10, 10, red);
+    group->addChild(inner);
+    root->addChild(group);
+    group->flatten();
+    inner->setColor(green);
+    group->setX(10);
+    EXPECT_EQ(at(25, 5), red);
+    EXPECT_EQ(group->hitTest({5, 5}), inner.get());
+    group->setClipRect(Rect{0, 0, 5, 5});
+    EXPECT_EQ(at(32, 5), black);
+    group->flatten();
+    EXPECT_EQ(at(25, 5), green);
+}
+
+TEST_F(DisplayListTest, CopiesOnlyWhatHasNotChanged) {
+    const auto left = create<Sprite>();
+    const auto right = create<Sprite>();
+    const auto moving = create<Rectangle>(5, 5, red);
+    left->addChild(create<Rectangle>(5, 5, green));
+    right->addChild(moving);
+    root->addChild(left);
+    root->addChild(right);
+    right->setX(20);
+    EXPECT_EQ(at(42, 2), red);
+    moving->setX(10);
+    EXPECT_EQ(at(2, 2), green);
+    EXPECT_EQ(at(42, 2), black);
+    EXPECT_EQ(at(62, 2), red);
+    left->setY(10);
+    EXPECT_EQ(at(2, 2), black);
+    EXPECT_EQ(at(2, 22), green);
+    EXPECT_EQ(at(62, 2), red);
+}
+
+TEST_F(DisplayListTest, DrawsThroughMaskTextures) {
+    BlendMode::add("mask", BlendFactor::zero, BlendFactor::sourceAlpha);
+    const auto content = create<Rectangle>(10, 10, red);
+    const auto mask = create<Rectangle>(5, 10);
+    mask->setBlendMode("mask");
+    const auto hole = create<Rectangle>(5, 10);
+    hole->setAlpha(0);
+    const auto texture = create<RenderTexture>(10, 10, 2);
+    texture->draw([&](Painter& painter, const DrawState& state) {
+        content->draw(painter, state);
+        mask->draw(painter, state);
+    });
+    root->addChild(create<Image>(texture));
+    EXPECT_EQ(at(5, 5), red);
+    content->setColor(green);
+    texture->draw(*content);
+    EXPECT_EQ(at(15, 5), green);
+}
+
+TEST_F(DisplayListTest, ComesBackFromALostContext) {
+    Renderer::isLossExpected = true;
+    root->addChild(create<Image>(create<Texture>(create<Bitmap>(10, 10, red))));
+    EXPECT_EQ(at(5, 5), red);
+    int told = 0;
+    list->contextCreated.add([&] { ++told; });
+    native->recreateContext();
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(at(5, 5), red);
+    Renderer::isLossExpected = false;
+}
+
+TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
+    std::string heard;
+    const auto hear = [&](TouchEvent& event) {
+        const auto* node = static_cast<Node*>(event.currentTarget());
+        const Touch* touch = event.touchOn(*node);
+        heard += node->name() + (touch ? "hbmse"[static_cast<int>(touch->phase)] : '-');
+        if (touch)
+            heard += std::to_string(static_cast<int>(touch->position.x)) + ' ';
+    };
+    const auto button = create<Sprite>();
+    button->setName("B");
+    root->setName("R");
+    const auto face = create<Rectangle>(10, 10, red);
+    button->addChild(face);
+    root->addChild(button);
+    button->addEventListener(TouchEvent::touch, hear);
+    root->addEventListener(TouchEvent::touch, hear);
+
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
+    loop.advance(20);
+    // The face is changed for another one while the finger is on it.
+    face->removeFromParent();
+    mouse(SDL_MOUSEMOTION, 50, 10);
+    mouse(SDL_MOUSEMOTION, 60, 10);
+    mouse(SDL_MOUSEBUTTONUP, 60, 10);
+    loop.advance(20);
+    EXPECT_EQ(heard, "Bb5 Rb5 Bm30 Rm30 Be30 Re30 ");
+
+    heard.clear();
+    button->addChild(face);
+    const auto alert = create<Rectangle>(100, 80);
+    native->addChild(alert);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
+    mouse(SDL_MOUSEBUTTONUP, 10, 10);
+    loop.advance(20);
+    EXPECT_EQ(heard, "");
+    alert->removeFromParent();
+
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
+    loop.advance(20);
+    list->stop();
+    EXPECT_EQ(heard, "Bb5 Rb5 Bm-1000000 Rm-1000000 Be-1000000 Re-1000000 ");
+}

@@ -1,0 +1,217 @@
+#include "proto/runtime/Describe.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <sstream>
+
+namespace proto {
+namespace {
+
+using namespace std::string_literals;
+
+struct Item : Message<Item> {
+    REQUIRED(string, id, 1);
+    REPEATED(Item, items, 2);
+};
+
+struct Sample : Message<Sample> {
+    enum Colour : int32 { RED, GREEN, BLUE = 100 };
+
+    REQUIRED(string, text, 1);
+    OPTIONAL(int32, int32s, 2);
+    OPTIONAL(int64, int64s, 3);
+    OPTIONAL(uint32, uint32s, 4, 7);
+    OPTIONAL(uint64, uint64s, 5);
+    OPTIONAL(sint32, sint32s, 6);
+    OPTIONAL(bool, flag, 7, true);
+    OPTIONAL(float, single, 8);
+    OPTIONAL(double, real, 9);
+    OPTIONAL(Colour, colour, 10);
+    OPTIONAL(Item, item, 11);
+    REPEATED(uint32, numbers, 12);
+    REPEATED(string, texts, 13);
+    REPEATED(Item, items, 14);
+    REPEATED(Colour, colours, 15);
+    OPTIONAL(string, late, 1000);
+};
+
+struct OldSample : Message<OldSample> {
+    REQUIRED(string, text, 1);
+    OPTIONAL(uint32, uint32s, 4);
+};
+
+/// Fields in another order than that of their numbers.
+struct Shuffled : Message<Shuffled> {
+    REQUIRED(uint32, third, 3);
+    REQUIRED(uint32, first, 1);
+};
+
+/// What `protoc --encode` or `--decode` makes of its input, by the schema in sample.proto.
+string protoc(const char* does, const char* message, const string& input) {
+    const string folder = testing::TempDir() + "/proto_test_" + std::to_string(getpid());
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder + "/in", std::ios::binary) << input;
+    const string command = string("protoc -I ") + TEST_FOLDER + "/proto --" + does + "=" + message +
+                           " sample.proto < " + folder + "/in > " + folder + "/out";
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    std::stringstream output;
+    output << std::ifstream(folder + "/out", std::ios::binary).rdbuf();
+    std::filesystem::remove_all(folder);
+    return output.str();
+}
+
+constexpr const char* full = R"(text: "it\'s \"quoted\"\n"
+int32s: -2147483648
+int64s: -1
+uint32s: 4294967295
+uint64s: 18446744073709551615
+sint32s: -3
+flag: false
+single: 0.7
+real: -1.5e-30
+colour: BLUE
+item {
+  id: "1"
+  items {
+    id: "1.1"
+  }
+  items {
+    id: "1.2"
+  }
+}
+numbers: 0
+numbers: 300
+texts: ""
+texts: "two"
+items {
+  id: ""
+}
+colours: GREEN
+colours: BLUE
+late: "last"
+)";
+
+string problemOf(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const Error& error) {
+        return error.what();
+    }
+    return "none";
+}
+
+} // namespace
+
+TEST(Message, HasTheBytesAndTheTextThatProtocGives) {
+    const auto sample = parse<Sample>(full, "sample");
+    const string bytes = protoc("encode", "Sample", print(sample));
+    EXPECT_EQ(write(sample), bytes);
+    EXPECT_EQ(read<Sample>(bytes), sample);
+    EXPECT_EQ(print(sample), protoc("decode", "Sample", bytes));
+    EXPECT_EQ(print(sample), full);
+}
+
+TEST(Message, ReadsRepeatedNumbersPackedToo) {
+    const auto sample =
+        read<Sample>(protoc("encode", "PackedSample", "numbers: [1, 300, 70000] colours: [GREEN, BLUE]"));
+    EXPECT_EQ(sample.numbers, (std::vector<uint32>{1, 300, 70000}));
+    EXPECT_EQ(sample.colours, (std::vector{Sample::GREEN, Sample::BLUE}));
+}
+
+TEST(Message, TellsAbsentFieldsFromThoseWithTheirDefault) {
+    Sample sample;
+    EXPECT_FALSE(sample.uint32s.has());
+    EXPECT_EQ(sample.uint32s, 7u);
+    EXPECT_TRUE(sample.flag);
+    EXPECT_TRUE(std::isnan(sample.single));
+    EXPECT_EQ(sample.item->id, "");
+
+    sample.uint32s = 0;
+    sample.item.set().id = "x";
+    const Sample copy = read<Sample>(write(sample));
+    EXPECT_TRUE(copy.uint32s.has());
+    EXPECT_EQ(copy.uint32s, 0u);
+    EXPECT_EQ(copy.item->id, "x");
+    EXPECT_FALSE(copy.flag.has());
+
+    sample.uint32s.clear();
+    EXPECT_EQ(sample.uint32s, 7u);
+    EXPECT_FALSE(sample == copy);
+}
+
+TEST(Message, WritesFieldsInTheOrderOfTheirDeclaration) {
+    EXPECT_EQ(write(Shuffled{.third = 3, .first = 1}), "\x18\x03\x08\x01");
+}
+
+TEST(Message, KeepsFieldsThatItDoesNotKnow) {
+    auto old = read<OldSample>(write(parse<Sample>(full, "sample")));
+    old.text = "changed";
+    auto sample = read<Sample>(write(old));
+    EXPECT_EQ(sample.text, "changed");
+    sample.text = "it's \"quoted\"\n";
+    EXPECT_EQ(print(sample), full);
+
+    EXPECT_EQ(write(read<Sample>("\x0a\0\x50\x05"s)), "\x0a\0\x50\x05"s);
+}
+
+TEST(Message, RefusesDamagedBytes) {
+    const std::pair<string, string> cases[] = {
+        {{"\x0a\x01\x61\x0a\x01\x62"}, "Bad data format: Sample.text cannot be set twice."},
+        {{"\x5a\x06\x0a\x01\x61\x0a\x01\x62"}, "Bad data format: Item.id cannot be set twice."},
+        {{"\x0a\x05\x61"}, "Bad data format: Sample is cut short or damaged."},
+        {{"\x0a\xff\xff\xff\xff\xff\xff\xff\xff\xff\x01"}, "Bad data format: Sample is cut short or damaged."},
+        {{"\x10"}, "Bad data format: Sample is cut short or damaged."},
+        {{"\x0b"}, "Invalid wire type: 3"},
+        {{"\x0f"}, "Invalid wire type: 7"},
+    };
+    for (const auto& [bytes, problem] : cases)
+        EXPECT_EQ(problemOf([&] { read<Sample>(bytes); }), problem);
+}
+
+TEST(Message, RefusesMessagesNestedWithoutEnd) {
+    Item item;
+    for (int i = 0; i < 200; ++i)
+        item = Item{.items = {item}};
+    EXPECT_EQ(problemOf([&] { read<Item>(write(item)); }), "Bad data format: messages nested too deep.");
+}
+
+TEST(Message, SurvivesAnyDamage) {
+    const string bytes = write(parse<Sample>(full, "sample"));
+    for (std::size_t at = 0; at < bytes.size(); ++at) {
+        problemOf([&] { read<Sample>(bytes.substr(0, at)); });
+        for (const char change : {'\x01', '\x07', '\x80', '\xff'}) {
+            string damaged = bytes;
+            damaged[at] ^= change;
+            problemOf([&] { write(read<Sample>(damaged)); });
+        }
+    }
+}
+
+TEST(Message, IsEncodedFromASourceThatNamesIt) {
+    const auto encode = [](const string& source) { return encodeSource(source, "a.txt"); };
+    EXPECT_EQ(
+        encode("# proto-message: Item\nid: 'a' # a comment\nitems: [{id: 'b'}, {id: 'c'}]\nitems { id: '\\t\\007' }"),
+        protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'c' } items { id: '\\t\\007' }"));
+
+    const std::pair<string, string> cases[] = {
+        {"id: 'a'", "a.txt:1: '# proto-message: ' and the name of a message expected"},
+        {"# proto-message: Thing\n", "a.txt:1: '# proto-message: ' and the name of a message expected"},
+        {"# proto-message: Item\nid: 'a'\nname: 'b'", "a.txt:3: Item has no field 'name'"},
+        {"# proto-message: Item\nid: 'a'\n id: 'b'", "a.txt:3: Item.id cannot be set twice"},
+        {"# proto-message: Item\nitems {\n}\n id: 'b'", "a.txt:3: the Item that ends here has no 'id'"},
+        {"# proto-message: Item\n\nid: a", "a.txt:3: a text in quotes expected, not 'a'"},
+        {"# proto-message: Item\n\nid: 'a", "a.txt:3: a text without its closing quote"},
+        {"# proto-message: Sample\ntext: '' uint32s: -1", "a.txt:2: a number that fits here expected, not '-1'"},
+        {"# proto-message: Sample\ntext: '' colour: PINK", "a.txt:2: a number that fits here expected, not 'PINK'"},
+        {"# proto-message: Item\nid: 'a' items { id: 'b'", "a.txt:2: '}' expected, not the end"},
+    };
+    for (const auto& [source, problem] : cases)
+        EXPECT_EQ(problemOf([&] { encode(source); }), problem);
+}
+
+} // namespace proto
