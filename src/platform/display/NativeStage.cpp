@@ -83,6 +83,7 @@ void NativeStage::close() {
 
 void NativeStage::recreateContext() {
     _renderer.recreate();
+    _painter.forget();
     _isExposed = true;
     contextCreated.dispatch();
 }
@@ -147,6 +148,7 @@ void NativeStage::handle(const SDL_Event& event) {
     case SDL_RENDER_DEVICE_RESET:
         return recreateContext();
     case SDL_RENDER_TARGETS_RESET:
+        _painter.forget();
         _isExposed = true;
         return;
     case SDL_QUIT:

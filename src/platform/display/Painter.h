@@ -27,6 +27,11 @@ public:
 
     /// Starts a new drawing.
     void begin();
+    /// Has everything drawn anew, as after the loss of the GPU's textures.
+    void forget() {
+        begin();
+        endPicture();
+    }
     const Drawing& drawing() const { return _drawing; }
 
     /// Room for some quads, for the caller to fill at once. Their places are in pixels: the state's matrix leads there.

@@ -20,10 +20,12 @@ void RenderTexture::draw(Node& node) {
 }
 
 void RenderTexture::draw(const std::function<void(Painter&, const DrawState&)>& drawContent) {
-    _painter.begin();
-    drawContent(_painter, {{scale(), 0, 0, scale(), 0, 0}, 1, "normal"});
+    // A new one each time: nodes don't know what has changed since the last drawing, only since the last picture.
+    Painter painter;
+    painter.begin();
+    drawContent(painter, {{scale(), 0, 0, scale(), 0, 0}, 1, "normal"});
     if (Renderer* renderer = Renderer::current())
-        renderer->drawTo(*root(), _painter.drawing());
+        renderer->drawTo(*root(), painter.drawing());
     Painter::drawAnewNextTime();
 }
 

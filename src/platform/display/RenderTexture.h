@@ -18,9 +18,6 @@ public:
     void draw(Node& node);
     /// Draws whatever the function does, in one go.
     void draw(const std::function<void(Painter&, const DrawState&)>& drawContent);
-
-private:
-    Painter _painter;
 };
 
 } // namespace platform

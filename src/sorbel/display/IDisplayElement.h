@@ -10,7 +10,7 @@
 #include <vector>
 
 namespace platform {
-struct Rectangle;
+struct Rect;
 }
 
 namespace sorbel {
@@ -61,7 +61,7 @@ public:
     virtual void setName(std::string_view name) = 0;
 
     /// The bounds in the space of another element, or in the element's own.
-    virtual platform::Rectangle getBounds(const IDisplayElement& space) const = 0;
+    virtual platform::Rect getBounds(const IDisplayElement& space) const = 0;
     /// None when there is no parent, or when it can't hold elements.
     virtual std::shared_ptr<IDisplayElementContainer> parent() const = 0;
     virtual bool equals(const IDisplayElement& other) const = 0;

@@ -46,8 +46,8 @@ public:
 class IClippableDisplayElementContainer : public virtual IDisplayElementContainer {
 public:
     /// What is outside of this rectangle, in the container's own space, is neither drawn nor touched.
-    virtual std::optional<platform::Rectangle> clipRect() const = 0;
-    virtual void setClipRect(const std::optional<platform::Rectangle>& rectangle) = 0;
+    virtual std::optional<platform::Rect> clipRect() const = 0;
+    virtual void setClipRect(const std::optional<platform::Rect>& rectangle) = 0;
 };
 
 /// A container that shows its content through the pixels of a mask.

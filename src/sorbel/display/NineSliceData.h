@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/display/Geometry.h"
+
+namespace sorbel {
+
+/// Cuts an image into three by three regions, so that it can be resized without its corners being stretched.
+struct NineSliceData {
+    platform::Rect naturalBounds;
+    /// The region in the middle. The others follow from it.
+    platform::Rect center;
+
+    /// Columns and rows are 0, 1 and 2, from the top left.
+    platform::Rect region(int column, int row) const;
+};
+
+} // namespace sorbel
