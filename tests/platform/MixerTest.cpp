@@ -2,16 +2,14 @@
 
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
-#include "platform/sound/SoundFileWriter.h"
+#include "platform/sound/SoundWriter.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <numbers>
+#include <sstream>
 
 using namespace platform;
 
@@ -165,25 +163,24 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
 }
 
 TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {
-    const std::string path = testing::TempDir() + "tone";
-    std::vector<SoundFrame> frames(Sound::rate, {0.25f, -0.5f});
-    for (const std::string ending : {".wav", ".ogg"}) {
-        SoundFileWriter(path + ending).write(frames);
-        std::ifstream file(path + ending, std::ios::binary);
-        std::string bytes((std::istreambuf_iterator<char>(file)), {});
+    const std::vector<SoundFrame> frames(Sound::rate, {0.25f, -0.5f});
+    for (const SoundFormat format : {SoundFormat::wav, SoundFormat::ogg}) {
+        SCOPED_TRACE(static_cast<int>(format));
+        std::ostringstream file;
+        SoundWriter(file, format).write(frames);
+        std::string bytes = file.str();
         const auto sound = Sound::decode(std::as_bytes(std::span(bytes)));
-        ASSERT_EQ(sound->frames().size(), frames.size()) << ending;
+        ASSERT_EQ(sound->frames().size(), frames.size());
         EXPECT_NEAR(sound->frames()[20000].left, 0.25, 0.02);
         EXPECT_NEAR(sound->frames()[20000].right, -0.5, 0.02);
         EXPECT_EQ(sound->fileSize(), bytes.size());
 
-        if (ending == ".wav") {
+        if (format == SoundFormat::wav) {
             const std::uint32_t halfRate = Sound::rate / 2;
             bytes.replace(24, 4, reinterpret_cast<const char*>(&halfRate), 4);
             EXPECT_NEAR(Sound::decode(std::as_bytes(std::span(bytes)))->frames().size(), 2 * frames.size(), 2);
         }
-        for (const std::size_t length : {std::size_t(0), std::size_t(30)})
-            EXPECT_THROW(Sound::decode(std::as_bytes(std::span(bytes)).first(length)), Error) << ending << length;
-        std::filesystem::remove(path + ending);
+        for (const std::size_t length : {0, 30})
+            EXPECT_THROW(Sound::decode(std::as_bytes(std::span(bytes)).first(length)), Error) << length;
     }
 }

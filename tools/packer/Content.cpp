@@ -1,12 +1,15 @@
 #include "packer/Content.h"
 
 #include "packer/Canvas.h"
+#include "packer/Synthesiser.h"
 #include "packer/Xml.h"
+#include "platform/sound/SoundWriter.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 namespace packer {
 
@@ -98,10 +101,23 @@ std::vector<Product> makeTexts(const Pack& pack, const Sources& sources, double)
 std::vector<Product> makeAudioTables(const Pack& pack, const Sources& sources, double) {
     std::set<std::string> groups;
     for (const auto& [name, other] : pack.content().packs()) {
-        if (!other->sources(".wav").empty())
+        if (!other->sources(".synth").empty() || !other->sources(".wav").empty())
             groups.insert(name);
     }
     return ready(audioTables(sources, groups));
+}
+
+std::vector<Product> makeSounds(const Pack&, const Sources& sources, double) {
+    std::vector<Product> products;
+    for (const auto& source : sources) {
+        const auto make = [source] {
+            std::ostringstream file;
+            platform::SoundWriter(file, platform::SoundFormat::ogg).write(synthesise(source));
+            return file.str();
+        };
+        products.push_back({source.stem().string() + ".sound", make, readFile(source)});
+    }
+    return products;
 }
 
 std::vector<Product> makeParticles(const Pack&, const Sources& sources, double) {
@@ -125,8 +141,9 @@ struct Kind {
     bool isTiered;
 };
 constexpr Kind kinds[]{
-    {".svg", makeAtlases, true},  {".fonts", makeFonts, true},          {".layout", makeLayout, false},
-    {".texts", makeTexts, false}, {".particles", makeParticles, false}, {".audio", makeAudioTables, false},
+    {".svg", makeAtlases, true},   {".fonts", makeFonts, true},          {".layout", makeLayout, false},
+    {".texts", makeTexts, false},  {".particles", makeParticles, false}, {".audio", makeAudioTables, false},
+    {".synth", makeSounds, false},
 };
 constexpr Kind anyOther{"", copy, false};
 

@@ -1,0 +1,68 @@
+#include "packer/Synthesiser.h"
+
+#include "packer/SourceFolder.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace packer;
+using platform::Sound;
+using platform::SoundFrame;
+
+namespace {
+
+class SynthesiserTest : public SourceFolder {
+protected:
+    std::vector<SoundFrame> play(const std::string& text) { return synthesise(write("tune.synth", text)); }
+};
+
+/// How often the left side swings in that part of the sound.
+int swings(const std::vector<SoundFrame>& sound, double from, double to) {
+    int count = 0;
+    for (auto index = static_cast<size_t>(from * Sound::rate) + 1; index < to * Sound::rate; ++index)
+        count += sound[index - 1].left < 0 && sound[index].left >= 0;
+    return count;
+}
+
+const std::string sine = "instrument sine  release=0.01\n"
+                         "    wave 1\n";
+
+} // namespace
+
+TEST_F(SynthesiserTest, PlaysNotesInTimeAndAtTheWantedLevel) {
+    const auto sound = play("tempo 120\npeak 0.5\n" + sine + "sine step=2 pan=0.5 repeat=2  A4 . - A5\n");
+    EXPECT_NEAR(sound.size(), 8 * Sound::rate, 0.02 * Sound::rate);
+    EXPECT_NEAR(swings(sound, 0.5, 1.5), 440, 1);
+    EXPECT_EQ(swings(sound, 2.1, 2.9), 0);
+    EXPECT_NEAR(swings(sound, 3, 4), 880, 1);
+    EXPECT_NEAR(swings(sound, 4, 5), 440, 1);
+    const auto louder = [](SoundFrame a, SoundFrame b) { return std::abs(a.right) < std::abs(b.right); };
+    const SoundFrame loudest = *std::max_element(sound.begin(), sound.end(), louder);
+    EXPECT_NEAR(std::abs(loudest.right), 0.5, 0.001);
+    EXPECT_NEAR(std::abs(loudest.left), 0.25, 0.001);
+}
+
+TEST_F(SynthesiserTest, ALoopMeetsItsStart) {
+    const auto sound = play("loop 2\nreverb 0.3\n"
+                            "instrument bell  release=3\n"
+                            "    wave 1  decay=3\n"
+                            "bell  A3 D4\n");
+    ASSERT_EQ(sound.size(), 2 * Sound::rate);
+    const auto bendAt = [&](size_t index) {
+        const auto frame = [&](size_t other) { return sound[other % sound.size()].left; };
+        return std::abs(frame(index + sound.size() - 1) - 2 * frame(index) + frame(index + 1));
+    };
+    EXPECT_LT(bendAt(0), 0.002);
+    EXPECT_LT(bendAt(sound.size() - 1), 0.002);
+}
+
+TEST_F(SynthesiserTest, SaysWhatToMend) {
+    for (const auto& [text, complaint] : std::vector<std::pair<std::string, std::string>>{
+             {"flute  A4\n", "tune.synth:1: error: there is no instrument \"flute\""},
+             {sine + "sine  A4 H4\n", "tune.synth:3: error: \"H4\" is no note such as C4 or F#5"},
+             {sine + "sine  A4 speed=2\n", "tune.synth:3: error: unknown setting \"speed\""},
+             {"tempo 90 bpm\n", "tune.synth:1: error: unexpected \"bpm\""},
+             {"tempo 0\n" + sine + "sine  A4\n", "tune.synth:1: error: \"0\" should be above 0"},
+             {sine + "sine at=-1  A4\n", "tune.synth:3: error: nothing plays before the start"}})
+        EXPECT_EQ(complaintOf(folder, [&, &source = text] { play(source); }), complaint);
+}

@@ -1,0 +1,325 @@
+#include "packer/Synthesiser.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <random>
+
+namespace packer {
+namespace {
+
+using platform::Sound;
+using platform::SoundFrame;
+
+constexpr double rate = Sound::rate;
+constexpr double fullTurn = 2 * std::numbers::pi;
+
+/// One ear's part of a sound.
+using Samples = std::vector<double>;
+
+double toPositive(const std::string& text, const Place& place) {
+    const double value = toNumber(text, place);
+    if (value > 0)
+        return value;
+    throw SourceError(place, fmt::format("\"{}\" should be above 0", text));
+}
+
+double positive(Words& words, std::string_view key, double otherwise) {
+    const auto text = words.setting(key);
+    return text ? toPositive(*text, words.place()) : otherwise;
+}
+
+/// What a decay of that many seconds leaves after each sample: a thousandth in the end. 0 never dies away.
+double decayFactor(double seconds) {
+    return seconds > 0 ? std::pow(0.001, 1 / (seconds * rate)) : 1;
+}
+
+/// A sine at a multiple of the note's frequency, or noise around a frequency of its own.
+struct Partial {
+    enum class Kind { wave, noise };
+
+    Kind kind;
+    double frequency;
+    double level;
+    double decay;
+};
+
+struct Instrument {
+    explicit Instrument(const Line& line);
+
+    std::string name;
+    /// Seconds.
+    double attack;
+    double release;
+    /// How far the ears are apart, in hundredths of a semitone: it makes a sound wide.
+    double spread;
+    /// How many semitones higher the note begins, and the seconds in which it comes down.
+    std::vector<double> fall;
+    std::vector<Partial> partials;
+};
+
+struct Note {
+    double frequency;
+    double start;
+    double length;
+};
+
+Instrument::Instrument(const Line& line) {
+    Words words(line);
+    words.next("instrument");
+    name = words.next("a name");
+    attack = positive(words, "attack", 0.002);
+    release = positive(words, "release", 0.05);
+    spread = words.number("spread", 0);
+    fall = words.numbers("fall", 2, {0, 1});
+    words.end();
+    for (const Line& child : line.children) {
+        Words partial(child);
+        const std::string kind = partial.next("wave or noise");
+        if (kind != "wave" && kind != "noise")
+            throw SourceError(child.place, fmt::format("expected wave or noise, not \"{}\"", kind));
+        const double frequency = toNumber(partial.next("a frequency"), child.place);
+        partials.push_back({kind == "wave" ? Partial::Kind::wave : Partial::Kind::noise, frequency,
+                            partial.number("level", 1), partial.number("decay", 0)});
+        partial.end();
+    }
+}
+
+/// The frequency of a note such as "A4" or "F#5".
+double frequencyOf(const std::string& name, const Place& place) {
+    static const std::map<char, int> semitones{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
+    const auto tone = semitones.find(name.empty() ? ' ' : name[0]);
+    const bool isSharp = name.size() > 1 && name[1] == '#';
+    const bool isFlat = name.size() > 1 && name[1] == 'b';
+    const auto octave =
+        toNumber(std::string_view(name).substr(std::min<size_t>(name.size(), isSharp || isFlat ? 2 : 1)));
+    if (tone == semitones.end() || !octave)
+        throw SourceError(place, fmt::format("\"{}\" is no note such as C4 or F#5", name));
+    const double fromA4 = tone->second + isSharp - isFlat - 9 + 12 * (*octave - 4);
+    return 440 * std::exp2(fromA4 / 12);
+}
+
+/// The notes of a part, timed in steps.
+std::vector<Note> readNotes(Words& words) {
+    const double repeats = words.number("repeat", 1);
+    std::vector<std::string> steps;
+    while (const auto word = words.nextIfAny())
+        if (*word != "|")
+            steps.push_back(*word);
+
+    std::vector<Note> notes;
+    size_t sounding = 0;
+    for (size_t step = 0; step < steps.size() * repeats; ++step) {
+        const std::string& word = steps[step % steps.size()];
+        if (word == ".") {
+            for (size_t index = notes.size() - sounding; index < notes.size(); ++index)
+                ++notes[index].length;
+            continue;
+        }
+        const auto names = word == "-" ? std::vector<std::string>() : split(word, '+');
+        for (const std::string& name : names)
+            notes.push_back({frequencyOf(name, words.place()), double(step), 1});
+        sounding = names.size();
+    }
+    return notes;
+}
+
+/// Loudness over the time of a note: rises, holds, and fades in the end.
+double envelope(const Instrument& instrument, double time, double length) {
+    const double rise = std::min(1.0, time / instrument.attack);
+    const double left = std::clamp(1 - (time - length) / instrument.release, 0.0, 1.0);
+    return rise * left * left;
+}
+
+class NoiseBand {
+public:
+    explicit NoiseBand(double frequency) : _step(2 * std::sin(std::numbers::pi * std::min(frequency / rate, 0.16))) {}
+
+    double next() {
+        _low += _step * _band;
+        _band += _step * (_chance(_random) - _low - _band);
+        return _band;
+    }
+
+private:
+    double _step;
+    double _low = 0;
+    double _band = 0;
+    std::minstd_rand _random;
+    std::uniform_real_distribution<double> _chance{-1, 1};
+};
+
+/// Adds one partial of a note to what an ear hears.
+void add(Samples& samples, const Instrument& instrument, const Partial& partial, const Note& note, double level,
+         double detune) {
+    const auto start = static_cast<size_t>(note.start * rate);
+    const auto count = static_cast<size_t>((note.length + instrument.release) * rate);
+    if (samples.size() < start + count)
+        samples.resize(start + count);
+    const double decay = decayFactor(partial.decay);
+    const double fallDecay = decayFactor(instrument.fall[1]);
+    double fall = instrument.fall[0];
+    double phase = 0;
+    NoiseBand noise(partial.frequency);
+    double loudness = level * partial.level;
+    for (size_t index = 0; index < count && loudness > 1e-6; ++index) {
+        double value;
+        if (partial.kind == Partial::Kind::noise) {
+            value = noise.next();
+        } else {
+            value = std::sin(phase);
+            const double bend = fall + detune;
+            phase += fullTurn * note.frequency * partial.frequency * (bend == 0 ? 1 : std::exp2(bend / 12)) / rate;
+            fall = fall < 1e-4 ? 0 : fall * fallDecay;
+        }
+        samples[start + index] +=
+            value * loudness * envelope(instrument, static_cast<double>(index) / rate, note.length);
+        loudness *= decay;
+    }
+}
+
+/// Adds a room: echoes that follow each other at uneven distances, thickened and ever duller.
+void addReverb(Samples& samples, double level, double seconds, double wideness) {
+    Samples echoes(samples.size() + static_cast<size_t>(seconds * rate));
+    samples.resize(echoes.size());
+    for (const double distance : {0.0297, 0.0371, 0.0411, 0.0437}) {
+        Samples line(static_cast<size_t>(distance * wideness * rate));
+        const double left = std::pow(0.001, distance / seconds);
+        double dull = 0;
+        for (size_t index = 0; index < samples.size(); ++index) {
+            double& place = line[index % line.size()];
+            echoes[index] += place / 4;
+            dull += 0.6 * (place - dull);
+            place = samples[index] + dull * left;
+        }
+    }
+    for (const double distance : {0.005, 0.0017}) {
+        Samples line(static_cast<size_t>(distance * wideness * rate));
+        for (size_t index = 0; index < echoes.size(); ++index) {
+            double& place = line[index % line.size()];
+            const double delayed = place;
+            place = echoes[index] + 0.7 * delayed;
+            echoes[index] = delayed - 0.7 * place;
+        }
+    }
+    for (size_t index = 0; index < samples.size(); ++index)
+        samples[index] += level * echoes[index];
+}
+
+/// Lets what sounds beyond the end of a loop sound at its start, where it is heard when the loop comes round.
+void fold(Samples& samples, size_t length) {
+    for (size_t index = length; index < samples.size(); ++index)
+        samples[index % length] += samples[index];
+    samples.resize(length);
+}
+
+class Synthesiser {
+public:
+    explicit Synthesiser(const std::filesystem::path& source);
+
+    std::vector<SoundFrame> finish();
+
+private:
+    void set(const Line& line);
+    void play(const Line& line);
+
+    std::vector<Instrument> _instruments;
+    double _beat = 1;
+    double _loop = 0;
+    double _peak = 0.7;
+    double _reverbLevel = 0;
+    double _reverbSeconds = 1.2;
+    std::array<Samples, 2> _ears;
+};
+
+Synthesiser::Synthesiser(const std::filesystem::path& source) {
+    for (const Line& line : readLines(source)) {
+        const std::string kind = Words(line).next("an instrument");
+        if (kind == "instrument")
+            _instruments.emplace_back(line);
+        else if (kind == "tempo" || kind == "loop" || kind == "peak" || kind == "reverb")
+            set(line);
+        else
+            play(line);
+    }
+}
+
+void Synthesiser::set(const Line& line) {
+    Words words(line);
+    const std::string kind = words.next("a setting");
+    const double value = toPositive(words.next("a number"), line.place);
+    if (kind == "tempo")
+        _beat = 60 / value;
+    else if (kind == "loop")
+        _loop = value;
+    else if (kind == "peak")
+        _peak = value;
+    else
+        _reverbLevel = value;
+    _reverbSeconds = positive(words, "seconds", _reverbSeconds);
+    words.end();
+}
+
+void Synthesiser::play(const Line& line) {
+    Words words(line);
+    const std::string name = words.next("an instrument");
+    const auto instrument = std::find_if(_instruments.begin(), _instruments.end(),
+                                         [&](const Instrument& candidate) { return candidate.name == name; });
+    if (instrument == _instruments.end())
+        throw SourceError(line.place, fmt::format("there is no instrument \"{}\"", name));
+    const double start = words.number("at", 0) * _beat;
+    if (start < 0)
+        throw SourceError(line.place, "nothing plays before the start");
+    const double step = positive(words, "step", 1) * _beat;
+    const double level = words.number("level", 1);
+    const double pan = words.number("pan", 0);
+    std::vector<Note> notes = readNotes(words);
+    words.end();
+    for (Note& note : notes) {
+        note.start = start + note.start * step;
+        note.length *= step;
+        for (const int ear : {0, 1}) {
+            const double side = ear == 0 ? -1 : 1;
+            for (const Partial& partial : instrument->partials)
+                add(_ears[ear], *instrument, partial, note, level * std::min(1.0, 1 + side * pan),
+                    side * instrument->spread / 200);
+        }
+    }
+}
+
+std::vector<SoundFrame> Synthesiser::finish() {
+    const size_t length = std::max(_ears[0].size(), _ears[1].size());
+    double loudest = 0;
+    for (const int ear : {0, 1}) {
+        Samples& samples = _ears[ear];
+        samples.resize(length);
+        if (_reverbLevel > 0)
+            addReverb(samples, _reverbLevel, _reverbSeconds, ear == 0 ? 1 : 1.07);
+        if (_loop > 0)
+            fold(samples, static_cast<size_t>(_loop * _beat * rate));
+        for (const double sample : samples)
+            loudest = std::max(loudest, std::abs(sample));
+    }
+
+    std::vector<SoundFrame> frames;
+    const double level = loudest > 0 ? _peak / loudest : 0;
+    for (size_t index = 0; index < _ears[0].size(); ++index)
+        frames.push_back({float(_ears[0][index] * level), float(_ears[1][index] * level)});
+    if (_loop == 0) {
+        const auto isHeard = [](SoundFrame frame) { return std::abs(frame.left) + std::abs(frame.right) > 0.001; };
+        frames.erase(std::find_if(frames.rbegin(), frames.rend(), isHeard).base(), frames.end());
+    }
+    return frames;
+}
+
+} // namespace
+
+std::vector<SoundFrame> synthesise(const std::filesystem::path& source) {
+    return Synthesiser(source).finish();
+}
+
+} // namespace packer
