@@ -5,9 +5,22 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 namespace platform {
+namespace {
+
+/// The shortest digits that give the number back, without an exponent unless it is very large or very small.
+std::string textOf(double number) {
+    const double size = std::abs(number);
+    const bool isPlain = number == 0 || (size >= 1e-6 && size < 1e21);
+    char digits[32];
+    const auto format = isPlain ? std::chars_format::fixed : std::chars_format::scientific;
+    return {digits, std::to_chars(digits, std::end(digits), number, format).ptr};
+}
+
+} // namespace
 
 bool Value::boolean(bool fallback) const {
     const bool* value = std::get_if<bool>(&_value);
@@ -49,7 +62,7 @@ std::string Value::toText() const {
     if (isInteger())
         return fmt::to_string(integer());
     if (isNumber())
-        return fmt::to_string(number());
+        return textOf(number());
     if (isText())
         return text();
     return fmt::format("[{}]", object()->objectClass().name());

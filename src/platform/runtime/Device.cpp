@@ -46,8 +46,9 @@ std::string languageOf(std::string_view locale) {
     return language == "C" || language == "POSIX" ? "" : language;
 }
 
-std::string systemLanguage() {
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+/// What the user set for a category such as "LC_MESSAGES".
+std::string systemLanguage(const char* category) {
+    for (const char* variable : {"LC_ALL", category, "LANG"})
         if (const char* locale = std::getenv(variable); locale && *locale)
             if (const std::string language = languageOf(locale); !language.empty())
                 return language;
@@ -83,7 +84,8 @@ Device Device::of(Profile profile) {
     device.operatingSystem = facts.operatingSystem.empty() ? systemDescription() : std::string(facts.operatingSystem);
     device.maker = facts.maker;
     device.model = facts.model;
-    device.language = systemLanguage();
+    device.language = systemLanguage("LC_MESSAGES");
+    device.formatLocale = systemLanguage("LC_NUMERIC");
     device.preferredLanguages = platform::preferredLanguages(device.language);
     return device;
 }

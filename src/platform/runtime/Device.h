@@ -35,6 +35,8 @@ struct Device {
     std::string language;
     /// Never empty.
     std::vector<std::string> preferredLanguages;
+    /// What numbers are written by, as in "en-GB". It can name a country where the languages don't.
+    std::string formatLocale;
 
     double screenDpi = 96;
     int screenWidth = 1920;

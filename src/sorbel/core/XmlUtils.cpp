@@ -1,11 +1,8 @@
 #include "sorbel/core/XmlUtils.h"
 
-#include "platform/runtime/Error.h"
 #include "sorbel/core/DateUtils.h"
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextUtils.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
@@ -13,28 +10,12 @@
 namespace sorbel {
 namespace {
 
-/// Ends a walk through a document at the first element that is nested too deep for recursive readers.
-class DepthLimit : public pugi::xml_tree_walker {
-    bool for_each(pugi::xml_node&) override { return depth() < 256; }
-};
-
 bool hasElementWithContent(pugi::xml_node element) {
     return std::any_of(element.begin(), element.end(),
                        [](pugi::xml_node child) { return !child.first_child().empty(); });
 }
 
 } // namespace
-
-pugi::xml_document parseXml(std::string_view text) {
-    pugi::xml_document document;
-    const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
-    if (!result)
-        throw platform::Error(fmt::format("Invalid XML at byte {}: {}", result.offset, result.description()));
-    DepthLimit limit;
-    if (!document.traverse(limit))
-        throw platform::Error("Invalid XML: nested too deep");
-    return document;
-}
 
 std::string textOf(pugi::xml_node element) {
     std::string text;

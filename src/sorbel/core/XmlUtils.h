@@ -7,15 +7,11 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 // Reads the framework's XML descriptions. An attribute's text alone is attribute(name).as_string(fallback).
 
 namespace sorbel {
-
-/// Throws when the text is no XML document, or nests too deep to be one of ours.
-pugi::xml_document parseXml(std::string_view text);
 
 /// All text directly inside an element.
 std::string textOf(pugi::xml_node element);

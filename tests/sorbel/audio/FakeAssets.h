@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/files/Xml.h"
 #include "sorbel/assets/IAssetManager.h"
-#include "sorbel/core/XmlUtils.h"
 
 #include <map>
 
@@ -13,7 +13,7 @@ public:
     XMLAsset(std::string name, std::string text) : _name(std::move(name)), _text(std::move(text)) {}
     const std::string& name() const override { return _name; }
     pugi::xml_node xml() override {
-        _document = parseXml(_text);
+        _document = platform::parseXml(_text);
         return _document.document_element();
     }
 

@@ -1,6 +1,6 @@
 #include "sorbel/core/XmlUtils.h"
 
-#include "platform/runtime/Error.h"
+#include "platform/files/Xml.h"
 
 #include <gmock/gmock.h>
 
@@ -67,15 +67,4 @@ TEST(XmlUtils, ReadsChildrenAsWhatTheyLookLike) {
     EXPECT_EQ(values->get("text"), Value("yes"));
     EXPECT_EQ(values->get("none"), Value(""));
     EXPECT_EQ(values->get("b").object<Record>()->get("c"), Value("x"));
-}
-
-TEST(XmlUtils, RefusesBrokenAndEndlesslyNestedDocuments) {
-    EXPECT_THROW(parseXml("<a><b></a>"), Error);
-    EXPECT_THROW(parseXml(""), Error);
-    std::string nested;
-    for (int depth = 0; depth < 100'000; ++depth)
-        nested += "<a>";
-    for (int depth = 0; depth < 100'000; ++depth)
-        nested += "</a>";
-    EXPECT_THROW(parseXml(nested), Error);
 }

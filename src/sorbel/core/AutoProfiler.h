@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/context/Command.h"
+
+namespace sorbel {
+
+/// What is measured: the time of frames, the time from a begin to an end, or the errors of the client.
+enum class AutoProfilerEnum { FPS, LOADING_TIME, CLIENT_ERRORS };
+std::string_view nameOf(AutoProfilerEnum kind);
+
+/// Measures how the game runs, and reports it to the server. This one does nothing; the game installs its own.
+class IAutoProfiler : public platform::Described<IAutoProfiler, platform::Actor> {
+public:
+    ~IAutoProfiler() override;
+
+    /// The installed profiler, or none.
+    static IAutoProfiler* instance() { return _instance; }
+    static void setInstance(IAutoProfiler* profiler) { _instance = profiler; }
+
+    virtual void startProfile(std::string_view, AutoProfilerEnum) {}
+    /// Ends the measure of that name and kind, and queues its result.
+    virtual void stopProfile(std::string_view, AutoProfilerEnum) {}
+    /// Queues the report of an error.
+    virtual void addException(std::string_view) {}
+    virtual void sendAll() {}
+    /// Whether it is time to send what is queued.
+    virtual bool isMessageQueueFull() const { return false; }
+
+private:
+    static inline IAutoProfiler* _instance = nullptr;
+};
+
+/// Begins or ends a measure, by way of the application's bus.
+class AutoProfilerEvent : public platform::Described<AutoProfilerEvent, platform::Event> {
+public:
+    static inline const platform::EventType BEGIN = "Begin";
+    static inline const platform::EventType END = "End";
+
+    AutoProfilerEvent(platform::EventType type, std::string name, AutoProfilerEnum dataType)
+        : Described(type), _name(std::move(name)), _dataType(dataType) {}
+
+    /// What is measured, as in "Lobby".
+    const std::string& name() const { return _name; }
+    AutoProfilerEnum dataType() const { return _dataType; }
+
+    std::shared_ptr<Event> clone() const override;
+
+private:
+    std::string _name;
+    AutoProfilerEnum _dataType;
+};
+
+} // namespace sorbel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/context/Command.h"
+#include "platform/runtime/Loop.h"
+
+namespace sorbel {
+
+/// Reports the errors that no one caught: on the application's bus, and to the profiler.
+class UncaughtErrorService : public platform::Described<UncaughtErrorService, platform::Actor> {
+public:
+    UncaughtErrorService();
+
+private:
+    void onUncaughtError(platform::UncaughtError& error);
+};
+
+} // namespace sorbel

@@ -1,0 +1,62 @@
+#include "sorbel/game/GameLogTarget.h"
+
+#include "platform/runtime/Clock.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+using namespace sorbel;
+using testing::ElementsAre;
+
+namespace {
+
+class GameLogTargetTest : public testing::Test {
+protected:
+    GameLogTargetTest() {
+        bus->addEventListener(GameEvents::LOG, [this](GameLogEvent& event) { published.push_back(event.message()); });
+    }
+    ~GameLogTargetTest() override { LogTarget::install(nullptr); }
+
+    /// What a warning and an error leave in the output.
+    std::string logged(GameLogTarget& target, LogLevel threshold) {
+        target.setEventDispatcher(bus);
+        LogTarget::install(&target, threshold);
+        testing::internal::CaptureStderr();
+        Logger("REELS", "ann").warn("Slow");
+        Logger("REELS").error("Lost {0} of {1}", 1, 5);
+        return testing::internal::GetCapturedStderr();
+    }
+
+    const SteppedClock clock{3'723'004};
+    const Clock::Replacement replacement{clock};
+    const std::shared_ptr<EventDispatcher> bus = create<EventDispatcher>();
+    std::vector<std::string> published;
+};
+
+} // namespace
+
+TEST_F(GameLogTargetTest, WritesErrorsInShortFormInAReleaseBuild) {
+    BuildGlobalProperties::setup(false, false);
+    GameLogTarget target;
+    EXPECT_EQ(logged(target, LogLevel::error), "01:02:03.004 [ERROR] Lost 1 of 5\n");
+    EXPECT_THAT(published, ElementsAre("01:02:03.004 [ERROR] Lost 1 of 5"));
+}
+
+TEST_F(GameLogTargetTest, WritesEverythingInADevelopmentBuildAndPublishesErrors) {
+    BuildGlobalProperties::setup(false, true);
+    GameLogTarget target;
+    EXPECT_EQ(logged(target, LogLevel::debug),
+              "01:02:03.004 [WARN][REELS@ann] Slow\n01:02:03.004 [ERROR][REELS] Lost 1 of 5\n");
+    EXPECT_THAT(published, ElementsAre("01:02:03.004 [ERROR][REELS] Lost 1 of 5"));
+    BuildGlobalProperties::setup(false, false);
+}
+
+TEST_F(GameLogTargetTest, OnlyWritesAnErrorInShowingAnError) {
+    GameLogTarget target("{message}");
+    bus->addEventListener(GameEvents::LOG, [] { Logger("DIALOG").error("No font"); });
+    EXPECT_EQ(logged(target, LogLevel::error), "Lost 1 of 5\nNo font\n");
+    EXPECT_EQ(logged(target, LogLevel::error), "Lost 1 of 5\nNo font\n");
+    EXPECT_THAT(published, ElementsAre("Lost 1 of 5", "Lost 1 of 5"));
+}
