@@ -18,3 +18,13 @@ endfunction()
 function(find_installed name module)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${module})
 endfunction()
+
+# Makes the bytes of a file part of a layer, as the global std::string_view SYMBOL.
+function(embed_file layer file symbol)
+    set(path ${CMAKE_CURRENT_SOURCE_DIR}/${file})
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/${symbol}.cpp)
+    add_custom_command(OUTPUT ${source} DEPENDS ${path} ${PROJECT_SOURCE_DIR}/cmake/Embed.cmake VERBATIM
+        COMMAND ${CMAKE_COMMAND} -DFILE=${path} -DSYMBOL=${symbol} -DSOURCE=${source}
+                -P ${PROJECT_SOURCE_DIR}/cmake/Embed.cmake)
+    target_sources(${layer} PRIVATE ${source})
+endfunction()

@@ -4,6 +4,7 @@
 #include "platform/display/NativeStage.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/RenderTexture.h"
+#include "platform/display/SimulatedInput.h"
 #include "platform/display/Sprite.h"
 
 #include <SDL_events.h>
@@ -35,21 +36,6 @@ protected:
         result->setPosition(x, y);
         root->addChild(result);
         return result;
-    }
-
-    void mouse(std::uint32_t type, int x, int y) {
-        SDL_Event event{};
-        event.type = type;
-        if (type == SDL_MOUSEMOTION) {
-            event.motion.state = SDL_BUTTON_LMASK;
-            event.motion.x = x;
-            event.motion.y = y;
-        } else {
-            event.button.button = SDL_BUTTON_LEFT;
-            event.button.x = x;
-            event.button.y = y;
-        }
-        SDL_PushEvent(&event);
     }
 
     SteppedClock clock;
@@ -191,13 +177,13 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     button->addEventListener(TouchEvent::touch, hear);
     root->addEventListener(TouchEvent::touch, hear);
 
-    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
+    simulated::mouse(TouchPhase::began, {10, 10});
     loop.advance(20);
     // The face is changed for another one while the finger is on it.
     face->removeFromParent();
-    mouse(SDL_MOUSEMOTION, 50, 10);
-    mouse(SDL_MOUSEMOTION, 60, 10);
-    mouse(SDL_MOUSEBUTTONUP, 60, 10);
+    simulated::mouse(TouchPhase::moved, {50, 10});
+    simulated::mouse(TouchPhase::moved, {60, 10});
+    simulated::mouse(TouchPhase::ended, {60, 10});
     loop.advance(20);
     EXPECT_EQ(heard, "Bb5 Rb5 Bm30 Rm30 Be30 Re30 ");
 
@@ -205,13 +191,13 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     button->addChild(face);
     const auto alert = create<Rectangle>(100, 80);
     native->addChild(alert);
-    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
-    mouse(SDL_MOUSEBUTTONUP, 10, 10);
+    simulated::mouse(TouchPhase::began, {10, 10});
+    simulated::mouse(TouchPhase::ended, {10, 10});
     loop.advance(20);
     EXPECT_EQ(heard, "");
     alert->removeFromParent();
 
-    mouse(SDL_MOUSEBUTTONDOWN, 10, 10);
+    simulated::mouse(TouchPhase::began, {10, 10});
     loop.advance(20);
     list->stop();
     EXPECT_EQ(heard, "Bb5 Rb5 Bm-1000000 Rm-1000000 Be-1000000 Re-1000000 ");

@@ -5,7 +5,9 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <span>
+#include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform {
@@ -18,6 +20,14 @@ public:
     Bitmap(int width, int height);
     /// In one colour, opaque.
     Bitmap(int width, int height, std::uint32_t color);
+
+    /// Reads a PNG, JPEG or GIF file, whatever its name was. Throws when it can't be read.
+    static std::shared_ptr<Bitmap> decode(std::string_view file);
+    /// The same on another thread. The callback comes later, with none when it failed.
+    static void decodeLater(std::string file, Callback<void(std::shared_ptr<Bitmap>)> completed);
+
+    /// Writes an opaque picture as a PNG file. Throws when that fails.
+    void save(const std::string& file) const;
 
     int width() const { return _width; }
     int height() const { return _height; }

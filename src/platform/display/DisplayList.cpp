@@ -6,7 +6,7 @@
 namespace platform {
 namespace {
 
-const DisplayList* currentList = nullptr;
+DisplayList* currentList = nullptr;
 
 } // namespace
 
@@ -46,6 +46,10 @@ void DisplayList::onResize() {
 void DisplayList::stop() {
     _isRunning = false;
     _nativeStage->touchInput().interrupt(*_stage);
+}
+
+DisplayList* DisplayList::current() {
+    return currentList;
 }
 
 double DisplayList::contentScale() {

@@ -31,7 +31,9 @@ public:
     void stop();
     bool isRunning() const { return _isRunning; }
 
-    /// The pixels of the window to a unit of the stage; 1 when no display list is there.
+    /// The one that there is, or none.
+    static DisplayList* current();
+    /// The pixels of the window to a unit of the stage; 1 when there is no display list.
     static double contentScale();
 
 protected:

@@ -1,6 +1,8 @@
 #include "platform/display/NativeStage.h"
 
 #include "platform/display/DisplayList.h"
+#include "platform/runtime/Application.h"
+#include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 
 #include <SDL.h>
@@ -12,6 +14,15 @@ constexpr const char* title = "Brisnel";
 constexpr int mouseId = 0;
 
 static_assert(KeyEvent::back == SDLK_AC_BACK);
+
+bool hasBackKey(Device::Profile profile) {
+    return profile != Device::Profile::desktop && profile != Device::Profile::ios;
+}
+
+void raise(EventDispatcher& source, EventType type) {
+    Event event(type);
+    source.dispatchEvent(event);
+}
 
 void closeWindow(SDL_Window* window) {
     SDL_DestroyWindow(window);
@@ -66,7 +77,7 @@ void NativeStage::setDisplayState(DisplayState state) {
         return;
     _displayState = state;
     SDL_SetWindowFullscreen(_window.get(), state == DisplayState::normal ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    raise(fullScreen);
+    raise(*this, fullScreen);
 }
 
 void NativeStage::setKeptAwake(bool isKeptAwake) {
@@ -77,7 +88,7 @@ void NativeStage::setKeptAwake(bool isKeptAwake) {
 }
 
 void NativeStage::close() {
-    raise(closing);
+    raise(Application::current(), Application::closing);
     _loop.stop();
 }
 
@@ -142,9 +153,9 @@ void NativeStage::handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         return handleWindow(event.window.event);
     case SDL_APP_DIDENTERFOREGROUND:
-        return raise(activate);
+        return raise(Application::current(), Application::activate);
     case SDL_APP_WILLENTERBACKGROUND:
-        return raise(deactivate);
+        return raise(Application::current(), Application::deactivate);
     case SDL_RENDER_DEVICE_RESET:
         return recreateContext();
     case SDL_RENDER_TARGETS_RESET:
@@ -163,40 +174,38 @@ void NativeStage::handleWindow(int what) {
         return;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         _isExposed = true;
-        return raise(resize);
+        return raise(*this, resize);
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-        return raise(activate);
+        return raise(Application::current(), Application::activate);
     case SDL_WINDOWEVENT_FOCUS_LOST:
-        return raise(deactivate);
+        return raise(Application::current(), Application::deactivate);
     }
 }
 
 void NativeStage::handleKey(const char* type, int code) {
-    if (code == SDLK_ESCAPE && _isEscapeBack)
+    if (code == SDLK_ESCAPE && hasBackKey(Device::current().profile))
         code = KeyEvent::back;
     KeyEvent event(type, code);
     if (dispatchEvent(event) && code == KeyEvent::back && type == KeyEvent::keyDown)
         close();
 }
 
-void NativeStage::raise(const char* type) {
-    Event event(type);
-    dispatchEvent(event);
-}
-
 void NativeStage::onFrame(double seconds) {
-    std::vector<Stage*> stages{this};
-    const bool isRunning = _displayList && _displayList->isRunning();
-    if (isRunning)
-        stages.push_back(_displayList->stage().get());
-    _touchInput.deliver(stages);
-    if (isRunning)
+    _touchInput.deliver(stages());
+    if (_displayList && _displayList->isRunning())
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 
     if (isPictureDue()) {
         drawPicture();
         _renderer.present();
     }
+}
+
+std::vector<Stage*> NativeStage::stages() const {
+    std::vector<Stage*> stages{const_cast<NativeStage*>(this)};
+    if (_displayList && _displayList->isRunning())
+        stages.push_back(_displayList->stage().get());
+    return stages;
 }
 
 bool NativeStage::isPictureDue() const {

@@ -18,7 +18,8 @@ class KeyEvent : public Described<KeyEvent, Event> {
 public:
     static constexpr const char* keyDown = "keyDown";
     static constexpr const char* keyUp = "keyUp";
-    /// The device's back key. Unless it is prevented, it leaves the application.
+    /// The device's back key, which leaves the application unless that is prevented. On a desktop that poses as a
+    /// device with such a key, Escape stands for it.
     static constexpr int back = 0x4000010E;
 
     KeyEvent(EventType type, int keyCode) : Described(type), _keyCode(keyCode) {}
@@ -33,16 +34,13 @@ private:
     bool _isPrevented = false;
 };
 
-/// The window and the application in it: its size, its keys, its coming to the front and going to the back.
+/// The window: its size, its keys, and what it draws. It also tells the Application when that comes and goes.
 ///
 /// Its units are pixels, and it is never scaled. Nodes added to it lie above everything that the display list shows,
 /// and are there before the display list is: the splash, alerts and web pages.
 class NativeStage : public Described<NativeStage, Stage>, private LoopSource {
 public:
-    /// Events of the application, raised on the stage.
-    static constexpr const char* activate = "activate";
-    static constexpr const char* deactivate = "deactivate";
-    static constexpr const char* closing = "closing";
+    /// Raised when the display state has changed.
     static constexpr const char* fullScreen = "fullScreen";
 
     enum class Visibility { onScreen, headless };
@@ -63,12 +61,12 @@ public:
     void setDisplayState(DisplayState state);
     /// Whether the device stays on when nobody touches it.
     void setKeptAwake(bool isKeptAwake);
-    /// Whether the Escape key stands for the back key, on a device that has one.
-    void setEscapeIsBack(bool isBack) { _isEscapeBack = isBack; }
 
     /// Leaves the application, as closing the window does.
     void close();
 
+    /// The node that a touch at a pixel goes to, or none.
+    Node* nodeAt(Point pixel) const { return TouchInput::nodeAt(pixel, stages()); }
     TouchInput& touchInput() { return _touchInput; }
     Renderer& renderer() { return _renderer; }
     /// Makes the GPU context anew, as after its loss.
@@ -91,8 +89,9 @@ private:
     void handle(const SDL_Event& event);
     void handleWindow(int what);
     void handleKey(const char* type, int code);
-    void raise(const char* type);
     void onFrame(double seconds);
+    /// What can be touched, the top first.
+    std::vector<Stage*> stages() const;
     bool isPictureDue() const;
     void drawPicture();
     Rect size() const;
@@ -103,7 +102,6 @@ private:
     Painter _painter;
     TouchInput _touchInput;
     DisplayState _displayState = DisplayState::normal;
-    bool _isEscapeBack = false;
     bool _isExposed = true;
     DisplayList* _displayList = nullptr;
 };

@@ -2,6 +2,13 @@
 
 namespace platform {
 
+Drawing Painter::record(const std::function<void(Painter&, const DrawState&)>& draw) {
+    Painter painter;
+    painter.begin();
+    draw(painter, {});
+    return std::move(painter._drawing);
+}
+
 void Painter::begin() {
     std::swap(_drawing, _former);
     _drawing.clear();

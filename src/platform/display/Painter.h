@@ -3,6 +3,7 @@
 #include "platform/display/DrawState.h"
 #include "platform/display/Drawing.h"
 
+#include <functional>
 #include <utility>
 
 namespace platform {
@@ -24,6 +25,9 @@ public:
     static std::uint64_t nextPicture() { return _nextPicture; }
     /// To be called once the screen's picture has been drawn: changes from now on are for the next one.
     static void endPicture() { ++_nextPicture; }
+
+    /// What a function draws in a space of its own, to be added where it is needed.
+    static Drawing record(const std::function<void(Painter&, const DrawState&)>& draw);
 
     /// Starts a new drawing.
     void begin();

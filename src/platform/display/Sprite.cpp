@@ -9,11 +9,7 @@ void Sprite::setClipRect(std::optional<Rect> clip) {
 
 void Sprite::flatten() {
     _flat.reset();
-    Painter painter;
-    painter.begin();
-    for (const auto& child : children())
-        child->draw(painter, {});
-    _flat = painter.drawing();
+    _flat = Painter::record([this](Painter& painter, const DrawState& state) { Described::render(painter, state); });
     changed();
 }
 

@@ -9,69 +9,43 @@ double shareBefore(std::string_view align) {
     return align == "right" || align == "bottom" ? 1 : 0;
 }
 
+double unscaled(double size, double scale) {
+    return scale == 0 ? size : size / std::abs(scale);
+}
+
 } // namespace
 
 TextField::TextField(double width, double height, std::string text, std::string fontName, double fontSize,
                      std::uint32_t color)
-    : _box{0, 0, width, height}, _text(std::move(text)), _fontName(std::move(fontName)), _fontSize(fontSize),
-      _color(color) {}
-
-void TextField::setText(std::string text) {
-    _text = std::move(text);
-    changed();
-}
-
-void TextField::setFontName(std::string name) {
-    _fontName = std::move(name);
-    changed();
-}
-
-void TextField::setFontSize(double size) {
-    _fontSize = size;
-    changed();
-}
-
-void TextField::setColor(std::uint32_t color) {
-    _color = color;
-    changed();
-}
-
-void TextField::setAutoScale(bool isAutoScaled) {
-    _isAutoScaled = isAutoScaled;
-    changed();
-}
-
-void TextField::setSingleLine(bool isSingleLine) {
-    _isSingleLine = isSingleLine;
-    changed();
-}
+    : _box{0, 0, width, height}, _text(std::move(text)), _fontName(std::move(fontName)), _style{fontSize, color} {}
 
 void TextField::setHAlign(std::string_view align) {
-    _hAlign = shareBefore(align);
-    changed();
+    change(_style.hAlign, shareBefore(align));
 }
 
 void TextField::setVAlign(std::string_view align) {
-    _vAlign = shareBefore(align);
-    changed();
+    change(_style.vAlign, shareBefore(align));
 }
 
 void TextField::setWidth(double width) {
-    _box.width = scaleX() == 0 ? width : width / std::abs(scaleX());
-    changed();
+    change(_box.width, unscaled(width, scaleX()));
 }
 
 void TextField::setHeight(double height) {
-    _box.height = scaleY() == 0 ? height : height / std::abs(scaleY());
-    changed();
+    change(_box.height, unscaled(height, scaleY()));
 }
 
 Node* TextField::hitTest(Point point) {
     return isVisible() && isTouchable() && _box.contains(point) ? this : nullptr;
 }
 
-Rect TextField::contentBounds(const Matrix& matrix) const {
-    return matrix * _box;
+void TextField::render(Painter& painter, const DrawState& state) {
+    if (!_letters)
+        _letters = Painter::record([&](Painter& letters, const DrawState& own) {
+            BitmapFont::named(_fontName)->draw(_text, _box.width, _box.height, _style, letters, own);
+        });
+    painter.add(*_letters, state);
+    Described::render(painter, state);
 }
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/display/BitmapFont.h"
 #include "platform/display/Container.h"
 
 namespace platform {
@@ -13,22 +14,19 @@ public:
               std::uint32_t color = 0);
 
     const std::string& text() const { return _text; }
-    void setText(std::string text);
+    void setText(std::string text) { change(_text, std::move(text)); }
     const std::string& fontName() const { return _fontName; }
-    void setFontName(std::string name);
-    double fontSize() const { return _fontSize; }
-    void setFontSize(double size);
+    void setFontName(std::string name) { change(_fontName, std::move(name)); }
+    double fontSize() const { return _style.size; }
+    void setFontSize(double size) { change(_style.size, size); }
     /// As 0xRRGGBB.
-    std::uint32_t color() const { return _color; }
-    void setColor(std::uint32_t color);
+    std::uint32_t color() const { return _style.color; }
+    void setColor(std::uint32_t color) { change(_style.color, color); }
 
     /// Whether text that doesn't fit is drawn smaller until it does.
-    bool isAutoScaled() const { return _isAutoScaled; }
-    void setAutoScale(bool isAutoScaled);
+    void setAutoScale(bool isAutoScaled) { change(_style.isAutoScaled, isAutoScaled); }
     /// Whether text that is too wide stays on its line.
-    bool isSingleLine() const { return _isSingleLine; }
-    void setSingleLine(bool isSingleLine);
-
+    void setSingleLine(bool isSingleLine) { change(_style.isSingleLine, isSingleLine); }
     /// "left", "center" or "right"; any other word is taken as "left".
     void setHAlign(std::string_view align);
     /// "top", "center" or "bottom"; any other word is taken as "top".
@@ -41,19 +39,23 @@ public:
     Node* hitTest(Point point) override;
 
 protected:
-    Rect contentBounds(const Matrix& matrix) const override;
+    void render(Painter& painter, const DrawState& state) override;
+    Rect contentBounds(const Matrix& matrix) const override { return matrix * _box; }
 
 private:
+    template <class T>
+    void change(T& field, T value) {
+        field = std::move(value);
+        _letters.reset();
+        changed();
+    }
+
     Rect _box;
     std::string _text;
     std::string _fontName;
-    double _fontSize;
-    std::uint32_t _color;
-    bool _isAutoScaled = false;
-    bool _isSingleLine = false;
-    /// The share of the free space that is left of the text, and above it.
-    double _hAlign = 0;
-    double _vAlign = 0;
+    TextStyle _style;
+    /// The text as it was last set; none when it has to be set again.
+    std::optional<Drawing> _letters;
 };
 
 } // namespace platform

@@ -21,7 +21,7 @@ void TextureRoot::setBitmap(std::shared_ptr<const Bitmap> bitmap) {
     if (bitmap->width() != _width || bitmap->height() != _height)
         throw Error("The pixels of a texture keep their size", 0, "ArgumentError");
     release();
-    _bitmap = std::move(bitmap);
+    _source = _bitmap = std::move(bitmap);
     // At once, so that the first frame that shows the texture does not have to wait for it.
     if (const Renderer* renderer = Renderer::current())
         upload(*renderer);
@@ -44,15 +44,16 @@ SDL_Texture* TextureRoot::handle(const Renderer& renderer) {
 void TextureRoot::upload(const Renderer& renderer) {
     _handle = nullptr;
     _generation = renderer.generation();
-    if (!_bitmap && !_isDrawnTo)
+    const auto bitmap = _source.lock();
+    if (!bitmap && !_isDrawnTo)
         return;
     const auto access = _isDrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
     _handle = SDL_CreateTexture(renderer.handle(), SDL_PIXELFORMAT_RGBA32, access, _width, _height);
     if (!_handle)
         throw Error(std::string("The GPU has no room for a texture: ") + SDL_GetError(), 3691, "ResourceError");
-    if (!_bitmap)
+    if (!bitmap)
         return;
-    SDL_UpdateTexture(_handle, nullptr, _bitmap->pixel(0, 0), 4 * _width);
+    SDL_UpdateTexture(_handle, nullptr, bitmap->pixel(0, 0), 4 * _width);
     if (!Renderer::isLossExpected)
         _bitmap.reset();
 }

@@ -29,7 +29,7 @@ public:
     void dispose();
     bool isDisposed() const { return _isDisposed; }
 
-    /// The texture in that context; none once disposed of, or when the context was lost with the pixels.
+    /// The texture in that context; none once disposed of, or when the pixels went with a former context.
     SDL_Texture* handle(const Renderer& renderer);
 
 private:
@@ -39,8 +39,9 @@ private:
     int _width;
     int _height;
     bool _isDisposed = false;
-    /// The pixels, until the GPU has them.
+    /// The pixels, until the GPU has them. Should it lose them, they are still there if someone else holds them.
     std::shared_ptr<const Bitmap> _bitmap;
+    std::weak_ptr<const Bitmap> _source;
     bool _isDrawnTo = true;
     SDL_Texture* _handle = nullptr;
     std::uint64_t _generation = 0;

@@ -10,6 +10,13 @@ constexpr Point outside{-1e6, -1e6};
 
 } // namespace
 
+Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) {
+    for (Stage* stage : stages)
+        if (Node* node = stage->hitTest(stage->toPixels().inverse() * pixel))
+            return node;
+    return nullptr;
+}
+
 void TouchInput::deliver(const std::vector<Stage*>& stages) {
     for (const Input& input : std::exchange(_inputs, {}))
         apply(input, stages);
@@ -39,7 +46,7 @@ void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
             active = _active.insert(active, Active{});
             active->touch.id = input.id;
         }
-        aim(*active, input.pixel, stages);
+        aim(*active, nodeAt(input.pixel, stages));
         if (!active->stage)
             _active.erase(active);
     }
@@ -51,20 +58,11 @@ std::vector<TouchInput::Active>::iterator TouchInput::find(int id) {
     return std::find_if(_active.begin(), _active.end(), [&](const Active& active) { return active.touch.id == id; });
 }
 
-void TouchInput::aim(Active& active, Point pixel, const std::vector<Stage*>& stages) {
-    active.stage = nullptr;
+void TouchInput::aim(Active& active, Node* node) {
     active.touch._path.clear();
-    for (Stage* stage : stages) {
-        const Point position = stage->toPixels().inverse() * pixel;
-        Node* node = stage->hitTest(position);
-        if (!node)
-            continue;
-        for (; node; node = node->parent())
-            active.touch._path.push_back(std::static_pointer_cast<Node>(node->shared_from_this()));
-        active.stage = stage;
-        active.touch.position = position;
-        return;
-    }
+    active.stage = node ? node->stage() : nullptr;
+    for (; node; node = node->parent())
+        active.touch._path.push_back(std::static_pointer_cast<Node>(node->shared_from_this()));
 }
 
 void TouchInput::update(Active& active, TouchPhase phase, Point position) {

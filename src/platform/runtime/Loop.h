@@ -57,6 +57,7 @@ public:
     /// Runs until stop().
     void run();
     void stop() { _isStopped = true; }
+    bool isStopped() const { return _isStopped; }
     /// Runs for that long, frame by frame.
     void advance(double ms);
     /// Runs until the condition holds, or that long at the most. False when the time ran out first.

@@ -1,0 +1,44 @@
+#include "brisnel/Options.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+namespace brisnel {
+
+Options Options::read(std::span<char*> arguments) {
+    Options options;
+    for (std::size_t index = 0; index < arguments.size(); ++index) {
+        const std::string name = arguments[index];
+        const auto value = [&] {
+            if (++index == arguments.size())
+                throw std::invalid_argument(name + " needs a value");
+            return std::string(arguments[index]);
+        };
+        if (name == "--headless") {
+            options.visibility = platform::NativeStage::Visibility::headless;
+        } else if (name == "--drive") {
+            options.isDriven = true;
+        } else if (name == "--data") {
+            options.dataDirectory = value();
+        } else if (name == "--size") {
+            char rest = 0;
+            if (std::sscanf(value().c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
+                options.width < 1 || options.height < 1)
+                throw std::invalid_argument("--size takes a size such as 1136x640");
+        } else if (name == "--profile") {
+            const auto profile = platform::Device::profileNamed(value());
+            if (!profile)
+                throw std::invalid_argument("--profile takes desktop, android, amazon, ios or emulator");
+            options.profile = *profile;
+        } else {
+            throw std::invalid_argument("There is no option " + name);
+        }
+    }
+    return options;
+}
+
+const char* Options::help() {
+    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR] [--drive]\n";
+}
+
+} // namespace brisnel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/display/NativeStage.h"
+#include "platform/runtime/Device.h"
+
+#include <filesystem>
+#include <iosfwd>
+#include <optional>
+#include <span>
+
+namespace brisnel {
+
+/// How the program is started.
+struct Options {
+    int width = 1136;
+    int height = 640;
+    platform::NativeStage::Visibility visibility = platform::NativeStage::Visibility::onScreen;
+    platform::Device::Profile profile = platform::Device::Profile::desktop;
+    /// Where the game keeps what it writes; none for the platform's own place.
+    std::optional<std::filesystem::path> dataDirectory;
+    /// Whether commands from standard input play the game, in steps of time.
+    bool isDriven = false;
+
+    /// Reads the arguments after the program's name. Throws when they make no sense.
+    static Options read(std::span<char*> arguments);
+    static const char* help();
+};
+
+} // namespace brisnel

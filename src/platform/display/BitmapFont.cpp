@@ -1,0 +1,171 @@
+#include "platform/display/BitmapFont.h"
+
+#include "platform/display/Painter.h"
+#include "platform/files/Xml.h"
+#include "platform/runtime/Error.h"
+
+#include <map>
+
+extern const std::string_view builtInFontDescription;
+extern const std::string_view builtInFontImage;
+
+namespace platform {
+namespace {
+
+constexpr double smallestSize = 1;
+
+std::map<std::string, std::shared_ptr<BitmapFont>>& fonts() {
+    static std::map<std::string, std::shared_ptr<BitmapFont>> known;
+    return known;
+}
+
+/// Chinese and Japanese are written without spaces.
+bool isIdeograph(char32_t character) {
+    return character >= 0x2E80;
+}
+
+/// Anything that isn't UTF-8 becomes a replacement character.
+std::u32string decode(std::string_view text) {
+    std::u32string result;
+    for (std::size_t index = 0; index < text.size();) {
+        const auto lead = static_cast<unsigned char>(text[index++]);
+        const int more = lead < 0x80 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : -1;
+        char32_t character = more == 0 ? lead : lead & (0x3F >> std::max(more, 0));
+        int left = more;
+        for (; left > 0 && index < text.size() && (text[index] & 0xC0) == 0x80; --left)
+            character = character << 6 | (text[index++] & 0x3F);
+        result += left == 0 ? character : U'\uFFFD';
+    }
+    return result;
+}
+
+} // namespace
+
+BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& description)
+    : _texture(std::move(texture)), _name(description.child("info").attribute("face").value()) {
+    const auto read = [&](const pugi::xml_node& node, const char* name) {
+        return node.attribute(name).as_double() / _texture->scale();
+    };
+    _size = std::abs(read(description.child("info"), "size"));
+    _lineHeight = read(description.child("common"), "lineHeight");
+    if (_size == 0 || _lineHeight <= 0)
+        throw Error("The description of the bitmap font \"" + _name + "\" has no size");
+
+    for (const pugi::xml_node& node : description.child("chars").children("char")) {
+        const Rect region{read(node, "x"), read(node, "y"), read(node, "width"), read(node, "height")};
+        const Rect box{read(node, "xoffset"), read(node, "yoffset"), region.width, region.height};
+        _letters[node.attribute("id").as_uint()] = {Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
+    }
+    for (const pugi::xml_node& node : description.child("kernings").children("kerning"))
+        if (const auto letter = _letters.find(node.attribute("first").as_uint()); letter != _letters.end())
+            letter->second.kernings[node.attribute("second").as_uint()] = read(node, "amount");
+}
+
+void BitmapFont::add(const std::shared_ptr<BitmapFont>& font) {
+    fonts()[font->name()] = font;
+}
+
+std::shared_ptr<BitmapFont> BitmapFont::named(const std::string& name) {
+    const auto font = fonts().find(name);
+    return font == fonts().end() ? builtIn() : font->second;
+}
+
+const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
+    static const auto font = create<BitmapFont>(create<Texture>(Bitmap::decode(builtInFontImage), 1),
+                                                parseXml(builtInFontDescription).child("font"));
+    return font;
+}
+
+void BitmapFont::draw(std::string_view text, double width, double height, TextStyle style, Painter& painter,
+                      const DrawState& state) const {
+    const std::u32string characters = decode(text);
+    const LongWord longWord = style.isAutoScaled ? LongWord::stays : LongWord::breaks;
+    const auto linesAt = [&](double scale) {
+        return breakLines(characters, style.isSingleLine ? INFINITY : width / scale, longWord);
+    };
+    const auto fits = [&](const std::vector<Line>& lines, double scale) {
+        return lines.size() * _lineHeight * scale <= height &&
+               std::all_of(lines.begin(), lines.end(), [&](const Line& line) { return line.width * scale <= width; });
+    };
+    double scale = style.size / _size;
+    std::vector<Line> lines = linesAt(scale);
+    while (style.isAutoScaled && scale * _size > smallestSize && !fits(lines, scale)) {
+        scale *= 0.97;
+        lines = linesAt(scale);
+    }
+
+    double top = (height - lines.size() * _lineHeight * scale) * style.vAlign;
+    for (const Line& line : lines) {
+        double pen = (width - line.width * scale) * style.hAlign;
+        char32_t former = 0;
+        for (const char32_t character : line.text) {
+            pen += advance(std::exchange(former, character), character) * scale;
+            if (const Letter* letter = find(character); letter && !letter->box.isEmpty()) {
+                const double left = pen + (letter->box.x - letter->advance) * scale;
+                const Rect box{left, top + letter->box.y * scale, letter->box.width * scale,
+                               letter->box.height * scale};
+                painter.addQuad(_texture->root(), letter->part, box, style.color, state);
+            }
+        }
+        top += _lineHeight * scale;
+    }
+}
+
+const BitmapFont::Letter* BitmapFont::find(char32_t character) const {
+    const auto letter = _letters.find(character);
+    return letter == _letters.end() ? nullptr : &letter->second;
+}
+
+double BitmapFont::advance(char32_t former, char32_t character) const {
+    const Letter* letter = find(character);
+    if (!letter)
+        return 0;
+    if (const Letter* before = find(former))
+        if (const auto kerning = before->kernings.find(character); kerning != before->kernings.end())
+            return letter->advance + kerning->second;
+    return letter->advance;
+}
+
+double BitmapFont::widthOf(std::u32string_view line) const {
+    double width = 0;
+    char32_t former = 0;
+    for (const char32_t character : line)
+        width += advance(std::exchange(former, character), character);
+    return width;
+}
+
+std::vector<BitmapFont::Line> BitmapFont::breakLines(std::u32string_view text, double width, LongWord longWord) const {
+    std::vector<Line> lines;
+    const auto add = [&](std::u32string_view line) {
+        line = line.substr(0, line.find_last_not_of(U' ') + 1);
+        lines.push_back({line, widthOf(line)});
+    };
+    // The start of the line, the last place since then where another one could start, and how far the line has come.
+    std::size_t begin = 0;
+    std::size_t chance = 0;
+    double pen = 0;
+    for (std::size_t index = 0; index < text.size(); ++index) {
+        if (text[index] == U'\n') {
+            add(text.substr(begin, index - begin));
+            begin = chance = index + 1;
+            pen = 0;
+            continue;
+        }
+        if (index > begin && (text[index - 1] == U' ' || isIdeograph(text[index])))
+            chance = index;
+        pen += advance(index > begin ? text[index - 1] : 0, text[index]);
+        if (pen <= width || text[index] == U' ')
+            continue;
+        if (chance == begin && longWord == LongWord::breaks)
+            chance = index;
+        if (chance == begin)
+            continue;
+        add(text.substr(begin, chance - begin));
+        begin = chance;
+        pen = widthOf(text.substr(begin, index + 1 - begin));
+    }
+    add(text.substr(begin));
+    return lines;
+}
+
+} // namespace platform

@@ -1,0 +1,56 @@
+#include "platform/display/SimulatedInput.h"
+
+#include <SDL_events.h>
+
+namespace platform::simulated {
+namespace {
+
+SDL_Event eventOf(SDL_EventType type) {
+    SDL_Event event{};
+    event.type = type;
+    return event;
+}
+
+void push(SDL_Event event) {
+    SDL_PushEvent(&event);
+}
+
+} // namespace
+
+void mouse(TouchPhase phase, Point pixel) {
+    const int x = static_cast<int>(std::lround(pixel.x));
+    const int y = static_cast<int>(std::lround(pixel.y));
+    if (phase == TouchPhase::began || phase == TouchPhase::ended) {
+        SDL_Event event = eventOf(phase == TouchPhase::began ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP);
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+        event.button.y = y;
+        push(event);
+        return;
+    }
+    SDL_Event event = eventOf(SDL_MOUSEMOTION);
+    event.motion.state = phase == TouchPhase::moved ? SDL_BUTTON_LMASK : 0;
+    event.motion.x = x;
+    event.motion.y = y;
+    push(event);
+}
+
+void key(int code) {
+    for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
+        SDL_Event event = eventOf(type);
+        event.key.keysym.sym = code;
+        push(event);
+    }
+}
+
+void focus(bool hasFocus) {
+    SDL_Event event = eventOf(SDL_WINDOWEVENT);
+    event.window.event = hasFocus ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    push(event);
+}
+
+void closeWindow() {
+    push(eventOf(SDL_QUIT));
+}
+
+} // namespace platform::simulated
