@@ -1,9 +1,42 @@
 # Sourced by the commands at the root: installs the Debian packages that are missing, and says which.
-packages="g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsndfile1-dev libsamplerate0-dev
-    libpugixml-dev nlohmann-json3-dev libcurl4-openssl-dev libfmt-dev libprotozero-dev zlib1g-dev libsodium-dev
-    libicu-dev libcpp-httplib-dev libsqlite3-dev librsvg2-dev libcairo2-dev libfreetype-dev libharfbuzz-dev
-    fonts-manrope fonts-league-spartan libgl1-mesa-dri libegl1 libgl1 fonts-dejavu-core ca-certificates libgtest-dev
-    libgmock-dev libbenchmark-dev protobuf-compiler libprotobuf-dev"
+packages="
+    ca-certificates
+    ccache
+    cmake
+    fonts-dejavu-core
+    fonts-league-spartan
+    fonts-manrope
+    g++
+    libbenchmark-dev
+    libcairo2-dev
+    libcpp-httplib-dev
+    libcurl4-openssl-dev
+    libegl1
+    libfmt-dev
+    libfreetype-dev
+    libgl1
+    libgl1-mesa-dri
+    libgmock-dev
+    libgtest-dev
+    libharfbuzz-dev
+    libicu-dev
+    libprotobuf-dev
+    libprotozero-dev
+    libpugixml-dev
+    librsvg2-dev
+    libsamplerate0-dev
+    libsdl2-dev
+    libsdl2-image-dev
+    libsndfile1-dev
+    libsodium-dev
+    libsqlite3-dev
+    libssl-dev
+    ninja-build
+    nlohmann-json3-dev
+    pkg-config
+    protobuf-compiler
+    zlib1g-dev
+"
 
 install_missing() {
     local missing=() package

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace platform {
+
+/// Names and values in order; the names as they are sent.
+using HttpFields = std::vector<std::pair<std::string, std::string>>;
+
+struct HttpRequest {
+    /// "https://…", "app:/…" for a file of the application, or "http://…" for a server on this machine.
+    std::string url;
+    std::string method = "GET";
+    HttpFields headers = {};
+
+    /// Sent as the query of a GET, and otherwise as a form.
+    HttpFields variables = {};
+    /// Sent as it is, in place of the variables.
+    std::optional<std::string> body = {};
+    /// What the body is; a form when nothing is said.
+    std::string contentType = {};
+};
+
+} // namespace platform
