@@ -7,6 +7,9 @@
 #include "sorbel/display/VitrelMaskedDisplayElement.h"
 #include "sorbel/display/VitrelTextElement.h"
 
+#include <algorithm>
+#include <unordered_map>
+
 namespace sorbel {
 
 using platform::Container;
@@ -39,12 +42,16 @@ constexpr Kind kind() {
 /// The first kind that fits counts.
 constexpr Kind kinds[] = {
     kind<VitrelFlipBook, VitrelAnimatedDisplayElement>(), kind<platform::TextField, VitrelTextElement>(),
+    kind<PixelMaskDisplayObject, VitrelMaskedDisplayElement>(),
     kind<platform::Sprite, VitrelClippableDisplayElementContainer>(), kind<Node, VitrelDisplayElement>()};
 
 const Kind& kindOf(const Node& node) {
-    const Kind* kind = kinds;
-    while (!kind->nodeClass().isInstance(node))
-        ++kind;
+    // Testing what a node is takes longer than looking up its class.
+    static std::unordered_map<const platform::Class*, const Kind*> known;
+    const Kind*& kind = known[&node.objectClass()];
+    if (!kind)
+        kind = std::find_if(std::begin(kinds), std::end(kinds),
+                            [&](const Kind& candidate) { return candidate.nodeClass().isInstance(node); });
     return *kind;
 }
 

@@ -62,6 +62,12 @@ TEST_F(DisplayElementTest, FindsElementsByTheirContract) {
     EXPECT_TRUE(panel->getChildElementByClass<ITextDisplayElement>()->equals(*label));
     EXPECT_TRUE(panel->getChildElementByClass<IClippableDisplayElementContainer>()->equals(*inner));
     EXPECT_EQ(panel->getChildElementByClass<IAnimatedDisplayElement>(), nullptr);
+    const std::shared_ptr<IDisplayElement> animated = factory.createAnimatedDisplayElement();
+    const std::shared_ptr<IDisplayElement> masked = factory.createMaskedDisplayElement();
+    deepBox->parent()->addChild(*animated);
+    deepBox->parent()->addChild(*masked);
+    EXPECT_TRUE(panel->getChildElementByClass<IAnimatedDisplayElement>()->equals(*animated));
+    EXPECT_TRUE(panel->getChildElementByClass<IMaskedDisplayElement>()->equals(*masked));
     // A text field is a container as well. What is below a match isn't looked at.
     inner->addChild(*factory.createDisplayElementContainer());
     EXPECT_EQ(panel->getChildrenElementsByClass<IDisplayElementContainer>(Search::descendants).size(), 2u);
