@@ -1,0 +1,63 @@
+#include "sorbel/display/view/MainViewManager.h"
+
+#include "sorbel/display/view/ViewEvents.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+
+MainViewManager::MainViewManager()
+    : Described(create<MainRootView>("MainViewManager")), _screenRoot(create<LayerView>()),
+      _uiLayer(create<ScreenLayerView>("main_ui")), _dialogManager(create<UIDialogViewManager>()),
+      _errorDialogManager(create<UIDialogViewManager>()) {
+    rootView()->addChildView(_screenRoot);
+    rootView()->addChildView(_uiLayer);
+    rootView()->addChildView(_dialogManager->rootView());
+    rootView()->addChildView(_errorDialogManager->rootView());
+    View& dialogs = *_dialogManager->rootView();
+    dialogs.bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&MainViewManager::onDialogsChanged>(this));
+    dialogs.bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&MainViewManager::onDialogsChanged>(this));
+}
+
+void MainViewManager::onDialogsChanged(IDataEvent& event) {
+    event.stopPropagation();
+    const auto& front = _dialogManager->frontMostDialog();
+    const bool isSeen = !front || !front->isFullScreen();
+    _screenRoot->element()->setVisible(isSeen);
+    _uiLayer->element()->setVisible(isSeen);
+    _screenRoot->setTickable(_dialogManager->numDialogs() == 0);
+}
+
+std::shared_ptr<UIView> MainViewManager::getUIViewByName(std::string_view name) const {
+    return std::dynamic_pointer_cast<UIView>(_uiLayer->getChildViewByName(name));
+}
+
+UIDialogViewManager* MainViewManager::currentScreenDialogManager() const {
+    return _currentScreenView ? &_currentScreenView->dialogManager() : nullptr;
+}
+
+void MainViewManager::exitCurrentScreen() {
+    if (_loadingScreen)
+        _loadingScreen->show();
+    clearCurrentView();
+}
+
+void MainViewManager::clearCurrentView() {
+    if (const auto former = std::exchange(_currentScreenView, nullptr))
+        former->dispose();
+}
+
+void MainViewManager::enterScreen(std::shared_ptr<ScreenView> screen) {
+    clearCurrentView();
+    _currentScreenView = std::move(screen);
+    if (_loadingScreen)
+        _loadingScreen->hide();
+}
+
+void MainViewManager::setLoadingScreen(std::shared_ptr<ScreenLayerView> loadingScreen) {
+    _loadingScreen = std::move(loadingScreen);
+    rootView()->addChildView(_loadingScreen);
+}
+
+} // namespace sorbel

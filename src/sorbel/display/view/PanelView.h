@@ -1,0 +1,15 @@
+#pragma once
+
+#include "sorbel/display/view/View.h"
+
+namespace sorbel {
+
+/// A view that covers the whole screen with its element.
+class PanelView : public platform::Described<PanelView, View> {
+public:
+    explicit PanelView(std::shared_ptr<IDisplayElement> element = nullptr) : Described(std::move(element)) {}
+
+    void onStageResize() override;
+};
+
+} // namespace sorbel

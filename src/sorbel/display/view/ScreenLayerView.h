@@ -1,0 +1,24 @@
+#pragma once
+
+#include "sorbel/display/view/ContainerView.h"
+
+namespace sorbel {
+
+/// A layer of a screen, or of the main view manager. It may bind events of its screen before it belongs to one.
+class ScreenLayerView : public platform::Described<ScreenLayerView, LayerView> {
+public:
+    using Described::Described;
+
+    void bindScreenEvent(platform::EventType type, Listener listener);
+    void unbindScreenEvent(platform::EventType type, const Listener& listener);
+
+private:
+    friend class ScreenView;
+
+    void setScreen(View& screen);
+
+    View* _screen = nullptr;
+    std::vector<std::pair<platform::EventType, Listener>> _screenBindings;
+};
+
+} // namespace sorbel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/display/Geometry.h"
+#include "sorbel/display/IDisplayElement.h"
+
+namespace sorbel {
+
+/// Converts places between elements and the whole stage, as long as nothing is turned.
+class ScreenUtils {
+public:
+    /// A point as seen by the element's parent, in the space of the stage.
+    static platform::Point localToGlobalCoords(platform::Point point, const IDisplayElement& element);
+    static platform::Point globalToLocalCoords(platform::Point point, const IDisplayElement& element);
+    static platform::Point localToGlobalScale(platform::Point scale, const IDisplayElement& element);
+    /// The largest scale at which the base still fits into the target.
+    static double maximumScaleWithoutRunover(double baseWidth, double baseHeight, double targetWidth,
+                                             double targetHeight);
+};
+
+} // namespace sorbel

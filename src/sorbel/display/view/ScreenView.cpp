@@ -1,0 +1,58 @@
+#include "sorbel/display/view/ScreenView.h"
+
+#include "sorbel/display/view/ViewEvents.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+
+ScreenView::ScreenView(std::string name, std::shared_ptr<ScreenLayerView> contentLayer,
+                       std::shared_ptr<ScreenLayerView> uiLayer)
+    : Described(std::move(name)), _contentLayer(contentLayer ? contentLayer : create<ScreenLayerView>("content")),
+      _uiLayer(uiLayer ? uiLayer : create<ScreenLayerView>("UI")), _dialogManager(create<UIDialogViewManager>()) {}
+
+void ScreenView::onCreated() {
+    _contentLayer->setScreen(*this);
+    _uiLayer->setScreen(*this);
+    for (const std::shared_ptr<LayerView>& layer :
+         std::initializer_list<std::shared_ptr<LayerView>>{_contentLayer, _uiLayer, _dialogManager->rootView()}) {
+        addChildView(layer);
+        layer->callWhenInitialized(bound<&ScreenView::onLayerInitialized>(this));
+    }
+}
+
+void ScreenView::onLayerInitialized() {
+    if (--_layersToInitialize == 0)
+        LayerView::onCreated();
+}
+
+void ScreenView::dispose() {
+    _dialogManager->dispose();
+    LayerView::dispose();
+}
+
+void ScreenView::onInitialize() {
+    bindEvent(ScreenViewEvents::PAUSE, bound(this, [this] { setPaused(true); }));
+    bindEvent(ScreenViewEvents::RESUME, bound(this, [this] { setPaused(false); }));
+    bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&ScreenView::onDialogsChanged>(this));
+    bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&ScreenView::onDialogsChanged>(this));
+}
+
+void ScreenView::onDialogsChanged(IDataEvent& event) {
+    event.stopPropagation();
+    const auto& front = _dialogManager->frontMostDialog();
+    for (ScreenLayerView* layer : {_contentLayer.get(), _uiLayer.get()}) {
+        layer->element()->setVisible(!front || !front->isFullScreen());
+        layer->setTickable(_dialogManager->numDialogs() == 0);
+    }
+}
+
+void ScreenView::setPaused(bool isPaused) {
+    if (isPaused == _isPaused)
+        return;
+    if (isPaused ? pause() : _dialogManager->numVisibleDialogs() == 0 && resume())
+        _isPaused = isPaused;
+}
+
+} // namespace sorbel

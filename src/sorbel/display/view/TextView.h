@@ -1,0 +1,25 @@
+#pragma once
+
+#include "sorbel/display/ITextDisplayElement.h"
+#include "sorbel/display/view/View.h"
+
+namespace sorbel {
+
+/// A view that shows a text.
+class TextView : public platform::Described<TextView, View> {
+public:
+    explicit TextView(std::shared_ptr<ITextDisplayElement> textElement)
+        : Described(textElement), _textElement(std::move(textElement)) {}
+
+    /// How the text looks, and its localisation, are set on the element.
+    ITextDisplayElement& textElement() const { return *_textElement; }
+
+    std::string text() const { return _textElement->text(); }
+    /// Costs little when the text is shown already.
+    void setText(std::string_view text);
+
+private:
+    std::shared_ptr<ITextDisplayElement> _textElement;
+};
+
+} // namespace sorbel

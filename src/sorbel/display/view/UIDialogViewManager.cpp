@@ -1,0 +1,145 @@
+#include "sorbel/display/view/UIDialogViewManager.h"
+
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/view/ViewEvents.h"
+
+#include <algorithm>
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+
+UIDialogViewManager::UIDialogViewManager()
+    : Described(create<ScreenLayerView>("dialog_manager")), _behind(create<ScreenLayerView>()),
+      _cover(create<CoverView>("DialogCoverLayer")), _front(create<ScreenLayerView>()) {
+    rootView()->addChildView(_behind);
+    rootView()->addChildView(_cover);
+    rootView()->addChildView(_front);
+    _cover->callWhenInitialized(bound<&View::hide>(_cover.get()));
+}
+
+void UIDialogViewManager::dispose() {
+    for (const auto& dialog : std::exchange(_awaited, {}))
+        dialog->dispose();
+    ViewManager::dispose();
+}
+
+void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog) {
+    if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
+        return;
+    _cover->show();
+    if (_frontMostDialog)
+        moveFrontDialogBehind();
+    else if (_awaited.empty())
+        rootView()->triggerEvent(EVENT_FIRST_DIALOG_OPENED);
+
+    // The wait ends with the dialog's initialisation, or with its end.
+    if (_awaited.empty())
+        View::signalViewDisposed.add(bound<&UIDialogViewManager::onViewDisposed>(this));
+    UIDialogView& opened = *dialog;
+    _awaited.push_back(std::move(dialog));
+    opened.callWhenInitialized(bound(this, [this, &opened] { onFrontMostDialogInitialized(opened); }));
+}
+
+void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
+    const auto opened = stopAwaiting(dialog);
+    if (!opened)
+        return;
+    if (_frontMostDialog)
+        moveFrontDialogBehind();
+    opened->removeFromParentView();
+    _frontMostDialog = opened;
+    if (opened->isFullScreen())
+        _cover->hide();
+    else
+        _cover->show();
+    _front->addChildView(opened);
+    opened->bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
+    opened->onPlacedInFront();
+}
+
+void UIDialogViewManager::openDialogInBack(std::shared_ptr<UIDialogView> dialog) {
+    if (numDialogs() == 0 && _awaited.empty()) {
+        openDialogInFront(std::move(dialog));
+        return;
+    }
+    UIDialogView& opened = *dialog;
+    _behind->addChildView(std::move(dialog), 0);
+    opened.callWhenInitialized(bound<&UIDialogView::onPlacedBehindFrontDialog>(&opened));
+}
+
+void UIDialogViewManager::moveFrontDialogBehind() {
+    const auto dialog = std::exchange(_frontMostDialog, nullptr);
+    dialog->removeFromParentView();
+    _behind->addChildView(dialog);
+    dialog->onPlacedBehindFrontDialog();
+}
+
+void UIDialogViewManager::onDialogClosed(IDataEvent& event) {
+    if (const auto dialog = event.get<UIDialogView>("targetView"))
+        removeDialog(*dialog);
+}
+
+void UIDialogViewManager::removeDialog(UIDialogView& dialog) {
+    const platform::Dispatch dispatch;
+    const bool wasAwaited = stopAwaiting(dialog) != nullptr;
+    dialog.unbindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
+    dialog.removeFromParentView();
+    if (_frontMostDialog.get() == &dialog)
+        _frontMostDialog = nullptr;
+    else if (!wasAwaited || _frontMostDialog)
+        return;
+    bringNextDialogForward();
+}
+
+void UIDialogViewManager::bringNextDialogForward() {
+    if (_behind->numChildViews() > 0) {
+        openDialogInFront(std::static_pointer_cast<UIDialogView>(_behind->childViews().back()));
+    } else if (_awaited.empty()) {
+        constexpr double laterAlpha = 0.6;
+        _cover->hide();
+        rootView()->triggerEvent(EVENT_LAST_DIALOG_CLOSED);
+        _cover->setAlpha(laterAlpha);
+    }
+}
+
+void UIDialogViewManager::onViewDisposed(View& view) {
+    if (auto* dialog = dynamic_cast<UIDialogView*>(&view))
+        removeDialog(*dialog);
+}
+
+std::shared_ptr<UIDialogView> UIDialogViewManager::stopAwaiting(const View& dialog) {
+    const auto place =
+        std::find_if(_awaited.begin(), _awaited.end(), [&](const auto& awaited) { return awaited.get() == &dialog; });
+    if (place == _awaited.end())
+        return nullptr;
+    auto found = std::move(*place);
+    _awaited.erase(place);
+    if (_awaited.empty())
+        View::signalViewDisposed.remove(bound<&UIDialogViewManager::onViewDisposed>(this));
+    return found;
+}
+
+void UIDialogViewManager::removeAllDialogs() {
+    while (_frontMostDialog)
+        removeDialog(*_frontMostDialog);
+}
+
+void UIDialogViewManager::closeDialogInFront() {
+    if (_frontMostDialog)
+        _frontMostDialog->close();
+}
+
+void UIDialogViewManager::suppressDialogs(bool isSuppressed) {
+    _isSuppressed = isSuppressed;
+    if (isSuppressed) {
+        rootView()->hide();
+        return;
+    }
+    rootView()->show();
+    if (_frontMostDialog)
+        openDialogInFront(_frontMostDialog);
+}
+
+} // namespace sorbel

@@ -1,0 +1,129 @@
+#include "sorbel/GameFixture.h"
+#include "sorbel/display/view/ViewEvents.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+class DialogTest : public GameFixture {
+protected:
+    DialogTest() {
+        const auto note = [this](char letter) {
+            return [this, letter](IDataEvent& event) {
+                heard += letter;
+                if (const auto dialog = event.get<UIDialogView>("targetView"))
+                    heard += dialog->name();
+            };
+        };
+        View& above = *views().rootView();
+        above.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, note('+'));
+        above.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, note('-'));
+        // Nothing below the stack's root lets these pass.
+        stack.rootView()->bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, note('f'));
+        stack.rootView()->bindEvent(UIViewEvents::DIALOG_CLOSED, note('c'));
+    }
+
+    static std::shared_ptr<UIDialogView> makeDialog(const char* name,
+                                                    UIDialogView::Cover cover = UIDialogView::Cover::part) {
+        return create<UIDialogView>(nullptr, name, cover);
+    }
+    std::shared_ptr<UIDialogView> open(const char* name, UIDialogView::Cover cover = UIDialogView::Cover::part) {
+        auto dialog = makeDialog(name, cover);
+        stack.openDialogInFront(dialog);
+        return dialog;
+    }
+    bool isCovered() { return stack.rootView()->getChildViewByName("DialogCoverLayer")->element()->isVisible(); }
+    bool isFront(const UIDialogView& dialog) {
+        return stack.frontMostDialog().get() == &dialog && dialog.element()->isVisible();
+    }
+
+    UIDialogViewManager& stack = views().dialogManager();
+    std::string heard;
+};
+
+} // namespace
+
+TEST_F(DialogTest, KeepsOneInFront) {
+    const auto a = open("a");
+    const auto b = open("b");
+    stack.openDialogInBack(makeDialog("z"));
+    EXPECT_EQ(heard, "+fafb");
+    EXPECT_TRUE(isFront(*b) && isCovered());
+    EXPECT_FALSE(a->element()->isVisible());
+    EXPECT_EQ(stack.numDialogs(), 3);
+
+    heard.clear();
+    b->close();
+    b->close();
+    EXPECT_EQ(heard, "+facb");
+    EXPECT_TRUE(b->isDisposed());
+    stack.closeDialogInFront();
+    EXPECT_EQ(stack.frontMostDialog()->name(), "z");
+    heard.clear();
+    stack.closeDialogInFront();
+    EXPECT_EQ(heard, "-cz");
+    EXPECT_FALSE(isCovered());
+    EXPECT_EQ(stack.numDialogs(), 0);
+}
+
+TEST_F(DialogTest, HidesTheScreenBehindAFullScreenDialogAndStopsIt) {
+    const auto screenLayer = views().screenRoot().element();
+    const auto part = open("part");
+    EXPECT_TRUE(screenLayer->isVisible());
+    EXPECT_FALSE(views().screenRoot().isTickable());
+    const auto full = open("full", UIDialogView::Cover::fullScreen);
+    EXPECT_FALSE(screenLayer->isVisible() || isCovered());
+    full->close();
+    EXPECT_TRUE(screenLayer->isVisible() && isCovered());
+    part->close();
+    EXPECT_TRUE(views().screenRoot().isTickable());
+
+    views().errorDialogManager().openDialogInFront(makeDialog("error"));
+    EXPECT_TRUE(views().screenRoot().isTickable());
+}
+
+TEST_F(DialogTest, WaitsForADialogWithoutLosingTheOthers) {
+    initializeByHand();
+    const auto slow = open("slow");
+    const auto quick = open("quick");
+    quick->initialize();
+    EXPECT_TRUE(isFront(*quick));
+    slow->initialize();
+    EXPECT_TRUE(isFront(*slow));
+    EXPECT_FALSE(quick->element()->isVisible());
+    EXPECT_EQ(stack.numDialogs(), 2);
+    slow->close();
+    quick->close();
+    EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_FALSE(isCovered());
+    EXPECT_TRUE(views().screenRoot().isTickable());
+}
+
+TEST_F(DialogTest, GoesOnWhenAnAwaitedDialogIsDisposedOf) {
+    const auto former = open("former");
+    initializeByHand();
+    const auto broken = open("broken");
+    EXPECT_FALSE(former->element()->isVisible());
+    broken->dispose();
+    EXPECT_TRUE(isFront(*former) && isCovered());
+    former->close();
+
+    heard.clear();
+    open("alone")->close();
+    EXPECT_EQ(heard, "+-");
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(DialogTest, CanBeTakenOutAndSuppressed) {
+    const auto a = open("a");
+    const auto b = open("b");
+    stack.suppressDialogs(true);
+    EXPECT_EQ(stack.numVisibleDialogs(), 0);
+    stack.suppressDialogs(false);
+    EXPECT_EQ(stack.numVisibleDialogs(), 2);
+    EXPECT_TRUE(isFront(*b));
+    stack.removeAllDialogs();
+    EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_FALSE(a->isDisposed() || a->parentView() || b->isDisposed() || b->parentView());
+}
