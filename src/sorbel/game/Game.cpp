@@ -1,0 +1,102 @@
+#include "sorbel/game/Game.h"
+
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/ServerTime.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/DisplayObjectDisposer.h"
+#include "sorbel/display/GlidelPlus.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+using platform::LogLevel;
+
+namespace {
+
+/// The build's flags are read by the members that are made first.
+GameOptions setUpBuild(GameOptions options) {
+    BuildGlobalProperties::setup(options.isDebug, options.isDevelopment);
+    return options;
+}
+
+} // namespace
+
+BackButtonEvent::BackButtonEvent() : Described(GameEvents::BACK_BUTTON) {}
+
+Game::Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options)
+    : _nativeStage(std::move(nativeStage)), _makeContext(makeContext), _options(setUpBuild(options)) {}
+
+Game::~Game() {
+    GlidelPlus::initGlidel();
+    DisplayGlobalContext::tearDown();
+    platform::LogTarget::install(nullptr);
+}
+
+void Game::onCreated() {
+    setUpLog();
+    GlidelPlus::initGlidel();
+    // Until there are assets, a view has nothing to wait for.
+    View::signalViewConstructed.add(bound(this, [](View& view) { view.initialize(); }));
+    _initDisplay =
+        create<InitGameWithVitrelCommand>(_nativeStage, _options.assetCoordinateSpace, _options.originAlignment);
+    _initDisplay->signalComplete.addOnce(bound<&Game::initialize>(this));
+    _initDisplay->execute();
+}
+
+void Game::setUpLog() {
+    const LogLevel releaseThreshold = LogLevel::error;
+    const LogLevel developmentThreshold = _options.isDebug ? LogLevel::debug : LogLevel::info;
+    platform::LogTarget::install(&_logTarget, _options.isDevelopment ? developmentThreshold : releaseThreshold);
+    _nativeStage->setKeptAwake(_options.isDevelopment && _options.isDebug);
+}
+
+void Game::initialize(std::shared_ptr<platform::DisplayList> displayList) {
+    _displayList = std::move(displayList);
+    _context = _makeContext(_displayList);
+    _logTarget.setEventDispatcher(_context->bus());
+    _eventHandler = create<GameEventHandler>(*this, *_nativeStage);
+    _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame, bound<&Game::tick>(this));
+    _displayList->start();
+}
+
+/// Everything moves on by the same time. What was given up on the way is destroyed at the end.
+void Game::tick() {
+    ServerTime& time = ServerTime::instance();
+    time.update();
+    _context->rootView().onTick(time.tick());
+    GlidelPlus::tick(time.tick());
+    DisplayObjectDisposer::startDisposer();
+}
+
+void Game::onPause() {
+    if (std::exchange(_isPaused, true))
+        return;
+    constexpr double pausedFrameRate = 1;
+    _displayList->stop();
+    _frameRate = _nativeStage->frameRate();
+    _nativeStage->setFrameRate(pausedFrameRate);
+    ServerTime::instance().onPause();
+    tell(GameEvents::PAUSED);
+}
+
+void Game::onResume() {
+    if (!std::exchange(_isPaused, false))
+        return;
+    _nativeStage->setFrameRate(_frameRate);
+    _displayList->start();
+    ServerTime::instance().onResume();
+    tell(GameEvents::RESUMED);
+}
+
+void Game::tell(platform::EventType type) {
+    _context->bus()->dispatchEvent(TarnelDataEvent(type));
+    _context->rootView().triggerEvent(type);
+}
+
+bool Game::onBackButtonPressed() {
+    return _context->bus()->dispatchEvent(BackButtonEvent());
+}
+
+} // namespace sorbel

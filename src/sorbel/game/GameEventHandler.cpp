@@ -1,0 +1,43 @@
+#include "sorbel/game/GameEventHandler.h"
+
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/game/Game.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::KeyEvent;
+
+GameEventHandler::GameEventHandler(Game& game, platform::NativeStage& stage) : _game(game) {
+    if (BuildGlobalProperties::isAndroid() && !BuildGlobalProperties::isRunningOnEmulator())
+        _activityHandler->initialize();
+    _activityHandler->hookAppActivateEvents(bound<&Game::onResume>(&game), bound<&Game::onPause>(&game));
+    if (!BuildGlobalProperties::isAndroid())
+        return;
+    stage.addEventListener(KeyEvent::keyDown, bound<&GameEventHandler::onKeyDown>(this));
+    stage.addEventListener(KeyEvent::keyUp, bound<&GameEventHandler::onKeyUp>(this));
+}
+
+void GameEventHandler::onKeyDown(KeyEvent& event) {
+    // A key that is held repeats.
+    if (event.keyCode() != KeyEvent::back || std::exchange(_isBackPressed, true))
+        return;
+    const bool isBlocked = _backBlock && _backBlock->isRunning();
+    if (isBlocked || !pressBack()) {
+        event.preventDefault();
+        event.stopPropagation();
+    }
+}
+
+bool GameEventHandler::pressBack() {
+    constexpr double blockMs = 200;
+    _backBlock = platform::after(blockMs, {});
+    return _game.onBackButtonPressed();
+}
+
+void GameEventHandler::onKeyUp(KeyEvent& event) {
+    if (event.keyCode() == KeyEvent::back)
+        _isBackPressed = false;
+}
+
+} // namespace sorbel

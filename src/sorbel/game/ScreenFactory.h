@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/context/Injector.h"
+#include "sorbel/display/view/ScreenView.h"
+#include "sorbel/game/ScreenLoader.h"
+
+namespace sorbel {
+
+/// What a screen is made of. Any part may be missing.
+struct ScreenClasses {
+    const platform::Class* contentLayer = nullptr;
+    const platform::Class* uiLayer = nullptr;
+    const platform::Class* loader = nullptr;
+};
+
+/// Makes a screen each time that it is visited, after its loader has loaded what it needs.
+class ScreenFactory : public platform::Described<ScreenFactory, platform::Object> {
+public:
+    using Callback = platform::Callback<void(std::shared_ptr<ScreenView>)>;
+
+    ScreenFactory(std::shared_ptr<platform::Injector> injector, std::string screenKey, ScreenClasses classes = {});
+
+    /// None when there is nothing to load.
+    const std::shared_ptr<ScreenLoader>& loader() const { return _loader; }
+    void createScreen(const ScreenNavigationPath& path, Callback onComplete);
+
+private:
+    std::shared_ptr<ScreenView> buildScreen(const std::string& name);
+    std::shared_ptr<ScreenLayerView> makeLayer(const platform::Class* layerClass);
+
+    std::shared_ptr<platform::Injector> _injector;
+    ScreenClasses _classes;
+    std::shared_ptr<ScreenLoader> _loader;
+};
+
+} // namespace sorbel

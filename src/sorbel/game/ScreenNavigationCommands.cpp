@@ -1,0 +1,24 @@
+#include "sorbel/game/ScreenNavigationCommands.h"
+
+#include "platform/context/CommandMap.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+namespace sorbel {
+
+void InitScreenNavigationContextCommand::execute() {
+    injector().mapValue(platform::create<ScreenNavigationContext>(_mainViewManager));
+    commandMap().map<GoHomeCommand>(ScreenNavigationEvents::GO_HOME);
+    commandMap().map<LeaveScreenCommand>(ScreenNavigationEvents::LEAVE_SCREEN);
+    commandMap().map<SetHomeCommand>(ScreenNavigationEvents::SET_HOME);
+}
+
+LeaveScreenCommand::LeaveScreenCommand(const IDataEvent& event, std::shared_ptr<ScreenNavigationContext> navigation)
+    : _origin(event.get(ScreenNavigationKeys::ORIGIN).text()),
+      _direction(event.get(ScreenNavigationKeys::DIRECTION).text()), _navigation(std::move(navigation)) {}
+
+void ScreenNavigationMediator::onRegister() {
+    for (const auto& type : {ScreenNavigationEvents::GO_HOME, ScreenNavigationEvents::LEAVE_SCREEN})
+        _view->bindEvent(type, platform::bound<&ScreenNavigationMediator::passOn>(this));
+}
+
+} // namespace sorbel

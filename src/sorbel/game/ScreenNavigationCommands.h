@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/context/Command.h"
+#include "platform/context/MediatorMap.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace sorbel {
+
+/// Sets up the navigation: its service, and the events that drive it.
+class InitScreenNavigationContextCommand
+    : public platform::Described<InitScreenNavigationContextCommand, platform::Command> {
+public:
+    explicit InitScreenNavigationContextCommand(std::shared_ptr<MainViewManager> mainViewManager)
+        : _mainViewManager(std::move(mainViewManager)) {}
+    void execute() override;
+
+private:
+    std::shared_ptr<MainViewManager> _mainViewManager;
+};
+
+class GoHomeCommand : public platform::Described<GoHomeCommand, platform::Command> {
+public:
+    explicit GoHomeCommand(std::shared_ptr<ScreenNavigationContext> navigation) : _navigation(std::move(navigation)) {}
+    void execute() override { _navigation->goHome(); }
+
+private:
+    std::shared_ptr<ScreenNavigationContext> _navigation;
+};
+
+class LeaveScreenCommand : public platform::Described<LeaveScreenCommand, platform::Command> {
+public:
+    LeaveScreenCommand(const IDataEvent& event, std::shared_ptr<ScreenNavigationContext> navigation);
+    void execute() override { _navigation->onLeaveScreen(_origin, _direction); }
+
+private:
+    std::string _origin;
+    std::string _direction;
+    std::shared_ptr<ScreenNavigationContext> _navigation;
+};
+
+class SetHomeCommand : public platform::Described<SetHomeCommand, platform::Command> {
+public:
+    SetHomeCommand(const IDataEvent& event, std::shared_ptr<ScreenNavigationContext> navigation)
+        : _home(event.get("home").text()), _navigation(std::move(navigation)) {}
+    void execute() override { _navigation->setHome(_home); }
+
+private:
+    std::string _home;
+    std::shared_ptr<ScreenNavigationContext> _navigation;
+};
+
+/// Takes the navigation events of all views to the application's bus.
+class ScreenNavigationMediator : public platform::Described<ScreenNavigationMediator, platform::Mediator> {
+public:
+    explicit ScreenNavigationMediator(std::shared_ptr<MainRootView> view) : _view(std::move(view)) {}
+    void onRegister() override;
+
+private:
+    void passOn(IDataEvent& event) { bus().dispatchEvent(TarnelDataEvent(event.type(), event.data())); }
+
+    std::shared_ptr<MainRootView> _view;
+};
+
+} // namespace sorbel

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenFactory.h"
+
+#include <map>
+#include <optional>
+
+namespace sorbel {
+
+/// Changes the screen that the player sees, one at a time. Screens are known by their keys.
+class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Object> {
+public:
+    explicit ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager)
+        : _mainViewManager(std::move(mainViewManager)) {}
+
+    /// Tells the screen's name, and the milliseconds since the navigation to it began.
+    platform::Signal<const std::string&, double> signalScreenEntered;
+
+    /// The screen may be mapped later, as long as it is before goHome().
+    void setHome(const std::string& key);
+    /// Empty until it is set.
+    const std::string& getHome() const { return _home; }
+
+    void mapScreenTemplateFactory(const std::string& key, std::shared_ptr<ScreenFactory> factory);
+    /// Has a screen made by the factory of another.
+    void mapScreenToTemplate(const std::string& screenKey, const std::string& templateKey);
+    void unmapScreen(const std::string& key);
+
+    /// Throws when the home screen isn't mapped.
+    void goHome();
+    /// A transition dialog covers the change: the former screen stays behind it until the new one is there. A
+    /// navigation that is asked for during another follows it; of several, the last.
+    void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
+    void onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey);
+
+    /// The key that the current screen's factory is mapped to. Empty for a screen without a loader.
+    std::string getCurrentScreenKey() const { return _currentLoader ? _currentLoader->screenKey() : std::string(); }
+    /// Leaves the current screen, and goes nowhere.
+    void justUnloadScreen();
+
+    /// Keeps a transition dialog for whoever asks for it by its name.
+    void addCachedLoadingView(const std::string& name, std::shared_ptr<TransitionDialogView> view);
+    std::shared_ptr<TransitionDialogView> getCachedLoadingView(const std::string& name) const;
+
+private:
+    struct Navigation {
+        ScreenNavigationPath path;
+        std::shared_ptr<TransitionDialogView> transition;
+        std::shared_ptr<ScreenFactory> factory;
+        double startTime;
+    };
+
+    std::shared_ptr<ScreenFactory> factoryOf(const std::string& screenKey) const;
+    void begin();
+    void loadScreen();
+    void onScreenComplete(std::shared_ptr<ScreenView> screen);
+    void enter(const std::shared_ptr<ScreenView>& screen);
+
+    std::shared_ptr<MainViewManager> _mainViewManager;
+    std::string _home;
+    std::map<std::string, std::shared_ptr<ScreenFactory>> _factories;
+    std::map<std::string, std::string> _templates;
+    std::map<std::string, std::shared_ptr<TransitionDialogView>> _cachedLoadingViews;
+    std::shared_ptr<ScreenLoader> _currentLoader;
+    std::optional<Navigation> _current;
+    std::optional<Navigation> _next;
+};
+
+} // namespace sorbel

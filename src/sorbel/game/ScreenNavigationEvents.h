@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/core/EventType.h"
+
+namespace sorbel {
+
+/// What changes the screen, from anywhere: on the application's bus, or triggered by a view.
+struct ScreenNavigationEvents {
+    static inline const platform::EventType GO_HOME = "Go_Home";
+    /// The data tells the screens that are left and gone to, under the ScreenNavigationKeys.
+    static inline const platform::EventType LEAVE_SCREEN = "Leave_Screen";
+    /// On the bus only. The data has the key of the screen as `home`.
+    static inline const platform::EventType SET_HOME = "Set_Home";
+};
+
+struct ScreenNavigationKeys {
+    static constexpr const char* ORIGIN = "__origin";
+    static constexpr const char* DIRECTION = "__direction";
+};
+
+} // namespace sorbel

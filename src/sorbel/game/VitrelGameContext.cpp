@@ -1,0 +1,104 @@
+#include "sorbel/game/VitrelGameContext.h"
+
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/ClassMap.h"
+#include "sorbel/core/LocalizationService.h"
+#include "sorbel/display/view/ViewEvents.h"
+#include "sorbel/game/CustomStatsDisplay.h"
+#include "sorbel/game/DevErrorDialogView.h"
+#include "sorbel/game/GameEvents.h"
+#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/MainVitrelSprite.h"
+#include "sorbel/game/ScreenNavigationCommands.h"
+#include "sorbel/game/UncaughtErrorService.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+
+namespace {
+
+/// Parents before their children.
+template <class Visit>
+void visitTree(View& view, const Visit& visit) {
+    visit(view);
+    for (std::size_t index = 0; index < view.numChildViews(); ++index)
+        visitTree(*view.childViews()[index], visit);
+}
+
+} // namespace
+
+View& VitrelGameContext::rootView() const {
+    return *std::static_pointer_cast<MainVitrelSprite>(_displayList->root())->rootView();
+}
+
+void VitrelGameContext::mapInjections() {
+    Context::mapInjections();
+    injector()->mapSingleton<ClassMap>();
+}
+
+void VitrelGameContext::startup() {
+    injectSingletons();
+    followViews();
+    mapMediators();
+    mapEvents();
+    executeCommands();
+}
+
+void VitrelGameContext::injectSingletons() {
+    commandMap()->execute<InjectLocalizationCommand>();
+    injector()->mapValue(_displayList);
+    injector()->mapValue(std::static_pointer_cast<MainVitrelSprite>(_displayList->root()));
+}
+
+void VitrelGameContext::mapMediators() {
+    mediatorMap()->map<MainRootView, ScreenNavigationMediator>();
+}
+
+void VitrelGameContext::mapEvents() {
+    bus()->addEventListener(GameInitEvents::LOCALIZATION_MANAGER,
+                            bound(this, [this] { bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::COMPLETE)); }));
+    if (BuildGlobalProperties::isDevelopment())
+        commandMap()->map<DevShowErrorDialogCommand, GameLogEvent>(GameEvents::LOG);
+}
+
+void VitrelGameContext::executeCommands() {
+    initDisplayTree();
+    injector()->mapValue(injector()->make<UncaughtErrorService>());
+    commandMap()->execute<InitScreenNavigationContextCommand>();
+    if (BuildGlobalProperties::isDevelopment())
+        showStats();
+}
+
+void VitrelGameContext::showStats() {
+    const auto stats = create<CustomStatsDisplay>();
+    _displayList->stage()->addChild(stats);
+    injector()->get<ScreenNavigationContext>()->signalScreenEntered.add(
+        bound<&CustomStatsDisplay::setLoadingTime>(stats.get()));
+}
+
+void VitrelGameContext::initDisplayTree() {
+    const auto manager = create<MainViewManager>();
+    injector()->mapValue(manager);
+    rootView().addChildView(manager->rootView());
+}
+
+void VitrelGameContext::followViews() {
+    rootView().bindEvent(ViewEvents::ADDED, bound<&VitrelGameContext::onViewAdded>(this));
+    rootView().bindEvent(ViewEvents::REMOVED, bound<&VitrelGameContext::onViewRemoved>(this));
+    _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame,
+                                            bound<&platform::MediatorMap::removeMarked>(mediatorMap().get()));
+}
+
+void VitrelGameContext::onViewAdded(IDataEvent& event) {
+    if (const auto added = event.get<View>("targetView"))
+        visitTree(*added, [this](View& view) { mediatorMap()->registerView(view); });
+}
+
+void VitrelGameContext::onViewRemoved(IDataEvent& event) {
+    if (const auto removed = event.get<View>("targetView"))
+        visitTree(*removed, [this](View& view) { mediatorMap()->unregisterView(view); });
+}
+
+} // namespace sorbel

@@ -1,0 +1,159 @@
+#include "platform/runtime/Application.h"
+#include "platform/runtime/Device.h"
+#include "sorbel/GameFixture.h"
+#include "sorbel/display/ITextDisplayElement.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <SDL.h>
+
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+class Badge : public Described<Badge, ContainerView> {
+public:
+    using Described::Described;
+    void onTick(std::uint32_t deltaMs) override { passed += deltaMs; }
+    std::uint32_t passed = 0;
+};
+
+std::string mediated;
+
+class BadgeMediator : public Described<BadgeMediator, Mediator> {
+public:
+    explicit BadgeMediator(std::shared_ptr<Badge> badge) : _badge(std::move(badge)) {}
+    void onRegister() override { mediated += "+" + _badge->name(); }
+    void onRemove() override { mediated += "-" + _badge->name(); }
+
+private:
+    std::shared_ptr<Badge> _badge;
+};
+
+class GameTest : public GameFixture {
+protected:
+    ~GameTest() override { Device::current() = Device::of(Device::Profile::desktop); }
+
+    std::shared_ptr<Badge> addBadge(const char* name = "") {
+        auto badge = create<Badge>(name);
+        root().addChildView(badge);
+        return badge;
+    }
+};
+
+} // namespace
+
+TEST_F(GameTest, FitsTheArtIntoEveryWindow) {
+    const struct {
+        int width, height;
+        Device::Profile profile;
+        Rect viewport;
+    } cases[] = {
+        {1136, 640, Device::Profile::desktop, {-340.8, -192, 681.6, 384}},
+        {1024, 768, Device::Profile::desktop, {-256, -192, 512, 384}},
+        {1280, 1024, Device::Profile::desktop, {-256, -204.8, 512, 409.6}},
+        {640, 1136, Device::Profile::android, {-340.8, -192, 681.6, 384}},
+    };
+    for (const auto& window : cases) {
+        Device::current() = Device::of(window.profile);
+        start({}, window.width, window.height);
+        const Rect& seen = root().viewport();
+        EXPECT_DOUBLE_EQ(seen.x, window.viewport.x);
+        EXPECT_DOUBLE_EQ(seen.y, window.viewport.y);
+        EXPECT_DOUBLE_EQ(seen.width, window.viewport.width);
+        EXPECT_DOUBLE_EQ(seen.height, window.viewport.height);
+        EXPECT_DOUBLE_EQ(root().element()->x(), -seen.x);
+    }
+}
+
+TEST_F(GameTest, KeepsTheMiddleWhenTheWindowChanges) {
+    const auto badge = addBadge();
+    SDL_SetWindowSize(SDL_RenderGetWindow(stage->renderer().handle()), 1136, 640);
+    advance(100);
+    EXPECT_NEAR(root().element()->x(), 340.8, 1e-9);
+    EXPECT_NEAR(badge->viewport().width, 681.6, 1e-9);
+}
+
+TEST_F(GameTest, TicksByTheClampedTimeAndNotWhilePaused) {
+    int paused = 0;
+    bus().addEventListener(GameEvents::PAUSED, [&] { ++paused; });
+    root().bindEvent(GameEvents::PAUSED, [&] { ++paused; });
+    const auto badge = addBadge();
+    badge->bindEvent(GameEvents::PAUSED, [&] { ++paused; });
+    advance(500);
+    EXPECT_NEAR(badge->passed, 500, 20);
+
+    const double rate = stage->frameRate();
+    Application::current().dispatchEvent(Event(Application::deactivate));
+    Application::current().dispatchEvent(Event(Application::deactivate));
+    EXPECT_EQ(paused, 2);
+    EXPECT_EQ(stage->frameRate(), 1);
+    badge->passed = 0;
+    advance(5000);
+    EXPECT_EQ(badge->passed, 0);
+
+    Application::current().dispatchEvent(Event(Application::activate));
+    EXPECT_EQ(stage->frameRate(), rate);
+    advance(40);
+    EXPECT_GE(badge->passed, 1000);
+    EXPECT_LE(badge->passed, 1040);
+}
+
+TEST_F(GameTest, HearsTheBackKeyOncePerPress) {
+    Device::current() = Device::of(Device::Profile::android);
+    start();
+    int presses = 0;
+    bus().addEventListener(GameEvents::BACK_BUTTON, [&](Event& event) {
+        ++presses;
+        event.preventDefault();
+    });
+    const auto key = [&](const char* type) { return stage->dispatchEvent(KeyEvent(type, KeyEvent::back)); };
+    EXPECT_FALSE(key(KeyEvent::keyDown));
+    EXPECT_TRUE(key(KeyEvent::keyDown)) << "a held key repeats";
+    key(KeyEvent::keyUp);
+    advance(100);
+    EXPECT_FALSE(key(KeyEvent::keyDown));
+    key(KeyEvent::keyUp);
+    EXPECT_EQ(presses, 1);
+    advance(150);
+    key(KeyEvent::keyDown);
+    EXPECT_EQ(presses, 2);
+}
+
+TEST_F(GameTest, GivesMediatorsToTheViewsInTheTree) {
+    mediated.clear();
+    game->context()->mediatorMap()->map<Badge, BadgeMediator>();
+    const auto parent = create<Badge>("a");
+    const auto child = create<Badge>("b");
+    child->addChildView(create<Badge>("c"));
+    parent->addChildView(child);
+    parent->addChildView(create<Badge>("d"));
+    EXPECT_EQ(mediated, "");
+    root().addChildView(parent);
+    EXPECT_EQ(mediated, "+a+b+c+d");
+
+    mediated.clear();
+    child->removeFromParentView();
+    parent->addChildView(child);
+    advance(40);
+    EXPECT_EQ(mediated, "");
+    child->dispose();
+    advance(40);
+    EXPECT_EQ(mediated.size(), 4) << mediated;
+}
+
+TEST_F(GameTest, ShowsErrorsToDevelopers) {
+    const auto errors = [&] { return views().errorDialogManager().numDialogs(); };
+    Logger("TEST").error("first");
+    EXPECT_EQ(errors(), 0);
+
+    start({.isDevelopment = true});
+    Logger("TEST").warn("quiet");
+    const auto former = errors();
+    Logger("TEST").error("first");
+    Logger("TEST").error("second");
+    EXPECT_EQ(errors(), former + 2);
+    const auto text =
+        views().errorDialogManager().frontMostDialog()->element()->getChildElementByClass<ITextDisplayElement>();
+    EXPECT_NE(text->text().find("second"), std::string::npos);
+}
