@@ -2,6 +2,7 @@
 #include "server/Server.h"
 
 #include <fstream>
+#include <string>
 
 namespace server {
 
@@ -19,9 +20,11 @@ void sendFile(const std::filesystem::path& file, const char* type, Response& res
 } // namespace
 
 void addContentEndpoints(Server& server) {
-    server.get("dlc_index", "/rest/dlc_index", [&server](const Request&, Response& response) {
-        sendFile(server.content() / "dlc_index.json", "application/json", response);
-    });
+    for (const std::string index : {"dlc_index", "config_index"}) {
+        server.get(index, "/rest/" + index, [&server, index](const Request&, Response& response) {
+            sendFile(server.content() / (index + ".json"), "application/json", response);
+        });
+    }
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
         sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);

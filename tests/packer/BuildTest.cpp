@@ -21,6 +21,7 @@ protected:
         write("content/downloads/packs/slot.pak/gem.svg",
               "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8'/></svg>");
         write("content/downloads/packs/slot.pak/math.pb", "as it is");
+        write("content/downloads/config/prize.message", "# proto-message: Award\nname: \"coins\"\nvalue: \"250\"\n");
     }
 
     std::vector<std::string> build() { return packer::build(folder / "content", folder / "out"); }
@@ -67,6 +68,11 @@ TEST_F(BuildTest, MakesPacksForEachTierAndListsWhatCanBeDownloaded) {
     const fs::path file = folder / "out/downloads" / packs[1]["assetPack"]["src"].get<std::string>();
     EXPECT_EQ(file, made("slot-hdpi-r"));
     EXPECT_EQ(packs[1]["assetPack"]["length"], file_size(file));
+
+    const auto configurations = nlohmann::json::parse(readFile(made("config_index.json")))["configuration-index"];
+    const fs::path prize = folder / "out/downloads" / configurations["prize"]["cdn-url"].get<std::string>();
+    EXPECT_EQ(readFile(prize), "\n\5coins\x12\3"
+                               "250");
 }
 
 TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
@@ -90,7 +96,8 @@ TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
     write("content/downloads/packs/slot.pak/gem.svg", "<svg");
     write("content/downloads/packs/twins.pak/one.xml", "");
     write("content/downloads/packs/twins.pak/one.pb", "");
+    write("content/downloads/config/prize.message", "# proto-message: Award\nnmae: \"coins\"\n");
     const auto errors = build();
-    EXPECT_EQ(errors.size(), 3) << testing::PrintToString(errors);
+    EXPECT_EQ(errors.size(), 4) << testing::PrintToString(errors);
     EXPECT_EQ(made("words-all-r"), words);
 }

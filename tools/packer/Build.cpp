@@ -75,6 +75,8 @@ struct Output {
     fs::path file{};
     uint32_t checksum = 0;
     size_t length = 0;
+
+    bool isDownload() const { return *folder.begin() == downloads; }
 };
 
 class Builder {
@@ -89,7 +91,7 @@ private:
     /// The bytes of a product: made now, or kept since an earlier run.
     std::string bytesOf(const Product& product);
     void finish(Output& output);
-    void writeIndex();
+    void writeIndexes();
     void removeOldFiles();
 
     void writeIfNew(const fs::path& file, const std::string& data);
@@ -109,7 +111,7 @@ std::vector<std::string> Builder::run() {
         return errors;
     if (auto errors = make(); !errors.empty())
         return errors;
-    writeIndex();
+    writeIndexes();
     removeOldFiles();
     return {};
 }
@@ -120,7 +122,7 @@ std::vector<std::string> Builder::plan() {
     const auto attempt = [&](const auto& step) {
         try {
             step();
-        } catch (const SourceError& error) {
+        } catch (const std::exception& error) {
             errors.emplace_back(error.what());
         }
     };
@@ -160,18 +162,19 @@ std::string Builder::bytesOf(const Product& product) {
 }
 
 void Builder::finish(Output& output) {
-    std::string data;
-    if (output.pack) {
-        data = zip(output.entries);
-        // The game fetches a pack again when its revision changes. Taken from the contents, it always does so in time.
-        output.checksum = checksum(data);
-        output.length = data.size();
-        output.file = output.folder / fmt::format("{}-{}-r{}.pak", output.pack->name(), output.tier.name,
-                                                  std::max(output.checksum, 1u));
-    } else {
-        data = std::move(output.entries.front().data);
-        output.file = output.folder / output.entries.front().name;
-    }
+    const std::string data = output.pack ? zip(output.entries) : std::move(output.entries.front().data);
+    output.checksum = checksum(data);
+    output.length = data.size();
+    // What has been downloaded is fetched again when its revision changes. Taken from the contents, it always does so
+    // in time.
+    const auto revision = fmt::format("-r{}", std::max(output.checksum, 1u));
+    const fs::path name = output.entries.front().name;
+    if (output.pack)
+        output.file = output.folder / fmt::format("{}-{}{}.pak", output.pack->name(), output.tier.name, revision);
+    else if (output.isDownload())
+        output.file = output.folder / (name.stem().string() + revision + name.extension().string());
+    else
+        output.file = output.folder / name;
     writeIfNew(output.file, data);
 }
 
@@ -182,24 +185,32 @@ void Builder::writeIfNew(const fs::path& file, const std::string& data) {
     _files.insert(file);
 }
 
-/// The list of the packs that the game can download.
-void Builder::writeIndex() {
+/// Lists what the game can download: the packs by their names and tiers, and the configurations by their names.
+void Builder::writeIndexes() {
     std::map<std::string, nlohmann::json> variants;
+    auto configurations = nlohmann::json::object();
     for (const Output& output : _outputs) {
-        if (output.pack && *output.file.begin() == downloads) {
-            variants[output.pack->name()].push_back({{"assetPack",
-                                                      {{"crc", output.checksum},
-                                                       {"length", output.length},
-                                                       {"src", relative(output.file, downloads).string()},
-                                                       {"tier", output.tier.name},
-                                                       {"lang", ""},
-                                                       {"version", std::to_string(output.checksum)}}}});
+        if (!output.isDownload())
+            continue;
+        const std::string path = relative(output.file, downloads);
+        if (!output.pack) {
+            configurations[fs::path(output.entries.front().name).stem()] = {{"cdn-url", path}};
+            continue;
         }
+        variants[output.pack->name()].push_back({{"assetPack",
+                                                  {{"crc", output.checksum},
+                                                   {"length", output.length},
+                                                   {"src", path},
+                                                   {"tier", output.tier.name},
+                                                   {"lang", ""},
+                                                   {"version", std::to_string(output.checksum)}}}});
     }
     auto groups = nlohmann::json::array();
     for (const auto& [name, packs] : variants)
         groups.push_back({{"Package", {{"name", name}, {"assetPacks", packs}}}});
-    writeIfNew(fs::path(downloads) / "dlc_index.json", nlohmann::json{{"DlcIndex", groups}}.dump(1));
+    const fs::path folder = downloads;
+    writeIfNew(folder / "dlc_index.json", nlohmann::json{{"DlcIndex", groups}}.dump(1));
+    writeIfNew(folder / "config_index.json", nlohmann::json{{"configuration-index", configurations}}.dump(1));
 }
 
 void Builder::removeOldFiles() {

@@ -4,6 +4,7 @@
 #include "packer/Synthesiser.h"
 #include "packer/Xml.h"
 #include "platform/sound/SoundWriter.h"
+#include "proto/runtime/Message.h"
 
 #include <fmt/format.h>
 
@@ -127,6 +128,16 @@ std::vector<Product> makeParticles(const Pack&, const Sources& sources, double) 
     return products;
 }
 
+Product message(const std::filesystem::path& source) {
+    return ready(source.stem().string() + ".pb", proto::encodeSource(readFile(source), source.string()));
+}
+
+std::vector<Product> makeMessages(const Pack&, const Sources& sources, double) {
+    std::vector<Product> products;
+    std::ranges::transform(sources, std::back_inserter(products), message);
+    return products;
+}
+
 std::vector<Product> copy(const Pack&, const Sources& sources, double) {
     std::vector<Product> products;
     for (const auto& source : sources)
@@ -141,9 +152,9 @@ struct Kind {
     bool isTiered;
 };
 constexpr Kind kinds[]{
-    {".svg", makeAtlases, true},   {".fonts", makeFonts, true},          {".layout", makeLayout, false},
-    {".texts", makeTexts, false},  {".particles", makeParticles, false}, {".audio", makeAudioTables, false},
-    {".synth", makeSounds, false},
+    {".svg", makeAtlases, true},   {".fonts", makeFonts, true},        {".layout", makeLayout, false},
+    {".texts", makeTexts, false},  {".message", makeMessages, false},  {".particles", makeParticles, false},
+    {".synth", makeSounds, false}, {".audio", makeAudioTables, false},
 };
 constexpr Kind anyOther{"", copy, false};
 
@@ -241,6 +252,8 @@ void Content::collect(const std::filesystem::path& folder) {
 Product looseProduct(const std::filesystem::path& source) {
     if (source.extension() == ".texts")
         return ready(source.stem().string() + ".xml", textTable({source}));
+    if (source.extension() == ".message")
+        return message(source);
     return ready(source.filename(), readFile(source));
 }
 

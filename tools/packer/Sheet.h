@@ -10,12 +10,13 @@ struct Spot {
     int x = 0, y = 0, width = 0, height = 0;
 };
 
-/// Finds a place for each of the spots, whose sizes are given, on sheets with a little room between them. Each sheet is
-/// the list of the indexes that lie on it, and its size.
+/// An image that holds many, with the indexes of the spots that lie on it.
 struct Sheet {
     int width = 0, height = 0;
     std::vector<size_t> spots;
 };
+
+/// Finds a place for each of the spots, whose sizes are given, on as few sheets as it takes.
 std::vector<Sheet> arrange(std::vector<Spot>& spots);
 
 } // namespace packer

@@ -1,6 +1,7 @@
 #include "sorbel/display/VitrelTextElement.h"
 
 #include "sorbel/core/Numbers.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <cmath>
 
@@ -24,25 +25,34 @@ void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared
     if (text == _text && !parameters)
         return;
     _text = text;
-    const bool isKey = _textLocalizationEnabled && !text.empty() && std::isnan(parseNumber(text));
-    if (isKey && text.front() == '$')
-        text.remove_prefix(1);
-    show(std::string(text));
+    show(localized(text, parameters.get()));
 }
 
 void VitrelTextElement::setTextParameters(std::shared_ptr<platform::Record> parameters) {
     setTextWithParameters(std::string(_text.value_or("")), std::move(parameters));
 }
 
+std::string VitrelTextElement::localized(std::string_view text, const platform::Record* parameters) const {
+    const bool isKey = _textLocalizationEnabled && !text.empty() && std::isnan(parseNumber(text));
+    if (!isKey)
+        return std::string(text);
+    if (text.front() == '$')
+        text.remove_prefix(1);
+    const auto* localizer = TextLocalizer::current();
+    if (!localizer)
+        return std::string(text);
+    return parameters ? localizer->getTextWithNamedParameters(text, *parameters) : localizer->getText(text);
+}
+
 void VitrelTextElement::setTextWithInt(std::int64_t value) {
-    showNumber(std::to_string(value));
+    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    showNumber(localizer ? localizer->getTextForInt(value) : std::to_string(value));
 }
 
 void VitrelTextElement::setTextWithNumber(double value) {
-    showNumber(platform::Value(value).toText());
+    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    showNumber(localizer ? localizer->getTextForNumber(value) : platform::Value(value).toText());
 }
-
-void VitrelTextElement::setFontId(std::string_view) {}
 
 void VitrelTextElement::showNumber(std::string text) {
     if (text == _text)

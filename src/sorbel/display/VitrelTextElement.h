@@ -32,13 +32,15 @@ public:
 
     void setFontSize(double size) override { tell(&platform::TextField::setFontSize, size); }
     void setFontName(std::string_view name) override { tell(&platform::TextField::setFontName, std::string(name)); }
-    void setFontId(std::string_view id) override;
+    /// Has no effect yet: the font tables of the languages come with the asset packs.
+    void setFontId(std::string_view) override {}
     void setColor(std::uint32_t color) override { tell(&platform::TextField::setColor, color); }
     void setAutoScale(bool isScaled) override { tell(&platform::TextField::setAutoScale, isScaled); }
     void setSingleLine(bool isSingleLine) override { tell(&platform::TextField::setSingleLine, isSingleLine); }
     void setVAlign(std::string_view alignment) override { tell(&platform::TextField::setVAlign, alignment); }
 
 private:
+    std::string localized(std::string_view text, const platform::Record* parameters) const;
     void show(std::string text) { tell(&platform::TextField::setText, std::move(text)); }
     void showNumber(std::string text);
 

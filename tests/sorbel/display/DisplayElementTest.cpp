@@ -2,6 +2,7 @@
 #include "platform/display/Image.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/LogRecorder.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/DisplayElementUtils.h"
 #include "sorbel/display/DisplayObjectDisposer.h"
 #include "sorbel/display/DisplayState.h"
@@ -227,6 +228,22 @@ TEST_F(DisplayElementTest, ShowsKeysWithoutTheirDollarAndNumbersAsTheyAre) {
     label->setTextLocalizationEnabled(false);
     label->setText("$play");
     EXPECT_EQ(label->text(), "$play");
+}
+
+TEST_F(DisplayElementTest, ShowsTextsInThePlayersLanguage) {
+    const auto localizer = create<TextLocalizer>();
+    localizer->setCurrentLanguage("ENG_US");
+    localizer->registerTextLanguageString("ENG_US", "play", "Play now");
+    localizer->registerTextLanguageString("ENG_US", "coins", "%count% coins");
+    label->setText("$play");
+    EXPECT_EQ(label->text(), "Play now");
+    label->setTextWithParameters("coins", platform::record({{"count", 5}}));
+    label->appendText("!");
+    EXPECT_EQ(label->text(), "5 coins!");
+    label->setTextParameters(platform::record({{"count", 6}}));
+    EXPECT_EQ(label->text(), "6 coins");
+    label->setTextWithInt(1000);
+    EXPECT_EQ(label->text(), "1,000");
 }
 
 TEST_F(DisplayElementTest, WritesATextOnlyWhenItIsAnother) {
