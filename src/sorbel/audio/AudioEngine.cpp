@@ -31,7 +31,7 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
     }
     _tablesPack->release();
     audioLogger.debug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
-    _prepared(isRead);
+    std::exchange(_prepared, {})(isRead);
 }
 
 std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, std::string_view trigger) {

@@ -16,7 +16,7 @@ void AudioGroup::onPackLoaded(IAssetPack* pack) {
                 _library->add(*sound);
                 _soundNames.push_back(sound->name());
             }
-    _answer(*this, pack != nullptr);
+    std::exchange(_answer, {})(*this, pack != nullptr);
 }
 
 void AudioGroup::unload() {

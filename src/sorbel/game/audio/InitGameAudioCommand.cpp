@@ -1,0 +1,48 @@
+#include "sorbel/game/audio/InitGameAudioCommand.h"
+
+#include "platform/core/Log.h"
+#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/MainVitrelSprite.h"
+#include "sorbel/game/audio/GameAudioManager.h"
+
+namespace sorbel {
+namespace {
+
+using platform::create;
+using platform::EventDispatcher;
+
+constexpr platform::Logger logger("GAME");
+
+void loadGlobalSounds(GameAudioManager& manager, EventDispatcher& bus) {
+    const auto end = [&bus] { bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO)); };
+    const auto request = create<LoadAudioGroupRequest>("globalAudio");
+    request->signalCompleted.add(end);
+    request->signalFailed.add([end] {
+        logger.warn("Could not find globalAudio pack. Skipping.");
+        end();
+    });
+    manager.loadGroupWithRequest(request);
+}
+
+} // namespace
+
+void InitGameAudioCommand::execute() {
+    const auto engine = create<AudioEngine>(
+        _assetManager, "configAudio",
+        AudioDatabase::Tables{"audio_definitions", "audio_sets", "audio_events", "audio_groups", "audio_variations"});
+    const auto manager = create<GameAudioManager>(engine, *_mainSprite->rootView());
+    injector().mapValue(engine);
+    injector().mapValue(manager);
+
+    engine->prepare([manager = manager.get(), &bus = bus()](bool isPrepared) {
+        if (isPrepared) {
+            bus.dispatchEvent(TarnelDataEvent(InitGameAudioCommand::GAME_AUDIO_LOADED));
+            loadGlobalSounds(*manager, bus);
+        } else {
+            logger.warn("Could not prepare the Audio Engine!");
+            bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO));
+        }
+    });
+}
+
+} // namespace sorbel

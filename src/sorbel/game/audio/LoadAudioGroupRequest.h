@@ -1,0 +1,16 @@
+#pragma once
+
+#include "sorbel/core/DataRequest.h"
+
+namespace sorbel {
+
+/// Asks the GameAudioManager to load a group of sounds. The answer's data is the AudioGroup.
+class LoadAudioGroupRequest : public platform::Described<LoadAudioGroupRequest, DataRequest> {
+public:
+    explicit LoadAudioGroupRequest(const std::string& groupName)
+        : Described(platform::record({{"groupName", groupName}})) {}
+
+    const std::string& groupName() const { return parameters().get("groupName").text(); }
+};
+
+} // namespace sorbel
