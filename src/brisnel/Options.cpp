@@ -20,6 +20,8 @@ Options Options::read(std::span<char*> arguments) {
             options.isDriven = true;
         } else if (name == "--data") {
             options.dataDirectory = value();
+        } else if (name == "--sound") {
+            options.soundFile = value();
         } else if (name == "--size") {
             char rest = 0;
             if (std::sscanf(value().c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
@@ -38,7 +40,9 @@ Options Options::read(std::span<char*> arguments) {
 }
 
 const char* Options::help() {
-    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR] [--drive]\n";
+    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR] [--sound "
+           "FILE] "
+           "[--drive]\n";
 }
 
 } // namespace brisnel

@@ -18,6 +18,8 @@ struct Options {
     platform::Device::Profile profile = platform::Device::Profile::desktop;
     /// Where the game keeps what it writes; none for the platform's own place.
     std::optional<std::filesystem::path> dataDirectory;
+    /// A WAV or OGG file for the sound, which is then not heard.
+    std::optional<std::filesystem::path> soundFile;
     /// Whether commands from standard input play the game, in steps of time.
     bool isDriven = false;
 

@@ -2,6 +2,10 @@
 
 #include "brisnel/Options.h"
 #include "platform/runtime/Loop.h"
+#include "platform/sound/Mixer.h"
+#include "platform/sound/SoundWriter.h"
+
+#include <fstream>
 
 namespace brisnel {
 
@@ -11,6 +15,7 @@ class Showcase;
 class Program {
 public:
     explicit Program(const Options& options);
+    ~Program();
 
     platform::Loop& loop() { return _loop; }
     const std::shared_ptr<platform::NativeStage>& stage() const { return _stage; }
@@ -18,9 +23,14 @@ public:
     const std::shared_ptr<platform::EventDispatcher>& bus() const;
 
 private:
+    void startSound(const Options& options);
+
     platform::SteppedClock _clock;
     std::optional<platform::Clock::Replacement> _steppedTime;
     platform::Loop _loop;
+    std::ofstream _soundFile;
+    std::optional<platform::SoundWriter> _soundWriter;
+    std::optional<platform::Mixer> _mixer;
     std::shared_ptr<platform::NativeStage> _stage;
     std::shared_ptr<Showcase> _showcase;
 };

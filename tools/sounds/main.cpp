@@ -11,10 +11,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        const std::filesystem::path path = arguments[2];
-        std::ofstream file(path, std::ios::binary);
-        const auto format = path.extension() == ".ogg" ? platform::SoundFormat::ogg : platform::SoundFormat::wav;
-        platform::SoundWriter(file, format).write(packer::synthesise(arguments[1]));
+        std::ofstream file(arguments[2], std::ios::binary);
+        platform::SoundWriter(file, platform::soundFormatOf(arguments[2])).write(packer::synthesise(arguments[1]));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -34,6 +34,10 @@ SF_VIRTUAL_IO streamOperations() {
 
 } // namespace
 
+SoundFormat soundFormatOf(const std::filesystem::path& file) {
+    return file.extension() == ".ogg" ? SoundFormat::ogg : SoundFormat::wav;
+}
+
 SoundWriter::SoundWriter(std::ostream& output, SoundFormat format) : _file(nullptr, &sf_close) {
     SF_VIRTUAL_IO operations = streamOperations();
     SF_INFO info{};

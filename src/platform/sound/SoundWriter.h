@@ -2,6 +2,7 @@
 
 #include "platform/sound/Sound.h"
 
+#include <filesystem>
 #include <iosfwd>
 
 struct sf_private_tag;
@@ -9,6 +10,9 @@ struct sf_private_tag;
 namespace platform {
 
 enum class SoundFormat { wav, ogg };
+
+/// By the end of the name: WAV, unless it is ".ogg".
+SoundFormat soundFormatOf(const std::filesystem::path& file);
 
 /// Writes a sound file, piece by piece. It is whole once the writer is gone.
 class SoundWriter {
