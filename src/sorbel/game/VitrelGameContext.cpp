@@ -11,6 +11,7 @@
 #include "sorbel/game/MainVitrelSprite.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/UncaughtErrorService.h"
+#include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace sorbel {
 
@@ -57,6 +58,7 @@ void VitrelGameContext::mapMediators() {
 }
 
 void VitrelGameContext::mapEvents() {
+    commandMap()->map<InitGameAudioCommand>(InitGameAudioCommand::START);
     bus()->addEventListener(GameInitEvents::LOCALIZATION_MANAGER,
                             bound(this, [this] { bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::COMPLETE)); }));
     if (BuildGlobalProperties::isDevelopment())

@@ -50,8 +50,8 @@ void GameAudioManager::setMusicMuted(bool isMuted) {
 }
 
 void GameAudioManager::setSfxMuted(bool isMuted) {
-    for (const AudioCategory category : {AudioCategory::ambience, AudioCategory::sfx, AudioCategory::sting,
-                                         AudioCategory::ui, AudioCategory::vo})
+    for (const AudioCategory category :
+         {AudioCategory::ambience, AudioCategory::sfx, AudioCategory::sting, AudioCategory::ui, AudioCategory::vo})
         setMuted(category, isMuted);
 }
 

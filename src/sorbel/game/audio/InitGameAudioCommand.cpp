@@ -2,7 +2,6 @@
 
 #include "platform/core/Log.h"
 #include "sorbel/game/GameInitEvents.h"
-#include "sorbel/game/MainVitrelSprite.h"
 #include "sorbel/game/audio/GameAudioManager.h"
 
 namespace sorbel {
