@@ -94,8 +94,7 @@ void NativeStage::close() {
 
 void NativeStage::recreateContext() {
     _renderer.recreate();
-    _painter.forget();
-    _isExposed = true;
+    forgetPicture();
     contextCreated.dispatch();
 }
 
@@ -159,9 +158,7 @@ void NativeStage::handle(const SDL_Event& event) {
     case SDL_RENDER_DEVICE_RESET:
         return recreateContext();
     case SDL_RENDER_TARGETS_RESET:
-        _painter.forget();
-        _isExposed = true;
-        return;
+        return forgetPicture();
     case SDL_QUIT:
         return close();
     }
@@ -223,7 +220,13 @@ void NativeStage::drawPicture() {
     _renderer.clear();
     _renderer.draw(_painter.drawing());
     _isExposed = false;
-    Painter::endPicture();
+    endPicture();
+}
+
+void NativeStage::forgetPicture() {
+    _painter.begin();
+    endPicture();
+    _isExposed = true;
 }
 
 } // namespace platform

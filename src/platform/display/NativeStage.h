@@ -94,6 +94,8 @@ private:
     std::vector<Stage*> stages() const;
     bool isPictureDue() const;
     void drawPicture();
+    /// Has everything drawn anew, after the loss of textures that were drawn to.
+    void forgetPicture();
     Rect size() const;
 
     Loop& _loop = Loop::current();

@@ -96,13 +96,9 @@ void Node::draw(Painter& painter, const DrawState& parent) {
            {parent.matrix * matrix(), parent.alpha * _alpha, _blendMode.isAuto() ? parent.blendMode : _blendMode});
 }
 
-void Node::changed() {
+void Node::tellAncestors() {
     for (Node* node = this; node && !node->hasChanged(); node = node->_parent)
-        node->_changedBefore = Painter::nextPicture();
-}
-
-bool Node::hasChanged() const {
-    return _changedBefore == Painter::nextPicture();
+        node->_changedFor = _nextPicture;
 }
 
 EventDispatcher* Node::eventParent() const {

@@ -84,7 +84,11 @@ public:
     /// Draws the node with its own place and look, as its parent does.
     void draw(Painter& painter, const DrawState& parent);
     /// Whether the node, or one below it, looks different from the last picture.
-    bool hasChanged() const;
+    bool hasChanged() const { return _changedFor == _nextPicture; }
+    /// To be called once the screen's picture has been drawn: changes from now on are for the next one.
+    static void endPicture() { ++_nextPicture; }
+    /// The number of the picture that is drawn next, or right now.
+    static std::uint64_t nextPicture() { return _nextPicture; }
 
 protected:
     /// Draws what is in the node. The state is the node's own.
@@ -93,11 +97,16 @@ protected:
     virtual Rect contentBounds(const Matrix& matrix) const { return matrix * Rect{}; }
 
     /// To be called when the node will look different. What hasn't changed is not drawn anew.
-    void changed();
+    void changed() {
+        if (!hasChanged())
+            tellAncestors();
+    }
     EventDispatcher* eventParent() const override;
 
 private:
     friend class Container;
+
+    void tellAncestors();
 
     template <class T>
     void set(T& field, const T& value) {
@@ -107,8 +116,10 @@ private:
         changed();
     }
 
+    static inline std::uint64_t _nextPicture = 1;
+
     Container* _parent = nullptr;
-    std::uint64_t _changedBefore = 0;
+    std::uint64_t _changedFor = 0;
     double _x = 0;
     double _y = 0;
     double _pivotX = 0;

@@ -21,21 +21,11 @@ public:
         std::size_t end = 0;
     };
 
-    /// The number of the picture that the screen shows next. Nodes note their changes by it.
-    static std::uint64_t nextPicture() { return _nextPicture; }
-    /// To be called once the screen's picture has been drawn: changes from now on are for the next one.
-    static void endPicture() { ++_nextPicture; }
-
     /// What a function draws in a space of its own, to be added where it is needed.
     static Drawing record(const std::function<void(Painter&, const DrawState&)>& draw);
 
     /// Starts a new drawing.
     void begin();
-    /// Has everything drawn anew, as after the loss of the GPU's textures.
-    void forget() {
-        begin();
-        endPicture();
-    }
     const Drawing& drawing() const { return _drawing; }
 
     /// Room for some quads, for the caller to fill at once. Their places are in pixels: the state's matrix leads there.
@@ -65,7 +55,6 @@ public:
 private:
     void repeat(const Kept& kept);
 
-    static inline std::uint64_t _nextPicture = 1;
     static inline std::uint64_t _lastDrawing = 0;
     static inline std::uint64_t _surprises = 0;
 

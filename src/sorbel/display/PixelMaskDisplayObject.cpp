@@ -54,14 +54,14 @@ void PixelMaskDisplayObject::render(Painter& painter, const DrawState& state) {
     }
     if (isDrawnAnew())
         drawThroughMask();
-    _picture = Painter::nextPicture();
+    _picture = nextPicture();
     addPicture(painter, *_contentTexture, state);
 }
 
 bool PixelMaskDisplayObject::isDrawnAnew() const {
     // Of a mask beside this node every change is noticed, since their parent is then drawn anew.
     const bool isMaskWatched = _mask->parent() == parent();
-    return hasChanged() || _mask->hasChanged() || !isMaskWatched || _picture + 1 != Painter::nextPicture() ||
+    return hasChanged() || _mask->hasChanged() || !isMaskWatched || _picture + 1 != nextPicture() ||
            !_maskTexture || _maskTexture->scale() != platform::DisplayList::contentScale();
 }
 
