@@ -1,0 +1,236 @@
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "platform/core/Log.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("MachineModeEvaluator");
+
+std::vector<std::string_view> windowIdsOf(const proto::MachineModeDescription& mode) {
+    std::vector<std::string_view> ids;
+    for (const proto::ReelDescription& reel : mode.reels)
+        ids.insert(ids.end(), reel.windowIds.begin(), reel.windowIds.end());
+    return ids;
+}
+
+WeightedDraw stopDraw(const proto::ReelDescription& reel) {
+    std::vector<std::uint32_t> weights;
+    for (const proto::ReelPositionDescription& position : reel.strip)
+        weights.push_back(position.weight);
+    return WeightedDraw(weights);
+}
+
+/// None when each multiplier is as likely as the others.
+std::optional<WeightedDraw> multiplierDraw(const proto::SymbolDescription& symbol) {
+    if (symbol.mysteryWildWeights.size() != symbol.mysteryWildMultipliers.size())
+        return std::nullopt;
+    WeightedDraw draw(symbol.mysteryWildWeights);
+    return draw.isPossible() ? std::optional(std::move(draw)) : std::nullopt;
+}
+
+} // namespace
+
+void MachineModeEvaluator::setModel(std::shared_ptr<const proto::MachineModeDescription> model) {
+    _reels.clear();
+    _symbols.clear();
+    _winFinder.reset();
+    _mode = model ? std::make_shared<MachineModeDescriptionModel>(std::move(model)) : nullptr;
+    if (!_mode)
+        return;
+
+    const proto::MachineModeDescription& mode = _mode->description();
+    for (const proto::MultiplierTableDescription& table : mode.betMultiplierAwards)
+        _multiplierTables[table.type].description = table;
+    _payLines =
+        std::ranges::count_if(mode.patterns, [](const auto& pattern) { return pattern.id.starts_with("line"); });
+
+    for (const proto::SymbolDescription& symbol : mode.symbolSet)
+        _symbols.push_back({&symbol, MachineModeRules::isExpandingWild(symbol), multiplierDraw(symbol)});
+    for (const proto::ReelDescription& reel : mode.reels) {
+        _reels.push_back({&reel, {}, stopDraw(reel)});
+        for (const proto::ReelPositionDescription& position : reel.strip) {
+            const proto::SymbolDescription* const symbol = _mode->symbol(position.symbolId);
+            _reels.back().strip.push_back(symbol ? symbol - mode.symbolSet.data() : _symbols.size());
+        }
+    }
+    _winFinder.emplace(*_mode, windowIdsOf(mode));
+}
+
+void MachineModeEvaluator::setXpLevel(std::uint32_t level) {
+    _xpLevel = level;
+    for (auto& [awardId, table] : _multiplierTables) {
+        const auto& entries = table.description.multipliers;
+        if (entries.empty())
+            continue;
+        const auto entry = std::find_if(entries.rbegin(), entries.rend() - 1,
+                                        [&](const auto& candidate) { return candidate.level <= level; });
+        table.chosen = entry->multiplier;
+    }
+}
+
+std::uint32_t MachineModeEvaluator::getBetMultiplierForAward(std::string_view awardId) const {
+    const auto table = _multiplierTables.find(awardId);
+    return table == _multiplierTables.end() ? 0 : table->second.chosen.value_or(0);
+}
+
+double MachineModeEvaluator::getTotalAward(std::string_view awardId) const {
+    double total = 0;
+    if (_lastResult)
+        for (const ActualAward& award : _lastResult->awards)
+            if (award.awardId == awardId)
+                total += award.delta;
+    return total;
+}
+
+bool MachineModeEvaluator::hadCoinAward() const {
+    return _lastResult && std::ranges::find(_lastResult->awards, CommonIdentifiers::AWARD_COINS,
+                                            &ActualAward::awardId) != _lastResult->awards.end();
+}
+
+bool MachineModeEvaluator::compute() {
+    if (bet() <= 0) {
+        logger.warn("compute not configured correctly");
+        return false;
+    }
+    const std::shared_ptr<Result> result = newResult();
+    _lastResult = result;
+    if (!computeReelPositions(*result) || !computeWindows(*result))
+        return false;
+    finalizeWindows(*result);
+    computeWins(*result);
+    return true;
+}
+
+std::shared_ptr<Result> MachineModeEvaluator::newResult() {
+    _lastResult.reset();
+    auto result = std::ranges::find_if(_results, [](const auto& made) { return made.use_count() == 1; });
+    if (result == _results.end())
+        result = _results.insert(result, std::make_shared<Result>());
+    Result& reused = **result;
+    if (reused.model != _mode)
+        reused.model = _mode;
+    reused.reelPositions.clear();
+    reused.windows.clear();
+    reused.wins.clear();
+    reused.matchedWindows.clear();
+    reused.awards.clear();
+    return *result;
+}
+
+bool MachineModeEvaluator::computeReelPositions(Result& result) {
+    const proto::Gaffe* const gaffe = _rides->nextSpin();
+    for (std::size_t i = 0; i < _reels.size(); ++i) {
+        const Reel& reel = _reels[i];
+        if (!reel.stop.isPossible()) {
+            logger.warn("The reel {0} has no position to stop at", reel.description->id);
+            return false;
+        }
+        const bool isForced = gaffe && i < gaffe->reelPositions.size();
+        result.reelPositions.push_back(isForced ? gaffe->reelPositions[i] % reel.strip.size() : reel.stop.next());
+    }
+    return true;
+}
+
+bool MachineModeEvaluator::computeWindows(Result& result) {
+    _shownSymbols.clear();
+    for (std::size_t i = 0; i < _reels.size(); ++i) {
+        const Reel& reel = _reels[i];
+        const auto length = static_cast<std::uint32_t>(reel.strip.size());
+        const auto height = static_cast<std::uint32_t>(reel.description->windowIds.size());
+        std::uint32_t position = MachineModeRules::computeStartIndex(result.reelPositions[i], height, length);
+        for (const std::string& windowId : reel.description->windowIds) {
+            const WinFinder::Index symbol = reel.strip[position];
+            if (symbol == _symbols.size()) {
+                logger.warn("computeWindowValue({0}, {1}, {2}) symbol not found", windowId, position,
+                            reel.description->id);
+                return false;
+            }
+            result.windows.push_back({windowId, _symbols[symbol].description, drawMultiplier(_symbols[symbol])});
+            _shownSymbols.push_back(symbol);
+            position = position + 1 == length ? 0 : position + 1;
+        }
+    }
+    return !result.windows.empty();
+}
+
+std::uint32_t MachineModeEvaluator::drawMultiplier(const Symbol& symbol) const {
+    const std::vector<std::uint32_t>& multipliers = symbol.description->mysteryWildMultipliers;
+    if (multipliers.empty())
+        return 1;
+    if (symbol.multiplier)
+        return multipliers[symbol.multiplier->next()];
+    return multipliers[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(multipliers.size()))];
+}
+
+void MachineModeEvaluator::finalizeWindows(Result& result) {
+    std::size_t top = 0;
+    for (const Reel& reel : _reels) {
+        const std::size_t end = top + reel.description->windowIds.size();
+        for (std::size_t wild = top; wild < end; ++wild) {
+            const WindowValue value = result.windows[wild];
+            if (value.overlayApplied || !_symbols[_shownSymbols[wild]].isExpanding)
+                continue;
+            const std::size_t first = wild - std::min<std::size_t>(value.symbol->expandingUpRange, wild - top);
+            const std::size_t last = wild + std::min<std::size_t>(value.symbol->expandingDownRange, end - 1 - wild);
+            for (std::size_t window = first; window <= last; ++window) {
+                WindowValue& covered = result.windows[window];
+                if (window == wild || covered.overlayApplied)
+                    continue;
+                covered = {covered.windowId, value.symbol, value.multiplier, true};
+                _shownSymbols[window] = _shownSymbols[wild];
+            }
+        }
+        top = end;
+    }
+}
+
+void MachineModeEvaluator::computeWins(Result& result) {
+    // What a window shows that no reel has.
+    _shownSymbols.push_back(static_cast<WinFinder::Index>(_symbols.size()));
+    _winFinder->find(_shownSymbols, _wins, _matches);
+
+    // The wins point into these lists, so they must not grow later.
+    std::size_t awardCount = 0;
+    for (const WinFinder::Win& win : _wins)
+        awardCount += win.combination->award.size();
+    result.awards.reserve(awardCount);
+    for (const WinFinder::Index window : _matches)
+        result.matchedWindows.push_back(result.windows[window].windowId);
+
+    for (const WinFinder::Win& win : _wins) {
+        const std::size_t length = win.combination->symbols.size();
+        const std::size_t firstAward = result.awards.size();
+        computeActualAwards(result, *win.combination, std::span(_matches).subspan(win.firstMatch, length));
+        result.wins.push_back({win.pattern, win.combination,
+                               std::span(result.matchedWindows).subspan(win.firstMatch, length),
+                               std::span(result.awards).subspan(firstAward)});
+    }
+}
+
+void MachineModeEvaluator::computeActualAwards(Result& result, const proto::SymbolCombinationDescription& combination,
+                                               std::span<const WinFinder::Index> windows) {
+    const proto::BetDescription& step = _mode->description().betMultipliers[_betLevel];
+    for (const proto::AwardDescription& award : combination.award) {
+        std::uint64_t multiplier = 1;
+        for (const WinFinder::Index window : windows) {
+            const WindowValue& value = result.windows[window];
+            const std::vector<std::string>& awards = value.symbol->mysteryWildAwards;
+            if (value.multiplier > 1 && std::ranges::find(awards, award.awardId) != awards.end())
+                multiplier *= value.multiplier;
+        }
+        std::uint64_t factor = multiplier;
+        const auto table = _multiplierTables.find(award.awardId);
+        if (table != _multiplierTables.end()) {
+            const bool isXp = award.awardId == CommonIdentifiers::AWARD_XP;
+            factor *= table->second.chosen.value_or(1) * std::uint64_t(isXp ? step.baseXpFromSymbols : step.bet);
+        }
+        result.awards.push_back(
+            {award.awardId, multiplier, static_cast<double>(award.delta) * static_cast<double>(factor)});
+    }
+}
+
+} // namespace brisnel

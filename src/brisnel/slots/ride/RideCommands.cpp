@@ -1,0 +1,77 @@
+#include "brisnel/slots/ride/RideCommands.h"
+
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("TriggerRideCommand");
+
+} // namespace
+
+void RequestRideConfigCommand::execute() {
+    constexpr const char* eventsName = "outcome_events";
+    const std::string modeId = _modeId.empty() ? _rides->currentMode() : _modeId;
+    const std::string rideName = _rideId + "_config";
+    const std::string outcomesName = modeId + "_outcomes";
+    const bool hasRide = _rides->getRideConfig(_rideId);
+    const bool hasOutcomes = _rides->getOutcomeMap(modeId);
+    if (hasRide && hasOutcomes) {
+        _onSuccess();
+        return;
+    }
+    _barrier.onComplete = _onSuccess;
+    for (const std::string& name : {rideName, outcomesName, std::string(eventsName)})
+        _barrier.addPendingTask(name);
+    load(!_rideId.empty() && !hasRide, rideName, &RideModel::addRideConfig);
+    load(!modeId.empty() && !hasOutcomes, outcomesName, &RideModel::addMapping);
+    load(!_rides->eventMap(), eventsName, &RideModel::setEventMap);
+}
+
+template <class T>
+void RequestRideConfigCommand::load(bool isMissing, const std::string& name,
+                                    void (RideModel::*keep)(std::shared_ptr<const T>)) {
+    if (!isMissing) {
+        _barrier.completePendingTask(name);
+        return;
+    }
+    const auto self = std::static_pointer_cast<RequestRideConfigCommand>(shared_from_this());
+    const auto onLoaded = [self, name, keep](std::shared_ptr<const T> config) {
+        if (config)
+            (*self->_rides.*keep)(std::move(config));
+        self->_barrier.completePendingTask(name);
+    };
+    try {
+        _configs->getConfig<T>(name, onLoaded);
+    } catch (const std::invalid_argument&) {
+        if (_onFail)
+            _onFail();
+    }
+}
+
+void TriggerRideCommand::execute() {
+    if (_rides->eventMap()) {
+        chooseRide();
+        return;
+    }
+    const auto self = std::static_pointer_cast<TriggerRideCommand>(shared_from_this());
+    bus().dispatchEvent(RequestRideConfigEvent("", "", [self] { self->chooseRide(); }));
+}
+
+void TriggerRideCommand::chooseRide() {
+    const proto::OutcomeEventMapping* const mapping = _rides->getEventMapping(_eventType, _eventId);
+    if (!mapping)
+        return;
+    const proto::OutcomeEventMapping* const current = _rides->getEventMappingByRideId(*_stats->rideStatus().rideId);
+    if (current && current->priority > mapping->priority) {
+        logger.info("NOT ASSIGNED TO NEW RIDE");
+        return;
+    }
+    const auto self = std::static_pointer_cast<TriggerRideCommand>(shared_from_this());
+    bus().dispatchEvent(RequestRideConfigEvent(mapping->rideId, "", [self, rideId = mapping->rideId] {
+        if (self->_rides->assign(rideId))
+            self->bus().dispatchEvent(platform::Event(RideConfigEvents::RIDE_START_EVENT));
+    }));
+}
+
+} // namespace brisnel

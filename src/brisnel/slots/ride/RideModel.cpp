@@ -1,0 +1,186 @@
+#include "brisnel/slots/ride/RideModel.h"
+
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "platform/core/Log.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("RideModel");
+
+template <class T>
+const T* find(const std::unordered_map<std::string, std::shared_ptr<const T>>& all, const std::string& id) {
+    const auto found = all.find(id);
+    return found == all.end() ? nullptr : found->second.get();
+}
+
+/// The first element whose member has that value.
+template <class T, class Member, class Value>
+const T* find(const std::vector<T>& all, Member member, const Value& value) {
+    const auto found = std::ranges::find(all, value, member);
+    return found == all.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+void RideModel::addRideConfig(std::shared_ptr<const proto::RideConfig> ride) {
+    if (ride->id.empty())
+        logger.error("addRideConfigs config.id was not found.");
+    else
+        _rides[ride->id] = std::move(ride);
+}
+
+void RideModel::addMapping(std::shared_ptr<const proto::OutcomeMapping> mapping) {
+    _mappings[mapping->id] = std::move(mapping);
+    indexOutcomes();
+}
+
+const proto::RideConfig* RideModel::getRideConfig(const std::string& rideId) const {
+    return find(_rides, rideId);
+}
+
+const proto::OutcomeMapping* RideModel::getOutcomeMap(const std::string& modeId) const {
+    return find(_mappings, modeId);
+}
+
+const proto::OutcomeEventMapping* RideModel::getEventMapping(std::string_view eventType,
+                                                             std::string_view eventId) const {
+    if (!_eventMap)
+        return nullptr;
+    const auto& mappings = _eventMap->mappings;
+    const auto found = std::ranges::find_if(mappings, [&](const proto::OutcomeEventMapping& mapping) {
+        return mapping.eventType == eventType && *mapping.eventId == eventId;
+    });
+    return found == mappings.end() ? nullptr : &*found;
+}
+
+const proto::OutcomeEventMapping* RideModel::getEventMappingByRideId(std::string_view rideId) const {
+    return _eventMap ? find(_eventMap->mappings, &proto::OutcomeEventMapping::rideId, rideId) : nullptr;
+}
+
+void RideModel::beginSpins(std::string modeId) {
+    _currentMode = std::move(modeId);
+    indexOutcomes();
+}
+
+void RideModel::indexOutcomes() {
+    _outcomes.reset();
+    if (const proto::OutcomeMapping* const mapping = getOutcomeMap(_currentMode)) {
+        _outcomes.emplace();
+        for (const proto::OutcomeConfig& outcome : mapping->outcomes)
+            (*_outcomes)[outcome.type] = &outcome;
+    }
+}
+
+bool RideModel::assign(const std::string& rideId) {
+    if (!getRideConfig(rideId))
+        return false;
+    proto::RideStatus& status = _stats->rideStatus();
+    status.phaseIndex = 0;
+    status.phase = 0;
+    status.rideId = rideId;
+    // A phase of the ride before, or of the same ride in an earlier run, is not gone on with.
+    _phase = nullptr;
+    logger.info("ASSIGNED TO RIDE: {0}", rideId);
+    _changes->beginRideStatusChange(proto::RideStatus{.rideId = rideId}, false);
+    _changes->batchChange();
+    return true;
+}
+
+const proto::Gaffe* RideModel::nextSpin() {
+    if (_stats->rideStatus().rideId->empty())
+        return nullptr;
+    followRide();
+    if (!_outcomes || !_ride || !reachPhase())
+        return nullptr;
+
+    const std::string* const type = nextOutcomeType();
+    proto::RideStatus& status = _stats->rideStatus();
+    logger.info("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex, *status.phase);
+    status.phaseIndex = status.phaseIndex + 1;
+    const auto outcome = type ? _outcomes->find(*type) : _outcomes->end();
+    if (outcome == _outcomes->end() || outcome->second->outcomes.empty())
+        return nullptr;
+    const std::vector<proto::Gaffe>& gaffes = outcome->second->outcomes;
+    return &gaffes[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(gaffes.size()))];
+}
+
+void RideModel::followRide() {
+    const std::string& rideId = *_stats->rideStatus().rideId;
+    if (_ride && _ride->id == rideId)
+        return;
+    _phase = nullptr;
+    const auto ride = _rides.find(rideId);
+    _ride = ride == _rides.end() ? nullptr : ride->second;
+}
+
+bool RideModel::reachPhase() {
+    while (isPhaseComplete()) {
+        if (!startNextPhase()) {
+            finishRide();
+            return false;
+        }
+    }
+    return true;
+}
+
+bool RideModel::isPhaseComplete() const {
+    constexpr double coin = 100;
+    const proto::RideStatus& status = _stats->rideStatus();
+    if (!_phase || !status.phase.has() || !status.phaseIndex.has() || !status.coinsAtStartOfPhase.has())
+        return true;
+    const double gain = _player->coins() - static_cast<double>(*status.coinsAtStartOfPhase);
+    return status.phaseIndex >= _phase->outcomeSequences.size() ||
+           (_phase->minCoinDeltaThreshold.has() && gain <= -coin * _phase->minCoinDeltaThreshold) ||
+           (_phase->maxCoinDeltaThreshold.has() && gain >= coin * _phase->maxCoinDeltaThreshold);
+}
+
+bool RideModel::startNextPhase() {
+    proto::RideStatus& status = _stats->rideStatus();
+    const auto advance = [&] {
+        status.phase = status.phase + 1;
+        status.phaseIndex = 0;
+    };
+    // Without a phase the ride was just taken up, and goes on where the player left it.
+    if (_phase)
+        advance();
+    status.coinsAtStartOfPhase = static_cast<std::uint64_t>(_player->coins());
+    for (; status.phase < _ride->phaseSequence.size(); advance()) {
+        const std::string& phaseId = _ride->phaseSequence[status.phase];
+        _phase = find(_ride->phases, &proto::PhaseConfig::id, phaseId);
+        if (_phase) {
+            logger.info("NOW ON PHASE: {0}", phaseId);
+            return true;
+        }
+        logger.warn("The ride {0} has no phase {1}", _ride->id, phaseId);
+    }
+    return false;
+}
+
+void RideModel::finishRide() {
+    _changes->beginRideStatusChange({}, true);
+    _changes->batchChange();
+    _stats->rideStatus() = {};
+    _outcomes.reset();
+    _phase = nullptr;
+    _ride = nullptr;
+    logger.info("RIDE COMPLETE");
+}
+
+const std::string* RideModel::nextOutcomeType() const {
+    const auto guard = std::ranges::find_if(
+        _phase->guards, [&](const proto::GuardRail& rail) { return rail.threshold >= _player->coins(); });
+    if (guard == _phase->guards.end())
+        return &_phase->outcomeSequences[*_stats->rideStatus().phaseIndex];
+
+    std::vector<std::uint32_t> weights;
+    for (const proto::OverrideConfig& override : guard->overrides)
+        weights.push_back(override.weight);
+    if (std::ranges::all_of(weights, [](std::uint32_t weight) { return weight == 0; }))
+        return nullptr;
+    return &guard->overrides[RandomNumberGeneratorUtil::getRandomIndexWithUintWeight(weights)].outcome;
+}
+
+} // namespace brisnel

@@ -1,0 +1,3 @@
+#include "proto/SaveChange.h"
+
+#include "proto/runtime/Describe.h"
