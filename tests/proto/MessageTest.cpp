@@ -17,6 +17,7 @@ using namespace std::string_literals;
 struct Item : Message<Item> {
     REQUIRED(string, id, 1);
     REPEATED(Item, items, 2);
+    OPTIONAL(Item, next, 3);
 };
 
 struct Sample : Message<Sample> {
@@ -82,6 +83,9 @@ item {
   }
   items {
     id: "1.2"
+  }
+  next {
+    id: "2"
   }
 }
 numbers: 0
@@ -198,17 +202,23 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
         encode("# proto-message: Item\nid: 'a' # a comment\nitems: [{id: 'b'}, {id: 'c'}]\nitems { id: '\\t\\007' }"),
         protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'c' } items { id: '\\t\\007' }"));
 
+    EXPECT_EQ(encode("# proto-message: Item\ndefine leaf { id: 'b' }\ndefine two { items { leaf } items { leaf } "
+                     "}\ntwo id: 'a'"),
+              protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
+
     const std::pair<string, string> cases[] = {
-        {"id: 'a'", "a.txt:1: '# proto-message: ' and the name of a message expected"},
-        {"# proto-message: Thing\n", "a.txt:1: '# proto-message: ' and the name of a message expected"},
-        {"# proto-message: Item\nid: 'a'\nname: 'b'", "a.txt:3: Item has no field 'name'"},
-        {"# proto-message: Item\nid: 'a'\n id: 'b'", "a.txt:3: Item.id cannot be set twice"},
-        {"# proto-message: Item\nitems {\n}\n id: 'b'", "a.txt:3: the Item that ends here has no 'id'"},
-        {"# proto-message: Item\n\nid: a", "a.txt:3: a text in quotes expected, not 'a'"},
-        {"# proto-message: Item\n\nid: 'a", "a.txt:3: a text without its closing quote"},
-        {"# proto-message: Sample\ntext: '' uint32s: -1", "a.txt:2: a number that fits here expected, not '-1'"},
-        {"# proto-message: Sample\ntext: '' colour: PINK", "a.txt:2: a number that fits here expected, not 'PINK'"},
-        {"# proto-message: Item\nid: 'a' items { id: 'b'", "a.txt:2: '}' expected, not the end"},
+        {"# proto-message: Item\ndefine loop { loop }\nloop", "a.txt:2: error: 'loop' stands for itself"},
+        {"id: 'a'", "a.txt:1: error: '# proto-message: ' and the name of a message expected"},
+        {"# proto-message: Thing\n", "a.txt:1: error: '# proto-message: ' and the name of a message expected"},
+        {"# proto-message: Item\nid: 'a'\nname: 'b'", "a.txt:3: error: Item has no field 'name'"},
+        {"# proto-message: Item\nid: 'a'\n id: 'b'", "a.txt:3: error: Item.id cannot be set twice"},
+        {"# proto-message: Item\nitems {\n}\n id: 'b'", "a.txt:3: error: the Item that ends here has no 'id'"},
+        {"# proto-message: Item\n\nid: a", "a.txt:3: error: a text in quotes expected, not 'a'"},
+        {"# proto-message: Item\n\nid: 'a", "a.txt:3: error: a text without its closing quote"},
+        {"# proto-message: Sample\ntext: '' uint32s: -1", "a.txt:2: error: a number that fits here expected, not '-1'"},
+        {"# proto-message: Sample\ntext: '' colour: PINK",
+         "a.txt:2: error: a number that fits here expected, not 'PINK'"},
+        {"# proto-message: Item\nid: 'a' items { id: 'b'", "a.txt:2: error: '}' expected, not the end"},
     };
     for (const auto& [source, problem] : cases)
         EXPECT_EQ(problemOf([&] { encode(source); }), problem);

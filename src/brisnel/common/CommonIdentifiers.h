@@ -9,6 +9,7 @@ namespace CommonIdentifiers {
 
 inline constexpr std::string_view AWARD_COINS = "coins";
 inline constexpr std::string_view AWARD_XP = "xp";
+inline constexpr std::string_view AWARD_FREESPINS = "free_spins";
 
 } // namespace CommonIdentifiers
 

@@ -48,13 +48,20 @@ struct Stored<T> {
 template <>
 struct Stored<sint32> : Stored<int32> {};
 
+/// What an optional field of type T can be set to.
+template <class Value, class T, class Optional>
+concept ValueOf = !std::same_as<std::remove_cvref_t<Value>, Optional> && std::convertible_to<Value, T>;
+
 /// The member for an optional field. It reads as its default while the field is absent; setting it makes the field
 /// present, also to the default.
 template <class T, auto... byDefault>
 class Optional {
 public:
     Optional() = default;
-    Optional(T value) { set() = std::move(value); }
+    template <ValueOf<T, Optional> Value>
+    Optional(Value&& value) {
+        set() = std::forward<Value>(value);
+    }
 
     bool has() const { return static_cast<bool>(_value); }
     void clear() { _value.reset(); }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 namespace proto {
 namespace {
@@ -18,13 +19,18 @@ constexpr std::string_view escaped = "\n\r\t\"'\\";
 
 } // namespace
 
-TextInput::TextInput(std::string_view text, std::string_view file) : _rest(text), _file(file) {
+TextInput::TextInput(std::string_view text, std::string_view file) : _rest{text, 1}, _file(file) {
     take();
 }
 
 std::string_view TextInput::take() {
     const std::string_view taken = _next;
     skipBlanks();
+    while (_rest.text.empty() && !_outer.empty()) {
+        _rest = _outer.back();
+        _outer.pop_back();
+        skipBlanks();
+    }
     _next = scan();
     return taken;
 }
@@ -42,12 +48,13 @@ void TextInput::expect(std::string_view word) {
 }
 
 void TextInput::skipBlanks() {
-    while (!_rest.empty()) {
-        if (_rest.front() == '#') {
-            _rest.remove_prefix(std::min(_rest.find('\n'), _rest.size()));
-        } else if (std::isspace(static_cast<unsigned char>(_rest.front()))) {
-            _line += _rest.front() == '\n';
-            _rest.remove_prefix(1);
+    auto& [text, line] = _rest;
+    while (!text.empty()) {
+        if (text.front() == '#') {
+            text.remove_prefix(std::min(text.find('\n'), text.size()));
+        } else if (std::isspace(static_cast<unsigned char>(text.front()))) {
+            line += text.front() == '\n';
+            text.remove_prefix(1);
         } else {
             return;
         }
@@ -55,19 +62,48 @@ void TextInput::skipBlanks() {
 }
 
 std::string_view TextInput::scan() {
-    std::size_t size = std::min<std::size_t>(_rest.size(), 1);
-    if (_rest.starts_with('"') || _rest.starts_with('\'')) {
-        while (size < _rest.size() && _rest[size] != _rest.front() && _rest[size] != '\n')
-            size += _rest[size] == '\\' ? 2 : 1;
-        if (size >= _rest.size() || _rest[size] == '\n')
+    std::string_view& text = _rest.text;
+    std::size_t size = std::min<std::size_t>(text.size(), 1);
+    if (text.starts_with('"') || text.starts_with('\'')) {
+        while (size < text.size() && text[size] != text.front() && text[size] != '\n')
+            size += text[size] == '\\' ? 2 : 1;
+        if (size >= text.size() || text[size] == '\n')
             fail("a text without its closing quote");
         ++size;
-    } else if (size && isWordPart(_rest.front())) {
-        size = std::find_if_not(_rest.begin(), _rest.end(), isWordPart) - _rest.begin();
+    } else if (size && isWordPart(text.front())) {
+        size = std::find_if_not(text.begin(), text.end(), isWordPart) - text.begin();
     }
-    const std::string_view word = _rest.substr(0, size);
-    _rest.remove_prefix(size);
+    const std::string_view word = text.substr(0, size);
+    text.remove_prefix(size);
     return word;
+}
+
+bool TextInput::takeDefinition() {
+    if (!take("define"))
+        return false;
+    const std::string_view name = take();
+    Part definition = _rest;
+    expect("{");
+    for (int depth = 1; depth > 0; take()) {
+        if (_next.empty())
+            expect("}");
+        depth += (_next == "{") - (_next == "}");
+        definition.text = {definition.text.data(), _next.data()};
+    }
+    _definitions[name] = definition;
+    return true;
+}
+
+bool TextInput::expand() {
+    constexpr std::size_t deepest = 20;
+    const auto definition = _definitions.find(_next);
+    if (definition == _definitions.end())
+        return false;
+    if (_outer.size() == deepest)
+        fail(fmt::format("'{}' stands for itself", _next));
+    _outer.push_back(std::exchange(_rest, definition->second));
+    take();
+    return true;
 }
 
 std::string TextInput::takeQuoted() {
@@ -128,7 +164,7 @@ std::int32_t TextInput::takeName(std::span<const std::string_view> names) {
 }
 
 void TextInput::fail(const std::string& problem) const {
-    throw Error(fmt::format("{}:{}: {}", _file, _line, problem));
+    throw Error(fmt::format("{}:{}: error: {}", _file, _rest.line, problem));
 }
 
 void TextOutput::line(std::string_view field, std::string_view value) {

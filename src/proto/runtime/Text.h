@@ -3,13 +3,18 @@
 #include "proto/runtime/Error.h"
 
 #include <cstdint>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace proto {
 
 /// Reads the text form of a message, word by word. What can't be read is an error that names the file and the line.
+///
+/// Fields that occur again and again can be given a name: after "define onLines { dir: LEFT_TO_RIGHT }", the word
+/// onLines stands for that field.
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);
@@ -27,16 +32,28 @@ public:
     /// Takes one of the names, or a number, and gives the number that it stands for.
     std::int32_t takeName(std::span<const std::string_view> names);
 
+    /// Takes "define NAME { … }", if it is next. The name then stands for what is between the braces.
+    bool takeDefinition();
+    /// Goes on with what the next word stands for, if it is such a name.
+    bool expand();
+
     [[noreturn]] void fail(const std::string& problem) const;
 
 private:
+    struct Part {
+        std::string_view text;
+        int line;
+    };
+
     std::string_view scan();
     void skipBlanks();
 
-    std::string_view _rest;
+    Part _rest;
     std::string_view _next;
     std::string _file;
-    int _line = 1;
+    std::map<std::string_view, Part> _definitions;
+    /// Where to go on after each definition that is being read.
+    std::vector<Part> _outer;
 };
 
 /// Writes the text form of a message: a line for each value.

@@ -67,7 +67,7 @@ private:
                     std::ranges::find(matched, window) == matched.end())
                     break;
             }
-            if (length > count || first >= last)
+            if (length > count || direction > 2 || first >= last)
                 return {};
             matched.push_back(std::ranges::find(_windowIds, pattern.windowIds[first]) - _windowIds.begin());
         }
@@ -128,10 +128,10 @@ TEST(WinFinder, FindsWhatTryingEachCombinationFinds) {
             finder.find(symbols, wins, matches);
             ASSERT_EQ(wins.size(), expected.size());
             for (std::size_t i = 0; i < wins.size(); ++i) {
-                EXPECT_EQ(wins[i].pattern, expected[i].pattern);
-                EXPECT_EQ(wins[i].combination, expected[i].combination);
+                ASSERT_EQ(wins[i].pattern, expected[i].pattern);
+                ASSERT_EQ(wins[i].combination, expected[i].combination);
                 const auto first = matches.begin() + wins[i].firstMatch;
-                EXPECT_EQ(std::vector(first, first + expected[i].windows.size()), expected[i].windows);
+                ASSERT_EQ(std::vector(first, first + expected[i].windows.size()), expected[i].windows);
                 ++found;
             }
         }

@@ -92,20 +92,31 @@ bool MachineModeEvaluator::hadCoinAward() const {
 }
 
 bool MachineModeEvaluator::compute() {
-    if (bet() <= 0) {
-        logger.warn("compute not configured correctly");
+    const std::shared_ptr<Result> result = beginResult();
+    return result && computeReelPositions(*result) && evaluate(*result);
+}
+
+bool MachineModeEvaluator::compute(std::span<const std::uint32_t> reelPositions) {
+    const std::shared_ptr<Result> result = beginResult();
+    if (!result)
         return false;
-    }
-    const std::shared_ptr<Result> result = newResult();
-    _lastResult = result;
-    if (!computeReelPositions(*result) || !computeWindows(*result))
+    result->reelPositions.assign(reelPositions.begin(), reelPositions.end());
+    return evaluate(*result);
+}
+
+bool MachineModeEvaluator::evaluate(Result& result) {
+    if (!computeWindows(result))
         return false;
-    finalizeWindows(*result);
-    computeWins(*result);
+    finalizeWindows(result);
+    computeWins(result);
     return true;
 }
 
-std::shared_ptr<Result> MachineModeEvaluator::newResult() {
+std::shared_ptr<Result> MachineModeEvaluator::beginResult() {
+    if (bet() <= 0) {
+        logger.warn("compute not configured correctly");
+        return nullptr;
+    }
     _lastResult.reset();
     auto result = std::ranges::find_if(_results, [](const auto& made) { return made.use_count() == 1; });
     if (result == _results.end())
@@ -118,6 +129,7 @@ std::shared_ptr<Result> MachineModeEvaluator::newResult() {
     reused.wins.clear();
     reused.matchedWindows.clear();
     reused.awards.clear();
+    _lastResult = *result;
     return *result;
 }
 

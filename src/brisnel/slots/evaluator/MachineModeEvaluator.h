@@ -42,6 +42,8 @@ public:
     /// Computes a spin into a new last result. False when that is impossible; then the result, if there is a new one,
     /// has no wins.
     bool compute();
+    /// The same for a spin that stops the reels at these positions.
+    bool compute(std::span<const std::uint32_t> reelPositions);
 
     /// The outcome of the last spin; none before the first. It stays as it is while anybody holds it.
     const std::shared_ptr<const Result>& lastResult() const { return _lastResult; }
@@ -69,7 +71,9 @@ private:
         std::optional<std::uint32_t> chosen;
     };
 
-    std::shared_ptr<Result> newResult();
+    /// Makes the last result an empty one; none when nothing can be computed.
+    std::shared_ptr<Result> beginResult();
+    bool evaluate(Result& result);
     bool computeReelPositions(Result& result);
     bool computeWindows(Result& result);
     std::uint32_t drawMultiplier(const Symbol& symbol) const;

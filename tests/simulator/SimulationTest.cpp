@@ -1,0 +1,57 @@
+#include "simulate/Simulation.h"
+
+#include <gtest/gtest.h>
+
+using namespace simulator;
+
+namespace {
+
+const std::filesystem::path sample = CONTENT_FOLDER "/downloads/config/s1g1m1_math.message";
+
+/// Two reels with a multiplying wild on one and an expanding one on the other.
+Models smallMachine() {
+    return {std::make_shared<proto::MachineModeDescription>(proto::parse<proto::MachineModeDescription>(R"(
+        id: "small"
+        costToCover { awardId: "coins" delta: 2 }
+        betMultipliers { bet: 3 level: 1 xpFromSpin: 0 baseXpFromSymbols: 0 }
+        betMultiplierAwards { type: "coins" multipliers { multiplier: 1 level: 1 } }
+        symbolSet: [{ id: "a" }, { id: "b" },
+            { id: "m" substitutions: "a" mysteryWildMultipliers: [2, 7] mysteryWildWeights: [4, 1] mysteryWildAwards: "coins" },
+            { id: "e" substitutions: ["a", "b"] expandingDownRange: 1 }]
+        reels { id: "1" windowIds: ["r1w1", "r1w2"]
+            strip: [{ symbolId: "a" weight: 2 }, { symbolId: "m" weight: 1 }, { symbolId: "b" weight: 5 }] }
+        reels { id: "2" windowIds: ["r2w1", "r2w2"]
+            strip: [{ symbolId: "a" weight: 1 }, { symbolId: "e" weight: 2 }, { symbolId: "b" weight: 4 }, { symbolId: "b" weight: 0 }] }
+        patterns: [{ id: "line1" windowIds: ["r1w1", "r2w1"] }, { id: "line2" windowIds: ["r1w2", "r2w2"] }]
+        define onLines { evaluation { dir: LEFT_TO_RIGHT patterns: ["line1", "line2"] } }
+        symbolCombos { id: "2_a" symbols: ["a", "a"] onLines award { awardId: "coins" delta: 3 } }
+        symbolCombos { id: "2_b" symbols: ["b", "b"] onLines award { awardId: "coins" delta: 1 } })",
+                                                                                                        "small")),
+            nullptr};
+}
+
+} // namespace
+
+TEST(Simulation, ComesToTheReturnThatCountingGives) {
+    const Models machine = smallMachine();
+    const Statistics statistics = simulate(machine, 300'000, 1, 2);
+    const auto exact = computeReturn(machine.baseGame, 2);
+    ASSERT_TRUE(exact);
+    EXPECT_NEAR(statistics.win.mean(), exact->mean, 2 * statistics.win.confidence());
+    EXPECT_NEAR(1 - statistics.histogram[0] / 300'000, exact->hitRate, 0.005);
+}
+
+TEST(Simulation, PlaysTheSameWithAnyNumberOfThreads) {
+    const Models machine = smallMachine();
+    const double mean = simulate(machine, 1'500'000, 5, 1).win.mean();
+    EXPECT_EQ(simulate(machine, 1'500'000, 5, 3).win.mean(), mean);
+    EXPECT_NE(simulate(machine, 1'500'000, 6, 3).win.mean(), mean);
+}
+
+TEST(SampleMachine, PaysBackWhatItShould) {
+    const Statistics statistics = simulate(Models::load(sample), 400'000, 1, 4);
+    EXPECT_NEAR(statistics.win.mean(), 0.95, statistics.win.confidence());
+    EXPECT_NEAR(statistics.histogram[0] / 400'000, 0.67, 0.02);
+    for (const char* award : {"coins", "xp", "free_spins", "collectible", "anticipation"})
+        EXPECT_TRUE(statistics.awards.contains(award)) << award;
+}

@@ -1,0 +1,242 @@
+#include "simulate/Simulation.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+
+#include <algorithm>
+#include <atomic>
+#include <fstream>
+#include <numeric>
+#include <random>
+#include <sstream>
+#include <thread>
+
+namespace simulator {
+namespace {
+
+using brisnel::ActualAward;
+using brisnel::MachineModeEvaluator;
+using brisnel::WinningCombination;
+using Mode = std::shared_ptr<const proto::MachineModeDescription>;
+
+constexpr std::string_view coins = brisnel::CommonIdentifiers::AWARD_COINS;
+constexpr std::string_view freeSpinAward = brisnel::CommonIdentifiers::AWARD_FREESPINS;
+
+Mode loadMode(const std::filesystem::path& file) {
+    std::stringstream content;
+    content << std::ifstream(file, std::ios::binary).rdbuf();
+    if (!content)
+        throw std::runtime_error("Can't read " + file.string());
+    const bool isSource = file.extension() == ".message";
+    return std::make_shared<proto::MachineModeDescription>(proto::read<proto::MachineModeDescription>(
+        isSource ? proto::encodeSource(content.str(), file.string()) : content.str()));
+}
+
+std::shared_ptr<MachineModeEvaluator> evaluatorFor(Mode mode) {
+    const auto rides = platform::create<brisnel::RideModel>(platform::create<brisnel::BasePlayerModel>(),
+                                                            platform::create<brisnel::PlayerStatsModel>(),
+                                                            platform::create<brisnel::SaveDeltaHelper>());
+    const auto evaluator = platform::create<MachineModeEvaluator>(rides);
+    evaluator->setModel(std::move(mode));
+    evaluator->setXpLevel(1);
+    return evaluator;
+}
+
+/// Runs the work for every part from 0 on, each on the next thread that is free.
+template <class Work>
+void share(std::int64_t parts, int threads, Work work) {
+    std::atomic<std::int64_t> next = 0;
+    std::vector<std::jthread> running;
+    for (int i = 0; i < threads; ++i) {
+        running.emplace_back([&] {
+            for (std::int64_t part = next++; part < parts; part = next++)
+                work(part);
+        });
+    }
+}
+
+/// One who plays a machine, with the free spins that it gives.
+class Player {
+public:
+    explicit Player(const Models& models)
+        : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)), _bet(_baseGame->bet()) {
+    }
+
+    void spin(Statistics& statistics) {
+        if (!_baseGame->compute())
+            throw std::runtime_error("The machine can't be played");
+        for (const ActualAward& award : _baseGame->lastResult()->awards) {
+            const auto known = statistics.awards.find(award.awardId);
+            Distribution& paid =
+                known != statistics.awards.end() ? known->second : statistics.awards[std::string(award.awardId)];
+            paid.add(award.delta);
+        }
+        double win = _baseGame->getTotalAward(coins) / _bet;
+        statistics.baseWin.add(win);
+        const double freeSpins = _baseGame->getTotalAward(freeSpinAward);
+        if (freeSpins > 0 && _freeSpins->model())
+            win += playFreeSpins(freeSpins, statistics);
+        statistics.win.add(win);
+        ++statistics.histogram[std::ranges::upper_bound(Statistics::steps, win) - Statistics::steps.begin() - 1];
+    }
+
+private:
+    double playFreeSpins(double remaining, Statistics& statistics) {
+        const std::uint32_t maxRetriggers = _freeSpins->model()->freeSpin->maxRetriggers;
+        std::uint32_t retriggers = 0;
+        double win = 0;
+        double count = 0;
+        for (; remaining > 0; --remaining, ++count) {
+            _freeSpins->compute();
+            win += _freeSpins->getTotalAward(coins) / _bet;
+            const double more = _freeSpins->getTotalAward(freeSpinAward);
+            if (more > 0 && retriggers < maxRetriggers) {
+                ++retriggers;
+                remaining += more;
+            }
+        }
+        statistics.freeSpinWin.add(win);
+        statistics.freeSpinCount.add(count);
+        return win;
+    }
+
+    std::shared_ptr<MachineModeEvaluator> _baseGame;
+    std::shared_ptr<MachineModeEvaluator> _freeSpins;
+    double _bet;
+};
+
+/// A seed for each part, far from those of its neighbours.
+void seedGenerator(std::uint64_t seed, std::int64_t part) {
+    std::seed_seq mixer{std::uint32_t(seed), std::uint32_t(seed >> 32), std::uint32_t(part)};
+    std::array<std::uint32_t, 2> words;
+    mixer.generate(words.begin(), words.end());
+    brisnel::RandomNumberGeneratorUtil::generator().setSeed(words[0], words[1]);
+}
+
+/// What a mystery symbol multiplies coins by on average; 1 for any other.
+double meanMultiplier(const proto::SymbolDescription& symbol) {
+    const std::vector<std::uint32_t>& multipliers = symbol.mysteryWildMultipliers;
+    const bool multipliesCoins = std::ranges::find(symbol.mysteryWildAwards, coins) != symbol.mysteryWildAwards.end();
+    if (multipliers.empty() || !multipliesCoins)
+        return 1;
+    std::vector<std::uint32_t> weights = symbol.mysteryWildWeights;
+    if (weights.size() != multipliers.size())
+        weights.assign(multipliers.size(), 1);
+    return std::inner_product(weights.begin(), weights.end(), multipliers.begin(), 0.0) /
+           std::accumulate(weights.begin(), weights.end(), 0.0);
+}
+
+/// The coins that a result pays on average over what its mystery symbols may draw.
+double meanWin(const brisnel::Result& result) {
+    double sum = 0;
+    for (const WinningCombination& win : result.wins) {
+        for (const ActualAward& award : win.awards) {
+            if (award.awardId != coins)
+                continue;
+            double amount = award.delta / static_cast<double>(award.multiplier);
+            for (const std::string_view windowId : win.windowIds)
+                amount *= meanMultiplier(*result.window(windowId)->symbol);
+            sum += amount;
+        }
+    }
+    return sum;
+}
+
+/// Moves on to the next way to stop all reels but the first. False when that was the last one.
+bool advance(std::vector<std::uint32_t>& stops, const proto::MachineModeDescription& mode) {
+    for (std::size_t reel = stops.size() - 1; reel > 0; --reel) {
+        if (++stops[reel] < mode.reels[reel].strip.size())
+            return true;
+        stops[reel] = 0;
+    }
+    return false;
+}
+
+} // namespace
+
+Models Models::load(const std::filesystem::path& baseGame) {
+    constexpr std::string_view suffix = "_math";
+    std::string name = baseGame.stem().string();
+    if (name.ends_with(suffix))
+        name.resize(name.size() - suffix.size());
+    std::filesystem::path freeSpins = baseGame;
+    freeSpins.replace_filename(name + "_freespins" + std::string(suffix) + baseGame.extension().string());
+    return {loadMode(baseGame), exists(freeSpins) ? loadMode(freeSpins) : nullptr};
+}
+
+void Distribution::add(const Distribution& other) {
+    _count += other._count;
+    _sum += other._sum;
+    _squares += other._squares;
+}
+
+void Statistics::add(const Statistics& other) {
+    win.add(other.win);
+    baseWin.add(other.baseWin);
+    freeSpinWin.add(other.freeSpinWin);
+    freeSpinCount.add(other.freeSpinCount);
+    std::ranges::transform(histogram, other.histogram, histogram.begin(), std::plus());
+    for (const auto& [awardId, paid] : other.awards)
+        awards[awardId].add(paid);
+}
+
+Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads) {
+    constexpr std::int64_t partSize = 1'000'000;
+    std::vector<Statistics> parts((spins + partSize - 1) / partSize);
+    share(parts.size(), threads, [&](std::int64_t part) {
+        Player player(models);
+        seedGenerator(seed, part);
+        Statistics statistics;
+        for (std::int64_t spin = part * partSize; spin < std::min(spins, (part + 1) * partSize); ++spin)
+            player.spin(statistics);
+        parts[part] = std::move(statistics);
+    });
+    Statistics all;
+    for (const Statistics& part : parts)
+        all.add(part);
+    return all;
+}
+
+std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads) {
+    constexpr double mostStops = 1e9;
+    double stopCount = 1;
+    for (const proto::ReelDescription& reel : mode->reels)
+        stopCount *= static_cast<double>(reel.strip.size());
+    const bool isSpread = std::ranges::any_of(mode->symbolSet, [](const proto::SymbolDescription& symbol) {
+        return brisnel::MachineModeRules::isExpandingWild(symbol) && !symbol.mysteryWildMultipliers.empty();
+    });
+    if (stopCount > mostStops || isSpread)
+        return std::nullopt;
+
+    // By stop of the first reel: the weight of all ways to stop the others, and how much of it wins, and what.
+    struct Part {
+        double weight = 0, hits = 0, wins = 0;
+    };
+    std::vector<Part> parts(mode->reels.at(0).strip.size());
+    share(parts.size(), threads, [&](std::int64_t first) {
+        const auto evaluator = evaluatorFor(mode);
+        std::vector<std::uint32_t> stops(mode->reels.size());
+        stops[0] = static_cast<std::uint32_t>(first);
+        Part part;
+        do {
+            double weight = 1;
+            for (std::size_t reel = 0; reel < stops.size(); ++reel)
+                weight *= mode->reels[reel].strip[stops[reel]].weight;
+            if (weight == 0)
+                continue;
+            evaluator->compute(stops);
+            const double win = meanWin(*evaluator->lastResult());
+            part.weight += weight;
+            part.hits += win > 0 ? weight : 0;
+            part.wins += win * weight;
+        } while (advance(stops, *mode));
+        parts[first] = part;
+    });
+    Part all;
+    for (const Part& part : parts)
+        all = {all.weight + part.weight, all.hits + part.hits, all.wins + part.wins};
+    const double bet = static_cast<double>(brisnel::getBetAmountAtLevel(*mode, 0));
+    return ExactReturn{all.wins / all.weight / bet, all.hits / all.weight};
+}
+
+} // namespace simulator

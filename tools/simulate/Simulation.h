@@ -1,0 +1,77 @@
+#pragma once
+
+#include "proto/MachineMode.h"
+
+#include <array>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+
+namespace simulator {
+
+/// The math models that a game on a machine is played with.
+struct Models {
+    /// Reads NAME_math.message or NAME_math.pb, and the free-spin mode NAME_freespins_math that may lie beside it.
+    static Models load(const std::filesystem::path& baseGame);
+
+    std::shared_ptr<const proto::MachineModeDescription> baseGame;
+    /// None when the machine has no free spins of its own.
+    std::shared_ptr<const proto::MachineModeDescription> freeSpins;
+};
+
+/// The mean and the spread of a quantity.
+class Distribution {
+public:
+    void add(double value) {
+        ++_count;
+        _sum += value;
+        _squares += value * value;
+    }
+    void add(const Distribution& other);
+
+    double count() const { return _count; }
+    double mean() const { return _count ? _sum / _count : 0; }
+    double deviation() const { return _count ? std::sqrt(std::max(0.0, _squares / _count - mean() * mean())) : 0; }
+    /// The mean of as many values lies so close to the true one 95 times out of 100.
+    double confidence() const { return _count ? 1.96 * deviation() / std::sqrt(_count) : 0; }
+
+private:
+    double _count = 0;
+    double _sum = 0;
+    double _squares = 0;
+};
+
+/// What came of many paid spins. Wins are counted in bets, and one with its free spins.
+struct Statistics {
+    /// The least win of each step of the histogram; the first is for spins that win nothing.
+    static constexpr std::array<double, 11> steps{0, 1e-9, 1, 2, 5, 10, 20, 50, 100, 200, 500};
+
+    void add(const Statistics& other);
+
+    Distribution win;
+    /// Without the free spins.
+    Distribution baseWin;
+    /// Of each round of free spins, and how many there were in it.
+    Distribution freeSpinWin;
+    Distribution freeSpinCount;
+    std::array<double, steps.size()> histogram{};
+    /// What the base game paid of each award, each time that it did.
+    std::map<std::string, Distribution, std::less<>> awards;
+};
+
+/// Plays so many paid spins. The same seed gives the same spins, however many threads share them.
+Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads);
+
+/// The return and the share of winning spins of one mode.
+struct ExactReturn {
+    double mean = 0;
+    double hitRate = 0;
+};
+
+/// Counts every way in which the reels can stop; none when there are too many, or when a mystery multiplier can be in
+/// several windows at once.
+std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads);
+
+} // namespace simulator

@@ -1,0 +1,96 @@
+#include "simulate/Simulation.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+using namespace simulator;
+
+namespace {
+
+constexpr const char* usage =
+    "usage: simulate MODEL SPINS [--seed N] [--threads N]\n"
+    "Plays a slot machine, with its free spins if their model lies beside MODEL, and tells how it pays.\n";
+
+struct Options {
+    std::filesystem::path model;
+    std::int64_t spins = 0;
+    std::uint64_t seed = std::random_device()();
+    int threads = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
+};
+
+Options read(std::vector<std::string> arguments) {
+    Options options;
+    if (arguments.size() < 2 || arguments.size() % 2)
+        throw std::invalid_argument(usage);
+    options.model = arguments[0];
+    options.spins = std::stoll(arguments[1]);
+    for (std::size_t i = 2; i < arguments.size(); i += 2) {
+        if (arguments[i] == "--seed")
+            options.seed = std::stoull(arguments[i + 1]);
+        else if (arguments[i] == "--threads")
+            options.threads = std::stoi(arguments[i + 1]);
+        else
+            throw std::invalid_argument(usage);
+    }
+    if (options.spins < 1 || options.threads < 1)
+        throw std::invalid_argument(usage);
+    return options;
+}
+
+void printReturns(const Models& models, const Statistics& statistics, int threads) {
+    const auto print = [](std::string_view name, double value, double confidence) {
+        fmt::print("{:<22}{:9.3f} % +- {:.3f}\n", name, 100 * value, 100 * confidence);
+    };
+    print("return", statistics.win.mean(), statistics.win.confidence());
+    print("  base game", statistics.baseWin.mean(), statistics.baseWin.confidence());
+    if (const auto exact = computeReturn(models.baseGame, threads)) {
+        print("  base game, exactly", exact->mean, 0);
+        print("  winning, exactly", exact->hitRate, 0);
+    }
+    const double spins = statistics.win.count();
+    fmt::print("{:<22}one spin in {:.2f}\n", "wins", spins / (spins - statistics.histogram[0]));
+    fmt::print("{:<22}{:9.2f} bets\n", "volatility", statistics.win.deviation());
+}
+
+void printAwards(const Statistics& statistics) {
+    const double spins = statistics.win.count();
+    fmt::print("\n{:<26}{:>14}{:>14}\n", "award", "one spin in", "on average");
+    for (const auto& [awardId, paid] : statistics.awards)
+        fmt::print("{:<26}{:>14.1f}{:>14.1f}\n", awardId, spins / paid.count(), paid.mean());
+    if (statistics.freeSpinWin.count() > 0)
+        fmt::print("\nA round of free spins has {:.1f} of them and pays {:.1f} bets.\n",
+                   statistics.freeSpinCount.mean(), statistics.freeSpinWin.mean());
+}
+
+void printHistogram(const Statistics& statistics) {
+    constexpr double widest = 50;
+    fmt::print("\n{:<14}{:>10}\n", "win in bets", "spins");
+    for (std::size_t i = 0; i < Statistics::steps.size(); ++i) {
+        const double share = statistics.histogram[i] / statistics.win.count();
+        const std::string step = i == 0 ? "none" : i == 1 ? "below 1" : fmt::format("from {}", Statistics::steps[i]);
+        fmt::print("{:<14}{:>9.4f}% {:#<{}}\n", step, 100 * share, "", static_cast<int>(std::ceil(widest * share)));
+    }
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = read({arguments + 1, arguments + count});
+        const Models models = Models::load(options.model);
+        const auto start = std::chrono::steady_clock::now();
+        const Statistics statistics = simulate(models, options.spins, options.seed, options.threads);
+        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+        fmt::print("{} spins in {:.1f} s, seed {}\n\n", options.spins, taken.count(), options.seed);
+        printReturns(models, statistics, options.threads);
+        printAwards(statistics);
+        printHistogram(statistics);
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
