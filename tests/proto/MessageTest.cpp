@@ -1,5 +1,7 @@
+#include "proto/MachineMode.h"
 #include "proto/runtime/Describe.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -52,18 +54,24 @@ struct Shuffled : Message<Shuffled> {
     REQUIRED(uint32, first, 1);
 };
 
-/// What `protoc --encode` or `--decode` makes of its input, by the schema in sample.proto.
-string protoc(const char* does, const char* message, const string& input) {
-    const string folder = testing::TempDir() + "/proto_test_" + std::to_string(getpid());
+string contentOf(const std::filesystem::path& file) {
+    std::stringstream content;
+    content << std::ifstream(file, std::ios::binary).rdbuf();
+    return content.str();
+}
+
+/// What `protoc --encode` or `--decode` makes of its input, by a schema of the project.
+string protoc(const char* does, const char* message, const string& input,
+              const char* schema = "tests/proto/sample.proto") {
+    const std::filesystem::path folder = testing::TempDir() + "/proto_test_" + std::to_string(getpid());
     std::filesystem::create_directory(folder);
-    std::ofstream(folder + "/in", std::ios::binary) << input;
-    const string command = string("protoc -I ") + TEST_FOLDER + "/proto --" + does + "=" + message +
-                           " sample.proto < " + folder + "/in > " + folder + "/out";
+    std::ofstream(folder / "in", std::ios::binary) << input;
+    const string command = fmt::format("protoc -I {0} --{1}={2} {0}/{3} < {4}/in > {4}/out", PROJECT_FOLDER, does,
+                                       message, schema, folder.string());
     EXPECT_EQ(std::system(command.c_str()), 0);
-    std::stringstream output;
-    output << std::ifstream(folder + "/out", std::ios::binary).rdbuf();
+    const string output = contentOf(folder / "out");
     std::filesystem::remove_all(folder);
-    return output.str();
+    return output;
 }
 
 constexpr const char* full = R"(text: "it\'s \"quoted\"\n"
@@ -222,6 +230,13 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
     };
     for (const auto& [source, problem] : cases)
         EXPECT_EQ(problemOf([&] { encode(source); }), problem);
+}
+
+TEST(MachineMode, IsReadAlikeByOthers) {
+    const std::filesystem::path source = PROJECT_FOLDER "/content/downloads/config/s1g1m1_freespins_math.message";
+    const string bytes = encodeSource(contentOf(source), source.string());
+    EXPECT_EQ(print(read<MachineModeDescription>(bytes)),
+              protoc("decode", "reference.MachineModeDescription", bytes, "benchmarks/proto/machine.proto"));
 }
 
 } // namespace proto

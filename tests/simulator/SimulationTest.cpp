@@ -2,7 +2,32 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
 using namespace simulator;
+
+namespace {
+
+std::atomic<int> allocations = 0;
+
+} // namespace
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* const memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
 
 namespace {
 
@@ -54,4 +79,17 @@ TEST(SampleMachine, PaysBackWhatItShould) {
     EXPECT_NEAR(statistics.histogram[0] / 400'000, 0.67, 0.02);
     for (const char* award : {"coins", "xp", "free_spins", "collectible", "anticipation"})
         EXPECT_TRUE(statistics.awards.contains(award)) << award;
+}
+
+TEST(SampleMachine, SpinsWithoutAllocatingOnceItIsWarm) {
+    const auto evaluator = evaluatorFor(Models::load(sample).baseGame);
+    brisnel::RandomNumberGeneratorUtil::generator().setSeed(0, 1);
+    const auto spin = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            evaluator->compute();
+    };
+    spin(50'000);
+    const int before = allocations;
+    spin(50'000);
+    EXPECT_EQ(allocations, before);
 }

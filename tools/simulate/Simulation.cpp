@@ -1,7 +1,6 @@
 #include "simulate/Simulation.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
 #include <algorithm>
 #include <atomic>
@@ -30,16 +29,6 @@ Mode loadMode(const std::filesystem::path& file) {
     const bool isSource = file.extension() == ".message";
     return std::make_shared<proto::MachineModeDescription>(proto::read<proto::MachineModeDescription>(
         isSource ? proto::encodeSource(content.str(), file.string()) : content.str()));
-}
-
-std::shared_ptr<MachineModeEvaluator> evaluatorFor(Mode mode) {
-    const auto rides = platform::create<brisnel::RideModel>(platform::create<brisnel::BasePlayerModel>(),
-                                                            platform::create<brisnel::PlayerStatsModel>(),
-                                                            platform::create<brisnel::SaveDeltaHelper>());
-    const auto evaluator = platform::create<MachineModeEvaluator>(rides);
-    evaluator->setModel(std::move(mode));
-    evaluator->setXpLevel(1);
-    return evaluator;
 }
 
 /// Runs the work for every part from 0 on, each on the next thread that is free.
@@ -162,6 +151,16 @@ Models Models::load(const std::filesystem::path& baseGame) {
     std::filesystem::path freeSpins = baseGame;
     freeSpins.replace_filename(name + "_freespins" + std::string(suffix) + baseGame.extension().string());
     return {loadMode(baseGame), exists(freeSpins) ? loadMode(freeSpins) : nullptr};
+}
+
+std::shared_ptr<MachineModeEvaluator> evaluatorFor(Mode mode) {
+    const auto rides = platform::create<brisnel::RideModel>(platform::create<brisnel::BasePlayerModel>(),
+                                                            platform::create<brisnel::PlayerStatsModel>(),
+                                                            platform::create<brisnel::SaveDeltaHelper>());
+    const auto evaluator = platform::create<MachineModeEvaluator>(rides);
+    evaluator->setModel(std::move(mode));
+    evaluator->setXpLevel(1);
+    return evaluator;
 }
 
 void Distribution::add(const Distribution& other) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "proto/MachineMode.h"
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
 #include <array>
 #include <cmath>
@@ -20,6 +20,9 @@ struct Models {
     /// None when the machine has no free spins of its own.
     std::shared_ptr<const proto::MachineModeDescription> freeSpins;
 };
+
+/// An evaluator for a player on the first experience level, at the lowest bet.
+std::shared_ptr<brisnel::MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::MachineModeDescription> mode);
 
 /// The mean and the spread of a quantity.
 class Distribution {

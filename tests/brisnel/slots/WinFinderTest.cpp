@@ -115,7 +115,7 @@ TEST(WinFinder, FindsWhatTryingEachCombinationFinds) {
                 combination.evaluation.push_back({.dir = static_cast<proto::EvaluationStrategy::Direction>(below(4)),
                                                   .patterns = pick(patternIds, 1 + below(5))});
         }
-        const WinFinder finder(MachineModeDescriptionModel(mode), windowIds);
+        WinFinder finder(MachineModeDescriptionModel(mode), windowIds);
         for (int spin = 0; spin < 20; ++spin) {
             std::vector<WinFinder::Index> symbols;
             for (std::size_t i = 0; i < windowIds.size(); ++i)

@@ -20,16 +20,28 @@ std::size_t RandomNumberGeneratorUtil::getRandomIndexWithUintWeight(std::span<co
 }
 
 WeightedDraw::WeightedDraw(std::span<const std::uint32_t> weights) {
-    double sum = 0;
+    constexpr std::uint64_t mostStarts = 1024;
+    std::uint64_t total = 0;
     for (const std::uint32_t weight : weights)
-        _sums.push_back(sum += weight);
+        _sums.push_back(static_cast<double>(total += weight));
+    while (total >> _shift >= mostStarts)
+        ++_shift;
+    std::uint32_t index = 0;
+    for (std::uint64_t start = 0; start < total; start += std::uint64_t(1) << _shift) {
+        while (_sums[index] <= static_cast<double>(start))
+            ++index;
+        _starts.push_back(index);
+    }
 }
 
 std::size_t WeightedDraw::next() const {
     if (!isPossible())
         throw platform::Error("A draw over weights that are all 0");
     const double drawn = _sums.back() * RandomNumberGeneratorUtil::getRandom();
-    return std::upper_bound(_sums.begin(), _sums.end(), drawn) - _sums.begin();
+    std::size_t index = _starts[static_cast<std::uint64_t>(drawn) >> _shift];
+    while (drawn >= _sums[index])
+        ++index;
+    return index;
 }
 
 } // namespace brisnel

@@ -52,13 +52,16 @@ public:
     explicit WeightedDraw(std::span<const std::uint32_t> weights);
 
     /// False when all weights are 0.
-    bool isPossible() const { return !_sums.empty() && _sums.back() > 0; }
+    bool isPossible() const { return !_starts.empty(); }
     /// The index of one of the weights. Throws when the draw isn't possible.
     std::size_t next() const;
 
 private:
     /// Each weight added to those before it.
     std::vector<double> _sums;
+    /// Where the search among the sums begins: by the whole part of the number drawn, without its lowest bits.
+    std::vector<std::uint32_t> _starts;
+    int _shift = 0;
 };
 
 } // namespace brisnel

@@ -37,6 +37,7 @@ std::optional<WeightedDraw> multiplierDraw(const proto::SymbolDescription& symbo
 void MachineModeEvaluator::setModel(std::shared_ptr<const proto::MachineModeDescription> model) {
     _reels.clear();
     _symbols.clear();
+    _multiplierDraws.clear();
     _winFinder.reset();
     _mode = model ? std::make_shared<MachineModeDescriptionModel>(std::move(model)) : nullptr;
     if (!_mode)
@@ -48,8 +49,11 @@ void MachineModeEvaluator::setModel(std::shared_ptr<const proto::MachineModeDesc
     _payLines =
         std::ranges::count_if(mode.patterns, [](const auto& pattern) { return pattern.id.starts_with("line"); });
 
-    for (const proto::SymbolDescription& symbol : mode.symbolSet)
-        _symbols.push_back({&symbol, MachineModeRules::isExpandingWild(symbol), multiplierDraw(symbol)});
+    for (const proto::SymbolDescription& symbol : mode.symbolSet) {
+        _symbols.push_back(
+            {&symbol, MachineModeRules::isExpandingWild(symbol), !symbol.mysteryWildMultipliers.empty()});
+        _multiplierDraws.push_back(multiplierDraw(symbol));
+    }
     for (const proto::ReelDescription& reel : mode.reels) {
         _reels.push_back({&reel, {}, stopDraw(reel)});
         for (const proto::ReelPositionDescription& position : reel.strip) {
@@ -57,7 +61,10 @@ void MachineModeEvaluator::setModel(std::shared_ptr<const proto::MachineModeDesc
             _reels.back().strip.push_back(symbol ? symbol - mode.symbolSet.data() : _symbols.size());
         }
     }
-    _winFinder.emplace(*_mode, windowIdsOf(mode));
+    const std::vector<std::string_view> windowIds = windowIdsOf(mode);
+    _winFinder.emplace(*_mode, windowIds);
+    // Behind the windows, what a window shows that no reel has.
+    _shownSymbols.assign(windowIds.size() + 1, static_cast<WinFinder::Index>(_symbols.size()));
 }
 
 void MachineModeEvaluator::setXpLevel(std::uint32_t level) {
@@ -107,7 +114,8 @@ bool MachineModeEvaluator::compute(std::span<const std::uint32_t> reelPositions)
 bool MachineModeEvaluator::evaluate(Result& result) {
     if (!computeWindows(result))
         return false;
-    finalizeWindows(result);
+    if (_hasExpandingWild)
+        finalizeWindows(result);
     computeWins(result);
     return true;
 }
@@ -148,33 +156,37 @@ bool MachineModeEvaluator::computeReelPositions(Result& result) {
 }
 
 bool MachineModeEvaluator::computeWindows(Result& result) {
-    _shownSymbols.clear();
+    result.windows.resize(_shownSymbols.size() - 1);
+    _hasExpandingWild = false;
+    std::size_t window = 0;
     for (std::size_t i = 0; i < _reels.size(); ++i) {
         const Reel& reel = _reels[i];
         const auto length = static_cast<std::uint32_t>(reel.strip.size());
         const auto height = static_cast<std::uint32_t>(reel.description->windowIds.size());
         std::uint32_t position = MachineModeRules::computeStartIndex(result.reelPositions[i], height, length);
         for (const std::string& windowId : reel.description->windowIds) {
-            const WinFinder::Index symbol = reel.strip[position];
-            if (symbol == _symbols.size()) {
+            const WinFinder::Index index = reel.strip[position];
+            if (index == _symbols.size()) {
                 logger.warn("computeWindowValue({0}, {1}, {2}) symbol not found", windowId, position,
                             reel.description->id);
+                result.windows.resize(window);
                 return false;
             }
-            result.windows.push_back({windowId, _symbols[symbol].description, drawMultiplier(_symbols[symbol])});
-            _shownSymbols.push_back(symbol);
+            const Symbol& symbol = _symbols[index];
+            result.windows[window] = {windowId, symbol.description, symbol.isMystery ? drawMultiplier(index) : 1};
+            _shownSymbols[window] = index;
+            _hasExpandingWild |= symbol.isExpanding;
+            ++window;
             position = position + 1 == length ? 0 : position + 1;
         }
     }
-    return !result.windows.empty();
+    return window > 0;
 }
 
-std::uint32_t MachineModeEvaluator::drawMultiplier(const Symbol& symbol) const {
-    const std::vector<std::uint32_t>& multipliers = symbol.description->mysteryWildMultipliers;
-    if (multipliers.empty())
-        return 1;
-    if (symbol.multiplier)
-        return multipliers[symbol.multiplier->next()];
+std::uint32_t MachineModeEvaluator::drawMultiplier(WinFinder::Index symbol) const {
+    const std::vector<std::uint32_t>& multipliers = _symbols[symbol].description->mysteryWildMultipliers;
+    if (const auto& draw = _multiplierDraws[symbol])
+        return multipliers[draw->next()];
     return multipliers[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(multipliers.size()))];
 }
 
@@ -201,8 +213,6 @@ void MachineModeEvaluator::finalizeWindows(Result& result) {
 }
 
 void MachineModeEvaluator::computeWins(Result& result) {
-    // What a window shows that no reel has.
-    _shownSymbols.push_back(static_cast<WinFinder::Index>(_symbols.size()));
     _winFinder->find(_shownSymbols, _wins, _matches);
 
     // The wins point into these lists, so they must not grow later.

@@ -63,8 +63,7 @@ private:
     struct Symbol {
         const proto::SymbolDescription* description;
         bool isExpanding;
-        /// Over the weights of its mystery multipliers, if they have any.
-        std::optional<WeightedDraw> multiplier;
+        bool isMystery;
     };
     struct MultiplierTable {
         proto::MultiplierTableDescription description;
@@ -76,7 +75,7 @@ private:
     bool evaluate(Result& result);
     bool computeReelPositions(Result& result);
     bool computeWindows(Result& result);
-    std::uint32_t drawMultiplier(const Symbol& symbol) const;
+    std::uint32_t drawMultiplier(WinFinder::Index symbol) const;
     void finalizeWindows(Result& result);
     void computeWins(Result& result);
     void computeActualAwards(Result& result, const proto::SymbolCombinationDescription& combination,
@@ -92,6 +91,8 @@ private:
     std::shared_ptr<const MachineModeDescriptionModel> _mode;
     std::vector<Reel> _reels;
     std::vector<Symbol> _symbols;
+    /// By symbol: a draw over its mystery multipliers; none where all are as likely.
+    std::vector<std::optional<WeightedDraw>> _multiplierDraws;
     std::optional<WinFinder> _winFinder;
 
     std::shared_ptr<const Result> _lastResult;
@@ -100,6 +101,7 @@ private:
 
     // For the spin that is being computed.
     std::vector<WinFinder::Index> _shownSymbols;
+    bool _hasExpandingWild = false;
     std::vector<WinFinder::Win> _wins;
     std::vector<WinFinder::Index> _matches;
 };

@@ -4,97 +4,114 @@
 
 #include <algorithm>
 #include <bit>
-#include <limits>
 
 namespace brisnel {
 namespace {
 
+using proto::EvaluationStrategy;
+
 constexpr std::size_t wordSize = 64;
+
+constexpr std::uint64_t bit(std::size_t index) {
+    return std::uint64_t(1) << index % wordSize;
+}
+
+/// For each wanted symbol, which symbols count as it. The last one stands for windows that no reel has, and never does.
+std::vector<std::vector<char>> acceptedBy(const std::vector<std::string>& wanted,
+                                          const std::vector<proto::SymbolDescription>& symbols) {
+    std::vector<std::vector<char>> accepted(wanted.size(), std::vector<char>(symbols.size() + 1));
+    for (std::size_t i = 0; i < wanted.size(); ++i)
+        for (std::size_t symbol = 0; symbol < symbols.size(); ++symbol)
+            accepted[i][symbol] = MachineModeRules::matchSymbol(wanted[i], symbols[symbol]);
+    return accepted;
+}
 
 } // namespace
 
 WinFinder::WinFinder(const MachineModeDescriptionModel& mode, std::span<const std::string_view> windowIds)
     : _symbolCount(mode.description().symbolSet.size() + 1) {
-    addCandidates(mode.description());
-    addPatterns(mode, windowIds);
-}
-
-void WinFinder::addCandidates(const proto::MachineModeDescription& mode) {
-    for (const proto::SymbolCombinationDescription& combination : mode.symbolCombos) {
-        for (const proto::EvaluationStrategy& strategy : combination.evaluation) {
-            Candidate candidate{.combination = &combination, .strategy = &strategy};
-            candidate.order = static_cast<std::uint32_t>(_candidates.size() + 1) << 16;
-            for (const std::string& wanted : combination.symbols) {
-                std::vector<bool>& accepted = candidate.accepted.emplace_back();
-                for (const proto::SymbolDescription& symbol : mode.symbolSet)
-                    accepted.push_back(MachineModeRules::matchSymbol(wanted, symbol));
-                accepted.push_back(false);
-            }
-            for (std::size_t symbol = 0; symbol < _symbolCount && !candidate.accepted.empty(); ++symbol)
-                candidate.firstSymbols |= Bits(candidate.accepted[0][symbol]) << symbol % wordSize;
-            _candidates.push_back(std::move(candidate));
-        }
-    }
-    std::ranges::stable_sort(_candidates, std::greater(),
-                             [](const Candidate& candidate) { return *candidate.combination->priority; });
-    _wordCount = (_candidates.size() + wordSize - 1) / wordSize;
-}
-
-void WinFinder::addPatterns(const MachineModeDescriptionModel& mode, std::span<const std::string_view> windowIds) {
-    std::size_t rowCount = 0;
-    for (const proto::PatternDescription& description : mode.description().patterns) {
-        if (description.windowIds.empty() || mode.pattern(description.id) != &description)
+    for (const proto::PatternDescription& pattern : mode.description().patterns) {
+        if (mode.pattern(pattern.id) != &pattern)
             continue;
-        Pattern pattern{.description = &description, .firstRow = rowCount};
-        for (const std::string& windowId : description.windowIds)
-            pattern.windows.push_back(std::ranges::find(windowIds, windowId) - windowIds.begin());
-        rowCount += pattern.windows.size();
-        _possible.resize(cell(rowCount, 0));
+        std::vector<Index> windows;
+        for (const std::string& windowId : pattern.windowIds)
+            windows.push_back(std::ranges::find(windowIds, windowId) - windowIds.begin());
+        addChances(mode.description(), pattern, windows);
+    }
+    fillTable(windowIds.size() + 1);
+}
 
-        for (Index index = 0; index < _candidates.size(); ++index) {
-            const Candidate& candidate = _candidates[index];
-            const std::vector<std::string>& ids = candidate.strategy->patterns;
-            const auto place = std::ranges::find(ids, description.id);
-            const bool canWin = place != ids.end() && !candidate.accepted.empty() &&
-                                candidate.accepted.size() <= pattern.windows.size();
-            pattern.orders.push_back(canWin ? candidate.order + (place - ids.begin()) : 0);
-            if (canWin && candidate.strategy->dir == proto::EvaluationStrategy::DONT_CARE)
-                pattern.scattered.push_back(index);
-            else if (canWin)
-                addToTable(pattern, index);
+void WinFinder::addChances(const proto::MachineModeDescription& mode, const proto::PatternDescription& pattern,
+                           const std::vector<Index>& windows) {
+    const std::size_t first = _chances.size();
+    std::uint32_t order = 0;
+    for (const proto::SymbolCombinationDescription& combination : mode.symbolCombos) {
+        const std::size_t length = combination.symbols.size();
+        const bool fits = length > 0 && length <= windows.size();
+        for (const EvaluationStrategy& strategy : combination.evaluation) {
+            const auto place = std::ranges::find(strategy.patterns, pattern.id) - strategy.patterns.begin();
+            const std::uint32_t placeInOrder = order + static_cast<std::uint32_t>(place);
+            order += static_cast<std::uint32_t>(strategy.patterns.size());
+            const bool isDirection =
+                strategy.dir >= EvaluationStrategy::LEFT_TO_RIGHT && strategy.dir <= EvaluationStrategy::DONT_CARE;
+            if (!fits || !isDirection || placeInOrder == order)
+                continue;
+            _chances.push_back({&pattern,
+                                &combination,
+                                placeInOrder,
+                                strategy.dir == EvaluationStrategy::DONT_CARE,
+                                windows,
+                                acceptedBy(combination.symbols, mode.symbolSet),
+                                {},
+                                std::ranges::count(combination.symbols, combination.symbols[0])});
+            if (strategy.dir == EvaluationStrategy::RIGHT_TO_LEFT)
+                _chances.back().windows.assign(windows.end() - length, windows.end());
         }
-        _patterns.push_back(std::move(pattern));
+    }
+    std::stable_sort(_chances.begin() + first, _chances.end(), [](const Chance& one, const Chance& other) {
+        return *one.combination->priority > *other.combination->priority;
+    });
+}
+
+void WinFinder::fillTable(std::size_t windowCount) {
+    _laid.resize((_chances.size() + wordSize - 1) / wordSize);
+    _table.assign(windowCount * _symbolCount * _laid.size(), ~Bits(0));
+    for (std::size_t index = 0; index < _chances.size(); ++index) {
+        Chance& chance = _chances[index];
+        if (chance.isScattered) {
+            _scattered.push_back(index);
+            for (Index symbol = 0; symbol < _symbolCount; ++symbol)
+                if (chance.accepted[0][symbol])
+                    chance.firstSymbols.push_back(symbol);
+            continue;
+        }
+        _laid[index / wordSize] |= bit(index);
+        for (std::size_t i = 0; i < chance.accepted.size(); ++i)
+            for (Index symbol = 0; symbol < _symbolCount; ++symbol)
+                if (!chance.accepted[i][symbol])
+                    chancesLeft(chance.windows[i], symbol)[index / wordSize] &= ~bit(index);
     }
 }
 
-void WinFinder::addToTable(const Pattern& pattern, Index index) {
-    const Candidate& candidate = _candidates[index];
-    const auto direction = candidate.strategy->dir;
-    if (direction != proto::EvaluationStrategy::LEFT_TO_RIGHT && direction != proto::EvaluationStrategy::RIGHT_TO_LEFT)
-        return;
-    const std::size_t first = firstWindow(candidate, pattern);
-    for (std::size_t window = 0; window < pattern.windows.size(); ++window) {
-        const bool isFree = window < first || window >= first + candidate.accepted.size();
-        for (Index symbol = 0; symbol < _symbolCount; ++symbol)
-            if (isFree || candidate.accepted[window - first][symbol])
-                _possible[cell(pattern.firstRow + window, symbol) + index / wordSize] |= Bits(1) << index % wordSize;
-    }
+bool WinFinder::isShown(const Chance& chance) const {
+    std::ptrdiff_t count = 0;
+    for (const Index symbol : chance.firstSymbols)
+        count += _counts[symbol];
+    return count >= chance.firstCount;
 }
 
-std::size_t WinFinder::firstWindow(const Candidate& candidate, const Pattern& pattern) {
-    const bool isFromRight = candidate.strategy->dir == proto::EvaluationStrategy::RIGHT_TO_LEFT;
-    return isFromRight ? pattern.windows.size() - candidate.accepted.size() : 0;
-}
-
-bool WinFinder::takeWindows(const Candidate& candidate, const Pattern& pattern, std::span<const Index> symbols,
-                            std::vector<Index>& matches) {
+bool WinFinder::takeWindows(const Chance& chance, std::span<const Index> symbols, std::vector<Index>& matches) {
     const auto first = matches.size();
-    for (const std::vector<bool>& accepted : candidate.accepted) {
-        const auto window = std::ranges::find_if(pattern.windows, [&](Index place) {
+    if (!chance.isScattered) {
+        matches.insert(matches.end(), chance.windows.begin(), chance.windows.begin() + chance.accepted.size());
+        return true;
+    }
+    for (const std::vector<char>& accepted : chance.accepted) {
+        const auto window = std::ranges::find_if(chance.windows, [&](Index place) {
             return accepted[symbols[place]] &&
                    std::find(matches.begin() + first, matches.end(), place) == matches.end();
         });
-        if (window == pattern.windows.end()) {
+        if (window == chance.windows.end()) {
             matches.resize(first);
             return false;
         }
@@ -103,45 +120,32 @@ bool WinFinder::takeWindows(const Candidate& candidate, const Pattern& pattern, 
     return true;
 }
 
-void WinFinder::find(std::span<const Index> symbols, std::vector<Win>& wins, std::vector<Index>& matches) const {
+void WinFinder::find(std::span<const Index> symbols, std::vector<Win>& wins, std::vector<Index>& matches) {
     wins.clear();
     matches.clear();
-    Bits shown = 0;
-    for (const Index symbol : symbols)
-        shown |= Bits(1) << symbol % wordSize;
-
-    for (const Pattern& pattern : _patterns) {
-        constexpr Index none = std::numeric_limits<Index>::max();
-        Index best = none;
-        std::uint32_t order = std::numeric_limits<std::uint32_t>::max();
-        const auto add = [&](std::size_t candidate) {
-            best = std::min(best, static_cast<Index>(candidate));
-            order = std::min(order, pattern.orders[candidate]);
-        };
-        const std::size_t firstMatch = matches.size();
-        for (std::size_t word = 0; word < _wordCount; ++word) {
-            Bits left = ~Bits(0);
-            for (std::size_t i = 0; i < pattern.windows.size() && left; ++i)
-                left &= _possible[cell(pattern.firstRow + i, symbols[pattern.windows[i]]) + word];
-            for (; left; left &= left - 1)
-                add(word * wordSize + std::countr_zero(left));
+    _left = _laid;
+    _counts.assign(_symbolCount, 0);
+    for (std::size_t window = 0; window < symbols.size(); ++window) {
+        ++_counts[symbols[window]];
+        const Bits* const left = chancesLeft(window, symbols[window]);
+        for (std::size_t word = 0; word < _left.size(); ++word)
+            _left[word] &= left[word];
+    }
+    for (const std::size_t index : _scattered) {
+        if (isShown(_chances[index]) && takeWindows(_chances[index], symbols, matches)) {
+            _left[index / wordSize] |= bit(index);
+            matches.clear();
         }
-        for (const Index candidate : pattern.scattered) {
-            if (_candidates[candidate].firstSymbols & shown &&
-                takeWindows(_candidates[candidate], pattern, symbols, matches)) {
-                add(candidate);
-                matches.resize(firstMatch);
+    }
+    for (std::size_t word = 0; word < _left.size(); ++word) {
+        for (Bits left = _left[word]; left; left &= left - 1) {
+            const Chance& chance = _chances[word * wordSize + std::countr_zero(left)];
+            if (!wins.empty() && wins.back().pattern == chance.pattern) {
+                wins.back().order = std::min(wins.back().order, chance.order);
+                continue;
             }
-        }
-        if (best == none)
-            continue;
-        const Candidate& winner = _candidates[best];
-        wins.push_back({pattern.description, winner.combination, firstMatch, order});
-        if (winner.strategy->dir == proto::EvaluationStrategy::DONT_CARE) {
-            takeWindows(winner, pattern, symbols, matches);
-        } else {
-            const auto first = pattern.windows.begin() + firstWindow(winner, pattern);
-            matches.insert(matches.end(), first, first + winner.accepted.size());
+            wins.push_back({chance.pattern, chance.combination, matches.size(), chance.order});
+            takeWindows(chance, symbols, matches);
         }
     }
     std::ranges::sort(wins, {}, &Win::order);

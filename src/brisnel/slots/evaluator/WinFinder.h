@@ -8,9 +8,9 @@ namespace brisnel {
 
 /// Finds the combination that each pattern of a machine mode pays.
 ///
-/// A combination and one way of laying it on patterns make a candidate. Candidates have a bit each, in the order in
-/// which a pattern prefers them. For each window of a pattern, a table that is made beforehand has the candidates that
-/// are still possible once a symbol shows there. So a spin only has to AND the sets of a pattern's windows.
+/// A combination that may win on a pattern is a chance, and has a bit. A table that is made beforehand has, for each
+/// window and each symbol, the chances that are left when that symbol shows there. So a spin only has to AND one set
+/// for each window to find all combinations that lie on patterns in a row.
 class WinFinder {
 public:
     /// The place of a symbol or a window in the mode's lists.
@@ -28,51 +28,50 @@ public:
     WinFinder(const MachineModeDescriptionModel& mode, std::span<const std::string_view> windowIds);
 
     /// Finds the wins, in their order, and the windows that they matched. Replaces what the lists held. The symbols are
-    /// those in the windows, and one past the last symbol for a window that no reel has.
-    void find(std::span<const Index> symbols, std::vector<Win>& wins, std::vector<Index>& matches) const;
+    /// those in the windows and, behind them, one past the last symbol, for windows that no reel has.
+    void find(std::span<const Index> symbols, std::vector<Win>& wins, std::vector<Index>& matches);
 
 private:
     using Bits = std::uint64_t;
 
-    struct Candidate {
+    struct Chance {
+        const proto::PatternDescription* pattern;
         const proto::SymbolCombinationDescription* combination;
-        const proto::EvaluationStrategy* strategy;
-        /// For each symbol of the combination, which symbols of the mode count as it.
-        std::vector<std::vector<bool>> accepted;
         std::uint32_t order;
-        /// The symbols that count as the first one, as bits by their place modulo 64.
-        Bits firstSymbols = 0;
-    };
-    struct Pattern {
-        const proto::PatternDescription* description;
+        /// Whether each symbol may be in any of the windows, and not just in the one at its place.
+        bool isScattered;
         std::vector<Index> windows;
-        /// Where its windows begin in the table.
-        std::size_t firstRow;
-        /// By candidate, the order of its win on this pattern; 0 where it isn't looked for.
-        std::vector<std::uint32_t> orders;
-        /// The candidates whose symbols may lie in any of the windows. They aren't in the table.
-        std::vector<Index> scattered;
+        /// For each symbol of the combination, whether each symbol of the mode counts as it.
+        std::vector<std::vector<char>> accepted;
+        /// The symbols that count as the combination's first one, and how often it has that one.
+        std::vector<Index> firstSymbols;
+        std::ptrdiff_t firstCount;
     };
 
-    void addCandidates(const proto::MachineModeDescription& mode);
-    void addPatterns(const MachineModeDescriptionModel& mode, std::span<const std::string_view> windowIds);
-    void addToTable(const Pattern& pattern, Index candidate);
-    std::size_t cell(std::size_t row, Index symbol) const { return (row * _symbolCount + symbol) * _wordCount; }
+    void addChances(const proto::MachineModeDescription& mode, const proto::PatternDescription& pattern,
+                    const std::vector<Index>& windows);
+    void fillTable(std::size_t windowCount);
+    /// The set for a window with that symbol.
+    Bits* chancesLeft(std::size_t window, Index symbol) {
+        return &_table[(window * _symbolCount + symbol) * _laid.size()];
+    }
+    /// Whether enough windows show the combination's first symbol. Few do, so the others need no closer look.
+    bool isShown(const Chance& chance) const;
+    /// Takes the windows of each symbol: the one at its place, or the first that is free. False, and nothing taken,
+    /// when one finds none.
+    static bool takeWindows(const Chance& chance, std::span<const Index> symbols, std::vector<Index>& matches);
 
-    /// The place in the pattern where the symbols of a combination begin that lie in a row.
-    static std::size_t firstWindow(const Candidate& candidate, const Pattern& pattern);
-    /// Takes the first free window for each symbol. False, and nothing taken, when one finds none.
-    static bool takeWindows(const Candidate& candidate, const Pattern& pattern, std::span<const Index> symbols,
-                            std::vector<Index>& matches);
-
-    /// The preferred ones first.
-    std::vector<Candidate> _candidates;
-    std::vector<Pattern> _patterns;
-    /// The sets of candidates, by window of a pattern and symbol.
-    std::vector<Bits> _possible;
+    /// By pattern, and those first that the pattern prefers.
+    std::vector<Chance> _chances;
+    std::vector<std::size_t> _scattered;
+    /// The set of all chances that aren't scattered.
+    std::vector<Bits> _laid;
+    std::vector<Bits> _table;
     std::size_t _symbolCount;
-    /// How many words a set takes.
-    std::size_t _wordCount = 0;
+
+    // For the spin at hand: the chances that are left, and how many windows show each symbol.
+    std::vector<Bits> _left;
+    std::vector<std::ptrdiff_t> _counts;
 };
 
 } // namespace brisnel
