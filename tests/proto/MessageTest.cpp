@@ -235,8 +235,9 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
 TEST(MachineMode, IsReadAlikeByOthers) {
     const std::filesystem::path source = PROJECT_FOLDER "/content/downloads/config/s1g1m1_freespins_math.message";
     const string bytes = encodeSource(contentOf(source), source.string());
-    EXPECT_EQ(print(read<MachineModeDescription>(bytes)),
-              protoc("decode", "reference.MachineModeDescription", bytes, "benchmarks/proto/machine.proto"));
+    const string decoded =
+        protoc("decode", "reference.MachineModeDescription", bytes, "benchmarks/proto/machine.proto");
+    EXPECT_EQ(print(parse<MachineModeDescription>(decoded, "decoded")), print(read<MachineModeDescription>(bytes)));
 }
 
 } // namespace proto

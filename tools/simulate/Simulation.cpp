@@ -26,9 +26,8 @@ Mode loadMode(const std::filesystem::path& file) {
     content << std::ifstream(file, std::ios::binary).rdbuf();
     if (!content)
         throw std::runtime_error("Can't read " + file.string());
-    const bool isSource = file.extension() == ".message";
-    return std::make_shared<proto::MachineModeDescription>(proto::read<proto::MachineModeDescription>(
-        isSource ? proto::encodeSource(content.str(), file.string()) : content.str()));
+    return std::make_shared<proto::MachineModeDescription>(
+        proto::parse<proto::MachineModeDescription>(content.str(), file.string()));
 }
 
 /// Runs the work for every part from 0 on, each on the next thread that is free.

@@ -13,7 +13,7 @@ namespace simulator {
 
 /// The math models that a game on a machine is played with.
 struct Models {
-    /// Reads NAME_math.message or NAME_math.pb, and the free-spin mode NAME_freespins_math that may lie beside it.
+    /// Reads NAME_math.message, and the free-spin mode NAME_freespins_math.message that may lie beside it.
     static Models load(const std::filesystem::path& baseGame);
 
     std::shared_ptr<const proto::MachineModeDescription> baseGame;
