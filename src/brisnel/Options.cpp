@@ -16,6 +16,8 @@ Options Options::read(std::span<char*> arguments) {
         };
         if (name == "--headless") {
             options.visibility = platform::NativeStage::Visibility::headless;
+        } else if (name == "--development") {
+            options.isDevelopment = true;
         } else if (name == "--drive") {
             options.isDriven = true;
         } else if (name == "--data") {
@@ -40,9 +42,8 @@ Options Options::read(std::span<char*> arguments) {
 }
 
 const char* Options::help() {
-    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR] [--sound "
-           "FILE] "
-           "[--drive]\n";
+    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR]\n"
+           "        [--sound FILE] [--development] [--drive]\n";
 }
 
 } // namespace brisnel

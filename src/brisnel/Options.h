@@ -16,6 +16,8 @@ struct Options {
     int height = 640;
     platform::NativeStage::Visibility visibility = platform::NativeStage::Visibility::onScreen;
     platform::Device::Profile profile = platform::Device::Profile::desktop;
+    /// For those who make the game: errors open a dialog, and more is logged.
+    bool isDevelopment = false;
     /// Where the game keeps what it writes; none for the platform's own place.
     std::optional<std::filesystem::path> dataDirectory;
     /// A WAV or OGG file for the sound, which is then not heard.

@@ -1,21 +1,30 @@
 #include "brisnel/Program.h"
 
-#include "brisnel/showcase/Showcase.h"
+#include "brisnel/showcase/ShowcaseContext.h"
 #include "platform/files/Files.h"
+#include "platform/runtime/Error.h"
 
 using namespace platform;
 
 namespace brisnel {
 
-Program::Program(const Options& options) : _loop(options.isDriven ? &_clock : nullptr) {
+Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() : nullptr) {
     Device::current() = Device::of(options.profile);
     if (options.dataDirectory)
         files::setStorageDirectory(*options.dataDirectory);
-    if (options.isDriven)
-        _steppedTime.emplace(_clock);
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
-    _showcase = create<Showcase>(_stage);
+    _game = create<sorbel::Game>(_stage, &sorbel::Game::make<ShowcaseContext>,
+                                 sorbel::GameOptions{.isDevelopment = options.isDevelopment});
+    constexpr double longestStart = 5000;
+    if (!_loop.runUntil([this] { return _game->context() != nullptr; }, longestStart))
+        throw Error("The game has not started");
+}
+
+/// The loop reads the time when it is made.
+SteppedClock* Program::stepTime() {
+    _steppedTime.emplace(_clock);
+    return &_clock;
 }
 
 Program::~Program() {
@@ -36,7 +45,7 @@ void Program::startSound(const Options& options) {
 }
 
 const std::shared_ptr<EventDispatcher>& Program::bus() const {
-    return _showcase->bus();
+    return _game->context()->bus();
 }
 
 } // namespace brisnel

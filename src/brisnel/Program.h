@@ -4,12 +4,11 @@
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "platform/sound/SoundWriter.h"
+#include "sorbel/game/Game.h"
 
 #include <fstream>
 
 namespace brisnel {
-
-class Showcase;
 
 /// A run of the program: its time, its window and what is played in it.
 class Program {
@@ -24,6 +23,7 @@ public:
 
 private:
     void startSound(const Options& options);
+    platform::SteppedClock* stepTime();
 
     platform::SteppedClock _clock;
     std::optional<platform::Clock::Replacement> _steppedTime;
@@ -32,7 +32,7 @@ private:
     std::optional<platform::SoundWriter> _soundWriter;
     std::optional<platform::Mixer> _mixer;
     std::shared_ptr<platform::NativeStage> _stage;
-    std::shared_ptr<Showcase> _showcase;
+    std::shared_ptr<sorbel::Game> _game;
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/files/Files.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/Game.h"
 
@@ -11,6 +12,7 @@ protected:
     GameFixture() { start(); }
 
     void start(sorbel::GameOptions options = {}, int width = 1024, int height = 768) {
+        platform::files::setApplicationDirectory(APPLICATION_SOURCES);
         game.reset();
         stage.reset();
         stage = platform::create<platform::NativeStage>(width, height, platform::NativeStage::Visibility::headless);

@@ -59,6 +59,7 @@ void DevErrorDialogView::addCloseButton() {
     place(*container, panel.right() - size, panel.bottom() - size);
 
     const auto button = create<UIButton>(container);
+    button->setName("close");
     button->setClickEvent("CLOSE");
     bindEvent("CLOSE", bound<&UIDialogView::close>(this));
     addChildView(button);

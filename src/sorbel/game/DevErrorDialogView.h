@@ -9,7 +9,7 @@ namespace sorbel {
 /// Shows an error line to whoever tests a development build.
 class DevErrorDialogView : public platform::Described<DevErrorDialogView, UIDialogView> {
 public:
-    explicit DevErrorDialogView(std::string message) : _message(std::move(message)) {}
+    explicit DevErrorDialogView(std::string message) : Described(nullptr, "error"), _message(std::move(message)) {}
 
 protected:
     void onInitialize() override;

@@ -17,8 +17,14 @@ LeaveScreenCommand::LeaveScreenCommand(const IDataEvent& event, std::shared_ptr<
       _direction(event.get(ScreenNavigationKeys::DIRECTION).text()), _navigation(std::move(navigation)) {}
 
 void ScreenNavigationMediator::onRegister() {
-    for (const auto& type : {ScreenNavigationEvents::GO_HOME, ScreenNavigationEvents::LEAVE_SCREEN})
-        _view->bindEvent(type, platform::bound<&ScreenNavigationMediator::passOn>(this));
+    passOn(ScreenNavigationEvents::GO_HOME);
+    passOn(ScreenNavigationEvents::LEAVE_SCREEN);
+}
+
+void ScreenNavigationMediator::passOn(platform::EventType type) {
+    _view->bindEvent(type, platform::bound(this, [this](IDataEvent& event) {
+                         bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
+                     }));
 }
 
 } // namespace sorbel

@@ -55,9 +55,11 @@ public:
     explicit ScreenNavigationMediator(std::shared_ptr<MainRootView> view) : _view(std::move(view)) {}
     void onRegister() override;
 
-private:
-    void passOn(IDataEvent& event) { bus().dispatchEvent(TarnelDataEvent(event.type(), event.data())); }
+protected:
+    /// Every event of that type goes to the bus, too.
+    void passOn(platform::EventType type);
 
+private:
     std::shared_ptr<MainRootView> _view;
 };
 

@@ -97,6 +97,7 @@ void ScreenNavigationContext::onScreenComplete(std::shared_ptr<ScreenView> scree
     if (_currentLoader)
         _currentLoader->afterUnload();
     _currentLoader = _current->factory->loader();
+    _currentScreenKey = valueOf(_templates, _current->path.destination);
     const platform::Callback<void()> show = bound(this, [this, screen] {
         _mainViewManager->addScreen(screen);
         screen->callWhenInitialized(bound(this, [this, screen] { enter(screen); }));

@@ -34,8 +34,8 @@ public:
     void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
     void onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey);
 
-    /// The key that the current screen's factory is mapped to. Empty for a screen without a loader.
-    std::string getCurrentScreenKey() const { return _currentLoader ? _currentLoader->screenKey() : std::string(); }
+    /// The key that the current screen's factory is mapped to. Empty before there is a screen.
+    const std::string& getCurrentScreenKey() const { return _currentScreenKey; }
     /// Leaves the current screen, and goes nowhere.
     void justUnloadScreen();
 
@@ -62,6 +62,7 @@ private:
     std::map<std::string, std::shared_ptr<ScreenFactory>> _factories;
     std::map<std::string, std::string> _templates;
     std::map<std::string, std::shared_ptr<TransitionDialogView>> _cachedLoadingViews;
+    std::string _currentScreenKey;
     std::shared_ptr<ScreenLoader> _currentLoader;
     std::optional<Navigation> _current;
     std::optional<Navigation> _next;

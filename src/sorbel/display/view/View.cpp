@@ -66,6 +66,8 @@ bool View::assignElement() {
         setElement(DisplayGlobalContext::elementFactory().createDisplayElementContainer());
     if (_name.empty())
         _name = _element->name();
+    else if (_element->name().empty())
+        _element->setName(_name);
     if (_isInteractive)
         makeInputManager();
     _state = State::initialized;
@@ -155,7 +157,7 @@ void View::addChildView(std::shared_ptr<View> child, int index) {
     if (static_cast<std::size_t>(place) < _childrenToTick)
         ++_childrenToTick;
     _childViews.insert(_childViews.begin() + place, std::move(child));
-    attachElementOf(added, place);
+    attachElementOf(added, index);
     added._parentView = this;
     added.onAddedToView(*this);
 }

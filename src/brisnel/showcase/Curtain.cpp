@@ -1,0 +1,41 @@
+#include "brisnel/showcase/Curtain.h"
+
+#include "platform/tween/Tween.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/IDisplayElementFactory.h"
+#include "sorbel/display/ScreenManager.h"
+
+using namespace platform;
+
+namespace brisnel {
+namespace {
+
+const Rect& screen() {
+    return sorbel::DisplayGlobalContext::screenManager().viewport();
+}
+
+} // namespace
+
+void Curtain::onInitialize() {
+    constexpr std::uint32_t velvet = 0x7A1F2B;
+    _cloth = sorbel::DisplayGlobalContext::elementFactory().createFilledDisplayElement(screen().width, screen().height,
+                                                                                       velvet);
+    _cloth->setX(screen().x);
+    _cloth->setY(-screen().height * 1.5);
+    elementAsContainer()->addChild(*_cloth);
+}
+
+void Curtain::transitionIn(Callback<void()> callback) {
+    moveTo(screen().y, std::move(callback));
+}
+
+void Curtain::transitionOut(Callback<void()> callback) {
+    callback();
+    moveTo(-screen().height * 1.5, bound<&Curtain::close>(this));
+}
+
+void Curtain::moveTo(double y, Callback<void()> onComplete) {
+    Tween::to(_cloth, 0.4, {{"y", y}}, {.ease = ease::sineInOut, .onComplete = std::move(onComplete)});
+}
+
+} // namespace brisnel

@@ -1,0 +1,65 @@
+#include "brisnel/showcase/ShowcaseContext.h"
+
+#include "brisnel/showcase/Curtain.h"
+#include "brisnel/showcase/NoteDialog.h"
+#include "brisnel/showcase/ShowcaseScreens.h"
+#include "sorbel/game/ScreenNavigationCommands.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+/// Takes to the application what the player asks for anywhere in the view tree.
+class ShowcaseMediator : public Described<ShowcaseMediator, ScreenNavigationMediator> {
+public:
+    using Described::Described;
+
+    void onRegister() override {
+        ScreenNavigationMediator::onRegister();
+        passOn(ShowNoteCommand::SHOW_NOTE);
+        passOn(NavigationLayer::GO_BEHIND_CURTAIN);
+    }
+};
+
+class GoBehindCurtainCommand : public Described<GoBehindCurtainCommand, Command> {
+public:
+    explicit GoBehindCurtainCommand(std::shared_ptr<ScreenNavigationContext> navigation)
+        : _navigation(std::move(navigation)) {}
+
+    void execute() override {
+        const bool isAtViews = _navigation->getCurrentScreenKey() == "views";
+        _navigation->goToScreen({"", "", isAtViews ? "pictures" : "views"}, create<Curtain>(nullptr, "curtain"));
+    }
+
+private:
+    std::shared_ptr<ScreenNavigationContext> _navigation;
+};
+
+} // namespace
+
+void ShowcaseContext::mapMediators() {
+    mediatorMap()->map<MainRootView, ShowcaseMediator>();
+}
+
+void ShowcaseContext::mapEvents() {
+    VitrelGameContext::mapEvents();
+    commandMap()->map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
+    commandMap()->map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
+}
+
+void ShowcaseContext::startup() {
+    VitrelGameContext::startup();
+    const auto navigation = injector()->get<ScreenNavigationContext>();
+    const auto addScreen = [&](const char* key, const Class& content) {
+        const ScreenClasses classes{.contentLayer = &content, .uiLayer = &classOf<NavigationLayer>()};
+        navigation->mapScreenTemplateFactory(key, create<ScreenFactory>(injector(), key, classes));
+    };
+    addScreen("pictures", classOf<PicturesLayer>());
+    addScreen("views", classOf<ViewsLayer>());
+    navigation->setHome("pictures");
+    navigation->goHome();
+}
+
+} // namespace brisnel
