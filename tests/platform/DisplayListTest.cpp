@@ -1,11 +1,14 @@
 #include "platform/display/DisplayList.h"
 
+#include "platform/display/Gesture.h"
 #include "platform/display/Image.h"
 #include "platform/display/NativeStage.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/RenderTexture.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/Sprite.h"
+#include "platform/runtime/Application.h"
+#include "platform/runtime/Device.h"
 
 #include <SDL_events.h>
 #include <gmock/gmock.h>
@@ -201,4 +204,58 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     loop.advance(20);
     list->stop();
     EXPECT_EQ(heard, "Bb5 Rb5 Bm-1000000 Rm-1000000 Be-1000000 Re-1000000 ");
+}
+
+TEST_F(DisplayListTest, RecognisesGesturesInPixels) {
+    const auto handle = box(0, 0, 50, 40, red);
+    std::string heard;
+    const auto tell = [&](const char* what) {
+        return [&heard, what](Point way) { heard += what + std::to_string(static_cast<int>(way.x)) + ' '; };
+    };
+    const auto pan = create<PanGesture>(root);
+    pan->began.add(tell("b"));
+    pan->changed.add(tell("c"));
+    pan->ended.add([&] { heard += 'e'; });
+    const auto swipe = create<SwipeGesture>(handle);
+    swipe->swiped.add(
+        [&](SwipeGesture::Direction direction) { heard += direction == SwipeGesture::Direction::right ? 'R' : '?'; });
+    const auto drag = [&](std::initializer_list<double> way) {
+        simulated::mouse(TouchPhase::began, {10, 10});
+        loop.advance(20);
+        for (const double x : way) {
+            simulated::mouse(TouchPhase::moved, {x, 10});
+            loop.advance(20);
+        }
+    };
+    drag({15, 20, 70});
+    simulated::mouse(TouchPhase::ended, {70, 10});
+    loop.advance(20);
+    EXPECT_EQ(heard, "b10 c50 Re");
+
+    heard.clear();
+    drag({30});
+    list->stop();
+    EXPECT_EQ(heard, "b20 e");
+}
+
+TEST_F(DisplayListTest, LeavesByTheBackKeyUnlessPrevented) {
+    Device::current() = Device::of(Device::Profile::android);
+    constexpr int escape = 27;
+    const EventDispatcher::Listener keep = [](KeyEvent& event) {
+        EXPECT_EQ(event.keyCode(), KeyEvent::back);
+        event.preventDefault();
+    };
+    native->addEventListener(KeyEvent::keyDown, keep);
+    simulated::key(escape);
+    loop.advance(20);
+    EXPECT_FALSE(loop.isStopped());
+    native->removeEventListener(KeyEvent::keyDown, keep);
+    bool isClosing = false;
+    const EventDispatcher::Listener listener = [&] { isClosing = true; };
+    Application::current().addEventListener(Application::closing, listener);
+    simulated::key(escape);
+    loop.advance(20);
+    EXPECT_TRUE(loop.isStopped());
+    EXPECT_TRUE(isClosing);
+    Application::current().removeEventListener(Application::closing, listener);
 }

@@ -11,6 +11,9 @@ enum class TouchPhase { hover, began, moved, stationary, ended };
 /// A finger on the screen, or the mouse, which also hovers.
 class Touch {
 public:
+    /// Where a touch is taken before it ends because the game was interrupted: farther out than anything that is drawn.
+    static constexpr Point outside{-1e6, -1e6};
+
     int id = 0;
     TouchPhase phase = TouchPhase::hover;
     /// In units of the stage, now and in the event before.
@@ -21,6 +24,7 @@ public:
     /// meanwhile, its nearest former ancestor that is still there takes its place.
     Node* target() const;
     bool isOn(const Node& node) const;
+    bool isInterrupted() const { return position == outside; }
     Point positionIn(const Node& node) const { return node.globalToLocal(position); }
 
 private:

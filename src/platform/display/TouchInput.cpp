@@ -3,12 +3,6 @@
 #include "platform/runtime/Loop.h"
 
 namespace platform {
-namespace {
-
-/// Farther out than anything that is drawn.
-constexpr Point outside{-1e6, -1e6};
-
-} // namespace
 
 Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) {
     for (Stage* stage : stages)
@@ -27,7 +21,7 @@ void TouchInput::interrupt(const Stage& stage) {
     for (const TouchPhase phase : {TouchPhase::moved, TouchPhase::ended}) {
         for (Active& active : _active)
             if (active.stage == &stage)
-                update(active, phase, outside);
+                update(active, phase, Touch::outside);
         raise();
     }
 }

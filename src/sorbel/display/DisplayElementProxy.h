@@ -128,6 +128,7 @@ public:
     void setTextWithNumber(double) override { unsupported("setTextWithNumber"); }
 
 protected:
+    std::shared_ptr<platform::Node> gestureNode() const override { return unsupported("addGesture"); }
     std::shared_ptr<IDisplayElement> findChildElement(const platform::Class&, Search) const override {
         return unsupported("getChildElementByClass");
     }

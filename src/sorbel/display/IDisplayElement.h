@@ -10,6 +10,7 @@
 #include <vector>
 
 namespace platform {
+class Node;
 struct Rect;
 }
 
@@ -96,7 +97,15 @@ public:
         return found;
     }
 
+    /// A recogniser of that class over the element: addGesture<PanGesture>(). None when there is no node.
+    template <class Gesture>
+    std::shared_ptr<Gesture> addGesture() const {
+        const auto node = gestureNode();
+        return node ? platform::create<Gesture>(node) : nullptr;
+    }
+
 protected:
+    virtual std::shared_ptr<platform::Node> gestureNode() const = 0;
     virtual std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract, Search search) const = 0;
     virtual std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
                                                                                Search search) const = 0;

@@ -77,6 +77,7 @@ public:
     bool isDisposed() const override { return !_displayObject; }
 
 protected:
+    std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }
     std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract, Search search) const override;
     std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
                                                                        Search search) const override;
