@@ -85,6 +85,8 @@ Driver::Answer Driver::execute(const std::string& line) {
         Answer answer{{"ok", true}};
         if (const Answer more = entry->second.command(words); more.is_object())
             answer.update(more);
+        if (Loop::current().isStopped())
+            answer["over"] = true;
         return answer;
     } catch (const std::exception& error) {
         return {{"error", error.what()}};

@@ -13,8 +13,8 @@
 
 namespace brisnel {
 
-/// Plays the game by commands, one a line, each answered by one line of JSON: {"ok":true, …} or {"error":"…"}. It
-/// touches what a player could touch, in the same way.
+/// Plays the game by commands, one a line, each answered by one line of JSON: {"ok":true, …} or {"error":"…"}, with
+/// "over" once the game has ended. It touches what a player could touch, in the same way.
 class Driver {
 public:
     using Words = std::vector<std::string>;
