@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/common/BasePlayerModel.h"
-#include "brisnel/common/PlayerStatsModel.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "proto/Ride.h"
 

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/core/Class.h"
+
+#include <string>
+#include <vector>
+
+namespace brisnel {
+
+/// A named value that an analytics event carries.
+struct AnalyticsData {
+    std::string data;
+    std::string parameter;
+};
+
+/// Takes the events that tell how the game is played, and what went wrong in it.
+class AnalyticsService : public platform::Described<AnalyticsService, platform::Object> {
+public:
+    AnalyticsService() { _instance = this; }
+    ~AnalyticsService() override;
+
+    /// For those who can't have it injected. None, and an error in the log, before the service is made.
+    static AnalyticsService* instance();
+
+    virtual void submitEvent(const std::string& name, const std::vector<AnalyticsData>& data = {}) = 0;
+    /// Adds the device, its region and, by their names, current values of the game such as "timestamp" or "coins".
+    virtual void submitEventWithAutoParameters(const std::string& name, const std::vector<std::string>& parameters = {},
+                                               const std::vector<AnalyticsData>& data = {}) = 0;
+
+private:
+    static inline AnalyticsService* _instance = nullptr;
+};
+
+} // namespace brisnel

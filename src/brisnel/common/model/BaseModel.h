@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+
+namespace brisnel {
+
+/// A shared model that is of use once its data has come.
+class BaseModel : public platform::Described<BaseModel, platform::Object> {
+public:
+    bool isInitialized() const { return _state == State::initialized; }
+    bool isDisposed() const { return _state == State::disposed; }
+
+    /// The data is there. Says so to those who wait, the first time.
+    void setInitialized();
+    /// Calls back at once when the data is there, else as soon as it is.
+    void whenInitialized(platform::Callback<void()> callback);
+    /// Forgets those who wait.
+    void dispose();
+
+    platform::Signal<> initializedSignal;
+
+private:
+    enum class State { created, initialized, disposed };
+
+    State _state = State::created;
+};
+
+} // namespace brisnel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "brisnel/common/model/BaseModel.h"
+
+namespace brisnel {
+
+/// The player's wallet. Whoever changes a balance reports it to the server, too. A balance stays between 0 and
+/// CurrencyVerifier::MAX_CURRENCY, so test whether there is enough before you take something.
+class BasePlayerModel : public platform::Described<BasePlayerModel, BaseModel> {
+public:
+    /// In hundredths of a coin.
+    double coins() const { return _coins; }
+    void setCoins(double coins);
+    double diamonds() const { return _diamonds; }
+    void setDiamonds(double diamonds);
+
+    /// Carry the old and the new balance, whenever one is set.
+    platform::Signal<double, double> coinsUpdated;
+    platform::Signal<double, double> diamondsUpdated;
+
+private:
+    double _coins = 0;
+    double _diamonds = 0;
+};
+
+} // namespace brisnel

@@ -1,0 +1,36 @@
+#include "brisnel/common/model/BuildConfigModel.h"
+
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/TextUtils.h"
+
+#include <fmt/format.h>
+
+namespace brisnel {
+
+std::string BuildConfigModel::clientVersionWithSnapshotRemoved() const {
+    return clientVersion().substr(0, clientVersion().find('-'));
+}
+
+std::vector<std::string> BuildConfigModel::facebookAppPermissions() const {
+    const std::string& permissions = get("facebook.app.permissions");
+    return permissions.empty() ? std::vector<std::string>() : sorbel::split(permissions);
+}
+
+std::string_view BuildConfigModel::detectDlcPlatform() {
+    using Build = sorbel::BuildGlobalProperties;
+    if (Build::isRunningOnEmulator())
+        return "PC";
+    return Build::isAndroid() ? "Android" : Build::isIOS() ? "iOS" : "PC";
+}
+
+const std::string& BuildConfigModel::get(std::string_view key) const {
+    static const std::string absent;
+    const auto found = _properties.find(key);
+    return found == _properties.end() ? absent : found->second;
+}
+
+const std::string& BuildConfigModel::getForRegion(std::string_view service, std::string_view name) const {
+    return get(fmt::format("{}.{}.{}", service, isDevicePlatformRegionUS() ? "us" : "row", name));
+}
+
+} // namespace brisnel
