@@ -31,7 +31,8 @@ void operator delete(void* memory, std::size_t) noexcept {
 
 namespace {
 
-const std::filesystem::path sample = CONTENT_FOLDER "/downloads/config/s1g1m1_math.message";
+const std::filesystem::path configurations = CONTENT_FOLDER "/downloads/config";
+const std::filesystem::path sample = configurations / "s1g1m1_math.message";
 
 /// Two reels with a multiplying wild on one and an expanding one on the other.
 Models smallMachine() {
@@ -92,4 +93,25 @@ TEST(SampleMachine, SpinsWithoutAllocatingOnceItIsWarm) {
     const int before = allocations;
     spin(50'000);
     EXPECT_EQ(allocations, before);
+}
+
+TEST(SampleMachine, HasTheOutcomesThatItsRidesForce) {
+    for (const std::string mode : {"s1g1m1", "s1g1m1_freespins"}) {
+        const auto evaluator =
+            evaluatorFor(loadMessage<proto::MachineModeDescription>(configurations / (mode + "_math.message")));
+        const auto mapping = loadMessage<proto::OutcomeMapping>(configurations / (mode + "_outcomes.message"));
+        EXPECT_EQ(mapping->id, mode);
+        for (const proto::OutcomeConfig& outcome : mapping->outcomes) {
+            for (const proto::Gaffe& gaffe : outcome.outcomes) {
+                ASSERT_TRUE(evaluator->compute(gaffe.reelPositions));
+                const double win = evaluator->getTotalAward("coins") / static_cast<double>(evaluator->bet());
+                const bool hasFreeSpins = evaluator->getTotalAward("free_spins") > 0;
+                const std::string type = hasFreeSpins             ? "freeSpins"
+                                         : win >= 15 && win <= 40 ? "bigWin"
+                                         : win >= 1.5 && win <= 4 ? "smallWin"
+                                                                  : "other";
+                EXPECT_EQ(type, outcome.type) << proto::print(gaffe);
+            }
+        }
+    }
 }

@@ -4,11 +4,9 @@
 
 #include <algorithm>
 #include <atomic>
-#include <fstream>
+#include <future>
 #include <numeric>
 #include <random>
-#include <sstream>
-#include <thread>
 
 namespace simulator {
 namespace {
@@ -16,31 +14,23 @@ namespace {
 using brisnel::ActualAward;
 using brisnel::MachineModeEvaluator;
 using brisnel::WinningCombination;
-using Mode = std::shared_ptr<const proto::MachineModeDescription>;
 
 constexpr std::string_view coins = brisnel::CommonIdentifiers::AWARD_COINS;
 constexpr std::string_view freeSpinAward = brisnel::CommonIdentifiers::AWARD_FREESPINS;
-
-Mode loadMode(const std::filesystem::path& file) {
-    std::stringstream content;
-    content << std::ifstream(file, std::ios::binary).rdbuf();
-    if (!content)
-        throw std::runtime_error("Can't read " + file.string());
-    return std::make_shared<proto::MachineModeDescription>(
-        proto::parse<proto::MachineModeDescription>(content.str(), file.string()));
-}
 
 /// Runs the work for every part from 0 on, each on the next thread that is free.
 template <class Work>
 void share(std::int64_t parts, int threads, Work work) {
     std::atomic<std::int64_t> next = 0;
-    std::vector<std::jthread> running;
+    std::vector<std::future<void>> running;
     for (int i = 0; i < threads; ++i) {
-        running.emplace_back([&] {
+        running.push_back(std::async(std::launch::async, [&] {
             for (std::int64_t part = next++; part < parts; part = next++)
                 work(part);
-        });
+        }));
     }
+    for (std::future<void>& thread : running)
+        thread.get();
 }
 
 /// One who plays a machine, with the free spins that it gives.
@@ -149,10 +139,11 @@ Models Models::load(const std::filesystem::path& baseGame) {
         name.resize(name.size() - suffix.size());
     std::filesystem::path freeSpins = baseGame;
     freeSpins.replace_filename(name + "_freespins" + std::string(suffix) + baseGame.extension().string());
-    return {loadMode(baseGame), exists(freeSpins) ? loadMode(freeSpins) : nullptr};
+    using Mode = proto::MachineModeDescription;
+    return {loadMessage<Mode>(baseGame), exists(freeSpins) ? loadMessage<Mode>(freeSpins) : nullptr};
 }
 
-std::shared_ptr<MachineModeEvaluator> evaluatorFor(Mode mode) {
+std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::MachineModeDescription> mode) {
     const auto rides = platform::create<brisnel::RideModel>(platform::create<brisnel::BasePlayerModel>(),
                                                             platform::create<brisnel::PlayerStatsModel>(),
                                                             platform::create<brisnel::SaveDeltaHelper>());

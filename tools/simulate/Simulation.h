@@ -5,11 +5,23 @@
 #include <array>
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <memory>
 #include <optional>
+#include <sstream>
 
 namespace simulator {
+
+/// A message source, below a folder of content.
+template <class T>
+std::shared_ptr<const T> loadMessage(const std::filesystem::path& file) {
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    if (!text)
+        throw std::runtime_error("Can't read " + file.string());
+    return std::make_shared<const T>(proto::parse<T>(text.str(), file.string()));
+}
 
 /// The math models that a game on a machine is played with.
 struct Models {

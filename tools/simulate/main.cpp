@@ -1,3 +1,4 @@
+#include "platform/core/Log.h"
 #include "simulate/Simulation.h"
 
 #include <fmt/format.h>
@@ -14,6 +15,12 @@ constexpr const char* usage =
     "usage: simulate MODEL SPINS [--seed N] [--threads N]\n"
     "Plays a slot machine, with its free spins if their model lies beside MODEL, and tells how it pays.\n";
 
+/// Tells what the evaluator complains of.
+class Complaints : public platform::LogTarget {
+public:
+    void log(const platform::LogEntry& entry) override { fmt::print(stderr, "{}\n", entry.message); }
+};
+
 struct Options {
     std::filesystem::path model;
     std::int64_t spins = 0;
@@ -24,7 +31,7 @@ struct Options {
 Options read(std::vector<std::string> arguments) {
     Options options;
     if (arguments.size() < 2 || arguments.size() % 2)
-        throw std::invalid_argument(usage);
+        throw std::invalid_argument("arguments");
     options.model = arguments[0];
     options.spins = std::stoll(arguments[1]);
     for (std::size_t i = 2; i < arguments.size(); i += 2) {
@@ -33,10 +40,10 @@ Options read(std::vector<std::string> arguments) {
         else if (arguments[i] == "--threads")
             options.threads = std::stoi(arguments[i + 1]);
         else
-            throw std::invalid_argument(usage);
+            throw std::invalid_argument("arguments");
     }
     if (options.spins < 1 || options.threads < 1)
-        throw std::invalid_argument(usage);
+        throw std::invalid_argument("arguments");
     return options;
 }
 
@@ -78,6 +85,8 @@ void printHistogram(const Statistics& statistics) {
 } // namespace
 
 int main(int count, char** arguments) {
+    Complaints complaints;
+    platform::LogTarget::install(&complaints, platform::LogLevel::warn);
     try {
         const Options options = read({arguments + 1, arguments + count});
         const Models models = Models::load(options.model);
@@ -89,6 +98,9 @@ int main(int count, char** arguments) {
         printAwards(statistics);
         printHistogram(statistics);
         return 0;
+    } catch (const std::logic_error&) {
+        fmt::print(stderr, "{}", usage);
+        return 2;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

@@ -92,7 +92,8 @@ TEST(MachineModeEvaluator, MultipliesAwardsByWildLevelAndBet) {
         "symbolSet: [{ id: 's0' }, { id: 's1' }, { id: 'w1' substitutions: 's1' mysteryWildMultipliers: [2, 3] "
         "mysteryWildWeights: [0, 1] mysteryWildAwards: 'coins' }]"
         "betMultiplierAwards { type: 'coins' multipliers: [{ multiplier: 1 level: 0 }, { multiplier: 2 level: 10 }] }"
-        "betMultiplierAwards { type: 'xp' multipliers: [{ multiplier: 1 level: 3 }, { multiplier: 9 level: 20 }] }"
+        "betMultiplierAwards { type: 'xp' multipliers: [{ multiplier: 1 level: 3 }, { multiplier: 4000000000 level: 20 "
+        "}] }"
         "symbolCombos { id: '3' symbols: ['s1', 's1', 's1'] evaluation { dir: LEFT_TO_RIGHT patterns: 'line1' } "
         "award: [{ awardId: 'coins' delta: 20 }, { awardId: 'xp' delta: 5 }, { awardId: 'free_spins' delta: 10 }] }"));
     MachineModeEvaluator& evaluator = *machine.evaluator;
@@ -103,6 +104,10 @@ TEST(MachineModeEvaluator, MultipliesAwardsByWildLevelAndBet) {
     EXPECT_EQ(wins(*evaluator.lastResult()), "line1:3 coins 600x3 xp 20x1 free_spins 10x1; ");
     EXPECT_EQ(evaluator.getTotalAward("coins"), 600);
     EXPECT_TRUE(evaluator.hadCoinAward());
+
+    evaluator.setXpLevel(20);
+    evaluator.compute();
+    EXPECT_EQ(evaluator.getTotalAward("xp"), 5 * 4 * 4e9);
 
     evaluator.setXpLevel(1);
     EXPECT_EQ(evaluator.getBetMultiplierForAward("xp"), 1u);
