@@ -4,8 +4,10 @@ namespace platform {
 
 Context::Context() = default;
 
-// The injector holds itself and the maps that use it, so it has to let them go.
+// The injector holds itself and the maps that use it, and a command that waits for an event holds the bus: both have to
+// let go.
 Context::~Context() {
+    _bus->removeEventListeners();
     _injector->unmapAll();
 }
 

@@ -2,10 +2,14 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 namespace platform {
+
+/// A text as a part of an address, where it then means nothing but itself.
+std::string percentEncoded(std::string_view text);
 
 /// Names and values in order; the names as they are sent.
 using HttpFields = std::vector<std::pair<std::string, std::string>>;

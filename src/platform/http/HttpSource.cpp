@@ -58,12 +58,9 @@ std::string faultOf(const HttpRequest& request) {
 }
 
 std::string encoded(const HttpFields& variables) {
-    const auto encode = [](const std::string& text) {
-        return std::string(CurlText(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()))).view());
-    };
     std::string all;
     for (const auto& [name, value] : variables)
-        all += (all.empty() ? "" : "&") + encode(name) + "=" + encode(value);
+        all += (all.empty() ? "" : "&") + percentEncoded(name) + "=" + percentEncoded(value);
     return all;
 }
 
@@ -169,6 +166,13 @@ void readFile(const std::shared_ptr<HttpTransfer>& transfer, const files::Path& 
 }
 
 } // namespace
+
+std::string percentEncoded(std::string_view text) {
+    // For a length of 0, libcurl would look for the end by itself.
+    return text.empty()
+               ? ""
+               : std::string(CurlText(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()))).view());
+}
 
 HttpTransfer::~HttpTransfer() {
     curl_easy_cleanup(handle);

@@ -1,0 +1,3 @@
+#include "proto/Auth.h"
+
+#include "proto/runtime/Describe.h"

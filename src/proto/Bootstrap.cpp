@@ -1,0 +1,3 @@
+#include "proto/Bootstrap.h"
+
+#include "proto/runtime/Describe.h"

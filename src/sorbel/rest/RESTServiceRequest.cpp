@@ -1,0 +1,90 @@
+#include "sorbel/rest/RESTServiceRequest.h"
+
+#include "platform/core/Log.h"
+#include "sorbel/core/ServerTime.h"
+
+#include <algorithm>
+
+namespace sorbel {
+namespace {
+
+using platform::bound;
+
+// Neither the filled address nor a value or body gets into the log, since they carry tokens and secrets.
+constexpr platform::Logger logger("RESTServiceRequest");
+
+constexpr double retryDelayMs = 2000;
+constexpr int longestDelayAttempt = 10;
+
+} // namespace
+
+RESTServiceRequest::RESTServiceRequest(const RESTServiceEndpoint& endpoint,
+                                       std::shared_ptr<const platform::Record> data,
+                                       std::vector<RequestDataSource> sources)
+    : _endpoint(endpoint), _data(std::move(data)), _sources(std::move(sources)) {
+    _transport->responded.add(bound<&RESTServiceRequest::onResponded>(this));
+    _transport->completed.add(bound<&RESTServiceRequest::onCompleted>(this));
+    _transport->failed.add(bound<&RESTServiceRequest::fail>(this));
+}
+
+bool RESTServiceRequest::send() {
+    // Anew for each attempt, because the sources may know better by now.
+    const auto request = buildRequest(_endpoint, *_data, _sources);
+    if (!request)
+        return false;
+    logger.debug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
+    _answer = {};
+    _transport->start(*request);
+    _timeout = platform::after(_endpoint.timeout * 1000.0, bound<&RESTServiceRequest::onTimedOut>(this));
+    return true;
+}
+
+void RESTServiceRequest::onResponded(int status, const platform::HttpFields& headers) {
+    _answer.status = status;
+    const auto date = std::find_if(headers.begin(), headers.end(),
+                                   [](const auto& header) { return header.first == "x-sorbel-date"; });
+    if (date != headers.end())
+        ServerTime::instance().setTime(date->second);
+}
+
+void RESTServiceRequest::onCompleted() {
+    _answer.body = _transport->takeBody();
+    try {
+        _endpoint.parser.parse(_answer);
+    } catch (const std::exception& error) {
+        fail(error.what());
+        return;
+    }
+    _timeout->stop();
+    logger.debug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
+    onEnded(_answer);
+}
+
+void RESTServiceRequest::onTimedOut() {
+    _transport->close();
+    fail("The server took too long");
+}
+
+void RESTServiceRequest::fail(const std::string& reason) {
+    _timeout->stop();
+    logger.warn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
+    if (_endpoint.isRetried && _failedAttempts < _endpoint.retryCount) {
+        const int attempt = std::min(++_failedAttempts, longestDelayAttempt);
+        platform::after(retryDelayMs * attempt, bound<&RESTServiceRequest::sendAgain>(this));
+        return;
+    }
+    _answer.failure = reason;
+    // It can tell more, such as whether an update is required.
+    if (_answer.body.empty())
+        _answer.body = _transport->takeBody();
+    onEnded(_answer);
+}
+
+void RESTServiceRequest::sendAgain() {
+    if (send())
+        return;
+    _answer = {.failure = "A value for the request is gone"};
+    onEnded(_answer);
+}
+
+} // namespace sorbel

@@ -1,0 +1,40 @@
+#include "sorbel/rest/RestAnswer.h"
+
+#include "platform/runtime/Error.h"
+
+#include <map>
+
+namespace sorbel {
+
+ResponseParser::Kind ResponseParser::kindNamed(const std::string& name) {
+    static const std::map<std::string, Kind> kinds{{"", Kind::json},
+                                                   {"JSONResponseParser", Kind::json},
+                                                   {"PassthroughTextResponseParser", Kind::raw},
+                                                   {"BinaryResponseParser", Kind::raw},
+                                                   {"ProtobufResponseParser", Kind::message}};
+    const auto found = kinds.find(name);
+    if (found == kinds.end())
+        throw platform::Error("There is no response parser " + name);
+    return found->second;
+}
+
+ResponseParser::ResponseParser(const std::string& parserName, const std::string& messageName)
+    : _kind(kindNamed(parserName)) {
+    if (_kind != Kind::message)
+        return;
+    _messageType = proto::Type::find(messageName);
+    if (!_messageType)
+        throw platform::Error("There is no message class " + messageName);
+}
+
+void ResponseParser::parse(RestAnswer& answer) const {
+    if (_kind == Kind::json) {
+        answer.json = nlohmann::json::parse(answer.body, nullptr, false);
+        if (answer.json.is_discarded())
+            throw platform::Error("The answer is no JSON");
+    } else if (_kind == Kind::message) {
+        answer.message.emplace(*_messageType).read(answer.body);
+    }
+}
+
+} // namespace sorbel
