@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/files/Files.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/Game.h"
 
@@ -10,6 +11,7 @@
 class GameFixture : public testing::Test {
 protected:
     GameFixture() { start(); }
+    ~GameFixture() override { sorbel::BuildGlobalProperties::setup(false, false); }
 
     void start(sorbel::GameOptions options = {}, int width = 1024, int height = 768) {
         platform::files::setApplicationDirectory(APPLICATION_SOURCES);

@@ -59,10 +59,11 @@ private:
     std::map<std::string, std::shared_ptr<DisplayState>, std::less<>> _displayStates;
     std::shared_ptr<DisplayState> _currentDisplayState;
     StateCallback _currentDisplayStateCallback;
-    bool _isTickable = false;
     std::vector<std::shared_ptr<IDisplayElementContainer>> _childContainers;
     /// Each texture's place in the order of drawing.
     std::map<std::weak_ptr<platform::TextureRoot>, std::size_t, std::owner_less<>> _usedAtlases;
+    /// Asked for in every frame: here it lies with the element's contracts, through which it is asked.
+    bool _isTickable = false;
 };
 
 /// The element over a plain container.

@@ -8,10 +8,11 @@ namespace sorbel {
 
 using platform::create;
 
-void MainSpriteView::updateViewport() {
-    _viewport = DisplayGlobalContext::screenManager().viewport();
-    element()->setX(-_viewport.x);
-    element()->setY(-_viewport.y);
+platform::Rect MainSpriteView::findViewport() {
+    const platform::Rect& viewport = DisplayGlobalContext::screenManager().viewport();
+    element()->setX(-viewport.x);
+    element()->setY(-viewport.y);
+    return viewport;
 }
 
 void MainVitrelSprite::onCreated() {

@@ -12,7 +12,7 @@ public:
 
 protected:
     void onInitialize() override { onStageResize(); }
-    void updateViewport() override;
+    platform::Rect findViewport() override;
 };
 
 /// The root of the display list, with the view tree in it.

@@ -21,10 +21,4 @@ void ScreenNavigationMediator::onRegister() {
     passOn(ScreenNavigationEvents::LEAVE_SCREEN);
 }
 
-void ScreenNavigationMediator::passOn(platform::EventType type) {
-    _view->bindEvent(type, platform::bound(this, [this](IDataEvent& event) {
-                         bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
-                     }));
-}
-
 } // namespace sorbel

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/context/Command.h"
-#include "platform/context/MediatorMap.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace sorbel {
@@ -50,17 +50,10 @@ private:
 };
 
 /// Takes the navigation events of all views to the application's bus.
-class ScreenNavigationMediator : public platform::Described<ScreenNavigationMediator, platform::Mediator> {
+class ScreenNavigationMediator : public platform::Described<ScreenNavigationMediator, ViewMediator<MainRootView>> {
 public:
-    explicit ScreenNavigationMediator(std::shared_ptr<MainRootView> view) : _view(std::move(view)) {}
+    using Described::Described;
     void onRegister() override;
-
-protected:
-    /// Every event of that type goes to the bus, too.
-    void passOn(platform::EventType type);
-
-private:
-    std::shared_ptr<MainRootView> _view;
 };
 
 } // namespace sorbel

@@ -325,19 +325,23 @@ void View::setupTooltip(std::string message, std::shared_ptr<Record> params) {
 void View::onTick(std::uint32_t deltaMs) {
     if (!_isTickable)
         return;
-    // Children may come and go meanwhile: those that do keep the count right.
-    _childrenToTick = _shouldTickChildren ? _childViews.size() : 0;
-    while (_childrenToTick > 0)
-        _childViews[--_childrenToTick]->onTick(deltaMs);
+    if (!_childViews.empty() && _shouldTickChildren)
+        tickChildren(deltaMs);
     if (_element->isTickable())
         _element->onTick(deltaMs);
+}
+
+void View::tickChildren(std::uint32_t deltaMs) {
+    // Children may come and go meanwhile: those that do keep the count right.
+    _childrenToTick = _childViews.size();
+    while (_childrenToTick > 0)
+        _childViews[--_childrenToTick]->onTick(deltaMs);
 }
 
 void View::onStageResize() {
     if (_state == State::constructed)
         _whenInitialized.addOnce(bound<&View::onStageResize>(this));
-    const platform::Rect former = _viewport;
-    updateViewport();
+    const platform::Rect former = std::exchange(_viewport, findViewport());
     for (const auto& component : _components.components())
         if (auto* handler = dynamic_cast<IStageResizeHandler*>(component.get()))
             handler->onStageResize();
@@ -347,12 +351,13 @@ void View::onStageResize() {
         _childViews[index]->onStageResize();
 }
 
-void View::updateViewport() {
+platform::Rect View::findViewport() {
     if (!_parentView)
-        return;
-    _viewport = _parentView->_viewport;
-    _viewport.x -= _element->x();
-    _viewport.y -= _element->y();
+        return _viewport;
+    platform::Rect viewport = _parentView->_viewport;
+    viewport.x -= _element->x();
+    viewport.y -= _element->y();
+    return viewport;
 }
 
 } // namespace sorbel

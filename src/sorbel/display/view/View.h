@@ -134,9 +134,8 @@ protected:
     virtual void onInitialize() {}
     virtual void onAddedToView(View& parent);
     virtual void onRemovedFromView(View& parent);
-    virtual void updateViewport();
-
-    platform::Rect _viewport;
+    /// Answers what is seen of the screen now.
+    virtual platform::Rect findViewport();
 
 private:
     enum class State { constructed, initialized, ready, disposed };
@@ -160,21 +159,24 @@ private:
     int indexOf(const View& child) const;
     void detachElement();
     void disposeOfChildren();
+    void tickChildren(std::uint32_t deltaMs);
     template <class Condition>
     std::shared_ptr<View> find(Search search, Condition condition);
 
-    State _state = State::constructed;
-    bool _isDisposing = false;
+    // What every frame reads comes first, and lies together.
     bool _isTickable = true;
     bool _shouldTickChildren = true;
     bool _isInteractive = false;
     bool _makesContainer = false;
     bool _passesEveryResize = false;
+    bool _isDisposing = false;
+    std::shared_ptr<IDisplayElement> _element;
+    std::vector<std::shared_ptr<View>> _childViews;
     /// While the children are ticked, from the last to the first: how many are still to come.
     std::size_t _childrenToTick = 0;
-    std::vector<std::shared_ptr<View>> _childViews;
-    std::shared_ptr<IDisplayElement> _element;
 
+    State _state = State::constructed;
+    platform::Rect _viewport;
     View* _parentView = nullptr;
     std::string _name;
     std::string _nodeName = "view";

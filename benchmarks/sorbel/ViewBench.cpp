@@ -1,0 +1,80 @@
+#include "Measure.h"
+#include "sorbel/display/DisplayObjectDisposer.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/Game.h"
+
+#include <malloc.h>
+
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+/// The game shell, without a game in it.
+struct Shell {
+    Shell() { loop.advance(20); }
+
+    SteppedClock clock;
+    Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+    std::shared_ptr<Game> game =
+        create<Game>(create<NativeStage>(1024, 768, NativeStage::Visibility::headless), &Game::make<VitrelGameContext>);
+};
+
+/// The least that a tick can do is to call every view, wherever it lies in memory.
+double ratioOfATick() {
+    constexpr int parents = 50;
+    constexpr int children = 99;
+    const Shell shell;
+    const auto root = create<ContainerView>();
+    std::vector<View*> views;
+    const auto addTo = [&](View& parent) {
+        const auto view = create<ContainerView>();
+        parent.addChildView(view);
+        views.push_back(view.get());
+        return view;
+    };
+    for (int parent = 0; parent < parents; ++parent) {
+        const auto view = addTo(*root);
+        for (int child = 0; child < children; ++child)
+            addTo(*view);
+    }
+
+    constexpr int ticks = 200;
+    const auto tickTree = [&] {
+        for (int tick = 0; tick < ticks; ++tick)
+            root->onTick(16);
+    };
+    const auto callEach = [&] {
+        for (int tick = 0; tick < ticks; ++tick)
+            for (View* view : views)
+                bench::DoNotOptimize(view->isTickable());
+    };
+    return bench::ratio(tickTree, callEach);
+}
+
+/// The memory that remains of many dialogs when they have closed.
+double kilobytesLeftByDialogs() {
+    const Shell shell;
+    View& root = shell.game->context()->rootView();
+    UIDialogViewManager& dialogs = shell.game->context()->injector()->get<MainViewManager>()->dialogManager();
+    const auto openAndClose = [&](int times) {
+        for (int time = 0; time < times; ++time) {
+            const auto dialog = create<UIDialogView>();
+            for (int child = 0; child < 100; ++child)
+                dialog->addChildView(create<ContainerView>());
+            dialogs.openDialogInFront(dialog);
+            root.onTick(16);
+            dialog->close();
+            DisplayObjectDisposer::startDisposer();
+        }
+        return static_cast<double>(mallinfo2().uordblks) / 1024;
+    };
+    const double before = openAndClose(10);
+    return openAndClose(1000) - before;
+}
+
+const bool isDialogRegistered = bench::add({"dialog_1000_times", "KiB", 1, kilobytesLeftByDialogs});
+const bool isTickRegistered = bench::add({"view_tick_5000", "x", 3, ratioOfATick});
+
+} // namespace
