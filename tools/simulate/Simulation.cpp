@@ -144,9 +144,10 @@ Models Models::load(const std::filesystem::path& baseGame) {
 }
 
 std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::MachineModeDescription> mode) {
-    const auto rides = platform::create<brisnel::RideModel>(platform::create<brisnel::BasePlayerModel>(),
-                                                            platform::create<brisnel::PlayerStatsModel>(),
-                                                            platform::create<brisnel::SaveDeltaHelper>());
+    const auto rides = platform::create<brisnel::RideModel>(
+        platform::create<brisnel::BasePlayerModel>(),
+        platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr),
+        platform::create<brisnel::SaveDeltaHelper>());
     const auto evaluator = platform::create<MachineModeEvaluator>(rides);
     evaluator->setModel(std::move(mode));
     evaluator->setXpLevel(1);

@@ -9,7 +9,7 @@ namespace brisnel {
 class LoadBuildConfigCommand : public platform::Described<LoadBuildConfigCommand, platform::Command> {
 public:
     static constexpr const char* BUILD_CONFIG_PATH = "config/build-config.properties";
-    static inline const platform::EventType BRISNEL_PROPERTIES_LOADED = "BrisnelPropertiesLoaded";
+    static constexpr const char* BRISNEL_PROPERTIES_LOADED = "BrisnelPropertiesLoaded";
 
     explicit LoadBuildConfigCommand(std::shared_ptr<BuildConfigModel> model) : _model(std::move(model)) {}
 

@@ -1,5 +1,7 @@
 #include "sorbel/core/TextUtils.h"
 
+#include <unicode/unistr.h>
+
 #include <algorithm>
 
 namespace sorbel {
@@ -44,6 +46,14 @@ std::string joinPath(std::string_view base, std::string_view part) {
     if (part.starts_with('/'))
         part.remove_prefix(1);
     return std::string(base) + (base.ends_with('/') ? "" : "/") + std::string(part);
+}
+
+std::uint32_t hashString(const std::string& text) {
+    const auto units = icu::UnicodeString::fromUTF8(text);
+    std::uint32_t sum = 0;
+    for (std::int32_t i = 0; i < units.length(); ++i)
+        sum += units[i];
+    return sum;
 }
 
 std::optional<bool> parseFlag(std::string_view text, FlagWords words) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,6 +18,9 @@ std::vector<std::string> splitAndTrim(std::string_view text, char delimiter = ',
 
 /// Joins two parts of a path or an address with exactly one slash. An empty one adds nothing.
 std::string joinPath(std::string_view base, std::string_view part);
+
+/// The sum of the text's UTF-16 units, a short name for something that is known by a long one.
+std::uint32_t hashString(const std::string& text);
 
 /// What people write for a flag: only "true" and "false", or also 1, yes, on, 0, no and off. In any case of letters.
 enum class FlagWords { plain, human };

@@ -17,7 +17,8 @@ struct Machine {
     }
 
     std::shared_ptr<brisnel::BasePlayerModel> player = platform::create<brisnel::BasePlayerModel>();
-    std::shared_ptr<brisnel::PlayerStatsModel> stats = platform::create<brisnel::PlayerStatsModel>();
+    std::shared_ptr<brisnel::PlayerStatsModel> stats =
+        platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr);
     std::shared_ptr<brisnel::SaveDeltaHelper> changes = platform::create<brisnel::SaveDeltaHelper>();
     std::shared_ptr<brisnel::RideModel> rides = platform::create<brisnel::RideModel>(player, stats, changes);
     std::shared_ptr<brisnel::MachineModeEvaluator> evaluator = platform::create<brisnel::MachineModeEvaluator>(rides);

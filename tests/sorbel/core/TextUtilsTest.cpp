@@ -23,3 +23,9 @@ TEST(TextUtils, ReadsTheWordsForAFlag) {
     EXPECT_FALSE(isTrue(" true"));
     EXPECT_FALSE(isTrue(""));
 }
+
+TEST(TextUtils, SumsCharacters) {
+    EXPECT_EQ(hashString(""), 0u);
+    EXPECT_EQ(hashString("abc"), 294u);
+    EXPECT_EQ(hashString("ä😀"), 0xE4u + 0xD83D + 0xDE00);
+}

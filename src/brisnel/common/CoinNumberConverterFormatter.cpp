@@ -1,0 +1,16 @@
+#include "brisnel/common/CoinNumberConverterFormatter.h"
+
+#include "sorbel/core/Locale.h"
+
+namespace brisnel {
+
+CoinNumberConverterFormatter::CoinNumberConverterFormatter(TrailingZeros trailingZeros)
+    : _formatter(sorbel::detectLocale().getString()) {
+    setTrailingZeros(trailingZeros);
+}
+
+void CoinNumberConverterFormatter::setTrailingZeros(TrailingZeros trailingZeros) {
+    _formatter.setTrailingZeros(trailingZeros == TrailingZeros::on);
+}
+
+} // namespace brisnel

@@ -1,0 +1,277 @@
+#include "brisnel/common/model/PlayerStatsModel.h"
+
+#include "brisnel/achievements/AchievementsContextEvent.h"
+#include "brisnel/tournaments/TournamentsContextEvent.h"
+#include "platform/core/Log.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("PlayerStatsModel");
+
+template <class T>
+std::shared_ptr<T> find(const PlayerStatsModel::ById<T>& all, const std::string& id) {
+    const auto found = all.find(id);
+    return found == all.end() ? nullptr : found->second;
+}
+
+std::uint32_t levelsBetween(std::uint32_t from, std::uint32_t to) {
+    return to > from ? to - from : 0;
+}
+
+std::vector<std::string> requiredPacksOf(const proto::SlotConfig& slot) {
+    std::vector<std::string> packs = {slot.audioPack, slot.betcontrolsPack, slot.resourcesPack, slot.layoutPack};
+    if (slot.rainingMoneyConfig.has()) {
+        const proto::RainingMoneyConfig& mode = *slot.rainingMoneyConfig;
+        packs.insert(packs.end(),
+                     {mode.audioPack, mode.bonusPanelsPack, mode.collectionsPack, mode.layoutPack, mode.resourcesPack});
+    }
+    if (slot.freespinSlotConfig.has())
+        packs.push_back(slot.freespinSlotConfig->bonusPanelsPack);
+    if (slot.atwPickerConfig.has())
+        packs.push_back(slot.atwPickerConfig->audioPack);
+    return packs;
+}
+
+std::shared_ptr<SlotModel> makeSlot(const proto::SlotConfig& config, const SlotModel* previous) {
+    const auto slot = platform::create<SlotModel>();
+    slot->id = config.id;
+    slot->previous = previous;
+    slot->unlockAtLevel = config.unlockLevel;
+    slot->themeColor = config.themeColor;
+    slot->requiredPacks = requiredPacksOf(config);
+    if (previous) {
+        // Nobody ever gains level 1, so the way from there begins at 0.
+        const std::uint32_t start = previous->unlockAtLevel == 1 ? 0 : previous->unlockAtLevel;
+        slot->totalProgress = slot->slotLevelValue = levelsBetween(start, slot->unlockAtLevel);
+    } else {
+        slot->totalProgress = slot->unlockAtLevel;
+    }
+    return slot;
+}
+
+std::shared_ptr<SlotModel> makeComingSoonElement(const proto::ComingSoonConfig& config, const SlotModel* previous) {
+    const auto element = platform::create<SlotModel>();
+    element->id = config.id;
+    element->previous = previous;
+    element->isTransitionElement = true;
+    if (config.unlockLevel.has())
+        element->unlockAtLevel = config.unlockLevel;
+    element->totalProgress = element->slotLevelValue =
+        levelsBetween(previous ? previous->unlockAtLevel : 0, config.unlockLevel);
+    return element;
+}
+
+} // namespace
+
+PlayerStatsModel::PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config,
+                                   std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
+                                   std::shared_ptr<platform::EventDispatcher> bus)
+    : _config(std::move(config)), _bus(std::move(bus)), _xp(platform::create<XPModel>()),
+      _collectibles(platform::create<CollectiblesProgressModel>()),
+      _firstTimeFlags(platform::create<FirstTimeFlagsModel>(std::move(firstTimeConfig))) {
+    _config->whenInitialized(platform::bound<&PlayerStatsModel::prepareModelsFromConfig>(this));
+}
+
+void PlayerStatsModel::prepareModelsFromConfig() {
+    for (const proto::SuiteConfig& config : _config->config()->suites) {
+        const auto suite = makeSuite(config);
+        _suiteProgress.push_back(suite);
+        _suiteById[suite->id] = suite;
+    }
+    limitXP();
+}
+
+std::shared_ptr<SuiteProgressModel> PlayerStatsModel::makeSuite(const proto::SuiteConfig& config) {
+    const auto suite = platform::create<SuiteProgressModel>();
+    suite->id = config.id;
+    suite->avatarPack = config.avatarPack;
+    const SlotModel* previous = nullptr;
+    for (const proto::SlotConfig& slotConfig : config.slots) {
+        const auto slot = makeSlot(slotConfig, previous);
+        slot->suiteId = config.id;
+        slot->slotUnlocked.add(platform::bound<&PlayerStatsModel::triggerUnlockAchievement>(this));
+        suite->slots.push_back(slot);
+        _slotById[slot->id] = slot;
+        if (slotConfig.freespinSlotConfig.has())
+            _slotById[slotConfig.freespinSlotConfig->id] = slot;
+        previous = slot.get();
+    }
+    if (config.transitionElement.has()) {
+        suite->comingSoonElement = makeComingSoonElement(*config.transitionElement, previous);
+        suite->comingSoonElement->suiteId = config.id;
+        _slotById[suite->comingSoonElement->id] = suite->comingSoonElement;
+    }
+    return suite;
+}
+
+void PlayerStatsModel::limitXP() {
+    if (!_config->config() || _config->config()->xpLevels.empty())
+        return;
+    const proto::XPLevelConfig& highest = _config->config()->xpLevels.back();
+    if (highest.xpToNextLevel.has())
+        _xp->setMaxXP(static_cast<double>(*highest.xpToNextLevel));
+    _xp->setMaxLevel(highest.level);
+}
+
+void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
+    const bool isOtherPlayer = id != *stats.id;
+    if (isOtherPlayer && !id.empty())
+        forgetPlayer();
+    id = stats.id;
+    readXP(stats.xp);
+    ageCheck = stats.ageCheck;
+    readSuites(stats.suiteProgress);
+    saveVersion = stats.saveRevision;
+    userRating = stats.userRating;
+    readRide(stats.rideStatus);
+    _firstTimeFlags->setFlags(stats.firstTimeFlags);
+    readCollectibles(stats.collectiblesProgress);
+    if (_bus && isOtherPlayer)
+        _bus->dispatchEvent(platform::Event(TournamentsContextEvent::CLEAR_TOURNAMENT_HISTORY));
+    if (_bus && !stats.finishedTournaments.empty())
+        _bus->dispatchEvent(TournamentHistoryEvent(stats.finishedTournaments));
+    if (stats.bonusCollectionFrequency.has())
+        bonusCollectionFrequency = static_cast<std::int32_t>(*stats.bonusCollectionFrequency);
+    if (stats.bonusCollectionEndTime.has())
+        bonusCollectionEndTime = static_cast<double>(*stats.bonusCollectionEndTime);
+    questStatuses.insert(questStatuses.end(), stats.questStatuses.begin(), stats.questStatuses.end());
+    if (!isInitialized())
+        updateModelsRevealedStatusToCurrent();
+    setInitialized();
+}
+
+void PlayerStatsModel::forgetPlayer() {
+    forEachSlot([](SlotModel& slot) { slot.persisted = false; });
+    for (const auto& [suiteId, suite] : _suiteById)
+        suite->majorTimeStamp = suite->minorTimeStamp = SuiteProgressModel::neverCollected;
+    bonusCollectionFrequency = 0;
+    bonusCollectionEndTime = 0;
+    questStatuses.clear();
+}
+
+void PlayerStatsModel::readXP(const proto::Optional<proto::XP>& xp) {
+    if (xp.has()) {
+        _xp->setLevel(xp->level);
+        _xp->setPoints(static_cast<double>(*xp->points));
+    } else {
+        _xp = platform::create<XPModel>();
+        limitXP();
+    }
+}
+
+void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suites) {
+    _suiteProgress.clear();
+    forEachSlot([](SlotModel& slot) {
+        slot.xpLevelOnSlotExit = -1;
+        slot.bonusModeState = nullptr;
+    });
+    for (const proto::SuiteProgress& progress : suites) {
+        const auto suite = getSuiteProgress(progress.id);
+        if (!suite) {
+            logger.warn("Unknown Suite Progress Id={0}", *progress.id);
+            continue;
+        }
+        suite->majorTimeStamp = static_cast<double>(*progress.majorHarvestTimeStamp);
+        suite->minorTimeStamp = static_cast<double>(*progress.minorlHarvestTimeStamp);
+        _suiteProgress.push_back(suite);
+        readSlots(progress.slots);
+    }
+}
+
+void PlayerStatsModel::readSlots(const std::vector<proto::SlotMachine>& slots) {
+    for (const proto::SlotMachine& progress : slots) {
+        if (const auto slot = getSlot(progress.slotId)) {
+            slot->readFromMessage(progress);
+            slot->persisted = true;
+        } else {
+            logger.warn("Unknown Slot Machine Id={0}", *progress.slotId);
+        }
+    }
+}
+
+void PlayerStatsModel::readRide(const proto::Optional<proto::RideStatus>& ride) {
+    if (!ride.has()) {
+        _rideStatus = {};
+        return;
+    }
+    _rideStatus.rideId = ride->rideId;
+    if (ride->phase.has())
+        _rideStatus.phase = ride->phase;
+    if (ride->phaseIndex.has())
+        _rideStatus.phaseIndex = ride->phaseIndex;
+    if (ride->coinsAtStartOfPhase.has())
+        _rideStatus.coinsAtStartOfPhase = ride->coinsAtStartOfPhase;
+}
+
+void PlayerStatsModel::readCollectibles(const proto::Optional<proto::CollectiblesProgress>& progress) {
+    if (progress.has())
+        _collectibles->readFromMessage(*progress);
+    else
+        _collectibles = platform::create<CollectiblesProgressModel>();
+}
+
+bool PlayerStatsModel::hasSuiteProgress(std::string_view suiteId) const {
+    return std::ranges::any_of(_suiteProgress, [&](const auto& suite) { return suite->id == suiteId; });
+}
+
+const std::string& PlayerStatsModel::getLatestSuiteUnlocked() const {
+    return _suiteProgress.empty() ? _config->suiteIds().front() : _suiteProgress.back()->id;
+}
+
+std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteProgress(const std::string& suiteId) const {
+    return find(_suiteById, suiteId);
+}
+
+std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteForSlot(const std::string& slotId) const {
+    const proto::SuiteConfig* const suite = _config->getSuiteForSlot(slotId);
+    return suite ? getSuiteProgress(suite->id) : nullptr;
+}
+
+std::shared_ptr<SlotModel> PlayerStatsModel::getSlot(const std::string& slotId) const {
+    return find(_slotById, slotId);
+}
+
+void PlayerStatsModel::updateModelsRevealedStatusToCurrent() {
+    forEachSlot([level = _xp->level()](SlotModel& slot) {
+        const std::uint32_t seenLevel = slot.xpLevelOnSlotExit == -1 ? level : slot.xpLevelOnSlotExit;
+        // A suite's first slot has no meter.
+        slot.progressUnlocked = slot.previous ? slot.starsAtLevel(seenLevel) : level;
+    });
+}
+
+void PlayerStatsModel::updateModelsBasedOffXP() {
+    forEachSlot([level = _xp->level()](SlotModel& slot) {
+        slot.setUnlocked(slot.unlockAtLevel <= level);
+        slot.progressToUnlock = slot.starsAtLevel(level) - slot.progressUnlocked;
+    });
+}
+
+void PlayerStatsModel::triggerAllSlotUnlockedAchievements() {
+    forEachSlot([this](const SlotModel& slot) {
+        if (slot.isUnlocked())
+            triggerUnlockAchievement(slot.id);
+    });
+}
+
+void PlayerStatsModel::triggerUnlockAchievement(const std::string& slotId) {
+    if (_bus)
+        _bus->dispatchEvent(AchievementsContextEvent(slotId + "_unlock"));
+}
+
+template <class Function>
+void PlayerStatsModel::forEachSlot(Function function) const {
+    for (const std::string& suiteId : _config->suiteIds()) {
+        const auto suite = getSuiteProgress(suiteId);
+        if (!suite)
+            continue;
+        for (const auto& slot : suite->slots)
+            function(*slot);
+        if (suite->comingSoonElement)
+            function(*suite->comingSoonElement);
+    }
+}
+
+} // namespace brisnel

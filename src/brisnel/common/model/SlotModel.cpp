@@ -1,0 +1,44 @@
+#include "brisnel/common/model/SlotModel.h"
+
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("SlotModel");
+
+} // namespace
+
+void SlotModel::setUnlocked(bool isUnlocked) {
+    if (isUnlocked && !_isUnlocked) {
+        slotUnlocked.dispatch(id);
+        isNew = true;
+    }
+    _isUnlocked = isUnlocked;
+    lockStateUpdated.dispatch();
+}
+
+void SlotModel::readFromMessage(const proto::SlotMachine& slot) {
+    isNew = slot.newSlot;
+    if (!slot.bonusModeState.has())
+        return;
+    if (!bonusModeState)
+        bonusModeState = std::make_shared<BonusModeStateData>();
+    if (!BonusStateHelper::fromProto(*bonusModeState, *slot.bonusModeState)) {
+        logger.warn("The saved bonus game of {0} can't be read", id);
+        bonusModeState = nullptr;
+    }
+}
+
+std::uint32_t SlotModel::starsAtLevel(std::uint32_t level) const {
+    const std::uint32_t start = previous ? previous->unlockAtLevel : unlockAtLevel;
+    if (level >= unlockAtLevel)
+        return totalProgress;
+    if (level < start || slotLevelValue == 0 || totalProgress == 0)
+        return 0;
+    const std::uint32_t gained = start <= 1 ? level : level - start;
+    const std::uint32_t levelsPerStar = slotLevelValue / totalProgress;
+    return levelsPerStar > 0 ? gained / levelsPerStar : gained * totalProgress / slotLevelValue;
+}
+
+} // namespace brisnel

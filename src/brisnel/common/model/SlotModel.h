@@ -1,0 +1,60 @@
+#pragma once
+
+#include "brisnel/common/model/BonusModeStateData.h"
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+#include "proto/PlayerStats.h"
+
+namespace brisnel {
+
+/// The player's state of a slot machine, or of the element that announces a suite's next one.
+///
+/// In front of it the lobby shows a meter of stars, which light up on the way from the slot before it to this one.
+class SlotModel : public platform::Described<SlotModel, platform::Object> {
+public:
+    bool isUnlocked() const { return _isUnlocked; }
+    void setUnlocked(bool isUnlocked);
+
+    void readFromMessage(const proto::SlotMachine& slot);
+
+    /// The stars that are lit for a player of that level.
+    std::uint32_t starsAtLevel(std::uint32_t level) const;
+    bool isStarsProgressComplete() const { return progressUnlocked >= static_cast<std::int64_t>(totalProgress); }
+
+    std::string id;
+    std::string suiteId;
+    /// The slot before it in the suite; none for the first.
+    const SlotModel* previous = nullptr;
+    bool isTransitionElement = false;
+    std::uint32_t unlockAtLevel = 1;
+    /// As the catalogue writes it; empty when there is none.
+    std::string themeColor;
+    /// What has to be downloaded before the slot can be played.
+    std::vector<std::string> requiredPacks;
+
+    /// The levels between the slot before and this one.
+    std::uint32_t slotLevelValue = 0;
+    /// The stars of the meter, those that are lit, and those that the lobby still has to light.
+    std::uint32_t totalProgress = 0;
+    std::int32_t progressUnlocked = 0;
+    std::int32_t progressToUnlock = 0;
+    /// The player's level when the lobby was left; -1 when it wasn't.
+    std::int32_t xpLevelOnSlotExit = -1;
+    std::uint32_t loadingTextIndex = 1;
+
+    /// Whether the server knows that the slot is unlocked.
+    bool persisted = false;
+    bool isNew = false;
+    /// The bonus game that the player is in, if any. Shared with the screen that plays it.
+    std::shared_ptr<BonusModeStateData> bonusModeState;
+
+    /// Carries the id of the slot, which still reads as locked.
+    platform::Signal<const std::string&> slotUnlocked;
+    /// Comes whenever the lock was set, also to what it was.
+    platform::Signal<> lockStateUpdated;
+
+private:
+    bool _isUnlocked = false;
+};
+
+} // namespace brisnel

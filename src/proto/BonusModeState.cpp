@@ -1,0 +1,3 @@
+#include "proto/BonusModeState.h"
+
+#include "proto/runtime/Describe.h"

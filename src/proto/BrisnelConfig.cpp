@@ -1,0 +1,3 @@
+#include "proto/BrisnelConfig.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/CollectiblesConfig.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/FirstTimeConfig.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/Player.h"
+
+#include "proto/runtime/Describe.h"

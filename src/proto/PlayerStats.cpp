@@ -1,0 +1,3 @@
+#include "proto/PlayerStats.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/Tournament.h"
+
+#include "proto/runtime/Describe.h"
