@@ -1,0 +1,38 @@
+#include "sorbel/display/widget/TextMeterView.h"
+
+#include "sorbel/GameFixture.h"
+#include "sorbel/display/VitrelDisplayElementFactory.h"
+
+using namespace sorbel;
+
+class TextMeterViewTest : public GameFixture {};
+
+TEST_F(TextMeterViewTest, RollsToItsNextValue) {
+    const auto meter = platform::create<TextMeterView>(VitrelDisplayElementFactory().createTextDisplayElement());
+    root().addChildView(meter);
+    int rolls = 0;
+    meter->signalRollComplete.add([&] { ++rolls; });
+    meter->setPrefix("+");
+    EXPECT_EQ(meter->text(), "+0");
+    meter->setNextValue(2000);
+    advance(500);
+    EXPECT_GT(meter->currentValue(), 1000);
+    EXPECT_LT(meter->currentValue(), 2000);
+    meter->setNextValue(3000);
+    EXPECT_EQ(rolls, 1);
+    EXPECT_EQ(meter->text(), "+2,000");
+    advance(1100);
+    EXPECT_EQ(rolls, 2);
+    EXPECT_EQ(meter->text(), "+3,000");
+
+    meter->setRollingSpeed(30);
+    meter->setNextValue(3015);
+    advance(600);
+    EXPECT_EQ(rolls, 3);
+    meter->setNextValue(3015);
+    EXPECT_EQ(rolls, 4);
+    meter->setNextValue(0);
+    meter->dispose();
+    advance(2000);
+    EXPECT_EQ(rolls, 4);
+}
