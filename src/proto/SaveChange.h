@@ -22,4 +22,15 @@ struct Change : Message<Change> {
     OPTIONAL(RideStatusChange, rideStatusChange, 109);
 };
 
+/// The changes that are sent at once, in their order.
+struct Changes : Message<Changes> {
+    REPEATED(Change, changes, 1);
+};
+
+/// A save: on which revision of the player's state it builds, and the bytes of its Changes.
+struct ChangeList : Message<ChangeList> {
+    OPTIONAL(sint32, revision, 1);
+    OPTIONAL(string, changes, 2);
+};
+
 } // namespace proto

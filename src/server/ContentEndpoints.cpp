@@ -17,14 +17,36 @@ void sendFile(const std::filesystem::path& file, const char* type, Response& res
     response.set_content(std::string(std::istreambuf_iterator<char>(stream), {}), type);
 }
 
+/// The configuration that only players get.
+constexpr const char* servedHere = "outcome_events";
+constexpr const char* protobuf = "application/x-protobuf";
+
+nlohmann::json readConfigIndex(const Server& server) {
+    std::ifstream stream(server.content() / "config_index.json");
+    return stream ? nlohmann::json::parse(stream) : nlohmann::json();
+}
+
 } // namespace
 
 void addContentEndpoints(Server& server) {
-    for (const std::string index : {"dlc_index", "config_index"}) {
-        server.get(index, "/rest/" + index, [&server, index](const Request&, Response& response) {
-            sendFile(server.content() / (index + ".json"), "application/json", response);
-        });
-    }
+    server.get("dlc_index", "/rest/dlc_index", [&server](const Request&, Response& response) {
+        sendFile(server.content() / "dlc_index.json", "application/json", response);
+    });
+    server.get("config_index", "/rest/config_index", [&server](const Request&, Response& response) {
+        nlohmann::json index = readConfigIndex(server);
+        if (auto& entries = index["configuration-index"]; entries.contains(servedHere))
+            entries[servedHere]["server-url"] = servedHere;
+        sendJson(index, response);
+    });
+    server.get("get_configuration", "/rest/config/resource",
+               server.forPlayer([&server](State&, const std::string&, const Request& request, Response& response) {
+                   const nlohmann::json entries = readConfigIndex(server)["configuration-index"];
+                   const auto entry = entries.find(request.get_param_value("resource"));
+                   if (entry == entries.end())
+                       response.status = 404;
+                   else
+                       sendFile(server.content() / entry->at("cdn-url").get<std::string>(), protobuf, response);
+               }));
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
         sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);

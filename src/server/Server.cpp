@@ -14,6 +14,15 @@ constexpr size_t threads = 32;
 /// Longer than any patience of the game.
 constexpr std::chrono::minutes endless{10};
 
+/// A body that can't be read is the client's fault.
+void answer(const Server::Handler& handler, const Request& request, Response& response) {
+    try {
+        handler(request, response);
+    } catch (const proto::Error&) {
+        response.status = 400;
+    }
+}
+
 std::string now() {
     const std::time_t time = std::time(nullptr);
     std::tm parts;
@@ -24,7 +33,8 @@ std::string now() {
 
 } // namespace
 
-Server::Server(std::filesystem::path content) : _content(std::move(content)) {
+Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
+    : _content(std::move(content)), _state(stateFile) {
     _http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
     // The library would let two servers share a port.
     _http.set_socket_options([](socket_t socket) {
@@ -39,6 +49,9 @@ Server::Server(std::filesystem::path content) : _content(std::move(content)) {
             response.set_content(error.what(), "text/plain");
         }
     });
+    addSessionEndpoints(*this);
+    addGameEndpoints(*this);
+    addPlayerEndpoints(*this);
     addContentEndpoints(*this);
 }
 
@@ -53,6 +66,7 @@ int Server::start(int port) {
         port = -1;
     if (port < 0)
         throw std::runtime_error("the port is taken");
+    _port = port;
     _thread = std::thread([this] { _http.listen_after_bind(); });
     while (!_http.is_running())
         std::this_thread::yield();
@@ -78,6 +92,23 @@ void Server::post(const std::string& name, const std::string& path, Handler hand
     _http.Post(path, withFaults(name, std::move(handler)));
 }
 
+Server::Handler Server::withState(StateHandler handler) {
+    return [this, handler = std::move(handler)](const Request& request, Response& response) {
+        const std::lock_guard lock(_stateMutex);
+        handler(_state, request, response);
+    };
+}
+
+Server::Handler Server::forPlayer(PlayerHandler handler) {
+    return withState([handler = std::move(handler)](State& state, const Request& request, Response& response) {
+        const auto session = state.accounts.session(request.get_header_value("x-sorbel-session"));
+        if (session.state == Accounts::Session::State::valid)
+            handler(state, session.account, request, response);
+        else
+            response.status = session.state == Accounts::Session::State::unknown ? 401 : 409;
+    });
+}
+
 httplib::Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
     return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
         const auto fault = _faults.take(endpoint);
@@ -85,11 +116,15 @@ httplib::Server::Handler Server::withFaults(const std::string& endpoint, Handler
             wait(std::chrono::milliseconds(fault->delay));
         // A refused request changes nothing.
         if (!fault || !fault->status)
-            handler(request, response);
+            answer(handler, request, response);
         response.set_header("x-sorbel-date", now());
         if (fault)
             apply(*fault, response);
     };
+}
+
+void sendJson(const nlohmann::json& answer, Response& response) {
+    response.set_content(answer.dump(), "application/json");
 }
 
 void Server::apply(const Fault& fault, Response& response) {

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "server/Faults.h"
+#include "server/State.h"
 
 #include <httplib.h>
+#include <nlohmann/json.hpp>
 
+#include <atomic>
 #include <condition_variable>
 #include <filesystem>
 #include <functional>
@@ -20,13 +23,18 @@ using httplib::Response;
 /// the same words as the body of POST /fail.
 class Server {
 public:
-    /// Serves the content that the packer has put into the folder.
-    explicit Server(std::filesystem::path content);
+    /// Serves the content that the packer has put into the folder. What players have is kept in the file, or until the
+    /// end when there is none.
+    explicit Server(std::filesystem::path content, const std::filesystem::path& stateFile = {});
     ~Server();
 
     /// Begins to answer, at that port or at any free one for 0, and returns the port.
     int start(int port = 0);
     void stop();
+
+    int port() const { return _port; }
+    /// How long the sessions are good for that begin from now on.
+    std::atomic<std::uint32_t> sessionHours = 24;
 
     Faults& faults() { return _faults; }
     const std::filesystem::path& content() const { return _content; }
@@ -36,6 +44,13 @@ public:
     void get(const std::string& name, const std::string& path, Handler handler);
     void post(const std::string& name, const std::string& path, Handler handler);
 
+    using StateHandler = std::function<void(State&, const Request&, Response&)>;
+    /// A handler that has the state for itself.
+    Handler withState(StateHandler handler);
+    using PlayerHandler = std::function<void(State&, const std::string& account, const Request&, Response&)>;
+    /// One that only hears of requests with a valid session.
+    Handler forPlayer(PlayerHandler handler);
+
 private:
     httplib::Server::Handler withFaults(const std::string& endpoint, Handler handler);
     void apply(const Fault& fault, Response& response);
@@ -43,6 +58,9 @@ private:
     void wait(std::chrono::milliseconds time);
 
     std::filesystem::path _content;
+    std::mutex _stateMutex;
+    State _state;
+    int _port = 0;
     Faults _faults;
     httplib::Server _http;
     std::thread _thread;
@@ -50,5 +68,11 @@ private:
     std::condition_variable _stopped;
     bool _isStopping = false;
 };
+
+void sendJson(const nlohmann::json& answer, Response& response);
+template <class T>
+void sendMessage(const T& message, Response& response) {
+    response.set_content(proto::write(message), "application/x-protobuf");
+}
 
 } // namespace server

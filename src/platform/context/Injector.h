@@ -24,6 +24,13 @@ public:
     /// One shared object of the class, made when it is first asked for.
     template <class T, class Implementation = T>
     void mapSingleton();
+    /// What is mapped to another type, as this type too.
+    template <class T, class Mapped>
+    void mapAlias() {
+        _providers[typeid(T)] = [](Injector& injector) -> std::shared_ptr<void> {
+            return std::shared_ptr<T>(injector.get<Mapped>());
+        };
+    }
     /// A new object of the class each time.
     template <class T, class Implementation = T>
     void mapClass();

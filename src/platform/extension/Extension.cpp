@@ -1,7 +1,9 @@
 #include "platform/extension/Extension.h"
 
 #include "platform/extension/ActivityFocus.h"
+#include "platform/extension/DeviceId.h"
 #include "platform/extension/DeviceInformation.h"
+#include "platform/extension/NativeAlert.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
@@ -33,6 +35,14 @@ const Simulated simulated[] = {
      "",
      {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
      make<DeviceInformation>},
+    {"com.ombrix.deviceid",
+     "",
+     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
+     make<DeviceId>},
+    {"com.ombrix.nativealert",
+     "",
+     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
+     make<NativeAlert>},
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
 };
 

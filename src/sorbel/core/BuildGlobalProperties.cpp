@@ -47,12 +47,12 @@ void BuildGlobalProperties::shutdown() {
     _isDebugable = false;
 }
 
-bool BuildGlobalProperties::isIOS5() {
+bool BuildGlobalProperties::isIOSVersion(char major) {
     // As in "iPhone OS 5.1.1": the version is the third word.
     const std::string& system = Device::current().operatingSystem;
     const std::size_t second = system.find(' ');
     const std::size_t third = second == std::string::npos ? second : system.find(' ', second + 1);
-    return isIOS() && third != std::string::npos && system.compare(third + 1, 1, "5") == 0;
+    return isIOS() && third != std::string::npos && system.substr(third + 1, 1) == std::string(1, major);
 }
 
 void BuildGlobalProperties::traceCapabilities() {

@@ -16,7 +16,8 @@ public:
     static bool isWeb() { return _type == BuildTypes::web; }
     static bool isAndroid() { return _type == BuildTypes::android; }
     static bool isIOS() { return _type == BuildTypes::ios; }
-    static bool isIOS5();
+    static bool isIOS5() { return isIOSVersion('5'); }
+    static bool isIOS6() { return isIOSVersion('6'); }
     static bool isBlackBerry() { return _type == BuildTypes::blackberry; }
 
     static bool isDebug() { return _isDebug; }
@@ -33,6 +34,7 @@ private:
     enum class BuildTypes { none, web, desktop, ios, android, blackberry };
 
     static void findPlatform();
+    static bool isIOSVersion(char major);
 
     static inline BuildTypes _type = BuildTypes::none;
     static inline bool _isDebug = false;

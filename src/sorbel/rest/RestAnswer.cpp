@@ -6,6 +6,11 @@
 
 namespace sorbel {
 
+std::string textIn(const nlohmann::json& object, const char* name) {
+    const auto value = object.is_object() ? object.find(name) : object.end();
+    return value != object.end() && value->is_string() ? value->get<std::string>() : "";
+}
+
 ResponseParser::Kind ResponseParser::kindNamed(const std::string& name) {
     static const std::map<std::string, Kind> kinds{{"", Kind::json},
                                                    {"JSONResponseParser", Kind::json},

@@ -29,6 +29,9 @@ struct RestAnswer {
     }
 };
 
+/// A text in a JSON object; empty when there is none of that name.
+std::string textIn(const nlohmann::json& object, const char* name);
+
 /// How the answers of an endpoint are read.
 class ResponseParser {
 public:

@@ -1,0 +1,16 @@
+#include "brisnel/auth/OnAuthorizeCommand.h"
+
+#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/save/FlushSaveCommand.h"
+#include "platform/context/CommandMap.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+
+void OnAuthorizeCommand::execute() {
+    // Mapping a second time changes nothing.
+    commandMap().map<FlushSaveCommand>(sorbel::GameEvents::PAUSED);
+    commandMap().map<CheckSessionCommand>(sorbel::GameEvents::RESUMED);
+}
+
+} // namespace brisnel

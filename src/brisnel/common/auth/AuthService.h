@@ -1,0 +1,129 @@
+#pragma once
+
+#include "brisnel/common/auth/StoredCredentials.h"
+#include "platform/context/Command.h"
+#include "platform/runtime/Timer.h"
+#include "proto/Auth.h"
+#include "sorbel/core/DataEvent.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <functional>
+
+namespace brisnel {
+
+class AnalyticsService;
+class DeviceIdService;
+class GameServerCommandQueue;
+class SaveService;
+struct KillSwitchService;
+
+enum class AuthStates {
+    UNAUTH,
+    REQUESTING_ANON_AUTH,
+    REQUESTING_FACEBOOK_AUTH,
+    REQUESTING_GOOGLE_AUTH,
+    REQUESTING_AUTHORIZATION,
+    AUTHORIZED
+};
+
+constexpr bool isPending(AuthStates state) {
+    return state != AuthStates::UNAUTH && state != AuthStates::AUTHORIZED;
+}
+
+class AuthEvent : public platform::Described<AuthEvent, sorbel::TarnelDataEvent> {
+public:
+    /// Asks for a sign-in; for the sake of an old session if `isRefreshingSession`.
+    static constexpr const char* BEGIN_AUTH = "AuthEvent_BeginAuth";
+    /// The account `orxId` has its first session of this run.
+    static constexpr const char* AUTH_COMPLETE = "AuthEvent_AUTHENTICATED";
+
+    using Described::Described;
+
+    std::shared_ptr<sorbel::IDataEvent> cloneAsDataEvent() const override {
+        return platform::create<AuthEvent>(type(), data());
+    }
+};
+
+/// The player's session. It signs in at the account service, gets a session of the game server, and renews it in time.
+/// The requests themselves are commands, which report back.
+class AuthService : public platform::Described<AuthService, platform::Actor> {
+public:
+    static void describe(platform::Description<AuthService>& service);
+
+    /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
+    bool beginAuth(bool isRefreshingSession = false);
+    /// Signs in anew, unless that is under way, and calls one of the two back.
+    void reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed);
+
+    AuthStates state() const { return _state; }
+    /// None before the first session, of any run.
+    const std::string& sessionToken() const { return _sessionToken->text(); }
+    const std::string& orxId() const { return _orxId->value; }
+    const std::string& anonymousSecret() const { return _anonymousSecret->text(); }
+    /// Whether the current account has had a session in this run.
+    bool isAuthenticated() const { return _isAuthenticated; }
+    bool isAuthenticationPending() const { return isPending(_state); }
+    bool isRefreshingSession() const { return _isRefreshingSession; }
+
+    // What the commands report.
+
+    /// The account service knows the player. False when its answer lacks the account or the code for a session.
+    bool onAuthFlowSuccessHandler(const nlohmann::json& answer);
+    /// The game server has given a session.
+    void onAuthorizedHandler(const proto::AuthResponse& answer);
+    /// One of the two has refused.
+    void onFailure();
+    /// Tries again: at once after the first refusal, and then after a delay that grows.
+    void signInAgain();
+
+private:
+    struct Waiting {
+        std::function<void()> onSucceeded;
+        std::function<void()> onFailed;
+    };
+
+    void restartRefreshAlarm();
+    bool waitForSave();
+    void chooseSignIn();
+    void askForUserInfo();
+    void submitUserInfo(const sorbel::TarnelDataEvent& event);
+    void onAuthorizedWithToken(const std::string& token, double sessionMs);
+    void onFirstAuthorization(double sessionMs);
+
+    std::shared_ptr<SaveService> _saveService;
+    std::shared_ptr<AnalyticsService> _analytics;
+    std::shared_ptr<LoginModel> _loginModel;
+    std::shared_ptr<AnonAuthSecret> _anonymousSecret;
+    std::shared_ptr<SessionTokenPersistence> _sessionToken;
+    std::shared_ptr<AuthPersistentExternalLoginFlags> _loginFlags;
+    std::shared_ptr<OrxId> _orxId;
+    std::shared_ptr<KillSwitchService> _killSwitches;
+    std::shared_ptr<DeviceIdService> _deviceId;
+    std::shared_ptr<GameServerCommandQueue> _queue;
+
+    AuthStates _state = AuthStates::UNAUTH;
+    bool _isAuthenticated = false;
+    bool _isRefreshingSession = false;
+    bool _isWaitingForSave = false;
+    /// Since the last session.
+    int _attempts = 0;
+    /// 0 before the first session.
+    double _refreshMs = 0;
+    std::shared_ptr<platform::Timer> _refreshAlarm;
+    std::vector<Waiting> _waiting;
+};
+
+class BeginAuthCommand : public platform::Described<BeginAuthCommand, platform::Command> {
+public:
+    BeginAuthCommand(const AuthEvent& event, std::shared_ptr<AuthService> service)
+        : _isRefreshing(event.get("isRefreshingSession").boolean()), _service(std::move(service)) {}
+
+    void execute() override { _service->beginAuth(_isRefreshing); }
+
+private:
+    bool _isRefreshing;
+    std::shared_ptr<AuthService> _service;
+};
+
+} // namespace brisnel

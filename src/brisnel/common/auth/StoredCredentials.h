@@ -1,0 +1,42 @@
+#pragma once
+
+#include "brisnel/game/PersistentKeyStringValue.h"
+#include "brisnel/login/LoginModel.h"
+
+namespace brisnel {
+
+/// The only key to an anonymous account.
+class AnonAuthSecret : public platform::Described<AnonAuthSecret, PersistentKeyStringValue> {
+public:
+    AnonAuthSecret() : Described("anon-secret") {}
+};
+
+/// The last session of the game server.
+class SessionTokenPersistence : public platform::Described<SessionTokenPersistence, PersistentKeyStringValue> {
+public:
+    SessionTokenPersistence() : Described("session-token") {}
+};
+
+/// Which other accounts the player has chosen to sign in with.
+class AuthPersistentExternalLoginFlags
+    : public platform::Described<AuthPersistentExternalLoginFlags, platform::Object> {
+public:
+    AuthPersistentExternalLoginFlags();
+
+    bool isEndpointEnabled(LoginEndpointType type) const;
+    void setEndpointEnabled(LoginEndpointType type, bool isEnabled);
+    void clear();
+
+private:
+    void save();
+
+    PersistentKeyStringValue _stored{"auth-external-login"};
+    std::map<std::string, bool, std::less<>> _flagByEndpointName;
+};
+
+/// The player's account at the account service; none before the first sign-in of the run.
+struct OrxId : public platform::Described<OrxId, platform::Object> {
+    std::string value;
+};
+
+} // namespace brisnel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "proto/Bootstrap.h"
+
+namespace brisnel {
+
+/// The features that the server can switch off. All are on until its first answer has come.
+struct KillSwitchService : public platform::Described<KillSwitchService, platform::Object> {
+    bool orxAuthEnabled = true;
+    bool collectiblesEnabled = true;
+    bool googleGamesBrowserLoginEnabled = true;
+    bool tournamentsEnabled = true;
+    bool questsEnabled = true;
+
+    /// The first two are off when the server speaks of switches and doesn't name them; the others stay.
+    void apply(const proto::BootStrapConfig& bootstrap);
+};
+
+} // namespace brisnel

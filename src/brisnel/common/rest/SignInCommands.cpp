@@ -1,0 +1,110 @@
+#include "brisnel/common/rest/SignInCommands.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/LoginModel.h"
+#include "brisnel/tessik/TessikIdentity.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+
+using platform::record;
+using sorbel::RestAnswer;
+
+void AuthFlowCommand::processResponse(const RestAnswer& answer) {
+    const bool isGood = answer.isSuccess() && (answer.status == HTTP_200_OK || answer.status == HTTP_202_ACCEPTED);
+    if (answer.status == HTTP_0_UNKNOWN)
+        processNetworkError(answer);
+    else if (!isGood || !accept(answer))
+        refuse(answer);
+}
+
+void AuthFlowCommand::refuse(const RestAnswer&) {
+    shared<AuthService>().onFailure();
+    shared<AuthService>().signInAgain();
+}
+
+void OrxOAuthCommand::populate() {
+    AuthFlowCommand::populate();
+    session().set("gameId", CommonIdentifiers::GAME_ID);
+    session().set("anonymousSecret", shared<AuthService>().anonymousSecret());
+    if (const auto facebook = shared<LoginModel>().endpoint(LoginEndpointType::FACEBOOK))
+        session().set("facebookAccessToken", facebook->accessToken());
+}
+
+bool OrxOAuthCommand::accept(const RestAnswer& answer) {
+    return shared<AuthService>().onAuthFlowSuccessHandler(answer.json);
+}
+
+void OrxOAuthGoogleCommand::execute() {
+    if (!_hasRefreshedAccessToken && shared<AuthService>().isRefreshingSession())
+        refreshAccessToken({});
+    else
+        OrxOAuthCommand::execute();
+}
+
+void OrxOAuthGoogleCommand::populate() {
+    OrxOAuthCommand::populate();
+    session().set("googleAccessToken", shared<IGoogleGamesService>().accessToken());
+}
+
+void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
+    if (answer.isSuccess())
+        OrxOAuthCommand::processResponse(answer);
+    else if (_hasRefreshedAccessToken)
+        shared<AuthService>().onFailure();
+    else
+        refreshAccessToken(answer);
+}
+
+void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
+    using Google = IGoogleGamesService;
+    const auto command = self<OrxOAuthGoogleCommand>();
+    // The service answers with one of the two events, and the command listens to both no longer.
+    const auto onAnswer = [command, answer](platform::Event& event) {
+        if (std::exchange(command->_hasRefreshedAccessToken, true))
+            return;
+        if (event.type() == Google::REFRESH_ACCESS_TOKEN_SUCCESS)
+            command->execute();
+        else if (answer.status == HTTP_401_UNAUTHORIZED)
+            command->shared<AuthService>().onFailure();
+        else
+            command->OrxOAuthCommand::processResponse(answer);
+    };
+    bus().addOnce(Google::REFRESH_ACCESS_TOKEN_SUCCESS, onAnswer);
+    bus().addOnce(Google::REFRESH_ACCESS_TOKEN_FAILED, onAnswer);
+    shared<Google>().refreshAccessToken();
+}
+
+void AuthorizeCommand::populate() {
+    AuthFlowCommand::populate();
+    populateRequestDataWithProtobufAcceptHeader();
+    const auto& identity = shared<TessikIdentity>();
+    if (!identity.isCached())
+        return;
+    data().set("tessikId", identity.cachedTessikUserId());
+    data().set("ombrixDeviceId", identity.cachedOmbrixDeviceId());
+}
+
+bool AuthorizeCommand::accept(const RestAnswer& answer) {
+    const auto response = answer.as<proto::AuthResponse>();
+    if (!response || response->sessionToken->empty())
+        return false;
+    auto& service = shared<AuthService>();
+    // Listeners want to see the session as it was before.
+    bus().dispatchEvent(sorbel::TarnelDataEvent(RestEvents::AUTHORIZE_SUCCESS, record({{"orxId", service.orxId()}})));
+    service.onAuthorizedHandler(*response);
+    return true;
+}
+
+void AuthorizeCommand::refuse(const RestAnswer& answer) {
+    // The server doesn't take this sign-in, and wouldn't take the next.
+    if (answer.status == HTTP_400_BAD_REQUEST)
+        shared<AuthService>().onFailure();
+    else
+        AuthFlowCommand::refuse(answer);
+}
+
+} // namespace brisnel

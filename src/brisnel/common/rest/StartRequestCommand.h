@@ -1,0 +1,24 @@
+#pragma once
+
+#include "brisnel/common/rest/RestServiceCommand.h"
+
+namespace brisnel {
+
+/// A request whose answer the game can't start without. Whatever the server answers instead, the player is told and can
+/// try again.
+class StartRequestCommand : public platform::Described<StartRequestCommand, RestServiceCommand> {
+public:
+    using Described::Described;
+
+protected:
+    void processResponse(const sorbel::RestAnswer& answer) override;
+    /// Takes what is needed from the answer. Throws when it isn't there.
+    virtual void read(const sorbel::RestAnswer& answer) = 0;
+    /// Goes on with the start.
+    virtual void proceed() = 0;
+
+private:
+    void take(const sorbel::RestAnswer& answer);
+};
+
+} // namespace brisnel

@@ -1,0 +1,98 @@
+#include "brisnel/config/ProtobufConfigService.h"
+
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/game/FileUtils.h"
+#include "platform/core/Log.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+namespace {
+
+using platform::files::Path;
+
+constexpr platform::Logger logger("ProtobufConfigService");
+
+constexpr int NUM_TIMES_TO_RETRY = 2;
+
+} // namespace
+
+void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex index, Path targetConfigStorage) {
+    _baseUrl = std::move(configCdnBaseUrl);
+    _index = std::move(index);
+    _directory = std::move(targetConfigStorage);
+    _isInitialized = true;
+    bus().dispatchEvent(sorbel::TarnelDataEvent(INITIALIZED));
+}
+
+void ProtobufConfigService::request(const std::string& name, const proto::Type& type, Delivery onSuccess,
+                                    std::function<void()> onFailure) {
+    load({name, type, std::move(onSuccess), std::move(onFailure)});
+}
+
+void ProtobufConfigService::load(const Request& request) {
+    const auto entry = _index.find(request.name);
+    if (entry == _index.end())
+        throw std::invalid_argument("Config not found in index: " + request.name);
+    if (entry->second.serverUrl)
+        loadFromGameServer(request, *entry->second.serverUrl);
+    else if (const auto message = _messages.find(request.name); message != _messages.end())
+        request.onSuccess(&message->second);
+    else
+        loadFromContentServer(request, entry->second.cdnUrl.value_or(""));
+}
+
+void ProtobufConfigService::loadFromContentServer(const Request& request, const std::string& path) {
+    const auto file = FileUtils::fileWithin(_directory, path);
+    if (!file)
+        throw std::invalid_argument("Config has no usable path in index: " + request.name);
+    if (exists(*file)) {
+        if (deliver(request, platform::files::read(*file)))
+            return;
+        logger.warn("Could not get Message out of local config file: {0}. Deleting and retrying!", file->string());
+        platform::files::remove(*file);
+    }
+    const std::string url = _baseUrl + path;
+    _downloads->download(
+        url, *file,
+        [this, request, url](const Path& downloaded) {
+            if (deliver(request, platform::files::read(downloaded)))
+                return;
+            platform::files::remove(downloaded);
+            fail(request, url);
+        },
+        [this, request, url](const std::string&) { fail(request, url); });
+}
+
+void ProtobufConfigService::loadFromGameServer(const Request& request, const std::string& resource) {
+    const auto onAnswer = [this, request, resource](const sorbel::RestAnswer& answer) {
+        if (!answer.isSuccess() || !deliver(request, answer.body))
+            fail(request, resource);
+    };
+    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_CONFIGURATION,
+                                                platform::record({{"resource", resource}}), onAnswer, onAnswer));
+}
+
+bool ProtobufConfigService::deliver(const Request& request, const std::string& bytes) {
+    proto::AnyMessage message(request.type);
+    try {
+        message.read(bytes);
+    } catch (const proto::Error& error) {
+        logger.warn("Could not read Message: {} reason: {}", request.type.name(), error.what());
+        return false;
+    }
+    request.onSuccess(&_messages.insert_or_assign(request.name, std::move(message)).first->second);
+    return true;
+}
+
+void ProtobufConfigService::fail(const Request& request, const std::string& address) {
+    if (request.onFailure)
+        return request.onFailure();
+    const int retries = _failures[address]++;
+    if (retries <= NUM_TIMES_TO_RETRY)
+        return load(request);
+    _errors->displayNetworkError(
+        fmt::format("Got error trying to load: {}, giving up after {} retries", address, retries),
+        [this, request] { load(request); });
+}
+
+} // namespace brisnel

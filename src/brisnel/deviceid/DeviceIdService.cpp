@@ -1,0 +1,39 @@
+#include "brisnel/deviceid/DeviceIdService.h"
+
+#include "platform/core/Log.h"
+#include "platform/extension/Extension.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+
+namespace brisnel {
+namespace {
+
+using sorbel::BuildGlobalProperties;
+
+constexpr platform::Logger logger("DeviceIdService");
+
+std::string askExtension() {
+    const auto extension = platform::Extension::open("com.ombrix.deviceid");
+    if (!extension)
+        throw platform::Error("The device has no device-id extension");
+    if (BuildGlobalProperties::isIOS())
+        return extension->call("getIdentifierForVendor").text();
+    // The salt keeps other applications from knowing the device by the same id.
+    const std::string id = extension->call("getSaltedId", {DEVICE_ID_SALT}).text();
+    if (id.empty() && !BuildGlobalProperties::isAndroid())
+        throw platform::Error("Could not get ID for device -- not running on iOS or Android");
+    return id;
+}
+
+} // namespace
+
+DeviceIdService::DeviceIdService() {
+    try {
+        _deviceId = askExtension();
+    } catch (const std::exception& error) {
+        logger.warn("{}", error.what());
+        _deviceId = "error-while-getting-id";
+    }
+}
+
+} // namespace brisnel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/core/Class.h"
+
+namespace brisnel {
+
+/// Names the device to the servers, the same way in every run.
+class DeviceIdService : public platform::Described<DeviceIdService, platform::Object> {
+public:
+    DeviceIdService();
+
+    const std::string& deviceId() const { return _deviceId; }
+
+private:
+    std::string _deviceId;
+};
+
+} // namespace brisnel

@@ -1,0 +1,35 @@
+#include "brisnel/download/DownloadService.h"
+
+namespace brisnel {
+
+using platform::HttpTransport;
+using platform::files::Path;
+using Type = DownloadReport::Type;
+
+void DownloadService::download(const std::string& url, const Path& targetFile, Success onSuccess, Failure onFailure) {
+    const auto transport = _transports.emplace_back(platform::create<HttpTransport>());
+    const auto fail = [this, transport = transport.get(), targetFile, onFailure](const std::string& reason) {
+        std::erase_if(_transports, [&](const auto& known) { return known.get() == transport; });
+        onFailure(reason);
+        downloadSignal.dispatch({.type = Type::FAILED, .file = targetFile, .reason = reason});
+    };
+    transport->progressed.add([this, targetFile](double loaded, double total) {
+        const double progress = total > 0 ? loaded / total : 0;
+        downloadSignal.dispatch(
+            {.type = Type::PROGRESS, .file = targetFile, .progress = progress, .bytesTotal = total});
+    });
+    transport->failed.add(fail);
+    transport->completed.add([this, transport = transport.get(), targetFile, onSuccess, fail] {
+        try {
+            platform::files::write(targetFile, transport->body());
+        } catch (const std::exception& error) {
+            return fail(error.what());
+        }
+        std::erase_if(_transports, [&](const auto& known) { return known.get() == transport; });
+        onSuccess(targetFile);
+        downloadSignal.dispatch({.type = Type::SUCCESS, .file = targetFile});
+    });
+    transport->start({url});
+}
+
+} // namespace brisnel

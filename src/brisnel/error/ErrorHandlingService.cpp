@@ -1,0 +1,62 @@
+#include "brisnel/error/ErrorHandlingService.h"
+
+#include "brisnel/game/FileUtils.h"
+#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("ErrorHandlingService");
+
+} // namespace
+
+ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts,
+                                           std::shared_ptr<BuildConfigModel> build,
+                                           std::shared_ptr<DeviceIdService> deviceId,
+                                           std::shared_ptr<AnalyticsService> analytics)
+    : _texts(std::move(texts)), _build(std::move(build)), _deviceId(std::move(deviceId)),
+      _analytics(std::move(analytics)) {}
+
+void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry) {
+    logger.warn("Network error: {}", failure);
+    display(_texts->getText("base_alert_network_error_title"), _texts->getText("base_alert_network_error_message"),
+            std::move(retry));
+}
+
+void ErrorHandlingService::displayServerError(const std::string& failure, Retry retry) {
+    logger.warn("Server error: {}", failure);
+    display(_texts->getText("base_alert_server_error_title"), _texts->getText("base_alert_server_error_message"),
+            std::move(retry));
+}
+
+void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry) {
+    const std::uint64_t space = platform::files::freeBytes(platform::files::storageDirectory());
+    const platform::Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},
+                                 {"space", FileUtils::bytesToString(space)}};
+    display(_texts->getText("base_alert_space_error_title"),
+            _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), std::move(retry));
+}
+
+void ErrorHandlingService::display(const std::string& title, const std::string& message, Retry retry) {
+    _analytics->submitEvent("game_error_gameplay", {{title, "error"},
+                                                    {message, "message"},
+                                                    {_build->devicePlatformRegion(), "region"},
+                                                    {_deviceId->deviceId(), "device_id"}});
+    _retries.push_back(std::move(retry));
+    if (std::exchange(_isGuarded, true))
+        return;
+    bus().dispatchEvent(
+        BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT,
+                           {title, message, _texts->getText("base_alert_retry_action"), [this] { onDismissed(); }}));
+}
+
+void ErrorHandlingService::onDismissed() {
+    // What fails again at once brings up the next alert, and isn't tried a second time now.
+    _isGuarded = false;
+    for (const Retry& retry : std::exchange(_retries, {}))
+        if (retry)
+            retry();
+}
+
+} // namespace brisnel

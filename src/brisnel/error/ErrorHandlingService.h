@@ -1,0 +1,43 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/deviceid/DeviceIdService.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/TextLocalizer.h"
+
+#include <deque>
+#include <functional>
+
+namespace brisnel {
+
+/// Tells the player of what keeps the game from going on, by one alert at a time. When the player has dismissed it,
+/// everything that failed meanwhile is tried again.
+class ErrorHandlingService : public platform::Described<ErrorHandlingService, platform::Actor> {
+public:
+    using Retry = std::function<void()>;
+
+    ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts, std::shared_ptr<BuildConfigModel> build,
+                         std::shared_ptr<DeviceIdService> deviceId, std::shared_ptr<AnalyticsService> analytics);
+
+    /// The failure is for the log alone.
+    void displayNetworkError(const std::string& failure, Retry retry);
+    void displayServerError(const std::string& failure, Retry retry);
+    void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
+
+    /// Whether an alert is up.
+    bool isErrorDialogGuarded() const { return _isGuarded; }
+
+private:
+    void display(const std::string& title, const std::string& message, Retry retry);
+    void onDismissed();
+
+    std::shared_ptr<sorbel::TextLocalizer> _texts;
+    std::shared_ptr<BuildConfigModel> _build;
+    std::shared_ptr<DeviceIdService> _deviceId;
+    std::shared_ptr<AnalyticsService> _analytics;
+    bool _isGuarded = false;
+    std::deque<Retry> _retries;
+};
+
+} // namespace brisnel

@@ -1,0 +1,62 @@
+#include "brisnel/game/BrisnelFilePaths.h"
+
+#include "sorbel/core/BuildGlobalProperties.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using platform::files::Path;
+using Build = sorbel::BuildGlobalProperties;
+
+constexpr std::uint64_t MIN_REQUIRED_SPACE_BYTES = 150 << 20;
+constexpr std::uint64_t leastSpace = 1024;
+
+bool isOnDevice(bool isPlatform) {
+    return isPlatform && !Build::isRunningOnEmulator();
+}
+
+/// On iOS the system may clear what can be downloaded again, so that has a folder of its own.
+Path saveDirectory() {
+    const Path storage = platform::files::storageDirectory();
+    return isOnDevice(Build::isAndroid()) ? storage / "files"
+           : isOnDevice(Build::isIOS())   ? storage / "Caches"
+                                          : storage;
+}
+
+} // namespace
+
+BrisnelFilePaths::BrisnelFilePaths(const std::shared_ptr<sorbel::SorbelExtension>& device)
+    : _saveDirectory(saveDirectory()), _minSpace(MIN_REQUIRED_SPACE_BYTES) {
+    create_directories(_saveDirectory);
+    if (Build::isIOS())
+        _minSpace = std::max(_minSpace, static_cast<std::uint64_t>(std::max(0., device->getTotalDiskSpace() / 100)));
+}
+
+Path BrisnelFilePaths::appDataDirectory() const {
+    const Path directory = platform::files::storageDirectory() / "app-data";
+    create_directories(directory);
+    return directory;
+}
+
+Path BrisnelFilePaths::configAppDataDirectory() const {
+    const bool isInAppData = Build::isAndroid() || Build::isRunningOnEmulator();
+    return (isInAppData ? appDataDirectory() : _saveDirectory) / "config";
+}
+
+Path BrisnelFilePaths::assetsApplicationDirectory() const {
+    return platform::files::applicationDirectory() / "assets";
+}
+
+std::uint64_t BrisnelFilePaths::minSpaceRequiredBytes() const {
+    const Path config = configAppDataDirectory();
+    if (!exists(config))
+        return _minSpace;
+    std::uint64_t downloaded = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(config))
+        downloaded += entry.is_regular_file() ? entry.file_size() : 0;
+    return std::max(leastSpace, _minSpace - std::min(_minSpace, downloaded));
+}
+
+} // namespace brisnel

@@ -1,0 +1,45 @@
+#include "brisnel/game/FileUtils.h"
+
+#include "platform/core/Log.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace brisnel {
+namespace {
+
+using platform::files::Path;
+
+constexpr platform::Logger logger("FileUtils");
+
+} // namespace
+
+bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
+    try {
+        platform::files::remove(platform::files::makeTemporary(directory));
+        return platform::files::freeBytes(directory) >= bytes;
+    } catch (const std::exception& error) {
+        logger.warn("hasSpaceAvailable space check failed. {}", error.what());
+        return false;
+    }
+}
+
+std::string FileUtils::bytesToString(std::uint64_t bytes, Rounding rounding) {
+    constexpr std::array units{"bytes", "Kb", "MB", "GB", "TB", "PB", "EB"};
+    auto size = static_cast<double>(bytes);
+    std::size_t unit = 0;
+    for (; size >= 1024; ++unit)
+        size /= 1024;
+    size = rounding == Rounding::fuzzy ? std::ceil(size / 100) * 100 : std::round(size * 100) / 100;
+    return fmt::format("{} {}", size, units[unit]);
+}
+
+std::optional<Path> FileUtils::fileWithin(const Path& directory, const std::string& path) {
+    const Path relative = path;
+    const bool leadsOut = path.empty() || relative.is_absolute() || path.find('\\') != std::string::npos ||
+                          std::count(relative.begin(), relative.end(), "..") > 0;
+    return leadsOut ? std::nullopt : std::optional(directory / relative);
+}
+
+} // namespace brisnel

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/files/Files.h"
+
+namespace brisnel {
+
+/// What the game does with files, beyond the platform.
+namespace FileUtils {
+
+/// Whether a file can be written in that folder, and so many bytes are free there.
+bool hasSpaceAvailable(const platform::files::Path& directory, std::uint64_t bytes);
+
+enum class Rounding { exact, fuzzy };
+/// A size for people, as in "1.5 GB"; or, fuzzy, rounded up to whole hundreds: "400 MB".
+std::string bytesToString(std::uint64_t bytes, Rounding rounding = Rounding::exact);
+
+/// A file below the folder by a path that came from outside. None for one that would lead out of it.
+std::optional<platform::files::Path> fileWithin(const platform::files::Path& directory, const std::string& path);
+
+} // namespace FileUtils
+
+} // namespace brisnel

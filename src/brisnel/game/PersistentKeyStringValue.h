@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/files/KeyStore.h"
+
+namespace brisnel {
+
+/// A text that is kept encrypted from one run to the next. It is read once, so there is one holder for each key.
+class PersistentKeyStringValue : public platform::Described<PersistentKeyStringValue, platform::Object> {
+public:
+    explicit PersistentKeyStringValue(std::string key) : _key(std::move(key)), _value(_store.get(_key)) {}
+
+    /// None when nothing is stored. An empty text is something.
+    const std::optional<std::string>& value() const { return _value; }
+    /// The text, or an empty one for none.
+    const std::string& text() const {
+        static const std::string none;
+        return _value ? *_value : none;
+    }
+    void setValue(std::string value) {
+        _store.set(_key, value);
+        _value = std::move(value);
+    }
+    void clear() {
+        _store.remove(_key);
+        _value.reset();
+    }
+
+private:
+    std::string _key;
+    platform::KeyStore _store;
+    std::optional<std::string> _value;
+};
+
+} // namespace brisnel

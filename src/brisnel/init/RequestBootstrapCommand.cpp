@@ -1,0 +1,42 @@
+#include "brisnel/init/RequestBootstrapCommand.h"
+
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/core/DataEvent.h"
+#include "sorbel/game/GameInitEvents.h"
+
+namespace brisnel {
+
+void RequestBootstrapCommand::populate() {
+    StartRequestCommand::populate();
+    populateRequestDataWithProtobufAcceptHeader();
+}
+
+void RequestBootstrapCommand::read(const sorbel::RestAnswer& answer) {
+    _config = answer.as<proto::BootStrapConfig>();
+    if (!_config || _config->assetConfig->clientAssetBaseUrl->empty() ||
+        _config->configSettings->configBaseUrl->empty())
+        throw platform::Error("The bootstrap lacks an address");
+}
+
+void RequestBootstrapCommand::proceed() {
+    shared<KillSwitchService>().apply(*_config);
+    shared<BrisnelConfigModel>().bootstrapConfig = _config;
+
+    _barrier.onComplete = [this] { bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
+    waitFor(sorbel::GameInitEvents::COMPLETE.text().c_str());
+    waitFor(GetConfigIndexCommand::CONFIG_INDEX_LOADED);
+    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::DLC_INDEX));
+    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::CONFIG_INDEX));
+}
+
+void RequestBootstrapCommand::waitFor(const char* eventType) {
+    _barrier.addPendingTask(eventType);
+    bus().addOnce(eventType, [command = self<RequestBootstrapCommand>(), eventType] {
+        command->_barrier.completePendingTask(eventType);
+    });
+}
+
+} // namespace brisnel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "brisnel/login/LoginModel.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+
+/// Moves the sign-in with another account on.
+class LoginEvent : public platform::Described<LoginEvent, sorbel::TarnelDataEvent> {
+public:
+    /// Sign out there and in again, then start a new session.
+    static constexpr const char* REAUTHORIZE = "LoginEvent_REAUTHORIZE";
+
+    LoginEvent(platform::EventType type, LoginEndpointType endpointType,
+               std::shared_ptr<platform::Object> parameters = nullptr)
+        : Described(type, std::move(parameters)), endpointType(endpointType) {}
+
+    const LoginEndpointType endpointType;
+
+    std::shared_ptr<sorbel::IDataEvent> cloneAsDataEvent() const override {
+        return platform::create<LoginEvent>(type(), endpointType, data());
+    }
+};
+
+} // namespace brisnel

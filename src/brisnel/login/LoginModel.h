@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/core/Class.h"
+
+#include <array>
+#include <map>
+#include <string>
+
+namespace brisnel {
+
+/// The kinds of account that a player can sign in with besides the game's own.
+enum class LoginEndpointType { AMAZON, APPLE, GOOGLE, FACEBOOK };
+
+/// What is kept or shown for a kind of account goes by its name.
+constexpr std::string_view nameOf(LoginEndpointType type) {
+    return std::array<std::string_view, 4>{"amazon", "apple", "google", "facebook"}[static_cast<std::size_t>(type)];
+}
+inline constexpr std::array allLoginEndpointTypes{LoginEndpointType::AMAZON, LoginEndpointType::APPLE,
+                                                  LoginEndpointType::GOOGLE, LoginEndpointType::FACEBOOK};
+
+/// A service where the player has an account.
+class ILoginEndpoint {
+public:
+    virtual ~ILoginEndpoint() = default;
+    virtual bool isLoggedIn() const = 0;
+    /// What proves the sign-in to our account service; empty when there is none.
+    virtual std::string accessToken() const = 0;
+    virtual void logOut() = 0;
+};
+
+/// The login services that this device has.
+class LoginModel : public platform::Described<LoginModel, platform::Object> {
+public:
+    void addEndpoint(LoginEndpointType type, std::shared_ptr<ILoginEndpoint> endpoint) {
+        _endpoints[type] = std::move(endpoint);
+    }
+    /// None when the device hasn't got it.
+    std::shared_ptr<ILoginEndpoint> endpoint(LoginEndpointType type) const {
+        const auto found = _endpoints.find(type);
+        return found == _endpoints.end() ? nullptr : found->second;
+    }
+    bool isEndpointLoggedIn(LoginEndpointType type) const {
+        const auto found = endpoint(type);
+        return found && found->isLoggedIn();
+    }
+
+private:
+    std::map<LoginEndpointType, std::shared_ptr<ILoginEndpoint>> _endpoints;
+};
+
+} // namespace brisnel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "brisnel/game/PersistentKeyStringValue.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+
+/// The identity of the device and of its user is known.
+class TessikEvent : public platform::Described<TessikEvent, sorbel::TarnelDataEvent> {
+public:
+    static constexpr const char* IDENTITY_SET = "TessikEvent_IdentitySet";
+
+    TessikEvent() : Described(IDENTITY_SET) {}
+    std::shared_ptr<sorbel::IDataEvent> cloneAsDataEvent() const override { return platform::create<TessikEvent>(); }
+};
+
+/// What the maker's services call this device and its user. The server gives both; those of an earlier run are at hand
+/// until it has.
+class TessikIdentity : public platform::Described<TessikIdentity, platform::Actor> {
+public:
+    /// Whether it is known in this run.
+    bool isSet() const { return !_ombrixDeviceId.empty() && !_tessikUserId.empty(); }
+    bool isCached() const { return !cachedOmbrixDeviceId().empty() && !cachedTessikUserId().empty(); }
+    const std::string& ombrixDeviceId() const { return _ombrixDeviceId; }
+    const std::string& tessikUserId() const { return _tessikUserId; }
+    const std::string& cachedOmbrixDeviceId() const { return _ombrixDeviceIdStore.text(); }
+    const std::string& cachedTessikUserId() const { return _tessikUserIdStore.text(); }
+
+    void setIdentity(const std::string& ombrixDeviceId, const std::string& tessikUserId);
+    /// Takes that of an earlier run. False when there is none.
+    bool setCachedIdentityIfAvailable();
+
+private:
+    PersistentKeyStringValue _ombrixDeviceIdStore{"OmbrixDeviceId"};
+    PersistentKeyStringValue _tessikUserIdStore{"TessikUserId"};
+    std::string _ombrixDeviceId;
+    std::string _tessikUserId;
+};
+
+} // namespace brisnel

@@ -1,0 +1,100 @@
+#include "server/Accounts.h"
+
+#include <sodium.h>
+
+#include <ctime>
+
+namespace server {
+
+namespace {
+
+constexpr std::int64_t codeLifetime = 600;
+constexpr std::int64_t hour = 3600;
+
+std::string hex(const std::string& bytes) {
+    std::string digits(2 * bytes.size() + 1, '\0');
+    sodium_bin2hex(digits.data(), digits.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    digits.pop_back();
+    return digits;
+}
+
+std::string randomText() {
+    std::string bytes(24, '\0');
+    randombytes_buf(bytes.data(), bytes.size());
+    return hex(bytes);
+}
+
+std::string digest(const std::string& text) {
+    std::string bytes(crypto_hash_sha256_BYTES, '\0');
+    crypto_hash_sha256(reinterpret_cast<unsigned char*>(bytes.data()),
+                       reinterpret_cast<const unsigned char*>(text.data()), text.size());
+    return bytes;
+}
+
+std::int64_t now() {
+    return std::time(nullptr);
+}
+
+} // namespace
+
+Accounts::Accounts(Database& database) : _database(database) {
+    if (sodium_init() < 0)
+        throw std::runtime_error("no source of random texts");
+    _database.run("create table if not exists account (id blob primary key, key blob unique, device blob)");
+    _database.run("create table if not exists code (digest blob primary key, account blob, device blob, end integer)");
+    _database.run(
+        "create table if not exists session (digest blob primary key, account blob, device blob, end integer)");
+}
+
+Accounts::SignIn Accounts::signIn(const std::string& secret) {
+    const std::string known = "anonymous " + secret;
+    const bool isKnown = !_database.run("select 1 from account where key = ?", {digest(known)}).empty();
+    const std::string valid = isKnown ? secret : randomText();
+    SignIn signIn = open("anonymous " + valid);
+    signIn.secret = valid;
+    return signIn;
+}
+
+Accounts::SignIn Accounts::signIn(const std::string& network, const std::string& token) {
+    return open(network + " " + token);
+}
+
+Accounts::SignIn Accounts::open(const std::string& key) {
+    Database::Transaction transaction(_database);
+    _database.run("insert or ignore into account (id, key, device) values (?, ?, '')", {randomText(), digest(key)});
+    const std::string account = _database.run("select id from account where key = ?", {digest(key)}).at(0).at(0);
+    const std::string code = randomText();
+    _database.run("delete from code where end < ?", {now()});
+    _database.run("insert into code values (?, ?, null, ?)", {digest(code), account, now() + codeLifetime});
+    transaction.commit();
+    return {.account = account, .code = code};
+}
+
+std::optional<std::string> Accounts::authorize(const std::string& account, const std::string& code,
+                                               const std::string& device, int hours) {
+    Database::Transaction transaction(_database);
+    // The device may come again: the first answer can be lost.
+    const auto taken = _database.run("update code set device = ? where digest = ? and account = ? and end > ? and "
+                                     "(device is null or device = ?) returning 1",
+                                     {device, digest(code), account, now(), device});
+    if (taken.empty())
+        return {};
+    const std::string token = randomText();
+    _database.run("delete from session where end < ?", {now()});
+    _database.run("insert into session values (?, ?, ?, ?)", {digest(token), account, device, now() + hours * hour});
+    _database.run("update account set device = ? where id = ?", {device, account});
+    transaction.commit();
+    return token;
+}
+
+Accounts::Session Accounts::session(const std::string& token) {
+    const auto found = _database.run("select account.id, account.device = session.device from session "
+                                     "join account on account.id = session.account where digest = ? and end > ?",
+                                     {digest(token), now()});
+    if (found.empty())
+        return {};
+    const bool isHere = found[0][1] == "1";
+    return {.state = isHere ? Session::State::valid : Session::State::elsewhere, .account = found[0][0]};
+}
+
+} // namespace server

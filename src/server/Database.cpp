@@ -1,0 +1,64 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+namespace server {
+
+namespace {
+
+sqlite3* open(const std::filesystem::path& file) {
+    sqlite3* handle = nullptr;
+    if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &handle) != SQLITE_OK) {
+        sqlite3_close(handle);
+        throw std::runtime_error("the database " + file.string() + " can't be opened");
+    }
+    return handle;
+}
+
+} // namespace
+
+Database::Database(const std::filesystem::path& file) : _handle(open(file), sqlite3_close) {
+    run("pragma journal_mode = wal");
+    run("pragma synchronous = full");
+}
+
+std::vector<Database::Row> Database::run(const char* statement, const std::vector<Parameter>& parameters) {
+    const auto check = [this](int result) {
+        if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
+            throw std::runtime_error(sqlite3_errmsg(_handle.get()));
+        return result;
+    };
+    sqlite3_stmt* prepared = nullptr;
+    check(sqlite3_prepare_v2(_handle.get(), statement, -1, &prepared, nullptr));
+    const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> query(prepared, sqlite3_finalize);
+    for (int place = 0; const Parameter& parameter : parameters) {
+        ++place;
+        if (const auto* number = std::get_if<std::int64_t>(&parameter))
+            check(sqlite3_bind_int64(prepared, place, *number));
+        else if (const auto& bytes = std::get<std::string>(parameter); true)
+            check(sqlite3_bind_blob(prepared, place, bytes.data(), static_cast<int>(bytes.size()), SQLITE_STATIC));
+    }
+    std::vector<Row> rows;
+    while (check(sqlite3_step(prepared)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(prepared); ++column) {
+            const auto* bytes = static_cast<const char*>(sqlite3_column_blob(prepared, column));
+            row.emplace_back(bytes ? bytes : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
+        }
+    }
+    return rows;
+}
+
+Database::Transaction::~Transaction() {
+    if (_isOpen)
+        _database.run("rollback");
+}
+
+void Database::Transaction::commit() {
+    _database.run("commit");
+    _isOpen = false;
+}
+
+} // namespace server

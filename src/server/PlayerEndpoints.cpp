@@ -1,0 +1,38 @@
+#include "proto/Player.h"
+#include "server/Endpoints.h"
+#include "server/Server.h"
+
+namespace server {
+
+void addPlayerEndpoints(Server& server) {
+    server.get("get_player_proto", "/rest/player",
+               server.forPlayer([](State& state, const std::string& account, const Request&, Response& response) {
+                   const Player player = state.players.find(account);
+                   proto::BasePlayer answer{.orxId = account};
+                   answer.wallets = {{.balance = player.diamonds, .currencyType = "DIAMONDS"},
+                                     {.balance = player.coins, .currencyType = "COINS"}};
+                   sendMessage(answer, response);
+               }));
+    server.get("get_player_stats_proto", "/rest/player/stats",
+               server.forPlayer([](State& state, const std::string& account, const Request&, Response& response) {
+                   sendMessage(state.players.find(account).stats, response);
+               }));
+    server.post(
+        "save_change", "/rest/save",
+        server.forPlayer([](State& state, const std::string& account, const Request& request, Response& response) {
+            switch (state.players.save(account, proto::read<proto::ChangeList>(request.body))) {
+            case Players::Saving::done:
+                return;
+            case Players::Saving::ahead:
+                response.status = 202;
+                return;
+            case Players::Saving::outdated:
+                response.status = 409;
+                return;
+            case Players::Saving::unknownChange:
+                response.status = 501;
+            }
+        }));
+}
+
+} // namespace server

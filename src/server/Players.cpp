@@ -1,0 +1,67 @@
+#include "server/Players.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr std::int64_t startCoins = 1'000'000;
+constexpr std::int64_t startDiamonds = 50;
+
+Player newPlayer(const std::string& account) {
+    Player player{.coins = startCoins, .diamonds = startDiamonds, .stats = {}};
+    player.stats.id = account;
+    player.stats.saveRevision = 0;
+    player.stats.xp = proto::XP{.level = 1, .points = 0};
+    return player;
+}
+
+/// False for a kind of change that the server doesn't know.
+bool apply(const proto::Change& change, Player& player) {
+    if (change.type != proto::Change::RIDE_STATUS)
+        return false;
+    if (change.rideStatusChange->rideComplete)
+        player.stats.rideStatus.clear();
+    else
+        player.stats.rideStatus = change.rideStatusChange->rideStatus;
+    return true;
+}
+
+} // namespace
+
+Players::Players(Database& database) : _database(database) {
+    _database.run("create table if not exists player "
+                  "(account blob primary key, coins integer, diamonds integer, stats blob, lastChanges blob)");
+}
+
+Player Players::find(const std::string& account) {
+    const auto rows = _database.run("select coins, diamonds, stats from player where account = ?", {account});
+    if (rows.empty())
+        return newPlayer(account);
+    return {.coins = std::stoll(rows[0][0]),
+            .diamonds = std::stoll(rows[0][1]),
+            .stats = proto::read<proto::PlayerStats>(rows[0][2])};
+}
+
+Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList) {
+    Player player = find(account);
+    const std::int32_t expected = player.stats.saveRevision;
+    const std::int32_t revision = changeList.revision;
+    const bool isRepeated =
+        !_database.run("select 1 from player where account = ? and lastChanges = ?", {account, *changeList.changes})
+             .empty();
+    if (!isRepeated) {
+        if (revision < expected)
+            return Saving::outdated;
+        for (const proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes)
+            if (!apply(change, player))
+                return Saving::unknownChange;
+    }
+    player.stats.saveRevision = std::max(expected, revision + 1);
+    _database.run("replace into player values (?, ?, ?, ?, ?)",
+                  {account, player.coins, player.diamonds, proto::write(player.stats), *changeList.changes});
+    return isRepeated || revision == expected ? Saving::done : Saving::ahead;
+}
+
+} // namespace server

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "proto/PlayerStats.h"
+#include "proto/SaveChange.h"
+#include "server/Database.h"
+
+namespace server {
+
+/// What an account has reached and owns.
+struct Player {
+    /// In hundredths.
+    std::int64_t coins = 0;
+    std::int64_t diamonds = 0;
+    /// Its saveRevision is the one that the next save builds on.
+    proto::PlayerStats stats;
+};
+
+/// Keeps the players, and changes them as their clients report.
+class Players {
+public:
+    explicit Players(Database& database);
+
+    /// The player of an account. A new one starts with something to bet.
+    Player find(const std::string& account);
+
+    enum class Saving { done, ahead, outdated, unknownChange };
+    /// Applies the changes as a whole, or none of them. A client that is ahead of the server is followed. One that
+    /// repeats its last save, because the answer was lost, is told that it is done.
+    Saving save(const std::string& account, const proto::ChangeList& changeList);
+
+private:
+    Database& _database;
+};
+
+} // namespace server

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "server/Accounts.h"
+#include "server/Players.h"
+
+namespace server {
+
+/// Everything that the server keeps.
+struct State {
+    explicit State(const std::filesystem::path& file) : database(file) {}
+
+    Database database;
+    Accounts accounts{database};
+    Players players{database};
+};
+
+} // namespace server

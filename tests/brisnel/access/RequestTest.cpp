@@ -1,0 +1,171 @@
+#include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/ProtobufConfigService.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "proto/MachineMode.h"
+
+using namespace brisnel;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class RequestTest : public AccessFixture {
+protected:
+    bool start() {
+        bool isLoaded = false;
+        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [&] { isLoaded = true; });
+        dispatch(Request(Request::BOOTSTRAP));
+        return waitFor([&] { return isLoaded || !alert().empty(); }) && isLoaded;
+    }
+    void press() {
+        platform::NativeAlert::visible()->press();
+        loop.advance(20);
+    }
+    ConfigService& configs() { return get<ConfigService>(); }
+};
+
+using Mode = proto::MachineModeDescription;
+constexpr const char* math = "s1g1m1_math";
+
+} // namespace
+
+TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
+    struct Case {
+        const char* fault;
+        const char* alert;
+    };
+    constexpr const char* network = "Unable to Connect";
+    constexpr const char* server = "Cannot Communicate with the Game Server";
+    for (const Case& expected : {Case{"bootstrap_proto status=500", server},
+                                 {"bootstrap_proto status=503", network},
+                                 {"bootstrap_proto status=401", server},
+                                 {"bootstrap_proto body=cut", server},
+                                 {"config_index status=404", server},
+                                 {"config_index status=201", network},
+                                 {"config_index body=cut", server}}) {
+        restart();
+        this->server.faults().order(expected.fault);
+        EXPECT_FALSE(start()) << expected.fault;
+        EXPECT_EQ(alert(), expected.alert) << expected.fault;
+        bool isLoaded = false;
+        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [&] { isLoaded = true; });
+        press();
+        EXPECT_TRUE(waitFor([&] { return isLoaded; })) << expected.fault;
+        EXPECT_TRUE(get<KillSwitchService>().orxAuthEnabled);
+    }
+}
+
+TEST_F(RequestTest, ShowsOneAlertForAllThatFailsMeanwhile) {
+    auto& errors = get<ErrorHandlingService>();
+    std::string retried;
+    errors.displayServerError("a", [&] { retried += "a"; });
+    errors.displayNetworkError("b", [&] {
+        retried += "b";
+        errors.displayNetworkError("again", nullptr);
+    });
+    errors.displayNetworkError("c", [&] { retried += "c"; });
+    EXPECT_EQ(alert(), "Cannot Communicate with the Game Server");
+    EXPECT_EQ(platform::NativeAlert::visible()->button(), "Retry");
+    EXPECT_EQ(analytics().names.size(), 3);
+    press();
+    EXPECT_EQ(retried, "abc");
+    EXPECT_EQ(alert(), "Unable to Connect");
+    press();
+    EXPECT_EQ(alert(), "");
+    EXPECT_FALSE(errors.isErrorDialogGuarded());
+
+    errors.displayNotEnoughSpaceError(350 << 20, nullptr);
+    EXPECT_THAT(platform::NativeAlert::visible()->message(), HasSubstr("400 MB"));
+}
+
+TEST_F(RequestTest, KeepsAConfigurationForLaterRuns) {
+    ASSERT_TRUE(start());
+    const auto load = [&] {
+        std::shared_ptr<const Mode> loaded;
+        configs().getConfig<Mode>(math, [&](std::shared_ptr<const Mode> mode) { loaded = std::move(mode); });
+        waitFor([&] { return loaded != nullptr; });
+        return loaded;
+    };
+    const auto first = load();
+    ASSERT_TRUE(first);
+    EXPECT_EQ(load(), first);
+
+    restart();
+    ASSERT_TRUE(start());
+    server.faults().order("content times=9 status=500");
+    EXPECT_EQ(load()->id, first->id);
+
+    // A damaged copy is fetched again.
+    server.faults().order("content");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(storage / "config"))
+        if (file.is_regular_file())
+            platform::files::write(file, "\x0b");
+    restart();
+    ASSERT_TRUE(start());
+    EXPECT_EQ(load()->id, first->id);
+}
+
+TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
+    ASSERT_TRUE(start());
+    int deliveries = 0;
+    server.faults().order("content times=4 status=500");
+    configs().getConfig<Mode>(math, [&](auto) { ++deliveries; });
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_THAT(log.lines, Contains(HasSubstr("giving up after 3 retries")));
+    press();
+    EXPECT_TRUE(waitFor([&] { return deliveries == 1; }));
+
+    // Whoever can do without says so.
+    int failures = 0;
+    server.faults().order("content status=500");
+    configs().getConfig<Mode>(
+        "s1g1m1_freespins_math", [&](auto) { ++deliveries; }, [&] { ++failures; });
+    loop.advance(1000);
+    EXPECT_EQ(failures, 1);
+    EXPECT_EQ(deliveries, 1);
+}
+
+TEST_F(RequestTest, LoadsAConfigurationFromTheGameServer) {
+    ASSERT_TRUE(start());
+    int deliveries = 0;
+    configs().getConfig<proto::OutcomeEventMappings>("outcome_events", [&](auto) { ++deliveries; });
+    loop.advance(1000);
+    EXPECT_EQ(deliveries, 0);
+    server.faults().order("get_configuration times=2 status=401");
+    ASSERT_TRUE(signIn());
+    loop.advance(10'000);
+    EXPECT_EQ(deliveries, 1);
+    server.faults().order("get_configuration times=2 status=500");
+    configs().getConfig<proto::OutcomeEventMappings>("outcome_events", [&](auto) { ++deliveries; });
+    loop.advance(10'000);
+    EXPECT_EQ(deliveries, 2);
+    EXPECT_EQ(alert(), "");
+}
+
+TEST_F(RequestTest, WritesNoConfigurationOutsideItsFolder) {
+    ASSERT_TRUE(start());
+    const auto initialize = [&](const char* path) {
+        get<ProtobufConfigService>().initialize("http://127.0.0.1:1/", {{"x", {.cdnUrl = path, .serverUrl = {}}}},
+                                                storage / "config");
+    };
+    for (const char* path : {"../x", "a/../../x", "/etc/x", "a\\x", ""}) {
+        initialize(path);
+        EXPECT_THROW(configs().getConfig<Mode>("x", [](auto) {}), std::invalid_argument) << path;
+    }
+    EXPECT_THROW(configs().getConfig<Mode>("y", [](auto) {}), std::invalid_argument);
+}
+
+TEST_F(RequestTest, SwitchesOffWhatTheServerSays) {
+    KillSwitchService switches;
+    switches.apply({});
+    EXPECT_TRUE(switches.orxAuthEnabled && switches.collectiblesEnabled);
+    proto::BootStrapConfig bootstrap;
+    bootstrap.killSwitchConfig.set().questsEnabled = false;
+    switches.apply(bootstrap);
+    EXPECT_FALSE(switches.orxAuthEnabled || switches.collectiblesEnabled || switches.questsEnabled);
+    EXPECT_TRUE(switches.googleGamesBrowserLoginEnabled && switches.tournamentsEnabled);
+}

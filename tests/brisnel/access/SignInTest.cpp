@@ -1,0 +1,268 @@
+#include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/LoginEvent.h"
+#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
+#include "brisnel/tessik/TessikIdentity.h"
+
+using namespace brisnel;
+using platform::KeyStore;
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+class SignInTest : public AccessFixture {
+protected:
+    /// The milliseconds between the requests of that type until the session is there.
+    std::vector<double> delaysOf(const char* type) {
+        std::vector<double> times;
+        context->bus()->addEventListener(type, [&] { times.push_back(clock.sinceStart()); });
+        EXPECT_TRUE(signIn());
+        for (std::size_t last = times.size() - 1; last > 0; --last)
+            times[last] -= times[last - 1];
+        times.erase(times.begin());
+        return times;
+    }
+};
+
+/// An account that the player is signed in with.
+class FakeEndpoint : public IGoogleGamesService {
+public:
+    bool isLoggedIn() const override { return _isLoggedIn; }
+    std::string accessToken() const override { return "token-" + std::to_string(refreshed); }
+    void logOut() override { _isLoggedIn = false; }
+    void refreshAccessToken() override {
+        ++refreshed;
+        bus->dispatchEvent(platform::Event(REFRESH_ACCESS_TOKEN_SUCCESS));
+    }
+
+    std::shared_ptr<platform::EventDispatcher> bus;
+    int refreshed = 0;
+
+private:
+    bool _isLoggedIn = true;
+};
+
+} // namespace
+
+TEST_F(SignInTest, ComesBackToTheSameAccount) {
+    bool wasPending = false;
+    context->bus()->addEventListener(RestEvents::AUTHORIZE_SUCCESS,
+                                     [&] { wasPending = auth().isAuthenticationPending(); });
+    ASSERT_TRUE(signIn());
+    EXPECT_TRUE(wasPending);
+    EXPECT_EQ(authenticated, 1);
+    EXPECT_THAT(analytics().names, ElementsAre("session_start", "appstart_afterinstall"));
+    EXPECT_EQ(KeyStore().get("auth-external-login"),
+              R"({"amazon":false,"apple":false,"facebook":false,"google":false})");
+    const std::string account = auth().orxId();
+    const std::string token = auth().sessionToken();
+    ASSERT_FALSE(account.empty());
+
+    restart();
+    EXPECT_EQ(auth().orxId(), "");
+    EXPECT_EQ(auth().sessionToken(), token);
+    ASSERT_TRUE(signIn());
+    EXPECT_EQ(auth().orxId(), account);
+    EXPECT_NE(auth().sessionToken(), token);
+    EXPECT_THAT(analytics().names, ElementsAre("session_start"));
+}
+
+TEST_F(SignInTest, RenewsTheSessionInTime) {
+    server.sessionHours = 24;
+    ASSERT_TRUE(signIn());
+    const std::string first = auth().sessionToken();
+    loop.advance(64'700'000);
+    EXPECT_EQ(auth().sessionToken(), first);
+    loop.advance(200'000);
+    EXPECT_NE(auth().sessionToken(), first);
+    EXPECT_EQ(authenticated, 1);
+}
+
+TEST_F(SignInTest, TakesASessionWithoutAnEndForAShortOne) {
+    server.sessionHours = 0;
+    ASSERT_TRUE(signIn());
+    const std::string first = auth().sessionToken();
+    loop.advance(5'300'000);
+    EXPECT_EQ(auth().sessionToken(), first);
+    loop.advance(200'000);
+    EXPECT_NE(auth().sessionToken(), first);
+}
+
+TEST_F(SignInTest, TriesAgainLaterAndLater) {
+    server.faults().order("orx_oauth_anon times=3 status=500");
+    EXPECT_THAT(delaysOf(Request::ORX_OAUTH),
+                ElementsAre(testing::Lt(100), testing::DoubleNear(4000, 100), testing::DoubleNear(6000, 100)));
+}
+
+TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
+    for (const char* fault : {"orx_oauth_anon body=cut", "authorize_proto body=cut", "authorize_proto body=spoiled"}) {
+        server.faults().order(fault);
+        EXPECT_TRUE(signIn()) << fault;
+        EXPECT_EQ(alert(), "") << fault;
+        restart();
+    }
+}
+
+TEST_F(SignInTest, WaitsForThePlayerWithoutAnAnswer) {
+    server.faults().order("orx_oauth_anon delay=600000");
+    auth().beginAuth();
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(alert(), "Unable to Connect");
+    EXPECT_EQ(auth().state(), AuthStates::REQUESTING_ANON_AUTH);
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+}
+
+TEST_F(SignInTest, StopsWhenTheGameServerRefusesTheCode) {
+    server.faults().order("authorize_proto status=400");
+    auth().beginAuth();
+    loop.advance(60'000);
+    EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
+    EXPECT_EQ(alert(), "");
+}
+
+TEST_F(SignInTest, KeepsTheSecretWhenAnAnswerLacksIt) {
+    ASSERT_TRUE(signIn());
+    const std::string secret = auth().anonymousSecret();
+    EXPECT_FALSE(auth().onAuthFlowSuccessHandler({{"orxId", "a"}}));
+    EXPECT_FALSE(auth().onAuthFlowSuccessHandler({{"code", "c"}}));
+    EXPECT_FALSE(auth().onAuthFlowSuccessHandler(nullptr));
+    auth().beginAuth();
+    EXPECT_TRUE(auth().onAuthFlowSuccessHandler({{"orxId", auth().orxId()}, {"code", "c"}}));
+    EXPECT_EQ(auth().anonymousSecret(), secret);
+}
+
+TEST_F(SignInTest, ReplaysARefusedRequestBeforeThoseThatWait) {
+    ASSERT_TRUE(signIn());
+    std::string sent;
+    context->bus()->addOnce(Request::ORX_OAUTH, [&] {
+        dispatch(Request(Request::SESSION));
+        context->bus()->addEventListener(Request::GET_PLAYER, [&] { sent += "refused "; });
+        context->bus()->addEventListener(RestEvents::SESSION_VALIDATION, [&] { sent += "waiting "; });
+    });
+    context->commandMap()->map<GameServerCommand, Request>(Request::GET_PLAYER);
+    server.faults().order("get_player_proto status=401");
+    dispatch(Request(Request::GET_PLAYER, platform::record({{"player_fields", ""}})));
+    loop.advance(1000);
+    EXPECT_EQ(sent, "refused waiting ");
+}
+
+TEST_F(SignInTest, SendsWhatWaitedForTheFirstSession) {
+    bool isAnswered = false;
+    dispatch(Request(Request::SESSION, platform::record(), [&](const sorbel::RestAnswer&) { isAnswered = true; }));
+    loop.advance(1000);
+    EXPECT_FALSE(isAnswered);
+    ASSERT_TRUE(signIn());
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+}
+
+TEST_F(SignInTest, NoticesAnotherDevice) {
+    int warnings = 0;
+    std::function<void()> close;
+    context->bus()->addEventListener(BrisnelDialogEvent::IN_GAME_ALERT, [&](BrisnelDialogEvent& event) {
+        ++warnings;
+        close = event.content.buttonHandler;
+    });
+    ASSERT_TRUE(signIn());
+    const auto resume = [&] {
+        dispatch(platform::Event("GameEvents_RESUMED"));
+        loop.advance(1000);
+    };
+    resume();
+    EXPECT_EQ(warnings, 0);
+
+    // The other device has the same account.
+    httplib::Client other("127.0.0.1", port);
+    const auto signedIn = nlohmann::json::parse(
+        other.Get("/rest/oauth/anonymous/brisnel/?orx-secret-token=" + auth().anonymousSecret())->body);
+    const proto::AuthRequest request{.orxId = signedIn["orxId"].get<std::string>(),
+                                     .accessCode = signedIn["code"].get<std::string>(),
+                                     .deviceId = std::string("another")};
+    EXPECT_EQ(other.Post("/rest/auth/auth", proto::write(request), "application/x-protobuf")->status, 200);
+    resume();
+    resume();
+    EXPECT_EQ(warnings, 1);
+    close();
+    resume();
+    EXPECT_EQ(warnings, 2);
+}
+
+TEST_F(SignInTest, WaitsForASaveOnItsWay) {
+    ASSERT_TRUE(signIn());
+    saves().isSaving = true;
+    EXPECT_FALSE(auth().beginAuth());
+    bool hasFailed = false;
+    auth().reauthenticate([] {}, [&] { hasFailed = true; });
+    saves().isSaving = false;
+    saves().saveServiceIdleNotification.dispatch();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+    EXPECT_FALSE(hasFailed);
+}
+
+TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
+    ASSERT_TRUE(signIn());
+    const std::string token = auth().sessionToken();
+    restart();
+    get<KillSwitchService>().orxAuthEnabled = false;
+    EXPECT_TRUE(auth().beginAuth());
+    EXPECT_TRUE(isAuthorized());
+    EXPECT_EQ(auth().sessionToken(), token);
+}
+
+TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
+    const auto google = std::make_shared<FakeEndpoint>();
+    google->bus = context->bus();
+    const auto facebook = std::make_shared<FakeEndpoint>();
+    get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
+    get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
+    context->injector()->mapValue<IGoogleGamesService>(google);
+    get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, true);
+
+    ASSERT_TRUE(signIn());
+    EXPECT_FALSE(facebook->isLoggedIn());
+    const std::string account = auth().orxId();
+
+    // The token is renewed once for each sign-in, before a refresh or after a failure.
+    EXPECT_EQ(google->refreshed, 0);
+    server.faults().order("orx_oauth_google status=500");
+    ASSERT_TRUE(signIn());
+    EXPECT_EQ(google->refreshed, 1);
+    auth().beginAuth(true);
+    EXPECT_EQ(google->refreshed, 2);
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+    EXPECT_NE(auth().orxId(), "");
+
+    // When that doesn't help either, the player has to sign in there again.
+    bool isAsked = false;
+    context->bus()->addEventListener(
+        LoginEvent::REAUTHORIZE, [&](LoginEvent& event) { isAsked = event.endpointType == LoginEndpointType::GOOGLE; });
+    server.faults().order("orx_oauth_google times=9 status=500");
+    auth().beginAuth(true);
+    EXPECT_TRUE(waitFor([&] { return isAsked; }));
+    EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
+}
+
+TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
+    int identities = 0;
+    const auto identify = [&] {
+        context->bus()->addEventListener(TessikEvent::IDENTITY_SET, [&] { ++identities; });
+        dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
+        loop.advance(10'000);
+    };
+    server.faults().order("tessikId times=3 status=500");
+    identify();
+    EXPECT_EQ(identities, 0);
+    dispatch(Request(Request::GET_TESSIK_ID));
+    ASSERT_TRUE(waitFor([&] { return identities == 1; }));
+    const std::string user = get<TessikIdentity>().tessikUserId();
+
+    restart();
+    EXPECT_FALSE(get<TessikIdentity>().isSet());
+    server.faults().order("tessikId times=3 body=spoiled");
+    identify();
+    EXPECT_EQ(identities, 2);
+    EXPECT_EQ(get<TessikIdentity>().tessikUserId(), user);
+}
