@@ -9,6 +9,7 @@ namespace {
 
 constexpr const char* usage = R"(usage: brisnel_server [OPTION VALUE]...
   --content DIR   what the game can download: the folder "downloads" that the packer makes
+  --state FILE    where accounts and players are kept; without it, until the server ends
   --port PORT     where to listen on the loopback address; without it, at any free port
   --fail ORDER    makes an endpoint fail, such as "dlc_index times=3 status=503"; may be repeated.
                   Also: delay=MILLISECONDS, body=cut, body=stalled, body=spoiled, date=TEXT
@@ -17,7 +18,7 @@ constexpr const char* usage = R"(usage: brisnel_server [OPTION VALUE]...
 } // namespace
 
 int main(int count, char** arguments) try {
-    std::string content = ".";
+    std::string content = ".", state;
     int port = 0;
     std::vector<std::string> orders;
     for (int i = 1; i < count; i += 2) {
@@ -28,6 +29,8 @@ int main(int count, char** arguments) try {
         }
         if (option == "--content")
             content = value;
+        else if (option == "--state")
+            state = value;
         else if (option == "--port")
             port = std::stoi(value);
         else if (option == "--fail")
@@ -43,7 +46,7 @@ int main(int count, char** arguments) try {
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
-    server::Server server(content);
+    server::Server server(content, state);
     for (const std::string& order : orders)
         server.faults().order(order);
     std::printf("listening on http://127.0.0.1:%d\n", server.start(port));

@@ -1,0 +1,108 @@
+#include "proto/Auth.h"
+#include "proto/Player.h"
+#include "server/Server.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+using server::Server;
+
+class PlayersTest : public testing::Test {
+protected:
+    PlayersTest() { start(); }
+    ~PlayersTest() override {
+        server.reset();
+        remove_all(folder);
+    }
+
+    void start() {
+        client.reset();
+        server = std::make_unique<Server>(folder, folder / "state.db");
+        client = std::make_unique<httplib::Client>("127.0.0.1", server->start());
+    }
+
+    nlohmann::json signIn(const std::string& secret = "") {
+        return nlohmann::json::parse(client->Get("/rest/oauth/anonymous/brisnel/?orx-secret-token=" + secret)->body);
+    }
+    /// The session's token, or the status of a refusal.
+    std::string authorize(const nlohmann::json& account, const nlohmann::json& code, const std::string& device) {
+        const proto::AuthRequest request{.orxId = account["orxId"].get<std::string>(),
+                                         .accessCode = code["code"].get<std::string>(),
+                                         .deviceId = device};
+        const auto answer = client->Post("/rest/auth/auth", proto::write(request), "application/x-protobuf");
+        return answer->status == 200 ? *proto::read<proto::AuthResponse>(answer->body).sessionToken
+                                     : std::to_string(answer->status);
+    }
+    int check(const std::string& token) { return client->Get("/rest/session", {{"x-sorbel-session", token}})->status; }
+    proto::PlayerStats stats(const std::string& token) {
+        return proto::read<proto::PlayerStats>(client->Get("/rest/player/stats", {{"x-sorbel-session", token}})->body);
+    }
+
+    const fs::path folder = [] {
+        std::string name = fs::temp_directory_path() / "players-XXXXXX";
+        return mkdtemp(name.data()), name;
+    }();
+    std::unique_ptr<Server> server;
+    std::unique_ptr<httplib::Client> client;
+};
+
+} // namespace
+
+TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
+    const auto ann = signIn(), bob = signIn();
+    EXPECT_NE(ann["orxId"], bob["orxId"]);
+    EXPECT_EQ(authorize(ann, bob, "phone"), "400");
+    const std::string phone = authorize(ann, ann, "phone");
+    // The first answer may have been lost. But nobody else can use the code.
+    const std::string again = authorize(ann, ann, "phone");
+    EXPECT_EQ(authorize(ann, ann, "tablet"), "400");
+    EXPECT_EQ(check(phone), 200);
+    EXPECT_EQ(check("nonsense"), 401);
+
+    const auto elsewhere = signIn(ann["anonymousSecret"]);
+    EXPECT_EQ(elsewhere["orxId"], ann["orxId"]);
+    const std::string tablet = authorize(elsewhere, elsewhere, "tablet");
+    EXPECT_EQ(check(phone), 409);
+    EXPECT_EQ(check(again), 409);
+    EXPECT_EQ(check(tablet), 200);
+    EXPECT_EQ(stats(tablet).id, ann["orxId"]);
+
+    server->sessionHours = 0;
+    EXPECT_EQ(check(authorize(bob, bob, "phone")), 401);
+}
+
+TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
+    const auto account = signIn();
+    const std::string token = authorize(account, account, "phone");
+    const auto save = [&](int revision, const char* ride, bool isKnown = true) {
+        proto::Change change{.type = isKnown ? proto::Change::RIDE_STATUS : proto::Change::ChangeType(99)};
+        change.rideStatusChange.set().rideStatus.set().rideId = std::string(ride);
+        const proto::ChangeList list{.revision = revision,
+                                     .changes = proto::write(proto::Changes{.changes = {change}})};
+        return client->Post("/rest/save", {{"x-sorbel-session", token}}, proto::write(list), "application/x-protobuf")
+            ->status;
+    };
+    struct Case {
+        int revision;
+        const char* ride;
+        int status;
+        int nextRevision;
+        const char* keptRide;
+    };
+    for (const Case& expected : {Case{0, "a", 200, 1, "a"},
+                                 {0, "a", 200, 1, "a"},
+                                 {0, "b", 409, 1, "a"},
+                                 {4, "b", 202, 5, "b"},
+                                 {5, "c", 200, 6, "c"}}) {
+        EXPECT_EQ(save(expected.revision, expected.ride), expected.status) << expected.revision << expected.ride;
+        start();
+        const proto::PlayerStats kept = stats(token);
+        EXPECT_EQ(kept.saveRevision, expected.nextRevision);
+        EXPECT_EQ(*kept.rideStatus->rideId, expected.keptRide);
+    }
+    EXPECT_EQ(save(6, "d", false), 501);
+    EXPECT_EQ(stats(token).saveRevision, 6);
+    EXPECT_EQ(client->Post("/rest/save", {{"x-sorbel-session", token}}, "\x0b", "")->status, 400);
+}
