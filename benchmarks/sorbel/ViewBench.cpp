@@ -1,5 +1,5 @@
 #include "Measure.h"
-#include "sorbel/display/DisplayObjectDisposer.h"
+#include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/Game.h"
 

@@ -2,7 +2,7 @@
 
 #include "platform/display/Rectangle.h"
 #include "platform/display/TextField.h"
-#include "sorbel/display/VitrelDisplayElementContainer.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
 
 using namespace platform;
 using namespace sorbel;

@@ -2,8 +2,8 @@
 
 #include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/IDisplayElementFactory.h"
 #include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 
 using namespace platform;
 

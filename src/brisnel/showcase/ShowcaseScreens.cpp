@@ -4,7 +4,7 @@
 #include "brisnel/showcase/NoteDialog.h"
 #include "brisnel/showcase/Showcase.h"
 #include "platform/core/Log.h"
-#include "sorbel/display/VitrelDisplayElementContainer.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 using namespace platform;

@@ -1,7 +1,7 @@
 #include "sorbel/game/DevErrorDialogView.h"
 
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/IDisplayElementFactory.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace sorbel {

@@ -3,8 +3,8 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/DisplayObjectDisposer.h"
 #include "sorbel/display/GlidelPlus.h"
+#include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/game/GameEvents.h"
 
 namespace sorbel {

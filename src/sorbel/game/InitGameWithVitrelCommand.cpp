@@ -2,8 +2,8 @@
 
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/VitrelDisplayElementFactory.h"
-#include "sorbel/display/VitrelDisplayInputManager.h"
+#include "sorbel/display/element/VitrelDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayInputManager.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
 namespace sorbel {

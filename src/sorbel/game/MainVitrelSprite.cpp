@@ -2,7 +2,7 @@
 
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
-#include "sorbel/display/VitrelDisplayElementContainer.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
 
 namespace sorbel {
 

@@ -2,8 +2,8 @@
 
 #include "platform/runtime/Error.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/VitrelDisplayElementFactory.h"
-#include "sorbel/display/VitrelDisplayInputManager.h"
+#include "sorbel/display/element/VitrelDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayInputManager.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "sorbel/display/widget/TextMeterView.h"
 
 #include "sorbel/GameFixture.h"
-#include "sorbel/display/VitrelDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayElementFactory.h"
 
 using namespace sorbel;
 

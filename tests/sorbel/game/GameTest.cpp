@@ -1,7 +1,7 @@
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/GameFixture.h"
-#include "sorbel/display/ITextDisplayElement.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <SDL.h>

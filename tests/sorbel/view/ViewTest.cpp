@@ -1,7 +1,7 @@
 #include "platform/tween/Tween.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/IDisplayElementFactory.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 using namespace platform;

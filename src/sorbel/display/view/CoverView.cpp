@@ -1,8 +1,8 @@
 #include "sorbel/display/view/CoverView.h"
 
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/IDisplayElementFactory.h"
 #include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 
 namespace sorbel {
 

@@ -1,6 +1,6 @@
 #include "sorbel/display/view/ScreenUtils.h"
 
-#include "sorbel/display/IDisplayElementContainer.h"
+#include "sorbel/display/element/IDisplayElementContainer.h"
 
 #include <algorithm>
 

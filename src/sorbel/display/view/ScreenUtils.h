@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/display/Geometry.h"
-#include "sorbel/display/IDisplayElement.h"
+#include "sorbel/display/element/IDisplayElement.h"
 
 namespace sorbel {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sorbel/display/ITextDisplayElement.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/View.h"
 
 namespace sorbel {

@@ -1,9 +1,9 @@
 #include "sorbel/display/view/View.h"
 
 #include "platform/core/Log.h"
-#include "sorbel/display/DisplayElementProxy.h"
 #include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/IDisplayElementFactory.h"
+#include "sorbel/display/element/DisplayElementProxy.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 #include <algorithm>

@@ -5,9 +5,9 @@
 #include "sorbel/core/ComponentManager.h"
 #include "sorbel/core/Contracts.h"
 #include "sorbel/core/DataEvent.h"
-#include "sorbel/display/IDisplayElementContainer.h"
-#include "sorbel/display/IDisplayInputManager.h"
 #include "sorbel/display/IStageResizeHandler.h"
+#include "sorbel/display/element/IDisplayElementContainer.h"
+#include "sorbel/display/element/IDisplayInputManager.h"
 
 namespace sorbel {
 

@@ -1,0 +1,55 @@
+#include "sorbel/display/element/DisplayElementProxy.h"
+
+#include "platform/core/Log.h"
+
+#include <algorithm>
+
+namespace sorbel {
+
+constexpr platform::Logger logger("DisplayElementProxy");
+
+void DisplayElementProxy::copyPropertiesToElement(IDisplayElement& element) const {
+    for (const Setting& setting : _settings) {
+        try {
+            setting.apply(element, setting.value);
+        } catch (const std::exception&) {
+            logger.error("{0} does not support the property {1}", element.name(), setting.name);
+        }
+    }
+    auto* container = dynamic_cast<IDisplayElementContainer*>(&element);
+    if (container && _playDisplayState)
+        _playDisplayState(*container);
+}
+
+void DisplayElementProxy::setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) {
+    remember(
+        {"setTextWithParameters", {}, [text = std::string(text), parameters](IDisplayElement& element, const auto&) {
+             dynamic_cast<ITextDisplayElement&>(element).setTextWithParameters(text, parameters);
+         }});
+}
+
+std::shared_ptr<DisplayState> DisplayElementProxy::playDisplayState(std::string_view name, StateCallback onComplete,
+                                                                    int repeatCount, double playbackSpeed) {
+    _playDisplayState = [=, name = std::string(name)](IDisplayElementContainer& container) {
+        container.playDisplayState(name, onComplete, repeatCount, playbackSpeed);
+    };
+    return nullptr;
+}
+
+DisplayElementProxy::Nothing DisplayElementProxy::unsupported(std::string_view operation) {
+    logger.warn("This is an [class IDisplayElementProxy]. {0}() method not supported.", operation);
+    return {};
+}
+
+void DisplayElementProxy::remember(Setting setting) {
+    std::erase_if(_settings, [&](const Setting& former) { return former.name == setting.name; });
+    _settings.push_back(std::move(setting));
+}
+
+const DisplayElementProxy::Setting* DisplayElementProxy::find(std::string_view name) const {
+    const auto setting = std::find_if(_settings.begin(), _settings.end(),
+                                      [&](const Setting& candidate) { return candidate.name == name; });
+    return setting == _settings.end() ? nullptr : &*setting;
+}
+
+} // namespace sorbel

@@ -1,0 +1,55 @@
+#include "sorbel/display/element/VitrelAnimatedDisplayElement.h"
+
+namespace sorbel {
+
+using platform::bound;
+
+void VitrelAnimatedDisplayElement::startAnimation(std::string_view name, int repeatCount,
+                                                  AnimationCallback onComplete) {
+    stopCurrentAnimation();
+    if (!flipBook())
+        return;
+    flipBook()->gotoLabelAndPlay(name);
+    flipBook()->setLooping(repeatCount < 0);
+    flipBook()->completed.add(bound<&VitrelAnimatedDisplayElement::onCompleted>(this));
+    _repeatCount = repeatCount;
+    if (onComplete)
+        _callback = std::move(onComplete);
+}
+
+void VitrelAnimatedDisplayElement::stopCurrentAnimation() {
+    _repeatCount = 0;
+    if (!flipBook())
+        return;
+    flipBook()->completed.remove(bound<&VitrelAnimatedDisplayElement::onCompleted>(this));
+    flipBook()->stop();
+}
+
+void VitrelAnimatedDisplayElement::onTick(std::uint32_t deltaMs) {
+    tell(&VitrelFlipBook::onTick, deltaMs);
+    if (_repeatCount > 0 && ask(&VitrelFlipBook::isComplete)) {
+        --_repeatCount;
+        flipBook()->restartCurrentFrameClip();
+    }
+}
+
+void VitrelAnimatedDisplayElement::onCompleted() {
+    if (_repeatCount != 0)
+        return;
+    dispatchEventWith(
+        AnimationEvents::COMPLETE,
+        platform::record({{"animatedObject", shared_from_this()}, {"animationName", flipBook()->currentLabel()}}),
+        true);
+    stopCurrentAnimation();
+    const auto callback = _callback;
+    callback(*this);
+    _callback = nullptr;
+}
+
+void VitrelAnimatedDisplayElement::dispose() {
+    stopCurrentAnimation();
+    _callback = nullptr;
+    Described::dispose();
+}
+
+} // namespace sorbel

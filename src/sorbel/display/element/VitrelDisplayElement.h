@@ -1,0 +1,105 @@
+#pragma once
+
+#include "platform/display/Node.h"
+#include "sorbel/display/element/IDisplayElement.h"
+
+#include <type_traits>
+
+namespace sorbel {
+
+/// The element over a node of the GPU display list.
+class VitrelDisplayElement : public platform::Described<VitrelDisplayElement, platform::Object>,
+                             public virtual IDisplayElement {
+public:
+    explicit VitrelDisplayElement(std::shared_ptr<platform::Node> node,
+                                  std::shared_ptr<const DisplayElementDescription> description = nullptr)
+        : _displayObject(std::move(node)), _description(std::move(description)) {}
+
+    static void describe(platform::Description<VitrelDisplayElement>& element);
+
+    /// The node, for the framework's own code: builders, masks, input. None once the element is disposed of.
+    const std::shared_ptr<platform::Node>& displayObject() const { return _displayObject; }
+
+    double x() const override { return ask(&platform::Node::x); }
+    void setX(double x) override { tell(&platform::Node::setX, x); }
+    double y() const override { return ask(&platform::Node::y); }
+    void setY(double y) override { tell(&platform::Node::setY, y); }
+    double rotation() const override { return ask(&platform::Node::rotation); }
+    void setRotation(double radians) override { tell(&platform::Node::setRotation, radians); }
+    double scaleX() const override { return ask(&platform::Node::scaleX); }
+    void setScaleX(double scale) override { tell(&platform::Node::setScaleX, scale); }
+    double scaleY() const override { return ask(&platform::Node::scaleY); }
+    void setScaleY(double scale) override { tell(&platform::Node::setScaleY, scale); }
+    double width() const override { return ask(&platform::Node::width); }
+    void setWidth(double width) override { tell(&platform::Node::setWidth, width); }
+    double height() const override { return ask(&platform::Node::height); }
+    void setHeight(double height) override { tell(&platform::Node::setHeight, height); }
+    double alpha() const override { return ask(&platform::Node::alpha); }
+    void setAlpha(double alpha) override { tell(&platform::Node::setAlpha, alpha); }
+    bool isVisible() const override { return ask(&platform::Node::isVisible); }
+    void setVisible(bool isVisible) override { tell(&platform::Node::setVisible, isVisible); }
+    std::string name() const override { return ask(&platform::Node::name); }
+    void setName(std::string_view name) override { tell(&platform::Node::setName, std::string(name)); }
+    platform::BlendMode blendMode() const { return ask(&platform::Node::blendMode); }
+    /// "normal", "add", "erase", "multiply", "none" or "screen"; any other name is taken as "auto".
+    void setBlendMode(std::string_view name);
+
+    void addEventListener(platform::EventType type, Listener listener) override;
+    void removeEventListener(platform::EventType type, const Listener& listener) override;
+    void removeEventListeners(platform::EventType type) override;
+    void removeEventListeners() override;
+    bool hasEventListener(platform::EventType type) const override;
+    void dispatchEventWith(platform::EventType type, std::shared_ptr<platform::Object> data = nullptr,
+                           bool bubbles = false) override;
+
+    platform::Rect getBounds(const IDisplayElement& space) const override;
+    std::shared_ptr<IDisplayElementContainer> parent() const override;
+    bool equals(const IDisplayElement& other) const override;
+    std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,
+                                                           Search search = Search::descendants) const override;
+
+    std::shared_ptr<const DisplayElementDescription> description() const override { return _description; }
+    void setDescription(std::shared_ptr<const DisplayElementDescription> description) override;
+    std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override {
+        return _instanceDescription;
+    }
+    void setInstanceDescription(std::shared_ptr<const DisplayElementChildDescription> description) override {
+        _instanceDescription = std::move(description);
+    }
+
+    /// A plain element has nothing to tick.
+    bool isTickable() const override { return false; }
+    void setTickable(bool) override {}
+    void onTick(std::uint32_t) override {}
+
+    /// Hands the node over to the DisplayObjectDisposer. It stays in its parent until somebody removes it.
+    void dispose() override;
+    bool isDisposed() const override { return !_displayObject; }
+
+protected:
+    std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }
+    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract, Search search) const override;
+    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
+                                                                       Search search) const override;
+
+    /// Calls a getter of the node, whose class the constructor has seen to. Nothing, once there is no node.
+    template <class NodeClass, class Answer>
+    std::remove_cvref_t<Answer> ask(Answer (NodeClass::*getter)() const) const {
+        if (!_displayObject)
+            return {};
+        return (static_cast<const NodeClass&>(*_displayObject).*getter)();
+    }
+    /// Calls an operation of the node, while there is one.
+    template <class NodeClass, class... Parameters>
+    void tell(void (NodeClass::*operation)(Parameters...), std::type_identity_t<Parameters>... arguments) {
+        if (_displayObject)
+            (static_cast<NodeClass&>(*_displayObject).*operation)(std::forward<Parameters>(arguments)...);
+    }
+
+private:
+    std::shared_ptr<platform::Node> _displayObject;
+    std::shared_ptr<const DisplayElementDescription> _description;
+    std::shared_ptr<const DisplayElementChildDescription> _instanceDescription;
+};
+
+} // namespace sorbel

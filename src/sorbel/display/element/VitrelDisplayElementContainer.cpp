@@ -1,0 +1,149 @@
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
+
+#include "platform/display/Image.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/display/element/DisplayState.h"
+#include "sorbel/display/element/VitrelDisplayUtils.h"
+
+namespace sorbel {
+
+using platform::Node;
+using platform::Sprite;
+
+namespace {
+
+/// None for an element that isn't over a node of the GPU display list, or no longer.
+std::shared_ptr<Node> nodeOf(const IDisplayElement& element) {
+    const auto* vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
+    return vitrel ? vitrel->displayObject() : nullptr;
+}
+
+/// The pixels that a node is drawn from, when it is an image.
+std::shared_ptr<platform::TextureRoot> atlasOf(const Node& node) {
+    const auto* image = dynamic_cast<const platform::Image*>(&node);
+    return image && image->texture() ? image->texture()->root() : nullptr;
+}
+
+} // namespace
+
+void VitrelDisplayElementContainer::addChildAt(const IDisplayElement& child, int index) {
+    const auto node = nodeOf(child);
+    if (!node && !child.isDisposed())
+        throw platform::Error("Only an element of the display list can be added to another", 1034, "TypeError");
+    if (node && container())
+        container()->addChildAt(node, index);
+}
+
+void VitrelDisplayElementContainer::removeChild(const IDisplayElement& child) {
+    const auto node = nodeOf(child);
+    if (node && container())
+        container()->removeChild(*node);
+}
+
+void VitrelDisplayElementContainer::removeChildAt(int index) {
+    if (container())
+        container()->removeChildAt(index);
+}
+
+bool VitrelDisplayElementContainer::contains(const IDisplayElement& element) const {
+    const auto node = nodeOf(element);
+    return node && container() && container()->contains(*node);
+}
+
+void VitrelDisplayElementContainer::setChildIndex(const IDisplayElement& child, int index) {
+    const auto node = nodeOf(child);
+    if (node && container())
+        container()->setChildIndex(*node, index);
+}
+
+int VitrelDisplayElementContainer::getChildIndex(const IDisplayElement& child) const {
+    const auto node = nodeOf(child);
+    return node && container() ? container()->childIndex(*node) : -1;
+}
+
+std::shared_ptr<IDisplayElement> VitrelDisplayElementContainer::getChildElementAt(int index) const {
+    return container() ? adaptDisplayObject(container()->childAt(index).get()) : nullptr;
+}
+
+void VitrelDisplayElementContainer::sortChildrenByAtlas() {
+    if (!container())
+        return;
+    for (const auto& child : container()->children())
+        if (const auto atlas = atlasOf(*child))
+            _usedAtlases.emplace(atlas, _usedAtlases.size());
+
+    container()->sortChildren([this](const Node& a, const Node& b) {
+        const auto atlasOfA = atlasOf(a);
+        const auto atlasOfB = atlasOf(b);
+        return atlasOfA && atlasOfB && _usedAtlases.at(atlasOfA) < _usedAtlases.at(atlasOfB);
+    });
+}
+
+void VitrelDisplayElementContainer::flatten() {
+    if (auto* sprite = dynamic_cast<Sprite*>(container()))
+        sprite->flatten();
+}
+
+void VitrelDisplayElementContainer::unflatten() {
+    if (auto* sprite = dynamic_cast<Sprite*>(container()))
+        sprite->unflatten();
+}
+
+std::shared_ptr<DisplayState> VitrelDisplayElementContainer::playDisplayState(std::string_view name,
+                                                                              StateCallback onComplete, int repeatCount,
+                                                                              double playbackSpeed) {
+    const auto state = setUpDisplayState(name);
+    clearCurrentDisplayState();
+    if (!state)
+        return nullptr;
+    _currentDisplayState = state;
+    _currentDisplayStateCallback = std::move(onComplete);
+    _isTickable = true;
+    if (_currentDisplayStateCallback)
+        state->signalComplete.addOnce(_currentDisplayStateCallback);
+    state->playDisplayState(repeatCount, playbackSpeed);
+    return state;
+}
+
+std::shared_ptr<DisplayState> VitrelDisplayElementContainer::setUpDisplayState(std::string_view name) {
+    if (const auto known = _displayStates.find(name); known != _displayStates.end())
+        return known->second;
+    const auto layout = std::dynamic_pointer_cast<const DisplayElementContainerDescription>(description());
+    const auto described = layout ? layout->getDisplayStateDescriptionByName(std::string(name)) : nullptr;
+    if (!described)
+        return nullptr;
+    const auto state = std::make_shared<DisplayState>(*this, described);
+    _displayStates.emplace(name, state);
+    state->setupDisplayState();
+    return state;
+}
+
+void VitrelDisplayElementContainer::stopCurrentDisplayState() {
+    _isTickable = false;
+    if (_currentDisplayState)
+        _currentDisplayState->stop();
+}
+
+void VitrelDisplayElementContainer::clearCurrentDisplayState() {
+    stopCurrentDisplayState();
+    if (_currentDisplayState)
+        _currentDisplayState->signalComplete.remove(_currentDisplayStateCallback);
+    _currentDisplayState = nullptr;
+    _currentDisplayStateCallback = nullptr;
+}
+
+void VitrelDisplayElementContainer::onTick(std::uint32_t deltaMs) {
+    if (const auto state = _currentDisplayState)
+        state->onTick(deltaMs);
+}
+
+void VitrelDisplayElementContainer::dispose() {
+    clearCurrentDisplayState();
+    for (const auto& [name, state] : std::exchange(_displayStates, {}))
+        state->dispose();
+    for (const auto& child : std::exchange(_childContainers, {}))
+        child->dispose();
+    Described::dispose();
+}
+
+} // namespace sorbel

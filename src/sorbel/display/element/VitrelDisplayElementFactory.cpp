@@ -1,0 +1,37 @@
+#include "sorbel/display/element/VitrelDisplayElementFactory.h"
+
+#include "platform/display/Rectangle.h"
+#include "sorbel/display/element/VitrelAnimatedDisplayElement.h"
+#include "sorbel/display/element/VitrelMaskedDisplayElement.h"
+#include "sorbel/display/element/VitrelTextElement.h"
+
+namespace sorbel {
+
+using platform::create;
+
+std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createDisplayElement() {
+    return create<VitrelDisplayElement>(create<platform::Sprite>());
+}
+
+std::shared_ptr<IDisplayElementContainer> VitrelDisplayElementFactory::createDisplayElementContainer() {
+    return create<VitrelDisplayElementContainer>(create<platform::Sprite>());
+}
+
+std::shared_ptr<IMaskedDisplayElement> VitrelDisplayElementFactory::createMaskedDisplayElement() {
+    return create<VitrelMaskedDisplayElement>(create<PixelMaskDisplayObject>());
+}
+
+std::shared_ptr<ITextDisplayElement> VitrelDisplayElementFactory::createTextDisplayElement() {
+    return create<VitrelTextElement>(create<platform::TextField>(10, 10, ""));
+}
+
+std::shared_ptr<IAnimatedDisplayElement> VitrelDisplayElementFactory::createAnimatedDisplayElement() {
+    return create<VitrelAnimatedDisplayElement>(create<VitrelFlipBook>());
+}
+
+std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createFilledDisplayElement(double width, double height,
+                                                                                         std::uint32_t color) {
+    return create<VitrelDisplayElement>(create<platform::Rectangle>(width, height, color));
+}
+
+} // namespace sorbel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/display/Node.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
+
+namespace sorbel {
+
+/// A new element over a node, of the class that goes with the node's; none for none.
+std::shared_ptr<VitrelDisplayElement> adaptDisplayObject(platform::Node* node);
+
+/// The first node below the root, level by level, that has the name, or whose element would have the contract. Only
+/// what is found gets an element.
+std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByName(platform::Node* root, std::string_view name,
+                                                                           Search search = Search::descendants);
+std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByClass(platform::Node* root,
+                                                                            const platform::Class& contract,
+                                                                            Search search = Search::descendants);
+/// All of them, but for those below another one.
+std::vector<std::shared_ptr<IDisplayElement>>
+searchBreadthFirstChildrenElementsByClass(platform::Node* root, const platform::Class& contract,
+                                          Search search = Search::descendants);
+
+/// Whether touches reach a node and all below it.
+void setDisplayObjectAndChildrenTouchable(platform::Node& node, bool isTouchable);
+/// Whether touches reach all above a node.
+void setDisplayObjectParentsTouchable(platform::Node& node, bool isTouchable);
+
+} // namespace sorbel

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "sorbel/display/element/PixelMaskDisplayObject.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
+
+namespace sorbel {
+
+/// The element over a masked container.
+class VitrelMaskedDisplayElement
+    : public platform::Described<VitrelMaskedDisplayElement, VitrelDisplayElementContainer>,
+      public virtual IMaskedDisplayElement {
+public:
+    explicit VitrelMaskedDisplayElement(std::shared_ptr<PixelMaskDisplayObject> node,
+                                        std::shared_ptr<const DisplayElementDescription> description = nullptr)
+        : Described(std::move(node), std::move(description)) {}
+
+    /// Throws when the mask is no element of the GPU display list, or has no size.
+    void setMask(const std::shared_ptr<IDisplayElement>& mask) override;
+    bool invertMask() const override { return ask(&PixelMaskDisplayObject::isInverted); }
+    void setInvertMask(bool isInverted) override { tell(&PixelMaskDisplayObject::setInverted, isInverted); }
+};
+
+} // namespace sorbel

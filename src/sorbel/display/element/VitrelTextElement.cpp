@@ -1,0 +1,64 @@
+#include "sorbel/display/element/VitrelTextElement.h"
+
+#include "sorbel/core/Numbers.h"
+#include "sorbel/core/TextLocalizer.h"
+
+#include <cmath>
+
+namespace sorbel {
+
+VitrelTextElement::VitrelTextElement(std::shared_ptr<platform::TextField> textField,
+                                     const TextFieldDisplayElementDescription* description)
+    : Described(std::move(textField)) {
+    if (description && text().empty())
+        setText(description->text);
+}
+
+void VitrelTextElement::setDescription(std::shared_ptr<const DisplayElementDescription> description) {
+    Described::setDescription(description);
+    const auto field = std::dynamic_pointer_cast<const TextFieldDisplayElementDescription>(description);
+    if (field && text().empty())
+        setText(field->text);
+}
+
+void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) {
+    if (text == _text && !parameters)
+        return;
+    _text = text;
+    show(localized(text, parameters.get()));
+}
+
+void VitrelTextElement::setTextParameters(std::shared_ptr<platform::Record> parameters) {
+    setTextWithParameters(std::string(_text.value_or("")), std::move(parameters));
+}
+
+std::string VitrelTextElement::localized(std::string_view text, const platform::Record* parameters) const {
+    const bool isKey = _textLocalizationEnabled && !text.empty() && std::isnan(parseNumber(text));
+    if (!isKey)
+        return std::string(text);
+    if (text.front() == '$')
+        text.remove_prefix(1);
+    const auto* localizer = TextLocalizer::current();
+    if (!localizer)
+        return std::string(text);
+    return parameters ? localizer->getTextWithNamedParameters(text, *parameters) : localizer->getText(text);
+}
+
+void VitrelTextElement::setTextWithInt(std::int64_t value) {
+    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    showNumber(localizer ? localizer->getTextForInt(value) : std::to_string(value));
+}
+
+void VitrelTextElement::setTextWithNumber(double value) {
+    const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
+    showNumber(localizer ? localizer->getTextForNumber(value) : platform::Value(value).toText());
+}
+
+void VitrelTextElement::showNumber(std::string text) {
+    if (text == _text)
+        return;
+    _text = text;
+    show(std::move(text));
+}
+
+} // namespace sorbel

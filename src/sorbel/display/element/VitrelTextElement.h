@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/display/TextField.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
+
+namespace sorbel {
+
+/// The element over a text field.
+class VitrelTextElement : public platform::Described<VitrelTextElement, VitrelDisplayElementContainer>,
+                          public virtual ITextDisplayElement {
+public:
+    /// The field shows the text of the layout, unless it already has one.
+    explicit VitrelTextElement(std::shared_ptr<platform::TextField> textField,
+                               const TextFieldDisplayElementDescription* description = nullptr);
+
+    static void describe(platform::Description<VitrelTextElement>& element) {
+        element.property<&VitrelTextElement::text, &VitrelTextElement::setText>("text");
+    }
+
+    /// Also shows the text of the layout in a field that has none.
+    void setDescription(std::shared_ptr<const DisplayElementDescription> description) override;
+
+    std::string text() const override { return ask(&platform::TextField::text); }
+    void setText(std::string_view text) override { setTextWithParameters(text, nullptr); }
+    void appendText(std::string_view text) override { show(this->text().append(text)); }
+    void setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) override;
+    void setTextParameters(std::shared_ptr<platform::Record> parameters) override;
+    void setTextWithInt(std::int64_t value) override;
+    void setTextWithNumber(double value) override;
+    void setTextLocalizationEnabled(bool isEnabled) override { _textLocalizationEnabled = isEnabled; }
+
+    void setFontSize(double size) override { tell(&platform::TextField::setFontSize, size); }
+    void setFontName(std::string_view name) override { tell(&platform::TextField::setFontName, std::string(name)); }
+    /// Has no effect yet: the font tables of the languages come with the asset packs.
+    void setFontId(std::string_view) override {}
+    void setColor(std::uint32_t color) override { tell(&platform::TextField::setColor, color); }
+    void setAutoScale(bool isScaled) override { tell(&platform::TextField::setAutoScale, isScaled); }
+    void setSingleLine(bool isSingleLine) override { tell(&platform::TextField::setSingleLine, isSingleLine); }
+    void setVAlign(std::string_view alignment) override { tell(&platform::TextField::setVAlign, alignment); }
+
+private:
+    std::string localized(std::string_view text, const platform::Record* parameters) const;
+    void show(std::string text) { tell(&platform::TextField::setText, std::move(text)); }
+    void showNumber(std::string text);
+
+    /// What was last asked for, before it was looked up.
+    std::optional<std::string> _text;
+    bool _textLocalizationEnabled = true;
+};
+
+} // namespace sorbel
