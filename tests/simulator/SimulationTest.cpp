@@ -1,33 +1,10 @@
 #include "simulate/Simulation.h"
 
+#include "Allocations.h"
+
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
 using namespace simulator;
-
-namespace {
-
-std::atomic<int> allocations = 0;
-
-} // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* const memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace {
 
@@ -103,7 +80,7 @@ TEST(SampleMachine, HasTheOutcomesThatItsRidesForce) {
         EXPECT_EQ(mapping->id, mode);
         for (const proto::OutcomeConfig& outcome : mapping->outcomes) {
             for (const proto::Gaffe& gaffe : outcome.outcomes) {
-                ASSERT_TRUE(evaluator->compute(gaffe.reelPositions));
+                ASSERT_TRUE(evaluator->compute(gaffe));
                 const double win = evaluator->getTotalAward("coins") / static_cast<double>(evaluator->bet());
                 const bool hasFreeSpins = evaluator->getTotalAward("free_spins") > 0;
                 const std::string type = hasFreeSpins             ? "freeSpins"

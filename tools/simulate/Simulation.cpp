@@ -205,7 +205,9 @@ std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineMod
     std::vector<Part> parts(mode->reels.at(0).strip.size());
     share(parts.size(), threads, [&](std::int64_t first) {
         const auto evaluator = evaluatorFor(mode);
-        std::vector<std::uint32_t> stops(mode->reels.size());
+        proto::Gaffe gaffe;
+        std::vector<std::uint32_t>& stops = gaffe.reelPositions;
+        stops.resize(mode->reels.size());
         stops[0] = static_cast<std::uint32_t>(first);
         Part part;
         do {
@@ -214,7 +216,7 @@ std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineMod
                 weight *= mode->reels[reel].strip[stops[reel]].weight;
             if (weight == 0)
                 continue;
-            evaluator->compute(stops);
+            evaluator->compute(gaffe);
             const double win = meanWin(*evaluator->lastResult());
             part.weight += weight;
             part.hits += win > 0 ? weight : 0;

@@ -52,16 +52,19 @@ std::string wins(const Result& result) {
 TEST(MachineModeEvaluator, ShowsTheStripAroundTheStop) {
     Machine machine(mode("s1 s1 s2", symbols));
     ASSERT_TRUE(machine.evaluator->compute());
-    const Result& result = *machine.evaluator->lastResult();
+    const auto kept = machine.evaluator->lastResult();
+    const Result& result = *kept;
     EXPECT_THAT(result.reelPositions, ElementsAre(1, 1, 1));
     EXPECT_EQ(shown(result), "s0 s1 s0 s0 s1 s0 s0 s2 s0 ");
     EXPECT_EQ(result.window("r3w2")->symbol->id, "s2");
     EXPECT_EQ(machine.evaluator->payLines(), 1u);
 
+    ASSERT_TRUE(machine.evaluator->compute(proto::Gaffe{.reelPositions = {3, 5}}));
+    EXPECT_THAT(machine.evaluator->lastResult()->reelPositions, ElementsAre(0, 2, 1));
+
     EXPECT_EQ(MachineModeRules::computeStartIndex(0, 3, 20), 19u);
     EXPECT_EQ(MachineModeRules::computeStartIndex(7, 4, 20), 6u);
     EXPECT_EQ(MachineModeRules::computeStartIndex(7, 2, 20), 7u);
-    EXPECT_EQ(MachineModeRules::computeEndIndex(3, 20, 19), 1u);
 }
 
 TEST(MachineModeEvaluator, PaysEachPatternItsFirstOrMostImportantCombination) {

@@ -10,7 +10,6 @@ MachineModeDescriptionModel::MachineModeDescriptionModel(
             byId[part.id] = &part;
     };
     index(_description->symbolSet, _symbols);
-    index(_description->reels, _reels);
     index(_description->patterns, _patterns);
     index(_description->symbolCombos, _combinations);
 }

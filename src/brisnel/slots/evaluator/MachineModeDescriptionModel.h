@@ -16,7 +16,6 @@ public:
 
     // None for an unknown id.
     const proto::SymbolDescription* symbol(std::string_view id) const { return find(_symbols, id); }
-    const proto::ReelDescription* reel(std::string_view id) const { return find(_reels, id); }
     const proto::PatternDescription* pattern(std::string_view id) const { return find(_patterns, id); }
     const proto::SymbolCombinationDescription* combination(std::string_view id) const {
         return find(_combinations, id);
@@ -34,7 +33,6 @@ private:
 
     std::shared_ptr<const proto::MachineModeDescription> _description;
     ById<proto::SymbolDescription> _symbols;
-    ById<proto::ReelDescription> _reels;
     ById<proto::PatternDescription> _patterns;
     ById<proto::SymbolCombinationDescription> _combinations;
 };

@@ -98,34 +98,26 @@ bool MachineModeEvaluator::hadCoinAward() const {
                                             &ActualAward::awardId) != _lastResult->awards.end();
 }
 
-bool MachineModeEvaluator::compute() {
-    const std::shared_ptr<Result> result = beginResult();
-    return result && computeReelPositions(*result) && evaluate(*result);
+bool MachineModeEvaluator::isReady() const {
+    if (bet() > 0)
+        return true;
+    logger.warn("compute not configured correctly");
+    return false;
 }
 
-bool MachineModeEvaluator::compute(std::span<const std::uint32_t> reelPositions) {
-    const std::shared_ptr<Result> result = beginResult();
-    if (!result)
-        return false;
-    result->reelPositions.assign(reelPositions.begin(), reelPositions.end());
-    return evaluate(*result);
-}
-
-bool MachineModeEvaluator::evaluate(Result& result) {
-    if (!computeWindows(result))
+bool MachineModeEvaluator::spin(const proto::Gaffe* stops) {
+    _lastResult.reset();
+    const std::shared_ptr<Result> result = newResult();
+    _lastResult = result;
+    if (!computeReelPositions(*result, stops) || !computeWindows(*result))
         return false;
     if (_hasExpandingWild)
-        finalizeWindows(result);
-    computeWins(result);
+        finalizeWindows(*result);
+    computeWins(*result);
     return true;
 }
 
-std::shared_ptr<Result> MachineModeEvaluator::beginResult() {
-    if (bet() <= 0) {
-        logger.warn("compute not configured correctly");
-        return nullptr;
-    }
-    _lastResult.reset();
+std::shared_ptr<Result> MachineModeEvaluator::newResult() {
     auto result = std::ranges::find_if(_results, [](const auto& made) { return made.use_count() == 1; });
     if (result == _results.end())
         result = _results.insert(result, std::make_shared<Result>());
@@ -137,20 +129,18 @@ std::shared_ptr<Result> MachineModeEvaluator::beginResult() {
     reused.wins.clear();
     reused.matchedWindows.clear();
     reused.awards.clear();
-    _lastResult = *result;
     return *result;
 }
 
-bool MachineModeEvaluator::computeReelPositions(Result& result) {
-    const proto::Gaffe* const gaffe = _rides->nextSpin();
+bool MachineModeEvaluator::computeReelPositions(Result& result, const proto::Gaffe* stops) {
     for (std::size_t i = 0; i < _reels.size(); ++i) {
         const Reel& reel = _reels[i];
         if (!reel.stop.isPossible()) {
             logger.warn("The reel {0} has no position to stop at", reel.description->id);
             return false;
         }
-        const bool isForced = gaffe && i < gaffe->reelPositions.size();
-        result.reelPositions.push_back(isForced ? gaffe->reelPositions[i] % reel.strip.size() : reel.stop.next());
+        const bool isForced = stops && i < stops->reelPositions.size();
+        result.reelPositions.push_back(isForced ? stops->reelPositions[i] % reel.strip.size() : reel.stop.next());
     }
     return true;
 }

@@ -41,9 +41,9 @@ public:
 
     /// Computes a spin into a new last result. False when that is impossible; then the result, if there is a new one,
     /// has no wins.
-    bool compute();
-    /// The same for a spin that stops the reels at these positions.
-    bool compute(std::span<const std::uint32_t> reelPositions);
+    bool compute() { return isReady() && spin(_rides->nextSpin()); }
+    /// The same for a spin whose stops are given. Reels that none is given for are drawn.
+    bool compute(const proto::Gaffe& stops) { return isReady() && spin(&stops); }
 
     /// The outcome of the last spin; none before the first. It stays as it is while anybody holds it.
     const std::shared_ptr<const Result>& lastResult() const { return _lastResult; }
@@ -70,10 +70,11 @@ private:
         std::optional<std::uint32_t> chosen;
     };
 
-    /// Makes the last result an empty one; none when nothing can be computed.
-    std::shared_ptr<Result> beginResult();
-    bool evaluate(Result& result);
-    bool computeReelPositions(Result& result);
+    bool isReady() const;
+    /// Computes a spin with the stops that are given, if any.
+    bool spin(const proto::Gaffe* stops);
+    std::shared_ptr<Result> newResult();
+    bool computeReelPositions(Result& result, const proto::Gaffe* stops);
     bool computeWindows(Result& result);
     std::uint32_t drawMultiplier(WinFinder::Index symbol) const;
     void finalizeWindows(Result& result);

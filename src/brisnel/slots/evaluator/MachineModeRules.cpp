@@ -10,10 +10,6 @@ std::uint32_t MachineModeRules::computeStartIndex(std::uint32_t position, std::u
     return (stripLength + position - above % stripLength) % stripLength;
 }
 
-std::uint32_t MachineModeRules::computeEndIndex(std::uint32_t height, std::uint32_t stripLength, std::uint32_t start) {
-    return (start + height + stripLength - 1) % stripLength;
-}
-
 bool MachineModeRules::isExpandingWild(const proto::SymbolDescription& symbol) {
     return symbol.expandingUpRange > 0 || symbol.expandingDownRange > 0;
 }

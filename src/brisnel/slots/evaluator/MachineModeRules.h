@@ -10,8 +10,6 @@ namespace MachineModeRules {
 /// The position in the first window of a reel that stops at a position: that one shows in the middle window, or in the
 /// upper one of two.
 std::uint32_t computeStartIndex(std::uint32_t position, std::uint32_t height, std::uint32_t stripLength);
-/// The position in the last window.
-std::uint32_t computeEndIndex(std::uint32_t height, std::uint32_t stripLength, std::uint32_t start);
 
 bool isExpandingWild(const proto::SymbolDescription& symbol);
 /// Whether a symbol counts as the one that a combination asks for.

@@ -52,9 +52,10 @@ void WinFinder::addChances(const proto::MachineModeDescription& mode, const prot
             const auto place = std::ranges::find(strategy.patterns, pattern.id) - strategy.patterns.begin();
             const std::uint32_t placeInOrder = order + static_cast<std::uint32_t>(place);
             order += static_cast<std::uint32_t>(strategy.patterns.size());
+            const bool isListed = placeInOrder < order;
             const bool isDirection =
                 strategy.dir >= EvaluationStrategy::LEFT_TO_RIGHT && strategy.dir <= EvaluationStrategy::DONT_CARE;
-            if (!fits || !isDirection || placeInOrder == order)
+            if (!fits || !isListed || !isDirection)
                 continue;
             _chances.push_back({&pattern,
                                 &combination,

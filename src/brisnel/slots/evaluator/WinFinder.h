@@ -53,7 +53,7 @@ private:
     void fillTable(std::size_t windowCount);
     /// The set for a window with that symbol.
     Bits* chancesLeft(std::size_t window, Index symbol) {
-        return &_table[(window * _symbolCount + symbol) * _laid.size()];
+        return _table.data() + (window * _symbolCount + symbol) * _laid.size();
     }
     /// Whether enough windows show the combination's first symbol. Few do, so the others need no closer look.
     bool isShown(const Chance& chance) const;
