@@ -35,6 +35,8 @@ std::string now() {
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
     : _content(std::move(content)), _state(stateFile) {
+    // Otherwise a body waits until the client has said that the headers are there.
+    _http.set_tcp_nodelay(true);
     _http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
     // The library would let two servers share a port.
     _http.set_socket_options([](socket_t socket) {

@@ -18,6 +18,8 @@ public:
         return _value ? *_value : none;
     }
     void setValue(std::string value) {
+        if (_value == value)
+            return;
         _store.set(_key, value);
         _value = std::move(value);
     }
