@@ -1,0 +1,112 @@
+#include "brisnel/init/PlayerCommands.h"
+
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/save/SaveEvent.h"
+#include "brisnel/slots/SlotEvents.h"
+#include "platform/context/CommandMap.h"
+#include "platform/core/Log.h"
+#include "proto/Player.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+namespace brisnel {
+namespace {
+
+using Request = RestServiceCommandEvent;
+
+constexpr platform::Logger logger("RequestLoadPlayerCommand");
+
+} // namespace
+
+void PlayerSetupCommand::execute() {
+    platform::Injector& shared = injector();
+    shared.mapSingleton<BrisnelConfigModel>();
+    shared.mapSingleton<FirstTimeConfigModel>();
+    shared.mapSingleton<BasePlayerModel>();
+    shared.mapSingleton<PlayerStatsModel>();
+
+    platform::CommandMap& commands = commandMap();
+    commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED,
+                                           platform::CommandMap::Lasting::once);
+    commands.map<DispatchPostFirstAuthEventsCommand>(AuthEvent::AUTH_COMPLETE);
+    commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
+    commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
+}
+
+void InitBrisnelConfigCommand::execute() {
+    constexpr const char* catalogueName = "brisnel_config";
+    constexpr const char* eventsName = "firsttime_events";
+    _barrier.onComplete = [this] { bus().dispatchEvent(platform::Event(COMPLETE)); };
+    _barrier.addPendingTask(catalogueName);
+    _barrier.addPendingTask(eventsName);
+    load<proto::BrisnelConfig>(catalogueName, _catalogue);
+    load<proto::FirstTimeConfig>(eventsName, _firstTimeEvents);
+}
+
+template <class T, class Model>
+void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Model> model) {
+    const auto self = std::static_pointer_cast<InitBrisnelConfigCommand>(shared_from_this());
+    _configs->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
+        model->setConfig(std::move(config));
+        model->setInitialized();
+        self->_barrier.completePendingTask(name);
+    });
+}
+
+void DispatchPostFirstAuthEventsCommand::execute() {
+    bus().dispatchEvent(Request(Request::GET_PLAYER));
+    const auto self = std::static_pointer_cast<DispatchPostFirstAuthEventsCommand>(shared_from_this());
+    _catalogue->whenInitialized([self] { self->bus().dispatchEvent(Request(Request::GET_PLAYER_STATS)); });
+}
+
+void RequestLoadPlayerCommand::populate() {
+    GameServerCommand::populate();
+    populateRequestDataWithProtobufAcceptHeader();
+    data().set("player_fields", "WALLET.DIAMONDS,WALLET.COINS");
+}
+
+void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {
+    BasePlayerModel& player = shared<BasePlayerModel>();
+    for (const proto::Wallet& wallet : answer.as<proto::BasePlayer>()->wallets) {
+        const auto balance = static_cast<double>(wallet.balance);
+        if (wallet.currencyType == "COINS")
+            player.setCoins(balance);
+        else if (wallet.currencyType == "DIAMONDS")
+            player.setDiamonds(balance);
+        else
+            logger.warn("Unhandled currency type: {0}", wallet.currencyType);
+    }
+    player.setInitialized();
+    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_SUCCESS));
+}
+
+void RequestLoadPlayerStatsCommand::populate() {
+    GameServerCommand::populate();
+    populateRequestDataWithProtobufAcceptHeader();
+}
+
+void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {
+    PlayerStatsModel& stats = shared<PlayerStatsModel>();
+    stats.readFromMessage(*answer.as<proto::PlayerStats>());
+    // A session that goes on from an earlier run comes without a sign-in, which would have told the account.
+    if (std::string& account = shared<OrxId>().value; account.empty())
+        account = stats.id;
+    bus().dispatchEvent(SyncSaveEvent(
+        [self = self<RequestLoadPlayerStatsCommand>()](bool isReloadNeeded) { self->onSynced(isReloadNeeded); }));
+}
+
+void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
+    if (isReloadNeeded) {
+        bus().dispatchEvent(Request(Request::GET_PLAYER));
+        bus().dispatchEvent(Request(Request::GET_PLAYER_STATS));
+        return;
+    }
+    bus().dispatchEvent(platform::Event(SlotEvents::CHECK_FOR_UNLOCKS));
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(sorbel::ScreenNavigationEvents::SET_HOME,
+                                platform::record({{"home", shared<PlayerStatsModel>().getLatestSuiteUnlocked()}})));
+    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+}
+
+} // namespace brisnel

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/game/Barrier.h"
+
+namespace brisnel {
+
+/// Shares the models of the player and of what can be played, and maps what loads them: the catalogue as soon as the
+/// configurations can be had, the player after the first session of an account.
+class PlayerSetupCommand : public platform::Described<PlayerSetupCommand, platform::Command> {
+public:
+    void execute() override;
+};
+
+/// Loads the catalogue, and what happens at first-time events.
+class InitBrisnelConfigCommand : public platform::Described<InitBrisnelConfigCommand, platform::Command> {
+public:
+    static constexpr const char* COMPLETE = "InitBrisnelConfigCommand_COMPLETE";
+
+    InitBrisnelConfigCommand(std::shared_ptr<ConfigService> configs, std::shared_ptr<BrisnelConfigModel> catalogue,
+                             std::shared_ptr<FirstTimeConfigModel> firstTimeEvents)
+        : _configs(std::move(configs)), _catalogue(std::move(catalogue)), _firstTimeEvents(std::move(firstTimeEvents)) {
+    }
+
+    void execute() override;
+
+private:
+    template <class T, class Model>
+    void load(const std::string& name, std::shared_ptr<Model> model);
+
+    std::shared_ptr<ConfigService> _configs;
+    std::shared_ptr<BrisnelConfigModel> _catalogue;
+    std::shared_ptr<FirstTimeConfigModel> _firstTimeEvents;
+    Barrier _barrier;
+};
+
+/// Asks for the player whose session has just begun. The progress has to wait for the catalogue that it refers to.
+class DispatchPostFirstAuthEventsCommand
+    : public platform::Described<DispatchPostFirstAuthEventsCommand, platform::Command> {
+public:
+    explicit DispatchPostFirstAuthEventsCommand(std::shared_ptr<BrisnelConfigModel> catalogue)
+        : _catalogue(std::move(catalogue)) {}
+
+    void execute() override;
+
+private:
+    std::shared_ptr<BrisnelConfigModel> _catalogue;
+};
+
+/// Fills the wallet.
+class RequestLoadPlayerCommand : public platform::Described<RequestLoadPlayerCommand, GameServerCommand> {
+public:
+    using Described::Described;
+
+protected:
+    void populate() override;
+    void onSuccessHandler(const sorbel::RestAnswer& answer) override;
+};
+
+/// Fills the player's progress, and then has the server told what it doesn't know yet of an earlier run. If there was
+/// anything, all is loaded again.
+class RequestLoadPlayerStatsCommand : public platform::Described<RequestLoadPlayerStatsCommand, GameServerCommand> {
+public:
+    using Described::Described;
+
+protected:
+    void populate() override;
+    void onSuccessHandler(const sorbel::RestAnswer& answer) override;
+
+private:
+    void onSynced(bool isReloadNeeded);
+};
+
+} // namespace brisnel
