@@ -12,7 +12,7 @@ struct GameEvents {
     static inline const platform::EventType LOG = "GameEvents_LOG";
     /// `message` is the report.
     static inline const platform::EventType UNCAUGHT_ERROR = "GameEvents_UNCAUGHT_ERROR";
-    /// `keyboardEvent` is the key event of the stage.
+    /// A BackButtonEvent: whoever handles it prevents the default, which is to leave the game.
     static inline const platform::EventType BACK_BUTTON = "GameEvent_BACK_BUTTON";
 };
 

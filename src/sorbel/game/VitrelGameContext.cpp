@@ -75,6 +75,7 @@ void VitrelGameContext::executeCommands() {
 
 void VitrelGameContext::showStats() {
     const auto stats = create<CustomStatsDisplay>();
+    stats->setName("stats");
     _displayList->stage()->addChild(stats);
     injector()->get<ScreenNavigationContext>()->signalScreenEntered.add(
         bound<&CustomStatsDisplay::setLoadingTime>(stats.get()));

@@ -42,10 +42,16 @@ void ScreenView::onInitialize() {
 void ScreenView::onDialogsChanged(IDataEvent& event) {
     event.stopPropagation();
     const auto& front = _dialogManager->frontMostDialog();
-    for (ScreenLayerView* layer : {_contentLayer.get(), _uiLayer.get()}) {
-        layer->element()->setVisible(!front || !front->isFullScreen());
-        layer->setTickable(_dialogManager->numDialogs() == 0);
-    }
+    const bool isSeen = !front || !front->isFullScreen();
+    _contentLayer->element()->setVisible(isSeen);
+    _uiLayer->element()->setVisible(isSeen);
+}
+
+void ScreenView::onTick(std::uint32_t deltaMs) {
+    if (isTickable() && _dialogManager->numDialogs() > 0)
+        _dialogManager->rootView()->onTick(deltaMs);
+    else
+        LayerView::onTick(deltaMs);
 }
 
 void ScreenView::setPaused(bool isPaused) {

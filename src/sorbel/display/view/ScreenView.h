@@ -15,6 +15,7 @@ public:
                         std::shared_ptr<ScreenLayerView> uiLayer = nullptr);
 
     void dispose() override;
+    void onTick(std::uint32_t deltaMs) override;
 
     ScreenLayerView& contentLayer() const { return *_contentLayer; }
     ScreenLayerView& uiLayer() const { return *_uiLayer; }
