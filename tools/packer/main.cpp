@@ -2,11 +2,6 @@
 
 #include <cstdio>
 
-/// Read by the address sanitizer: the font library keeps a few bytes until the end.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig";
-}
-
 int main(int count, char** arguments) {
     if (count != 3) {
         std::fprintf(stderr, "usage: %s SOURCES OUTPUT\nMakes what the game loads out of the sources of its content.\n",
