@@ -36,7 +36,7 @@ public:
 
     /// Called once, by whoever answers the announcement.
     void initialize() override;
-    bool isInitialized() const { return _state > State::constructed && _state < State::disposed; }
+    bool isInitialized() const { return _state == State::initialized || _state == State::ready; }
     /// True when everything that waited for the initialisation has run.
     bool isReady() const { return _state == State::ready; }
     /// Calls back now, or as soon as the view is initialised.
