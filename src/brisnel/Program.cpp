@@ -14,6 +14,7 @@ Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() :
         files::setStorageDirectory(*options.dataDirectory);
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
+    _alerts = create<NativeAlertPanel>(_stage);
     _game = create<sorbel::Game>(_stage, &sorbel::Game::make<ShowcaseContext>,
                                  sorbel::GameOptions{.isDevelopment = options.isDevelopment});
     constexpr double longestStart = 5000;

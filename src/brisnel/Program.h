@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/Options.h"
+#include "platform/display/NativeAlertPanel.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "platform/sound/SoundWriter.h"
@@ -32,6 +33,7 @@ private:
     std::optional<platform::SoundWriter> _soundWriter;
     std::optional<platform::Mixer> _mixer;
     std::shared_ptr<platform::NativeStage> _stage;
+    std::shared_ptr<platform::NativeAlertPanel> _alerts;
     std::shared_ptr<sorbel::Game> _game;
 };
 

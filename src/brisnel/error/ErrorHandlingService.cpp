@@ -3,6 +3,7 @@
 #include "brisnel/game/FileUtils.h"
 #include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 
 namespace brisnel {
 namespace {
@@ -56,7 +57,7 @@ void ErrorHandlingService::onDismissed() {
     _isGuarded = false;
     for (const Retry& retry : std::exchange(_retries, {}))
         if (retry)
-            retry();
+            platform::Loop::current().guard(retry);
 }
 
 } // namespace brisnel

@@ -6,8 +6,8 @@
 #include "platform/context/Command.h"
 #include "sorbel/core/TextLocalizer.h"
 
-#include <deque>
 #include <functional>
+#include <vector>
 
 namespace brisnel {
 
@@ -37,7 +37,7 @@ private:
     std::shared_ptr<DeviceIdService> _deviceId;
     std::shared_ptr<AnalyticsService> _analytics;
     bool _isGuarded = false;
-    std::deque<Retry> _retries;
+    std::vector<Retry> _retries;
 };
 
 } // namespace brisnel

@@ -7,19 +7,24 @@ NativeAlert::NativeAlert() {
         _title = arguments[0].text();
         _message = arguments[1].text();
         _button = arguments[2].text();
-        _visible = this;
+        show(this);
         return {};
     });
 }
 
 NativeAlert::~NativeAlert() {
     if (_visible == this)
-        _visible = nullptr;
+        show(nullptr);
 }
 
 void NativeAlert::press() {
-    _visible = nullptr;
+    show(nullptr);
     report("pressed");
+}
+
+void NativeAlert::show(NativeAlert* alert) {
+    _visible = alert;
+    changed.dispatch();
 }
 
 } // namespace platform

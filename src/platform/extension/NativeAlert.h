@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Signal.h"
 #include "platform/extension/Extension.h"
 
 namespace platform {
@@ -13,6 +14,8 @@ public:
 
     /// The alert that the player sees; none when there is none.
     static NativeAlert* visible() { return _visible; }
+    /// An alert has come up or gone.
+    static inline Signal<> changed;
 
     const std::string& title() const { return _title; }
     const std::string& message() const { return _message; }
@@ -21,6 +24,8 @@ public:
     void press();
 
 private:
+    static void show(NativeAlert* alert);
+
     static inline NativeAlert* _visible = nullptr;
 
     std::string _title;

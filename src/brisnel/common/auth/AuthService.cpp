@@ -9,7 +9,7 @@
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/save/SaveService.h"
 #include "brisnel/social/FacebookEvents.h"
-#include "platform/runtime/Clock.h"
+#include "platform/runtime/Loop.h"
 
 #include <ctime>
 
@@ -183,7 +183,7 @@ void AuthService::onAuthorizedWithToken(const std::string& token, double session
         onFirstAuthorization(sessionMs);
     _attempts = 0;
     for (const Waiting& waiting : std::exchange(_waiting, {}))
-        waiting.onSucceeded();
+        platform::Loop::current().guard(waiting.onSucceeded);
     _queue->run();
     if (_saveService->shouldCommit())
         _saveService->commitToServer();
@@ -210,7 +210,7 @@ void AuthService::onFailure() {
         bus().dispatchEvent(TarnelDataEvent(signIn->failure));
     _state = AuthStates::UNAUTH;
     for (const Waiting& waiting : std::exchange(_waiting, {}))
-        waiting.onFailed();
+        platform::Loop::current().guard(waiting.onFailed);
 }
 
 void AuthService::signInAgain() {

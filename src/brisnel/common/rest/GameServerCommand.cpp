@@ -4,6 +4,7 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/session/SessionConflictHandler.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 
 namespace brisnel {
 namespace {
@@ -20,7 +21,7 @@ void GameServerCommandQueue::run() {
         const auto command = std::move(_commands.front());
         _commands.pop_front();
         logger.debug("Running queued game server command: {}", command->objectClass().name());
-        command->execute();
+        platform::Loop::current().guard([&] { command->execute(); });
     }
 }
 

@@ -1,0 +1,82 @@
+#include "platform/display/NativeAlertPanel.h"
+
+#include "platform/display/Rectangle.h"
+#include "platform/display/Sprite.h"
+#include "platform/display/TextField.h"
+#include "platform/extension/NativeAlert.h"
+
+namespace platform {
+namespace {
+
+constexpr std::uint32_t shadeColor = 0x000000;
+constexpr double shadeAlpha = 0.6;
+constexpr std::uint32_t panelColor = 0xF4F4F4;
+constexpr std::uint32_t textColor = 0x202020;
+constexpr std::uint32_t buttonColor = 0x2A6DB0;
+
+/// The height of the screen that the sizes below are for.
+constexpr double designHeight = 640;
+constexpr double width = 560, height = 300, margin = 28, titleHeight = 40, buttonWidth = 200, buttonHeight = 52;
+
+void add(Container& container, const std::shared_ptr<Node>& node, double x, double y, const char* name = "") {
+    node->setX(x);
+    node->setY(y);
+    node->setName(name);
+    container.addChild(node);
+}
+
+std::shared_ptr<TextField> centred(double boxWidth, double boxHeight, const std::string& text, double size,
+                                   std::uint32_t color) {
+    auto field = create<TextField>(boxWidth, boxHeight, text, TextField::builtInFont, size, color);
+    field->setHAlign("center");
+    field->setVAlign("center");
+    field->setAutoScale(true);
+    return field;
+}
+
+} // namespace
+
+NativeAlertPanel::NativeAlertPanel(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)) {
+    NativeAlert::changed.add(bound<&NativeAlertPanel::update>(this));
+}
+
+void NativeAlertPanel::update() {
+    if (_shown)
+        _shown->removeFromParent();
+    _shown = NativeAlert::visible() ? build() : nullptr;
+    if (_shown)
+        _stage->addChild(_shown);
+}
+
+std::shared_ptr<Container> NativeAlertPanel::build() const {
+    const NativeAlert& alert = *NativeAlert::visible();
+    const auto all = create<Sprite>();
+    all->setName("nativeAlert");
+    const auto shade = create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), shadeColor);
+    shade->setAlpha(shadeAlpha);
+    add(*all, shade, 0, 0);
+
+    const auto panel = create<Sprite>();
+    const double scale = _stage->stageHeight() / designHeight;
+    panel->setScaleX(scale);
+    panel->setScaleY(scale);
+    add(*all, panel, (_stage->stageWidth() - width * scale) / 2, (_stage->stageHeight() - height * scale) / 2);
+    add(*panel, create<Rectangle>(width, height, panelColor), 0, 0);
+    constexpr double inner = width - 2 * margin;
+    add(*panel, centred(inner, titleHeight, alert.title(), 26, textColor), margin, margin, "nativeAlertTitle");
+    add(*panel, centred(inner, height - titleHeight - buttonHeight - 3 * margin, alert.message(), 18, textColor),
+        margin, margin + titleHeight, "nativeAlertMessage");
+
+    const auto button = create<Sprite>();
+    add(*button, create<Rectangle>(buttonWidth, buttonHeight, buttonColor), 0, 0);
+    add(*button, centred(buttonWidth, buttonHeight, alert.button(), 20, Rectangle::white), 0, 0);
+    add(*panel, button, (width - buttonWidth) / 2, height - buttonHeight - margin, "nativeAlertButton");
+    button->addEventListener(TouchEvent::touch, [button = button.get()](TouchEvent& event) {
+        const Touch* touch = event.touchOn(*button);
+        if (touch && touch->phase == TouchPhase::ended && !touch->isInterrupted())
+            NativeAlert::visible()->press();
+    });
+    return all;
+}
+
+} // namespace platform
