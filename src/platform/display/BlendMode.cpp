@@ -29,10 +29,15 @@ std::deque<BlendMode::Formula>& BlendMode::formulas() {
 
 BlendMode::BlendMode(std::string_view name) : _formula(find(name)) {}
 
+BlendMode BlendMode::standard(std::string_view name) {
+    const Formula* known = find(name);
+    return BlendMode(known && known->isStandard ? known : nullptr);
+}
+
 BlendMode BlendMode::add(std::string_view name, BlendFactor source, BlendFactor destination) {
     if (const Formula* known = find(name))
         return BlendMode(known);
-    return BlendMode(&formulas().emplace_back(Formula{std::string(name), codeOf(source, destination)}));
+    return BlendMode(&formulas().emplace_back(Formula{std::string(name), codeOf(source, destination), false}));
 }
 
 const std::string& BlendMode::name() const {

@@ -31,6 +31,8 @@ public:
     BlendMode(const char* name) : BlendMode(std::string_view(name)) {}
     BlendMode(const std::string& name) : BlendMode(std::string_view(name)) {}
 
+    /// The mode of that name if it is one of those above, which layouts and game code choose from; otherwise "auto".
+    static BlendMode standard(std::string_view name);
     /// Makes a mode known by its name. One that is known stays as it is.
     static BlendMode add(std::string_view name, BlendFactor source, BlendFactor destination);
 
@@ -45,6 +47,7 @@ private:
     struct Formula {
         std::string name;
         int code;
+        bool isStandard = true;
     };
     /// A deque, so that each keeps its place.
     static std::deque<Formula>& formulas();

@@ -12,6 +12,12 @@ class Container;
 class Stage;
 class Painter;
 
+/// What nodes can be built from. Builders derive their descriptions from it, and leave them with the nodes.
+class Blueprint {
+public:
+    virtual ~Blueprint() = default;
+};
+
 /// Something on the display list: a place, a size and a look, in the space of its parent. Events that it raises can
 /// bubble up to its ancestors.
 class Node : public Described<Node, EventDispatcher> {
@@ -19,6 +25,10 @@ public:
     /// Empty unless given. Searches find the node by it.
     const std::string& name() const { return _name; }
     void setName(std::string name) { _name = std::move(name); }
+
+    /// What the node was built from; none for one made in code.
+    const std::shared_ptr<const Blueprint>& blueprint() const { return _blueprint; }
+    void setBlueprint(std::shared_ptr<const Blueprint> blueprint) { _blueprint = std::move(blueprint); }
 
     double x() const { return _x; }
     double y() const { return _y; }
@@ -135,6 +145,7 @@ private:
     bool _isDisposed = false;
     double _rotation = 0;
     std::string _name;
+    std::shared_ptr<const Blueprint> _blueprint;
 };
 
 } // namespace platform

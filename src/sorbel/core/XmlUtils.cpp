@@ -35,6 +35,11 @@ std::uint32_t parseUintAttribute(pugi::xml_node element, const char* name, std::
     return attribute ? toUint32(parseNumber(attribute.value())) : fallback;
 }
 
+double parseWholeNumberAttribute(pugi::xml_node element, const char* name) {
+    const double value = parseNumber(element.attribute(name).value());
+    return std::isfinite(value) ? value : 0;
+}
+
 double parseNumberAttribute(pugi::xml_node element, const char* name, double fallback) {
     const double value = parseLeadingNumber(element.attribute(name).value());
     return std::isnan(value) ? fallback : value;

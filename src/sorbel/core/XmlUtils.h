@@ -19,6 +19,8 @@ std::string textOf(pugi::xml_node element);
 /// The fallback stands for an absent attribute only: a text that is no number gives 0.
 std::int32_t parseIntAttribute(pugi::xml_node element, const char* name, std::int32_t fallback = 0);
 std::uint32_t parseUintAttribute(pugi::xml_node element, const char* name, std::uint32_t fallback = 0);
+/// The number that the whole text is; 0 when it isn't one.
+double parseWholeNumberAttribute(pugi::xml_node element, const char* name);
 /// The number that the text begins with; the fallback when there is none.
 double parseNumberAttribute(pugi::xml_node element, const char* name, double fallback = 0);
 /// Any text but "true", "1", "yes" and "on" gives false.

@@ -95,12 +95,8 @@ public:
 
     std::shared_ptr<IDisplayElementContainer> parent() const override { return unsupported("parent"); }
     std::shared_ptr<const DisplayElementDescription> description() const override { return unsupported("description"); }
-    void setDescription(std::shared_ptr<const DisplayElementDescription>) override { unsupported("setDescription"); }
     std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override {
         return unsupported("instanceDescription");
-    }
-    void setInstanceDescription(std::shared_ptr<const DisplayElementChildDescription>) override {
-        unsupported("setInstanceDescription");
     }
     platform::Rect getBounds(const IDisplayElement&) const override { return unsupported("getBounds"); }
     std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view, Search) const override {

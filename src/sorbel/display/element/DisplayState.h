@@ -7,8 +7,8 @@
 
 namespace sorbel {
 
-class DisplayStateDescription;
 class IDisplayElementContainer;
+struct DisplayStateDescription;
 
 /// Plays one display state of a container: a short timeline that places and moves what is in it.
 class DisplayState : public ITickHandler {

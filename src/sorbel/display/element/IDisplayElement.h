@@ -16,8 +16,8 @@ struct Rect;
 
 namespace sorbel {
 
-class DisplayElementChildDescription;
-class DisplayElementDescription;
+struct DisplayElementChildDescription;
+struct DisplayElementDescription;
 class IAnimatedDisplayElement;
 class IDisplayElementContainer;
 class ITextDisplayElement;
@@ -67,12 +67,10 @@ public:
     virtual std::shared_ptr<IDisplayElementContainer> parent() const = 0;
     virtual bool equals(const IDisplayElement& other) const = 0;
 
-    /// The layout item that the element was built from; none for an element made in code or found by a search.
+    /// The symbol of a layout that the element was built from; none for an element made in code.
     virtual std::shared_ptr<const DisplayElementDescription> description() const = 0;
-    virtual void setDescription(std::shared_ptr<const DisplayElementDescription> description) = 0;
-    /// How the layout of the parent places the element.
+    /// How the layout of the parent places the element; none for one that was built by itself.
     virtual std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const = 0;
-    virtual void setInstanceDescription(std::shared_ptr<const DisplayElementChildDescription> description) = 0;
 
     /// The nearest element of that name below this one; none when there is none.
     virtual std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,

@@ -11,9 +11,7 @@ class VitrelAnimatedDisplayElement
     : public platform::Described<VitrelAnimatedDisplayElement, VitrelDisplayElementContainer>,
       public virtual IAnimatedDisplayElement {
 public:
-    explicit VitrelAnimatedDisplayElement(std::shared_ptr<VitrelFlipBook> flipBook,
-                                          std::shared_ptr<const DisplayElementDescription> description = nullptr)
-        : Described(std::move(flipBook), std::move(description)) {}
+    explicit VitrelAnimatedDisplayElement(std::shared_ptr<VitrelFlipBook> flipBook) : Described(std::move(flipBook)) {}
 
     /// A listener that starts another animation at the end of one sees it stopped: the end of an animation stops the
     /// element once all have heard of it. Only the callback can go on to the next.

@@ -1,18 +1,14 @@
 #include "sorbel/display/element/VitrelDisplayElement.h"
 
-#include "platform/core/Log.h"
 #include "platform/display/Container.h"
 #include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/display/element/IDisplayElementContainer.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
-
-#include <algorithm>
+#include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 namespace sorbel {
 
 using platform::EventType;
-
-constexpr platform::Logger logger("DISPLAY");
 
 void VitrelDisplayElement::describe(platform::Description<VitrelDisplayElement>& element) {
     using Element = VitrelDisplayElement;
@@ -26,13 +22,6 @@ void VitrelDisplayElement::describe(platform::Description<VitrelDisplayElement>&
         .property<&Element::alpha, &Element::setAlpha>("alpha")
         .property<&Element::isVisible, &Element::setVisible>("visible")
         .property<&Element::name, &Element::setName>("name");
-}
-
-void VitrelDisplayElement::setBlendMode(std::string_view name) {
-    // The display list knows more modes than these, such as those of masks.
-    static constexpr std::string_view allowed[] = {"normal", "add", "erase", "multiply", "none", "screen"};
-    const bool isAllowed = std::find(std::begin(allowed), std::end(allowed), name) != std::end(allowed);
-    tell(&platform::Node::setBlendMode, isAllowed ? name : "auto");
 }
 
 void VitrelDisplayElement::addEventListener(EventType type, Listener listener) {
@@ -101,10 +90,13 @@ VitrelDisplayElement::findChildrenElements(const platform::Class& contract, Sear
     return searchBreadthFirstChildrenElementsByClass(_displayObject.get(), contract, search);
 }
 
-void VitrelDisplayElement::setDescription(std::shared_ptr<const DisplayElementDescription> description) {
-    if (_description)
-        logger.warn("Overwriting description for {0}", name());
-    _description = std::move(description);
+std::shared_ptr<const DisplayElementDescription> VitrelDisplayElement::description() const {
+    const auto placed = instanceDescription();
+    return placed ? placed->symbol.lock() : blueprint<DisplayElementDescription>();
+}
+
+std::shared_ptr<const DisplayElementChildDescription> VitrelDisplayElement::instanceDescription() const {
+    return blueprint<DisplayElementChildDescription>();
 }
 
 void VitrelDisplayElement::dispose() {

@@ -11,9 +11,7 @@ namespace sorbel {
 class VitrelDisplayElement : public platform::Described<VitrelDisplayElement, platform::Object>,
                              public virtual IDisplayElement {
 public:
-    explicit VitrelDisplayElement(std::shared_ptr<platform::Node> node,
-                                  std::shared_ptr<const DisplayElementDescription> description = nullptr)
-        : _displayObject(std::move(node)), _description(std::move(description)) {}
+    explicit VitrelDisplayElement(std::shared_ptr<platform::Node> node) : _displayObject(std::move(node)) {}
 
     static void describe(platform::Description<VitrelDisplayElement>& element);
 
@@ -42,7 +40,9 @@ public:
     void setName(std::string_view name) override { tell(&platform::Node::setName, std::string(name)); }
     platform::BlendMode blendMode() const { return ask(&platform::Node::blendMode); }
     /// "normal", "add", "erase", "multiply", "none" or "screen"; any other name is taken as "auto".
-    void setBlendMode(std::string_view name);
+    void setBlendMode(std::string_view name) {
+        tell(&platform::Node::setBlendMode, platform::BlendMode::standard(name));
+    }
 
     void addEventListener(platform::EventType type, Listener listener) override;
     void removeEventListener(platform::EventType type, const Listener& listener) override;
@@ -58,14 +58,8 @@ public:
     std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,
                                                            Search search = Search::descendants) const override;
 
-    std::shared_ptr<const DisplayElementDescription> description() const override { return _description; }
-    void setDescription(std::shared_ptr<const DisplayElementDescription> description) override;
-    std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override {
-        return _instanceDescription;
-    }
-    void setInstanceDescription(std::shared_ptr<const DisplayElementChildDescription> description) override {
-        _instanceDescription = std::move(description);
-    }
+    std::shared_ptr<const DisplayElementDescription> description() const override;
+    std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override;
 
     /// A plain element has nothing to tick.
     bool isTickable() const override { return false; }
@@ -97,9 +91,13 @@ protected:
     }
 
 private:
+    /// What the node was built from, if it is of that kind.
+    template <class Kind>
+    std::shared_ptr<const Kind> blueprint() const {
+        return _displayObject ? std::dynamic_pointer_cast<const Kind>(_displayObject->blueprint()) : nullptr;
+    }
+
     std::shared_ptr<platform::Node> _displayObject;
-    std::shared_ptr<const DisplayElementDescription> _description;
-    std::shared_ptr<const DisplayElementChildDescription> _instanceDescription;
 };
 
 } // namespace sorbel

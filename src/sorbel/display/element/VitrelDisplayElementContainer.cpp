@@ -4,6 +4,7 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/display/element/DisplayState.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
+#include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 namespace sorbel {
 
@@ -109,7 +110,7 @@ std::shared_ptr<DisplayState> VitrelDisplayElementContainer::setUpDisplayState(s
     if (const auto known = _displayStates.find(name); known != _displayStates.end())
         return known->second;
     const auto layout = std::dynamic_pointer_cast<const DisplayElementContainerDescription>(description());
-    const auto described = layout ? layout->getDisplayStateDescriptionByName(std::string(name)) : nullptr;
+    const auto described = layout ? layout->displayState(name) : nullptr;
     if (!described)
         return nullptr;
     const auto state = std::make_shared<DisplayState>(*this, described);

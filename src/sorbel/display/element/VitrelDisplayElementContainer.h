@@ -3,7 +3,6 @@
 #include "platform/display/Sprite.h"
 #include "sorbel/display/element/IDisplayElementContainer.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
-#include "sorbel/display/layout/DisplayElementDescription.h"
 
 #include <map>
 
@@ -14,9 +13,7 @@ namespace sorbel {
 class VitrelDisplayElementContainer : public platform::Described<VitrelDisplayElementContainer, VitrelDisplayElement>,
                                       public virtual IDisplayElementContainer {
 public:
-    explicit VitrelDisplayElementContainer(std::shared_ptr<platform::Container> node,
-                                           std::shared_ptr<const DisplayElementDescription> description = nullptr)
-        : Described(std::move(node), std::move(description)) {}
+    explicit VitrelDisplayElementContainer(std::shared_ptr<platform::Container> node) : Described(std::move(node)) {}
 
     /// The child must be an element of the GPU display list too.
     void addChildAt(const IDisplayElement& child, int index) override;
@@ -71,9 +68,8 @@ class VitrelClippableDisplayElementContainer
     : public platform::Described<VitrelClippableDisplayElementContainer, VitrelDisplayElementContainer>,
       public virtual IClippableDisplayElementContainer {
 public:
-    explicit VitrelClippableDisplayElementContainer(
-        std::shared_ptr<platform::Sprite> node, std::shared_ptr<const DisplayElementDescription> description = nullptr)
-        : Described(std::move(node), std::move(description)) {}
+    explicit VitrelClippableDisplayElementContainer(std::shared_ptr<platform::Sprite> node)
+        : Described(std::move(node)) {}
 
     std::optional<platform::Rect> clipRect() const override { return ask(&platform::Sprite::clipRect); }
     void setClipRect(const std::optional<platform::Rect>& clip) override { tell(&platform::Sprite::setClipRect, clip); }

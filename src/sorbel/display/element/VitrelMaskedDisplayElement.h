@@ -10,9 +10,7 @@ class VitrelMaskedDisplayElement
     : public platform::Described<VitrelMaskedDisplayElement, VitrelDisplayElementContainer>,
       public virtual IMaskedDisplayElement {
 public:
-    explicit VitrelMaskedDisplayElement(std::shared_ptr<PixelMaskDisplayObject> node,
-                                        std::shared_ptr<const DisplayElementDescription> description = nullptr)
-        : Described(std::move(node), std::move(description)) {}
+    explicit VitrelMaskedDisplayElement(std::shared_ptr<PixelMaskDisplayObject> node) : Described(std::move(node)) {}
 
     /// Throws when the mask is no element of the GPU display list, or has no size.
     void setMask(const std::shared_ptr<IDisplayElement>& mask) override;

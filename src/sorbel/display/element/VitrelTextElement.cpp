@@ -2,24 +2,11 @@
 
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/layout/DisplayElementDescription.h"
 
 #include <cmath>
 
 namespace sorbel {
-
-VitrelTextElement::VitrelTextElement(std::shared_ptr<platform::TextField> textField,
-                                     const TextFieldDisplayElementDescription* description)
-    : Described(std::move(textField)) {
-    if (description && text().empty())
-        setText(description->text);
-}
-
-void VitrelTextElement::setDescription(std::shared_ptr<const DisplayElementDescription> description) {
-    Described::setDescription(description);
-    const auto field = std::dynamic_pointer_cast<const TextFieldDisplayElementDescription>(description);
-    if (field && text().empty())
-        setText(field->text);
-}
 
 void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) {
     if (text == _text && !parameters)
@@ -29,7 +16,12 @@ void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared
 }
 
 void VitrelTextElement::setTextParameters(std::shared_ptr<platform::Record> parameters) {
-    setTextWithParameters(std::string(_text.value_or("")), std::move(parameters));
+    setTextWithParameters(_text ? std::string(*_text) : designedText(), std::move(parameters));
+}
+
+std::string VitrelTextElement::designedText() const {
+    const auto field = std::dynamic_pointer_cast<const TextFieldDisplayElementDescription>(description());
+    return field ? field->text : "";
 }
 
 std::string VitrelTextElement::localized(std::string_view text, const platform::Record* parameters) const {

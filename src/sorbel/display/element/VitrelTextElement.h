@@ -10,16 +10,11 @@ namespace sorbel {
 class VitrelTextElement : public platform::Described<VitrelTextElement, VitrelDisplayElementContainer>,
                           public virtual ITextDisplayElement {
 public:
-    /// The field shows the text of the layout, unless it already has one.
-    explicit VitrelTextElement(std::shared_ptr<platform::TextField> textField,
-                               const TextFieldDisplayElementDescription* description = nullptr);
+    explicit VitrelTextElement(std::shared_ptr<platform::TextField> textField) : Described(std::move(textField)) {}
 
     static void describe(platform::Description<VitrelTextElement>& element) {
         element.property<&VitrelTextElement::text, &VitrelTextElement::setText>("text");
     }
-
-    /// Also shows the text of the layout in a field that has none.
-    void setDescription(std::shared_ptr<const DisplayElementDescription> description) override;
 
     std::string text() const override { return ask(&platform::TextField::text); }
     void setText(std::string_view text) override { setTextWithParameters(text, nullptr); }
@@ -44,7 +39,10 @@ private:
     void show(std::string text) { tell(&platform::TextField::setText, std::move(text)); }
     void showNumber(std::string text);
 
-    /// What was last asked for, before it was looked up.
+    /// What the layout has the field show.
+    std::string designedText() const;
+
+    /// What was last asked for, before it was looked up. None when that was not through this element.
     std::optional<std::string> _text;
     bool _textLocalizationEnabled = true;
 };

@@ -1,41 +1,66 @@
 #pragma once
 
-#include <map>
-#include <memory>
-#include <string>
+#include "platform/display/Node.h"
+#include "sorbel/display/layout/NineSliceData.h"
+
+#include <pugixml.hpp>
+
+#include <optional>
+#include <vector>
 
 namespace sorbel {
 
-/// What a layout library says of one of its display items.
-class DisplayElementDescription {
-public:
-    virtual ~DisplayElementDescription() = default;
+class DisplayLibraryDescription;
+
+/// A symbol of a layout library: something to be drawn, in any number of places. This and all that is derived from it
+/// is read once, and never changes.
+struct DisplayElementDescription : platform::Blueprint {
+    DisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
+
+    std::string name;
+    /// The name of the library that has the symbol, and of the pack that has its textures.
+    std::string library;
+    /// What the symbol takes up, in its own space.
+    platform::Rect box;
 };
 
-/// How a layout container places one of its children.
-class DisplayElementChildDescription {
-public:
-    virtual ~DisplayElementChildDescription() = default;
+struct ImageDisplayElementDescription : DisplayElementDescription {
+    /// Throws when the image names no texture.
+    ImageDisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
+
+    std::string texture;
+    /// How the image is stretched; none when that goes for all of it alike.
+    std::optional<NineSliceData> nineSliceData;
 };
 
-/// One named display state of a container.
-class DisplayStateDescription {};
+/// Emits pictures that fly about.
+struct ParticleDisplayElementDescription : DisplayElementDescription {
+    ParticleDisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
 
-class DisplayElementContainerDescription : public DisplayElementDescription {
-public:
-    /// None when the layout defines no state of that name.
-    std::shared_ptr<const DisplayStateDescription> getDisplayStateDescriptionByName(const std::string& name) const {
-        const auto state = states.find(name);
-        return state == states.end() ? nullptr : state->second;
-    }
-
-    std::map<std::string, std::shared_ptr<const DisplayStateDescription>> states;
+    std::vector<std::string> textures;
+    /// The asset that tells how they fly.
+    std::string particleDescriptor;
 };
 
-class TextFieldDisplayElementDescription : public DisplayElementDescription {
-public:
+struct FontElementDescription {
+    explicit FontElementDescription(pugi::xml_node element);
+
+    std::string name;
+    /// The id that each language has its own font for.
+    std::string fontName;
+    double size;
+};
+
+struct TextFieldDisplayElementDescription : DisplayElementDescription {
+    TextFieldDisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
+
+    /// None when the library has no font of that name.
+    std::shared_ptr<const FontElementDescription> font;
+    /// As 0xRRGGBB.
+    std::uint32_t color;
     /// What the field shows at first: the key of a localised text, or a number.
     std::string text;
+    std::string hAlignment;
 };
 
 } // namespace sorbel

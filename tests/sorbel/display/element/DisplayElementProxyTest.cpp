@@ -1,8 +1,9 @@
 #include "sorbel/display/element/DisplayElementProxy.h"
 
 #include "sorbel/LogRecorder.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
-#include "sorbel/display/layout/DisplayElementDescription.h"
+#include "sorbel/display/layout/Library.h"
 
 #include <gmock/gmock.h>
 
@@ -50,10 +51,10 @@ TEST(DisplayElementProxy, SkipsWhatTheRealElementDoesNotHave) {
 }
 
 TEST(DisplayElementProxy, PlaysTheLastDisplayStateThatWasAskedFor) {
-    const auto layout = std::make_shared<DisplayElementContainerDescription>();
-    layout->states["idle"] = std::make_shared<DisplayStateDescription>();
-    const auto container = VitrelDisplayElementFactory().createDisplayElementContainer();
-    container->setDescription(layout);
+    const auto library = readLibrary("<container name='panel'><states><state name='idle'/></states></container>");
+    const auto sprite = create<platform::Sprite>();
+    sprite->setBlueprint(library.element("panel"));
+    const auto container = create<VitrelDisplayElementContainer>(sprite);
 
     const auto proxy = create<DisplayElementProxy>();
     proxy->playDisplayState("intro");

@@ -9,6 +9,7 @@
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 #include "sorbel/display/element/VitrelTextElement.h"
+#include "sorbel/display/layout/Library.h"
 
 #include <gmock/gmock.h>
 
@@ -199,10 +200,10 @@ TEST_F(DisplayElementTest, SortsImagesByTheAtlasesThatItMetFirst) {
 }
 
 TEST_F(DisplayElementTest, PlaysTheStatesOfItsLayoutOneAtATime) {
-    const auto layout = std::make_shared<DisplayElementContainerDescription>();
-    layout->states["intro"] = std::make_shared<DisplayStateDescription>();
-    layout->states["idle"] = std::make_shared<DisplayStateDescription>();
-    panel->setDescription(layout);
+    const auto library =
+        readLibrary("<container name='panel'><states><state name='intro'/><state name='idle'/></states>"
+                    "</container>");
+    nodeOf(*panel)->setBlueprint(library.element("panel"));
 
     std::vector<std::string> ended;
     const auto intro = panel->playDisplayState("intro", [&](IDisplayElementContainer&) { ended.push_back("intro"); });
@@ -258,17 +259,14 @@ TEST_F(DisplayElementTest, WritesATextOnlyWhenItIsAnother) {
     EXPECT_EQ(label->text(), "");
 }
 
-TEST_F(DisplayElementTest, FillsAnEmptyFieldFromItsLayout) {
-    const auto layout = std::make_shared<TextFieldDisplayElementDescription>();
-    layout->text = "welcome";
-    label->setDescription(layout);
-    EXPECT_EQ(label->text(), "welcome");
-    layout->text = "goodbye";
-    LogRecorder log;
-    label->setName("greeting");
-    label->setDescription(layout);
-    EXPECT_EQ(label->text(), "welcome");
-    EXPECT_THAT(log.lines, ElementsAre("Overwriting description for greeting"));
+TEST_F(DisplayElementTest, FillsTheParametersOfTheTextThatTheLayoutShows) {
+    const auto localizer = create<TextLocalizer>();
+    localizer->setCurrentLanguage("ENG_US");
+    localizer->registerTextLanguageString("ENG_US", "coins", "%count% coins");
+    const auto library = readLibrary("<textField name='label' textString='coins'/>");
+    nodeOf(*label)->setBlueprint(library.element("label"));
+    label->setTextParameters(platform::record({{"count", 5}}));
+    EXPECT_EQ(label->text(), "5 coins");
 }
 
 TEST_F(DisplayElementTest, IsFormattedWithWhatIsAroundIt) {

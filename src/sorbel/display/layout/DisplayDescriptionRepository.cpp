@@ -1,0 +1,42 @@
+#include "sorbel/display/layout/DisplayDescriptionRepository.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+
+namespace sorbel {
+
+constexpr platform::Logger logger("DISPLAY");
+
+void DisplayDescriptionRepository::registerLibrary(const std::string& name) {
+    if (getLibrary(name))
+        return;
+    // The library of a pack has the pack's name.
+    const auto asset = std::dynamic_pointer_cast<IXMLAsset>(_assetManager->asset(name, name));
+    if (!asset)
+        throw platform::Error("You need to import the package : " + name + " for : null");
+    auto library = std::make_unique<const DisplayLibraryDescription>(asset->xml());
+    _libraries[library->name()] = std::move(library);
+}
+
+const DisplayLibraryDescription* DisplayDescriptionRepository::getLibrary(const std::string& name) const {
+    const auto library = _libraries.find(name);
+    return library == _libraries.end() ? nullptr : library->second.get();
+}
+
+std::shared_ptr<const DisplayElementDescription>
+DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& child) const {
+    if (auto known = child.symbol.lock())
+        return known;
+    const DisplayLibraryDescription* library = getLibrary(child.library);
+    if (!library) {
+        logger.warn("Could not find a library with name {}", child.library);
+        return nullptr;
+    }
+    auto symbol = library->element(child.reference);
+    if (!symbol)
+        logger.warn("Could not find a description for reference {} in library {}", child.reference, child.library);
+    child.symbol = symbol;
+    return symbol;
+}
+
+} // namespace sorbel

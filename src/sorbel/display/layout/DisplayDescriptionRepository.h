@@ -1,0 +1,26 @@
+#pragma once
+
+#include "sorbel/assets/IAssetManager.h"
+#include "sorbel/display/layout/DisplayLibraryDescription.h"
+
+namespace sorbel {
+
+/// Knows the layout libraries of all packs. Each is read when it is first asked for, and stays.
+class DisplayDescriptionRepository : public platform::Described<DisplayDescriptionRepository, platform::Object> {
+public:
+    explicit DisplayDescriptionRepository(std::shared_ptr<IAssetManager> assetManager)
+        : _assetManager(std::move(assetManager)) {}
+
+    /// Reads the library of a loaded pack, unless it is known. Throws when that isn't possible.
+    void registerLibrary(const std::string& name);
+    /// None when the library was not read yet.
+    const DisplayLibraryDescription* getLibrary(const std::string& name) const;
+    /// The symbol that a container places, or a flipbook shows. None, and a line in the log, when it isn't known.
+    std::shared_ptr<const DisplayElementDescription> symbolOf(const DisplayElementChildDescription& child) const;
+
+private:
+    std::shared_ptr<IAssetManager> _assetManager;
+    std::unordered_map<std::string, std::unique_ptr<const DisplayLibraryDescription>> _libraries;
+};
+
+} // namespace sorbel
