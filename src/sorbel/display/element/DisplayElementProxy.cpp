@@ -28,12 +28,12 @@ void DisplayElementProxy::setTextWithParameters(std::string_view text, std::shar
          }});
 }
 
-std::shared_ptr<DisplayState> DisplayElementProxy::playDisplayState(std::string_view name, StateCallback onComplete,
-                                                                    int repeatCount, double playbackSpeed) {
+bool DisplayElementProxy::playDisplayState(std::string_view name, StateCallback onComplete, int repeatCount,
+                                           double playbackSpeed) {
     _playDisplayState = [=, name = std::string(name)](IDisplayElementContainer& container) {
         container.playDisplayState(name, onComplete, repeatCount, playbackSpeed);
     };
-    return nullptr;
+    return false;
 }
 
 DisplayElementProxy::Nothing DisplayElementProxy::unsupported(std::string_view operation) {

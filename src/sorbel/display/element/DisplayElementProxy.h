@@ -81,9 +81,9 @@ public:
         remember("invertMask", &IMaskedDisplayElement::setInvertMask, isInverted);
     }
 
-    std::shared_ptr<DisplayState> playDisplayState(std::string_view name, StateCallback onComplete = {},
-                                                   int repeatCount = 1, double playbackSpeed = 1) override;
-    std::shared_ptr<DisplayState> setUpDisplayState(std::string_view) override { return nullptr; }
+    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+                          double playbackSpeed = 1) override;
+    bool setUpDisplayState(std::string_view) override { return false; }
     void stopCurrentDisplayState() override { _playDisplayState = nullptr; }
 
     void onTick(std::uint32_t) override {}

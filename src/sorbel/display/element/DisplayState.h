@@ -1,30 +1,54 @@
 #pragma once
 
-#include "platform/core/Signal.h"
-#include "sorbel/core/Contracts.h"
-
-#include <memory>
+#include "platform/tween/Playable.h"
+#include "sorbel/display/element/IDisplayElementContainer.h"
+#include "sorbel/display/layout/DisplayStateDescription.h"
 
 namespace sorbel {
 
-class IDisplayElementContainer;
-struct DisplayStateDescription;
+class IParticleDisplayElement;
+class VitrelDisplayElementContainer;
 
-/// Plays one display state of a container: a short timeline that places and moves what is in it.
-class DisplayState : public ITickHandler {
+/// Plays one display state of a container: a short timeline that places what is in it, moves it and starts its
+/// particles.
+class DisplayState : public platform::Described<DisplayState, platform::Object>, public ITickHandler {
 public:
     /// The container owns its states.
-    DisplayState(IDisplayElementContainer&, std::shared_ptr<const DisplayStateDescription>) {}
+    DisplayState(VitrelDisplayElementContainer& container, std::shared_ptr<const DisplayStateDescription> description);
 
-    /// Sent after the last of the plays that were asked for.
-    platform::Signal<IDisplayElementContainer&> signalComplete;
+    /// Plays from the start, that many times, and then calls back. Below 0 it plays until it is stopped, and at 0 once;
+    /// neither calls. The speed is that of all motion: what comes later in the state still comes at its time.
+    void play(int repeatCount, double speed, IDisplayElementContainer::StateCallback onComplete);
+    /// Takes what moves to where it would have ended. The particles that there are live on.
+    void stop();
+    /// Moves the particles.
+    void onTick(std::uint32_t deltaMs) override;
 
-    void setupDisplayState() {}
-    /// Plays from the start, that many times; below 0, until it is stopped.
-    void playDisplayState(int, double) {}
-    void stop() {}
-    void onTick(std::uint32_t) override {}
-    void dispose() { signalComplete.removeAll(); }
+private:
+    std::shared_ptr<IDisplayElement> target(const DisplayStateReference& reference);
+    void addCall(double seconds, platform::Callback<void()> callback);
+    /// Has each play last at least so long.
+    void addEnd(double seconds);
+
+    void playOnce();
+    void onPartEnded();
+
+    VitrelDisplayElementContainer& _container;
+    std::shared_ptr<const DisplayStateDescription> _description;
+    /// What the state acts on, by name. None for a child that isn't there.
+    std::map<std::string, std::shared_ptr<IDisplayElement>> _targets;
+    std::vector<std::shared_ptr<IParticleDisplayElement>> _emitters;
+    /// All that a play starts.
+    std::vector<std::shared_ptr<platform::Playable>> _parts;
+    /// How many of them a play waits for, and how many of those are still playing.
+    int _awaitedParts = 0;
+    int _partsLeft = 0;
+
+    int _playsLeft = 0;
+    double _speed = 1;
+    IDisplayElementContainer::StateCallback _onComplete;
+    /// The container, while the state plays: whoever started that need not keep it.
+    std::shared_ptr<platform::Object> _playing;
 };
 
 } // namespace sorbel

@@ -7,8 +7,6 @@
 
 namespace sorbel {
 
-class DisplayState;
-
 /// An element that holds others, drawn from the first to the last, and plays the display states of its layout.
 class IDisplayElementContainer : public virtual IDisplayElement {
 public:
@@ -32,11 +30,11 @@ public:
     virtual void unflatten() = 0;
 
     /// Plays a display state in place of the current one, and calls back after its last play. A count below 0 plays it
-    /// until it is stopped, without a call. None when the layout has no such state.
-    virtual std::shared_ptr<DisplayState> playDisplayState(std::string_view name, StateCallback onComplete = {},
-                                                           int repeatCount = 1, double playbackSpeed = 1) = 0;
-    /// Makes a display state ready, so that its first play costs less.
-    virtual std::shared_ptr<DisplayState> setUpDisplayState(std::string_view name) = 0;
+    /// until it is stopped, without a call. False when the layout has no such state.
+    virtual bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+                                  double playbackSpeed = 1) = 0;
+    /// Makes a display state ready, so that its first play costs less. False when the layout has no such state.
+    virtual bool setUpDisplayState(std::string_view name) = 0;
     virtual void stopCurrentDisplayState() = 0;
 
     /// Has a container disposed of together with this one.

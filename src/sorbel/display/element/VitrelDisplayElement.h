@@ -68,7 +68,7 @@ public:
 
     /// Hands the node over to the DisplayObjectDisposer. It stays in its parent until somebody removes it.
     void dispose() override;
-    bool isDisposed() const override { return !_displayObject; }
+    bool isDisposed() const override { return !_displayObject || _displayObject->isDisposed(); }
 
 protected:
     std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }

@@ -90,33 +90,26 @@ void VitrelDisplayElementContainer::unflatten() {
         sprite->unflatten();
 }
 
-std::shared_ptr<DisplayState> VitrelDisplayElementContainer::playDisplayState(std::string_view name,
-                                                                              StateCallback onComplete, int repeatCount,
-                                                                              double playbackSpeed) {
-    const auto state = setUpDisplayState(name);
-    clearCurrentDisplayState();
-    if (!state)
-        return nullptr;
+bool VitrelDisplayElementContainer::playDisplayState(std::string_view name, StateCallback onComplete, int repeatCount,
+                                                     double playbackSpeed) {
+    const auto state = displayState(name);
+    stopCurrentDisplayState();
     _currentDisplayState = state;
-    _currentDisplayStateCallback = std::move(onComplete);
+    if (!state)
+        return false;
     _isTickable = true;
-    if (_currentDisplayStateCallback)
-        state->signalComplete.addOnce(_currentDisplayStateCallback);
-    state->playDisplayState(repeatCount, playbackSpeed);
-    return state;
+    state->play(repeatCount, playbackSpeed, std::move(onComplete));
+    return true;
 }
 
-std::shared_ptr<DisplayState> VitrelDisplayElementContainer::setUpDisplayState(std::string_view name) {
+std::shared_ptr<DisplayState> VitrelDisplayElementContainer::displayState(std::string_view name) {
     if (const auto known = _displayStates.find(name); known != _displayStates.end())
         return known->second;
     const auto layout = std::dynamic_pointer_cast<const DisplayElementContainerDescription>(description());
     const auto described = layout ? layout->displayState(name) : nullptr;
     if (!described)
         return nullptr;
-    const auto state = std::make_shared<DisplayState>(*this, described);
-    _displayStates.emplace(name, state);
-    state->setupDisplayState();
-    return state;
+    return _displayStates.emplace(name, platform::create<DisplayState>(*this, described)).first->second;
 }
 
 void VitrelDisplayElementContainer::stopCurrentDisplayState() {
@@ -125,23 +118,15 @@ void VitrelDisplayElementContainer::stopCurrentDisplayState() {
         _currentDisplayState->stop();
 }
 
-void VitrelDisplayElementContainer::clearCurrentDisplayState() {
-    stopCurrentDisplayState();
-    if (_currentDisplayState)
-        _currentDisplayState->signalComplete.remove(_currentDisplayStateCallback);
-    _currentDisplayState = nullptr;
-    _currentDisplayStateCallback = nullptr;
-}
-
 void VitrelDisplayElementContainer::onTick(std::uint32_t deltaMs) {
     if (const auto state = _currentDisplayState)
         state->onTick(deltaMs);
 }
 
 void VitrelDisplayElementContainer::dispose() {
-    clearCurrentDisplayState();
-    for (const auto& [name, state] : std::exchange(_displayStates, {}))
-        state->dispose();
+    stopCurrentDisplayState();
+    _currentDisplayState = nullptr;
+    _displayStates.clear();
     for (const auto& child : std::exchange(_childContainers, {}))
         child->dispose();
     Described::dispose();

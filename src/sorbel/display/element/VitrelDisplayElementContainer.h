@@ -8,6 +8,8 @@
 
 namespace sorbel {
 
+class DisplayState;
+
 /// The element over a node that has children. Its display states belong to the element, not to the node: whoever plays
 /// them keeps the element.
 class VitrelDisplayElementContainer : public platform::Described<VitrelDisplayElementContainer, VitrelDisplayElement>,
@@ -32,9 +34,9 @@ public:
     void flatten() override;
     void unflatten() override;
 
-    std::shared_ptr<DisplayState> playDisplayState(std::string_view name, StateCallback onComplete = {},
-                                                   int repeatCount = 1, double playbackSpeed = 1) override;
-    std::shared_ptr<DisplayState> setUpDisplayState(std::string_view name) override;
+    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+                          double playbackSpeed = 1) override;
+    bool setUpDisplayState(std::string_view name) override { return displayState(name) != nullptr; }
     void stopCurrentDisplayState() override;
 
     /// True from the play of a display state until it is stopped.
@@ -51,11 +53,10 @@ protected:
     platform::Container* container() const { return static_cast<platform::Container*>(displayObject().get()); }
 
 private:
-    void clearCurrentDisplayState();
+    std::shared_ptr<DisplayState> displayState(std::string_view name);
 
     std::map<std::string, std::shared_ptr<DisplayState>, std::less<>> _displayStates;
     std::shared_ptr<DisplayState> _currentDisplayState;
-    StateCallback _currentDisplayStateCallback;
     std::vector<std::shared_ptr<IDisplayElementContainer>> _childContainers;
     /// Each texture's place in the order of drawing.
     std::map<std::weak_ptr<platform::TextureRoot>, std::size_t, std::owner_less<>> _usedAtlases;

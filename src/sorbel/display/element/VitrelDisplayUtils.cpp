@@ -5,6 +5,7 @@
 #include "sorbel/display/element/VitrelAnimatedDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/display/element/VitrelMaskedDisplayElement.h"
+#include "sorbel/display/element/VitrelParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelTextElement.h"
 
 #include <algorithm>
@@ -36,14 +37,16 @@ constexpr Kind kind() {
                 return platform::create<Element>(std::static_pointer_cast<NodeClass>(std::move(node)));
             },
             &isOneOf<Element, IDisplayElement, IDisplayElementContainer, IClippableDisplayElementContainer,
-                     IMaskedDisplayElement, ITextDisplayElement, IAnimatedDisplayElement>};
+                     IMaskedDisplayElement, ITextDisplayElement, IAnimatedDisplayElement, IParticleDisplayElement>};
 }
 
 /// The first kind that fits counts.
-constexpr Kind kinds[] = {
-    kind<VitrelFlipBook, VitrelAnimatedDisplayElement>(), kind<platform::TextField, VitrelTextElement>(),
-    kind<PixelMaskDisplayObject, VitrelMaskedDisplayElement>(),
-    kind<platform::Sprite, VitrelClippableDisplayElementContainer>(), kind<Node, VitrelDisplayElement>()};
+constexpr Kind kinds[] = {kind<VitrelFlipBook, VitrelAnimatedDisplayElement>(),
+                          kind<platform::TextField, VitrelTextElement>(),
+                          kind<PixelMaskDisplayObject, VitrelMaskedDisplayElement>(),
+                          kind<platform::Sprite, VitrelClippableDisplayElementContainer>(),
+                          kind<ParticleSystem, VitrelParticleDisplayElement>(),
+                          kind<Node, VitrelDisplayElement>()};
 
 const Kind& kindOf(const Node& node) {
     // Testing what a node is takes longer than looking up its class.

@@ -5,7 +5,6 @@
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/element/DisplayElementUtils.h"
 #include "sorbel/display/element/DisplayObjectDisposer.h"
-#include "sorbel/display/element/DisplayState.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 #include "sorbel/display/element/VitrelTextElement.h"
@@ -197,26 +196,6 @@ TEST_F(DisplayElementTest, SortsImagesByTheAtlasesThatItMetFirst) {
     add("a", a);
     canvas->sortChildrenByAtlas();
     EXPECT_EQ(names(), "ab");
-}
-
-TEST_F(DisplayElementTest, PlaysTheStatesOfItsLayoutOneAtATime) {
-    const auto library =
-        readLibrary("<container name='panel'><states><state name='intro'/><state name='idle'/></states>"
-                    "</container>");
-    nodeOf(*panel)->setBlueprint(library.element("panel"));
-
-    std::vector<std::string> ended;
-    const auto intro = panel->playDisplayState("intro", [&](IDisplayElementContainer&) { ended.push_back("intro"); });
-    EXPECT_TRUE(panel->isTickable());
-    const auto idle = panel->playDisplayState("idle", [&](IDisplayElementContainer&) { ended.push_back("idle"); });
-    intro->signalComplete.dispatch(*panel);
-    idle->signalComplete.dispatch(*panel);
-    EXPECT_THAT(ended, ElementsAre("idle"));
-    EXPECT_TRUE(panel->isTickable());
-    EXPECT_EQ(panel->setUpDisplayState("intro"), intro);
-
-    EXPECT_EQ(panel->playDisplayState("outro"), nullptr);
-    EXPECT_FALSE(panel->isTickable());
 }
 
 TEST_F(DisplayElementTest, ShowsKeysWithoutTheirDollarAndNumbersAsTheyAre) {

@@ -1,0 +1,52 @@
+#include "sorbel/display/animation/TweenAnimation.h"
+
+namespace sorbel {
+
+using platform::bound;
+using platform::create;
+using platform::Timeline;
+using platform::Tween;
+using platform::TweenTarget;
+using platform::TweenValue;
+
+std::shared_ptr<Timeline> createTimeline(const TweenAnimationDescription& animation, const TweenTarget& target,
+                                         platform::PlayOptions options, double playbackSpeed) {
+    const auto timeline = create<Timeline>(std::move(options));
+    for (const TweenAnimationProperty& property : animation.properties) {
+        const auto track = create<Timeline>();
+        for (const TweenAnimationKeyframe& keyframe : property.keyframes) {
+            const double duration = playbackSpeed > 0 ? keyframe.duration / playbackSpeed : 0;
+            track->append(create<Tween>(target, duration, std::vector{TweenValue(property.type, keyframe.path)}));
+        }
+        timeline->insert(track);
+    }
+    return timeline;
+}
+
+void TweenAnimation::playAnimationOnTarget(TweenTarget target, int repeatCount, double delay, double playbackSpeed) {
+    if (_timeline)
+        _timeline->kill();
+    _target = target;
+    _playsLeft = repeatCount;
+    _timeline =
+        createTimeline(*_description, target,
+                       {.delay = delay, .onComplete = bound<&TweenAnimation::onTimelineComplete>(this)}, playbackSpeed);
+    _timeline->play();
+}
+
+void TweenAnimation::onTimelineComplete() {
+    if (_playsLeft > 0 && --_playsLeft == 0)
+        signalComplete.dispatch();
+    else if (_playsLeft != 0)
+        _timeline->play();
+}
+
+void TweenAnimation::stop() {
+    if (!_timeline || !_timeline->isPlaying())
+        return;
+    _timeline->kill();
+    if (const platform::Object* target = _target->get())
+        Tween::completeAllOf(*target);
+}
+
+} // namespace sorbel
