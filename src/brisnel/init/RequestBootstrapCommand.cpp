@@ -26,16 +26,16 @@ void RequestBootstrapCommand::proceed() {
     shared<BrisnelConfigModel>().bootstrapConfig = _config;
 
     _barrier.onComplete = [this] { bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
-    waitFor(sorbel::GameInitEvents::COMPLETE.text().c_str());
+    waitFor(sorbel::GameInitEvents::COMPLETE);
     waitFor(GetConfigIndexCommand::CONFIG_INDEX_LOADED);
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::DLC_INDEX));
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::CONFIG_INDEX));
 }
 
-void RequestBootstrapCommand::waitFor(const char* eventType) {
-    _barrier.addPendingTask(eventType);
-    bus().addOnce(eventType, [command = self<RequestBootstrapCommand>(), eventType] {
-        command->_barrier.completePendingTask(eventType);
+void RequestBootstrapCommand::waitFor(platform::EventType event) {
+    _barrier.addPendingTask(event.text());
+    bus().addOnce(event, [command = self<RequestBootstrapCommand>(), event] {
+        command->_barrier.completePendingTask(event.text());
     });
 }
 

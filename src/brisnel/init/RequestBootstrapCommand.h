@@ -20,7 +20,7 @@ protected:
     void proceed() override;
 
 private:
-    void waitFor(const char* eventType);
+    void waitFor(platform::EventType event);
 
     std::shared_ptr<const proto::BootStrapConfig> _config;
     Barrier _barrier;

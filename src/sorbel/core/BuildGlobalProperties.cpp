@@ -33,12 +33,10 @@ void BuildGlobalProperties::findPlatform() {
     const bool isComputer = std::any_of(std::begin(computers), std::end(computers), [&](std::string_view computer) {
         return device.manufacturer.find(computer) != std::string::npos;
     });
-    if (!isComputer || device.playerType != "Desktop")
-        return;
-    if (_type == BuildTypes::web)
+    const bool isInPlayer = isComputer && device.playerType == "Desktop";
+    _isRunningOnEmulator = isInPlayer && _type != BuildTypes::web;
+    if (isInPlayer && _type == BuildTypes::web)
         _type = BuildTypes::desktop;
-    else
-        _isRunningOnEmulator = true;
 }
 
 void BuildGlobalProperties::shutdown() {

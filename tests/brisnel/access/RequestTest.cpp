@@ -159,6 +159,33 @@ TEST_F(RequestTest, WritesNoConfigurationOutsideItsFolder) {
     EXPECT_THROW(configs().getConfig<Mode>("y", [](auto) {}), std::invalid_argument);
 }
 
+TEST_F(RequestTest, ReplacesAFileOnlyByAWholeDownload) {
+    const auto file = storage / "downloaded";
+    auto& downloads = get<DownloadService>();
+    std::string heard;
+    downloads.downloadSignal.add([&](const DownloadReport& report) {
+        if (report.type != DownloadReport::Type::PROGRESS)
+            heard += report.type == DownloadReport::Type::SUCCESS ? "then success" : "then failure";
+    });
+    const auto download = [&](const platform::files::Path& target) {
+        heard.clear();
+        downloads.download(
+            fmt::format("http://127.0.0.1:{}/content/config_index.json", port), target,
+            [&](const auto&) { heard += "stored, "; }, [&](const std::string&) { heard += "failed, "; });
+        loop.advance(1000);
+        return heard;
+    };
+    platform::files::write(file, "old");
+    for (const char* fault : {"content status=404", "content body=cut"}) {
+        server.faults().order(fault);
+        EXPECT_EQ(download(file), "failed, then failure") << fault;
+        EXPECT_EQ(platform::files::read(file), "old");
+    }
+    EXPECT_EQ(download(file), "stored, then success");
+    EXPECT_NE(platform::files::read(file), "old");
+    EXPECT_EQ(download(file / "below-a-file"), "failed, then failure");
+}
+
 TEST_F(RequestTest, SwitchesOffWhatTheServerSays) {
     KillSwitchService switches;
     switches.apply({});

@@ -5,6 +5,8 @@
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "platform/runtime/Device.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 
 using namespace brisnel;
 using platform::KeyStore;
@@ -265,4 +267,43 @@ TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
     identify();
     EXPECT_EQ(identities, 2);
     EXPECT_EQ(get<TessikIdentity>().tessikUserId(), user);
+}
+
+TEST_F(SignInTest, TellsOnlyWhatTheDeviceMayBeKnownBy) {
+    /// A phone that tells everything.
+    class Phone : public platform::Described<Phone, platform::Extension> {
+    public:
+        Phone() {
+            for (const char* name : {"getManufacturer", "getModel", "getMacAddress", "getImei", "getMeid"})
+                add(name, 0, [name](auto) { return name; });
+        }
+    };
+    constexpr const char* extension = "com.ombrix.sorbel.ane.SorbelExtension";
+    platform::Extension::provide(extension, "", [] { return platform::create<Phone>(); });
+    struct Case {
+        platform::Device::Profile profile;
+        const char* system;
+        const char* names;
+    };
+    using Profile = platform::Device::Profile;
+    for (const Case& expected : {Case{Profile::desktop, "Linux", "androidId "},
+                                 {Profile::emulator, "Linux", "androidId "},
+                                 {Profile::android, "Linux 3.0", "androidId imei macHash meid "},
+                                 {Profile::ios, "iPhone OS 6.1", "macHash "},
+                                 {Profile::ios, "iPhone OS 7.0", "idfv "}}) {
+        platform::Device::current() = platform::Device::of(expected.profile);
+        platform::Device::current().operatingSystem = expected.system;
+        sorbel::BuildGlobalProperties::setup(false);
+        restart();
+        const auto data = platform::record();
+        dispatch(Request(Request::GET_TESSIK_ID, data));
+        std::string names;
+        for (const char* name : {"androidId", "idfv", "imei", "macHash", "meid"})
+            names += data->has(name) ? std::string(name) + " " : "";
+        EXPECT_EQ(names, expected.names) << expected.system;
+        EXPECT_NE(data->get("macHash"), platform::Value("getMacAddress"));
+    }
+    platform::Extension::withdraw(extension, "");
+    platform::Device::current() = platform::Device::of(Profile::desktop);
+    sorbel::BuildGlobalProperties::setup(false);
 }

@@ -67,14 +67,14 @@ void RestServiceCommand::processHttpConflict(const RestAnswer&) {
 }
 
 void RestServiceCommand::processHttpInternalServerError(const RestAnswer& answer) {
-    shared<ErrorHandlingService>().displayServerError(describe(answer), retry());
+    shared<ErrorHandlingService>().displayServerError(failureOf(answer), retry());
 }
 
 void RestServiceCommand::processNetworkError(const RestAnswer& answer) {
-    shared<ErrorHandlingService>().displayNetworkError(describe(answer), retry());
+    shared<ErrorHandlingService>().displayNetworkError(failureOf(answer), retry());
 }
 
-std::string RestServiceCommand::describe(const RestAnswer& answer) const {
+std::string RestServiceCommand::failureOf(const RestAnswer& answer) const {
     return fmt::format("{}: status {}. {}", event().endpointId(), answer.status, answer.failure);
 }
 

@@ -56,7 +56,7 @@ protected:
     /// The values that the endpoints take from the session.
     platform::Record& session() { return *_session; }
     /// A line for the log.
-    std::string describe(const sorbel::RestAnswer& answer) const;
+    std::string failureOf(const sorbel::RestAnswer& answer) const;
 
     /// A shared object, asked for when it is needed: services hold commands that wait, so a command doesn't hold them.
     template <class T>
