@@ -59,6 +59,25 @@ TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
     }
 }
 
+TEST_F(RequestTest, TakesNoAnswerThatCannotBeRead) {
+    class LoadCommand : public platform::Described<LoadCommand, GameServerCommand> {
+    public:
+        using Described::Described;
+        void onSuccessHandler(const sorbel::RestAnswer& answer) override { EXPECT_TRUE(answer.message); }
+    };
+    context->commandMap()->map<LoadCommand, Request>(Request::GET_PLAYER);
+    ASSERT_TRUE(signIn());
+    for (const char* fault : {"get_player_proto body=cut", "get_player_proto body=stalled"}) {
+        server.faults().order(fault);
+        dispatch(Request(Request::GET_PLAYER, platform::record({{"player_fields", ""}})));
+        ASSERT_TRUE(waitForAlert()) << fault;
+        EXPECT_EQ(alert(), "Unable to Connect");
+        press();
+        loop.advance(1000);
+        EXPECT_EQ(alert(), "");
+    }
+}
+
 TEST_F(RequestTest, ShowsOneAlertForAllThatFailsMeanwhile) {
     auto& errors = get<ErrorHandlingService>();
     std::string retried;

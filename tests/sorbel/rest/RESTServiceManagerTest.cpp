@@ -45,7 +45,9 @@ protected:
             <endpoint id="award" url="award">
               <parser responseParserClass="ProtobufResponseParser" responseTypeClass="Award"/>
             </endpoint>
-            <endpoint id="retried" url="retried" retry="true" retryCount="2"/>
+            <endpoint id="retried" url="retried" retry="true" retryCount="2">
+              <request_vars><request_var id="id" source="values"/></request_vars>
+            </endpoint>
           </endpoints></rest>)",
                                                                  port));
         return create<RESTServiceManager>(RESTServiceModel(document.document_element()));
@@ -63,7 +65,8 @@ protected:
             [&](const RestAnswer& answer) {
                 EXPECT_FALSE(answer.isSuccess());
                 keep(answer);
-            });
+            },
+            {{"values", values}});
         EXPECT_TRUE(loop.runUntil([&] { return !answers.empty(); }, 120'000));
         loop.advance(30'000);
         EXPECT_EQ(answers.size(), 1);
@@ -77,6 +80,7 @@ protected:
     Clock::Replacement replacement{clock};
     Loop loop{&clock};
     std::shared_ptr<RESTServiceManager> client;
+    std::shared_ptr<Record> values = record({{"id", "a"}});
     LogRecorder log;
 };
 
@@ -114,6 +118,13 @@ TEST_F(RESTServiceManagerTest, TriesAgainLaterAndLater) {
     EXPECT_EQ(call("retried").status, 500);
     server.faults().order("retried");
     EXPECT_EQ(requests, 1);
+}
+
+TEST_F(RESTServiceManagerTest, EndsWhenAValueIsGoneMeanwhile) {
+    server.faults().order("retried times=9 status=500");
+    after(1000, [&] { values->remove("id"); });
+    EXPECT_EQ(call("retried").status, 0);
+    EXPECT_FALSE(client->callEndpoint("retried", nullptr, nullptr, nullptr, {{"values", values}}));
 }
 
 TEST_F(RESTServiceManagerTest, GivesUpOnASilentServer) {

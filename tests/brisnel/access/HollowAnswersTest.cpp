@@ -1,0 +1,78 @@
+#include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/tessik/TessikIdentity.h"
+#include "sorbel/display/GlidelPlus.h"
+
+using namespace brisnel;
+
+namespace {
+
+/// A server whose answers are well-formed and say nothing, unless the test makes them better.
+class HollowAnswersTest : public AccessFixture {
+protected:
+    HollowAnswersTest() {
+        hollow.Get("/rest/oauth/.*", [&](const httplib::Request&, httplib::Response& response) {
+            ++signIns;
+            response.set_content(signIn, "application/json");
+        });
+        hollow.Post("/rest/auth/auth", [&](const httplib::Request&, httplib::Response&) { ++authorizations; });
+        hollow.Get("/rest/tessik/identity", [&](const httplib::Request&, httplib::Response& response) {
+            response.set_content(identity, "application/json");
+        });
+        // Its end would wait for connections that are kept open.
+        hollow.set_keep_alive_max_count(1);
+        port = hollow.bind_to_any_port("127.0.0.1");
+        thread = std::thread([&] { hollow.listen_after_bind(); });
+        while (!hollow.is_running())
+            std::this_thread::yield();
+        restart();
+    }
+    ~HollowAnswersTest() override {
+        hollow.stop();
+        thread.join();
+    }
+
+    httplib::Server hollow;
+    std::thread thread;
+    std::string signIn = "{}";
+    std::string identity = "{}";
+    std::atomic<int> signIns = 0;
+    std::atomic<int> authorizations = 0;
+};
+
+} // namespace
+
+TEST_F(HollowAnswersTest, AreNoSignIn) {
+    auth().beginAuth();
+    loop.advance(11'000);
+    // At once, after 4 and after 6 seconds.
+    EXPECT_EQ(signIns, 4);
+    EXPECT_EQ(authorizations, 0);
+    EXPECT_EQ(auth().orxId(), "");
+}
+
+TEST_F(HollowAnswersTest, AreNoSession) {
+    signIn = R"({"orxId": "ann", "code": "1"})";
+    auth().beginAuth();
+    loop.advance(11'000);
+    EXPECT_EQ(authorizations, 4);
+    EXPECT_EQ(authenticated, 0);
+    EXPECT_FALSE(isAuthorized());
+}
+
+TEST_F(HollowAnswersTest, AreNoIdentity) {
+    sorbel::GlidelPlus::initGlidel();
+    int identities = 0;
+    context->bus()->addEventListener(TessikEvent::IDENTITY_SET, [&] { ++identities; });
+    dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
+    loop.advance(1000);
+    EXPECT_EQ(identities, 0);
+
+    // The game asks again when it has been played for a while.
+    identity = R"({"ombrixDeviceId": "d", "uid": "u"})";
+    sorbel::GlidelPlus::tick(299'000);
+    loop.advance(1000);
+    EXPECT_EQ(identities, 0);
+    sorbel::GlidelPlus::tick(2'000);
+    EXPECT_TRUE(waitFor([&] { return identities == 1; }));
+}
