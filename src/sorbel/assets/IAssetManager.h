@@ -11,11 +11,11 @@ public:
 
     /// Throws when there is no such pack.
     virtual std::shared_ptr<IAssetPack> assetPack(std::string_view name) = 0;
-    /// Has the pack load when its turn comes, held once more for this load. False when it is loading or waiting
-    /// already: then nothing holds it for the caller. Whoever only needs one pack uses a PackHold.
-    virtual bool enqueuePack(const std::shared_ptr<IAssetPack>& pack) = 0;
+    /// Has the pack load when its turn comes, which may be at once. Every call holds the pack once for its caller, from
+    /// now on and however the load ends; he gives it back with release(). A PackHold does all that.
+    virtual void enqueuePack(const std::shared_ptr<IAssetPack>& pack) = 0;
     /// The asset of that name in the pack, or without a pack's name in any. Throws when there is none.
-    virtual std::shared_ptr<IAsset> asset(std::string_view assetName, std::string_view packName = {}) = 0;
+    virtual std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) = 0;
 };
 
 } // namespace sorbel

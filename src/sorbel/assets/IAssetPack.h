@@ -1,31 +1,55 @@
 #pragma once
 
-#include "platform/core/Signal.h"
-#include "sorbel/assets/IAsset.h"
-#include "sorbel/core/RetainableObject.h"
+#include "sorbel/assets/Asset.h"
 
 #include <string_view>
 #include <vector>
 
 namespace sorbel {
 
-/// Assets that are loaded and unloaded together. A pack stays loaded for as long as anyone holds it.
-class IAssetPack : public IRetainable {
+enum class AssetPackStatus {
+    /// Still to be downloaded.
+    remote,
+    downloading,
+    /// On the disk: its assets are known, but not loaded.
+    available,
+    loading,
+    loaded
+};
+
+/// Assets that are loaded and unloaded together. A loaded pack stays so for as long as anyone holds it: see PackHold.
+class IAssetPack : public platform::Described<IAssetPack, RetainableObject> {
 public:
-    using LoadingSignal = platform::Signal<IAssetPack&>;
+    using PackSignal = platform::Signal<IAssetPack&>;
 
     virtual const std::string& name() const = 0;
-    virtual std::shared_ptr<IAsset> asset(std::string_view name) = 0;
-    virtual const std::vector<std::shared_ptr<IAsset>>& assets() const = 0;
+    virtual AssetPackStatus status() const = 0;
+    bool isLoaded() const { return status() == AssetPackStatus::loaded; }
 
-    virtual LoadingSignal& loadingSuccessSignal() = 0;
-    virtual LoadingSignal& loadingFailureSignal() = 0;
-
+    /// None when the pack has no such asset for the player's language.
+    virtual std::shared_ptr<Asset> asset(std::string_view name) = 0;
     /// The asset of that name and kind; none when the pack has no such asset.
-    template <class T>
-    std::shared_ptr<T> asset(std::string_view name) {
-        return std::dynamic_pointer_cast<T>(asset(name));
+    template <class Kind>
+    std::shared_ptr<Kind> asset(std::string_view name) {
+        return std::dynamic_pointer_cast<Kind>(asset(name));
     }
+    virtual const std::vector<std::shared_ptr<Asset>>& assets() const = 0;
+
+    /// Loads the pack, and downloads it before if need be. The asset manager calls it when the pack's turn has come.
+    virtual void loadPackage() = 0;
+    /// Fetches the pack's file. Goes on trying until that works.
+    virtual void downloadPackage() = 0;
+    /// How much of a download that is under way is there, up to 1.
+    virtual double progress() const = 0;
+
+    PackSignal loadingSuccessSignal;
+    /// The pack can't be loaded, or what was downloaded can't be stored. It may work another time.
+    PackSignal loadingFailureSignal;
+    /// After one of these two, when everyone has heard it.
+    PackSignal loadingEndedSignal;
+    PackSignal downloadingProgressSignal;
+    /// The pack was downloaded.
+    PackSignal signalAvailable;
 };
 
 } // namespace sorbel

@@ -12,6 +12,7 @@ constexpr platform::Logger logger("PackHold");
 } // namespace
 
 void PackHold::load(Answer answer) {
+    release();
     try {
         _pack = _assetManager->assetPack(_packName);
     } catch (const std::exception&) {
@@ -20,29 +21,28 @@ void PackHold::load(Answer answer) {
         return;
     }
     _answer = std::move(answer);
-    _loading = shared_from_this();
-    _pack->loadingSuccessSignal().add(bound<&PackHold::onLoaded>(this));
-    _pack->loadingFailureSignal().add(bound<&PackHold::onFailed>(this));
-    if (!_assetManager->enqueuePack(_pack))
-        _pack->retain();
+    _pack->loadingSuccessSignal.add(bound<&PackHold::onLoaded>(this));
+    _pack->loadingFailureSignal.add(bound<&PackHold::onFailed>(this));
+    _assetManager->enqueuePack(_pack);
 }
 
-void PackHold::finish(IAssetPack* loaded) {
-    const auto self = std::exchange(_loading, nullptr);
-    _pack->loadingSuccessSignal().remove(bound<&PackHold::onLoaded>(this));
-    _pack->loadingFailureSignal().remove(bound<&PackHold::onFailed>(this));
+void PackHold::onLoaded() {
+    std::exchange(_answer, {})(_pack.get());
+}
+
+void PackHold::onFailed() {
     const Answer answer = std::exchange(_answer, {});
-    if (answer && answer.isAlive())
-        answer(loaded);
-    else
-        release();
+    release();
+    answer(nullptr);
 }
 
 void PackHold::release() {
-    if (_loading)
-        _answer = {};
-    else if (_pack)
-        std::exchange(_pack, nullptr)->release();
+    _answer = {};
+    if (const auto pack = std::exchange(_pack, nullptr)) {
+        pack->loadingSuccessSignal.remove(bound<&PackHold::onLoaded>(this));
+        pack->loadingFailureSignal.remove(bound<&PackHold::onFailed>(this));
+        pack->release();
+    }
 }
 
 } // namespace sorbel

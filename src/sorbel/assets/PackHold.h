@@ -20,16 +20,14 @@ public:
     void release();
 
 private:
-    void onLoaded() { finish(_pack.get()); }
-    void onFailed() { finish(nullptr); }
-    void finish(IAssetPack* loaded);
+    void onLoaded();
+    void onFailed();
 
     std::shared_ptr<IAssetManager> _assetManager;
     std::string _packName;
     std::shared_ptr<IAssetPack> _pack;
+    /// None once answered.
     Answer _answer;
-    /// Itself, while the pack loads: the pack can only be given back once it was taken.
-    std::shared_ptr<Object> _loading;
 };
 
 } // namespace sorbel

@@ -1,6 +1,7 @@
 #include "sorbel/audio/AudioDatabase.h"
 
 #include "sorbel/assets/IAssetPack.h"
+#include "sorbel/assets/XMLAsset.h"
 #include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/XmlUtils.h"
@@ -27,7 +28,7 @@ std::vector<AudioItem> itemsOf(Elements elements) {
 
 void AudioDatabase::read(IAssetPack& pack, const Tables& tables) {
     const auto table = [&](const std::string& name) {
-        const auto asset = pack.asset<IXMLAsset>(name);
+        const auto asset = pack.asset<XMLAsset>(name);
         return asset ? asset->xml() : pugi::xml_node();
     };
     // All or nothing: the first of these that is malformed throws.

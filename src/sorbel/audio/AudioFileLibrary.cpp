@@ -1,6 +1,7 @@
 #include "sorbel/audio/AudioFileLibrary.h"
 
 #include "sorbel/assets/IAssetManager.h"
+#include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioDatabase.h"
 #include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -17,7 +18,7 @@ std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescri
     if (!description.isStreaming)
         return nullptr;
     try {
-        const auto asset = std::dynamic_pointer_cast<ISoundAsset>(_assetManager->asset(description.name));
+        const auto asset = std::dynamic_pointer_cast<SoundAsset>(_assetManager->asset(description.name));
         if (!asset) {
             audioLogger.error("Streaming asset must be sound.");
             return nullptr;
@@ -30,7 +31,7 @@ std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescri
     }
 }
 
-void AudioFileLibrary::add(const ISoundAsset& asset) {
+void AudioFileLibrary::add(const SoundAsset& asset) {
     if (!_database.sound(asset.name())) {
         audioLogger.error("Missing audio description for {}", asset.name());
         return;

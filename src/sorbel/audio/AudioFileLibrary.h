@@ -9,7 +9,7 @@ namespace sorbel {
 
 class AudioDatabase;
 class IAssetManager;
-class ISoundAsset;
+class SoundAsset;
 struct AudioDescription;
 
 /// The sounds that can play now, by the names of their files. Groups bring them and take them away.
@@ -20,7 +20,7 @@ public:
     /// None when no group brought the sound. One that streams is then taken from whichever pack has it.
     std::shared_ptr<const platform::Sound> sound(const AudioDescription& description);
 
-    void add(const ISoundAsset& asset);
+    void add(const SoundAsset& asset);
     /// What plays already plays on.
     void remove(std::string_view name);
 

@@ -1,5 +1,6 @@
 #include "sorbel/audio/AudioGroup.h"
 
+#include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioFileLibrary.h"
 
 namespace sorbel {
@@ -12,7 +13,7 @@ void AudioGroup::load(platform::Callback<void(AudioGroup&, bool)> answer) {
 void AudioGroup::onPackLoaded(IAssetPack* pack) {
     if (pack)
         for (const auto& asset : pack->assets())
-            if (const auto sound = std::dynamic_pointer_cast<ISoundAsset>(asset)) {
+            if (const auto sound = std::dynamic_pointer_cast<SoundAsset>(asset)) {
                 _library->add(*sound);
                 _soundNames.push_back(sound->name());
             }

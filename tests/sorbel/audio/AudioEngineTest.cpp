@@ -185,7 +185,7 @@ TEST_F(AudioEngineTest, AGroupUnloadedDuringItsLoadGivesItsPackBack) {
         group->unload();
         assets->finishLoading(isLoaded);
         EXPECT_FALSE(isAnswered);
-        EXPECT_EQ(sounds->retainCount(), 1) << "The other group's hold";
+        EXPECT_EQ(sounds->retainCount(), isLoaded ? 1 : 0) << "The other group's hold";
         other->unload();
         EXPECT_EQ(sounds->retainCount(), 0);
     }

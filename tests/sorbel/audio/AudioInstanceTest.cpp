@@ -72,11 +72,7 @@ TEST_F(AudioInstanceTest, GoesOnWhereItWasPaused) {
     std::vector<SoundFrame> rising(2 * Sound::rate);
     for (std::size_t index = 0; index < rising.size(); ++index)
         rising[index].left = static_cast<float>(index) / static_cast<float>(rising.size());
-    const auto addRising = [&](const std::string& name) {
-        const_cast<std::vector<std::shared_ptr<IAsset>>&>(sounds->assets())
-            .push_back(std::make_shared<fake::SoundAsset>(name, std::make_shared<Sound>(rising)));
-    };
-    addRising("rising");
+    sounds->addSound("rising", rising);
     prepare("<category name='music'><audio name='rising'/></category>");
     play("rising");
     loop.advance(1200);

@@ -1,74 +1,69 @@
 #pragma once
 
-#include "platform/files/Xml.h"
 #include "sorbel/assets/IAssetManager.h"
+#include "sorbel/assets/SoundAsset.h"
+#include "sorbel/assets/XMLAsset.h"
 
 #include <map>
 
 /// Packs that a test fills, which load when it says so.
 namespace sorbel::fake {
 
-class XMLAsset : public IXMLAsset {
+/// A WAV file that holds the frames exactly.
+inline std::string soundFile(const std::vector<platform::SoundFrame>& frames) {
+    const auto number = [](std::uint32_t value, int size = 4) {
+        return std::string(reinterpret_cast<const char*>(&value), size);
+    };
+    constexpr int frameSize = sizeof(platform::SoundFrame);
+    constexpr int floats = 3;
+    const auto length = static_cast<std::uint32_t>(frames.size() * frameSize);
+    return "RIFF" + number(36 + length) + "WAVEfmt " + number(16) + number(floats, 2) + number(2, 2) +
+           number(platform::Sound::rate) + number(platform::Sound::rate * frameSize) + number(frameSize, 2) +
+           number(32, 2) + "data" + number(length) + std::string(reinterpret_cast<const char*>(frames.data()), length);
+}
+
+/// An asset whose bytes are there from the start.
+template <class Kind>
+class Filled : public platform::Described<Filled<Kind>, Kind> {
 public:
-    XMLAsset(std::string name, std::string text) : _name(std::move(name)), _text(std::move(text)) {}
-    const std::string& name() const override { return _name; }
-    pugi::xml_node xml() override {
-        _document = platform::parseXml(_text);
-        return _document.document_element();
+    Filled(std::string name, std::string bytes) : platform::Described<Filled, Kind>(std::move(name)) {
+        this->read(std::move(bytes))();
     }
-
-private:
-    std::string _name;
-    std::string _text;
-    pugi::xml_document _document;
 };
 
-class SoundAsset : public ISoundAsset {
-public:
-    SoundAsset(std::string name, std::shared_ptr<const platform::Sound> sound)
-        : _name(std::move(name)), _sound(std::move(sound)) {}
-    const std::string& name() const override { return _name; }
-    std::shared_ptr<const platform::Sound> sound() const override { return _sound; }
-
-private:
-    std::string _name;
-    std::shared_ptr<const platform::Sound> _sound;
-};
-
-class AssetPack : public platform::Described<AssetPack, RetainableObject, IAssetPack> {
+class AssetPack : public platform::Described<AssetPack, IAssetPack> {
 public:
     explicit AssetPack(std::string name) : _name(std::move(name)) {}
 
     void addXml(const std::string& name, const std::string& text) {
-        _assets.push_back(std::make_shared<XMLAsset>(name, text));
+        _assets.push_back(platform::create<Filled<XMLAsset>>(name, text));
     }
     /// A sound whose frames all hold the same value.
     void addSound(const std::string& name, double ms, float level = 0.5) {
         const auto count = static_cast<std::size_t>(ms * platform::Sound::framesPerMs);
-        std::vector<platform::SoundFrame> frames(count, {level, level});
-        _assets.push_back(std::make_shared<SoundAsset>(name, std::make_shared<platform::Sound>(std::move(frames))));
+        addSound(name, std::vector<platform::SoundFrame>(count, {level, level}));
+    }
+    void addSound(const std::string& name, const std::vector<platform::SoundFrame>& frames) {
+        _assets.push_back(platform::create<Filled<SoundAsset>>(name, soundFile(frames)));
     }
 
     const std::string& name() const override { return _name; }
-    std::shared_ptr<IAsset> asset(std::string_view name) override {
+    AssetPackStatus status() const override { return AssetPackStatus::loaded; }
+    using IAssetPack::asset;
+    std::shared_ptr<Asset> asset(std::string_view name) override {
         for (const auto& asset : _assets)
             if (asset->name() == name)
                 return asset;
         return nullptr;
     }
-    const std::vector<std::shared_ptr<IAsset>>& assets() const override { return _assets; }
-    LoadingSignal& loadingSuccessSignal() override { return _success; }
-    LoadingSignal& loadingFailureSignal() override { return _failure; }
-
-    void retain() override { RetainableObject::retain(); }
-    void release() override { RetainableObject::release(); }
-    std::uint32_t retainCount() const override { return RetainableObject::retainCount(); }
+    const std::vector<std::shared_ptr<Asset>>& assets() const override { return _assets; }
+    void loadPackage() override {}
+    void downloadPackage() override {}
+    double progress() const override { return 1; }
 
 private:
     std::string _name;
-    std::vector<std::shared_ptr<IAsset>> _assets;
-    LoadingSignal _success;
-    LoadingSignal _failure;
+    std::vector<std::shared_ptr<Asset>> _assets;
 };
 
 class AssetManager : public IAssetManager {
@@ -79,7 +74,7 @@ public:
     bool isSlow = false;
     void finishLoading(bool isLoaded = true) {
         for (const auto& pack : std::exchange(_loading, {}))
-            (isLoaded ? pack->loadingSuccessSignal() : pack->loadingFailureSignal()).dispatch(*pack);
+            (isLoaded ? pack->loadingSuccessSignal : pack->loadingFailureSignal).dispatch(*pack);
     }
 
     std::shared_ptr<IAssetPack> assetPack(std::string_view name) override {
@@ -88,16 +83,14 @@ public:
             throw std::runtime_error("Package not found");
         return found->second;
     }
-    bool enqueuePack(const std::shared_ptr<IAssetPack>& pack) override {
-        if (std::find(_loading.begin(), _loading.end(), pack) != _loading.end())
-            return false;
+    void enqueuePack(const std::shared_ptr<IAssetPack>& pack) override {
         pack->retain();
-        _loading.push_back(pack);
+        if (std::find(_loading.begin(), _loading.end(), pack) == _loading.end())
+            _loading.push_back(pack);
         if (!isSlow)
             finishLoading();
-        return true;
     }
-    std::shared_ptr<IAsset> asset(std::string_view assetName, std::string_view) override {
+    std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view) override {
         for (const auto& [name, pack] : _packs)
             if (auto asset = pack->asset(assetName))
                 return asset;

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "sorbel/assets/IAssetPack.h"
+
+#include <deque>
+
+namespace sorbel {
+
+/// Works on asset packs one at a time, in the order in which they were asked for.
+class AbstractQueue : public platform::Described<AbstractQueue, platform::Object> {
+public:
+    /// Whether the work begins with the first pack, or with start().
+    enum class Start { automatic, manual };
+
+    explicit AbstractQueue(Start mode) : _startMode(mode) {}
+
+    /// Appends the pack, unless it is waiting already or needs no work.
+    virtual void enqueuePack(const std::shared_ptr<IAssetPack>& pack);
+    /// Takes the first waiting pack, even when another is still being worked on.
+    void start();
+
+    /// Whatever the owner knows the queue by.
+    const std::string& queueId() const { return _queueId; }
+    void setQueueId(std::string id) { _queueId = std::move(id); }
+
+protected:
+    virtual bool isValid(const IAssetPack& pack) const = 0;
+    /// Does the work, at whose end packLoaded() or packFailed() is called.
+    virtual void processPack(const std::shared_ptr<IAssetPack>& pack) = 0;
+    /// Takes the next pack.
+    virtual void packLoaded(IAssetPack& pack);
+    /// The queue stands still until it is started again.
+    virtual void packFailed(IAssetPack&) {}
+    virtual void onComplete() {}
+
+    std::deque<std::shared_ptr<IAssetPack>> _packsQueue;
+    /// All that were ever accepted.
+    std::size_t _totalPacks = 0;
+
+private:
+    Start _startMode;
+    bool _isActive = false;
+    std::string _queueId;
+};
+
+} // namespace sorbel

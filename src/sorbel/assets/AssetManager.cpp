@@ -1,0 +1,113 @@
+#include "sorbel/assets/AssetManager.h"
+
+#include "platform/core/Log.h"
+#include "sorbel/assets/AssetError.h"
+#include "sorbel/assets/BitmapAsset.h"
+#include "sorbel/assets/TextureAsset.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+
+namespace sorbel {
+namespace {
+
+constexpr platform::Logger logger("ASSETS");
+
+} // namespace
+
+AssetManager::AssetManager(const platform::files::Path& applicationPacksDirectory,
+                           const platform::files::Path& dlcPacksDirectory, const DlcIndex& dlcIndex,
+                           const std::string& dlcBaseUrl, std::optional<DeviceCategory> category) {
+    _current = this;
+    _deviceCategory = category.value_or(DeviceCategory());
+    create_directories(dlcPacksDirectory);
+    AssetsPacksBuilder builder(_deviceCategory.name, dlcPacksDirectory, dlcBaseUrl);
+    builder.addLocalPacks(applicationPacksDirectory, FileAssetPack::Origin::application);
+    builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);
+    builder.addRemotePacks(dlcIndex);
+    _packs = builder.packs();
+    _remoteAssetPackBytes = builder.remoteBytes();
+}
+
+AssetManager::~AssetManager() {
+    if (_current == this)
+        _current = nullptr;
+}
+
+std::shared_ptr<IAssetPack> AssetManager::assetPack(std::string_view name) {
+    if (const auto pack = _packs.find(name); pack != _packs.end())
+        return pack->second;
+    std::string message =
+        fmt::format("Package {} not found! Please double check it is present in the resource folder.", name);
+    if (BuildGlobalProperties::isDebug()) {
+        message += "\nAvailable packages: [ ";
+        for (const auto& [known, pack] : _packs)
+            message += known + ", ";
+        message += "]";
+    }
+    throw platform::Error(message);
+}
+
+void AssetManager::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
+    logger.debug("Enqueuing pack {}", pack->name());
+    _loadingQueue->enqueuePack(pack);
+}
+
+FileAssetPack& AssetManager::presentPack(std::string_view name) const {
+    const auto pack = _packs.find(name);
+    if (pack == _packs.end())
+        throw AssetError(fmt::format("Package {} is not present", name));
+    return *pack->second;
+}
+
+std::shared_ptr<Asset> AssetManager::asset(std::string_view assetName, std::string_view packName) {
+    if (!packName.empty()) {
+        FileAssetPack& pack = presentPack(packName);
+        const auto asset = pack.asset(assetName);
+        if (!asset)
+            throw AssetError::notInPack(assetName, packName);
+        if (!pack.isLoaded())
+            logger.warn("Accessing the asset {} from a package {} that is not yet loaded", assetName, packName);
+        return asset;
+    }
+    logger.warn("Getting the asset{} without specifying the package name, please use getAsset(assetName, packageName); "
+                "instead",
+                assetName);
+    for (const auto& [name, pack] : _packs)
+        if (auto asset = pack->asset(assetName))
+            return asset;
+    throw AssetError(fmt::format("Asset {} is not present", assetName));
+}
+
+std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, const std::string& packName) {
+    FileAssetPack& pack = presentPack(packName);
+    TextureTable& table = _textureTables[packName];
+    // Atlases know their regions only while they are loaded.
+    if (table.empty() && pack.isLoaded()) {
+        for (const auto& asset : pack.assets()) {
+            if (const auto atlas = std::dynamic_pointer_cast<TextureAsset>(asset))
+                for (std::string& region : atlas->textureNames())
+                    table[std::move(region)] = asset->name();
+            else if (std::dynamic_pointer_cast<BitmapAsset>(asset))
+                table[asset->name()] = asset->name();
+        }
+    }
+    if (const auto found = table.find(name); found != table.end())
+        return pack.asset(found->second);
+    logger.error("No asset for the texture {} of pack :{}", name, packName);
+    return nullptr;
+}
+
+std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name, const std::string& packName) {
+    const auto asset = findTextureAsset(name, packName);
+    if (const auto atlas = std::dynamic_pointer_cast<TextureAsset>(asset))
+        return atlas->texture(name);
+    const auto bitmap = std::dynamic_pointer_cast<BitmapAsset>(asset);
+    return bitmap ? bitmap->texture() : nullptr;
+}
+
+std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name, const std::string& packName,
+                                                         const std::string& id, const platform::Rect& frame) {
+    const auto atlas = std::dynamic_pointer_cast<TextureAsset>(findTextureAsset(name, packName));
+    return atlas ? atlas->texture(name, id, frame) : texture(name, packName);
+}
+
+} // namespace sorbel

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/display/Texture.h"
+#include "sorbel/assets/AssetsPacksBuilder.h"
+#include "sorbel/assets/DeviceCategory.h"
+#include "sorbel/assets/IAssetManager.h"
+#include "sorbel/assets/LoadingQueue.h"
+
+#include <unordered_map>
+
+namespace sorbel {
+
+/// Owns every asset pack. There is one, made as soon as the index of downloads is there.
+class AssetManager : public platform::Described<AssetManager, platform::Object, IAssetManager> {
+public:
+    /// What is downloaded has its address below the base URL, and its place in the second folder. Without a category,
+    /// the device gets the art of the default one.
+    AssetManager(const platform::files::Path& applicationPacksDirectory, const platform::files::Path& dlcPacksDirectory,
+                 const DlcIndex& dlcIndex, const std::string& dlcBaseUrl, std::optional<DeviceCategory> category = {});
+    ~AssetManager() override;
+
+    /// The manager that was made last; none before the first.
+    static AssetManager* current() { return _current; }
+    static const DeviceCategory& currentDeviceCategory() { return _deviceCategory; }
+
+    std::shared_ptr<IAssetPack> assetPack(std::string_view name) override;
+    void enqueuePack(const std::shared_ptr<IAssetPack>& pack) override;
+    std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) override;
+
+    /// A picture of a loaded pack, or a region of one of its atlases; none, and a line in the log, when there is none.
+    std::shared_ptr<platform::Texture> texture(const std::string& name, const std::string& packName);
+    /// A region in another frame, which all callers with the same id share.
+    std::shared_ptr<platform::Texture> texture(const std::string& name, const std::string& packName,
+                                               const std::string& id, const platform::Rect& frame);
+
+    const AssetsPacksBuilder::Packs& assetPacks() const { return _packs; }
+    /// What was still to be downloaded at the start.
+    std::uint64_t remoteAssetPackBytes() const { return _remoteAssetPackBytes; }
+    /// How the loading goes, of whichever pack.
+    LoadingQueue& loadingQueue() { return *_loadingQueue; }
+
+private:
+    using TextureTable = std::unordered_map<std::string, std::string>;
+
+    FileAssetPack& presentPack(std::string_view name) const;
+    std::shared_ptr<Asset> findTextureAsset(const std::string& name, const std::string& packName);
+
+    static inline AssetManager* _current = nullptr;
+    static inline DeviceCategory _deviceCategory;
+
+    AssetsPacksBuilder::Packs _packs;
+    std::uint64_t _remoteAssetPackBytes = 0;
+    std::shared_ptr<LoadingQueue> _loadingQueue = platform::create<LoadingQueue>();
+    /// By the packs' names: the names of the textures, each with that of its asset.
+    std::unordered_map<std::string, TextureTable> _textureTables;
+};
+
+} // namespace sorbel

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "sorbel/assets/DlcIndex.h"
+#include "sorbel/assets/FileAssetPack.h"
+
+namespace sorbel {
+
+/// Finds the packs for the device's tier: those that came with the application, those that were downloaded, and those
+/// that the index has newer or besides.
+class AssetsPacksBuilder {
+public:
+    using Packs = std::map<std::string, std::shared_ptr<FileAssetPack>, std::less<>>;
+
+    AssetsPacksBuilder(std::string tier, platform::files::Path dlcPacksDirectory, std::string dlcBaseUrl)
+        : _tier(std::move(tier)), _dlcPacksDirectory(std::move(dlcPacksDirectory)), _dlcBaseUrl(std::move(dlcBaseUrl)) {
+    }
+
+    /// A pack takes the place of one of the same name.
+    void addLocalPacks(const platform::files::Path& directory, FileAssetPack::Origin origin);
+    void addRemotePacks(const DlcIndex& index);
+
+    const Packs& packs() const { return _packs; }
+    /// What there is to download.
+    std::uint64_t remoteBytes() const { return _remoteBytes; }
+
+private:
+    bool isForDevice(const std::string& tier) const;
+    void addRemotePack(const AssetPackIndex& variant);
+
+    std::string _tier;
+    platform::files::Path _dlcPacksDirectory;
+    std::string _dlcBaseUrl;
+    Packs _packs;
+    std::uint64_t _remoteBytes = 0;
+};
+
+} // namespace sorbel

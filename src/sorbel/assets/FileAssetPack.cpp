@@ -1,0 +1,231 @@
+#include "sorbel/assets/FileAssetPack.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/assets/AssetFactory.h"
+#include "sorbel/assets/LanguageFilter.h"
+#include "sorbel/assets/MemoryManager.h"
+#include "sorbel/assets/ZipResourceLoader.h"
+#include "sorbel/core/Numbers.h"
+#include "sorbel/core/TextUtils.h"
+
+#include <set>
+
+namespace sorbel {
+namespace {
+
+using platform::bound;
+using platform::create;
+namespace files = platform::files;
+
+constexpr platform::Logger logger("ASSETS");
+
+/// Each failed attempt at a download makes the wait for the next one longer. In milliseconds.
+constexpr double firstRetryDelay = 500;
+constexpr double retryDelayIncrement = 500;
+constexpr double longestRetryDelay = 3000;
+
+} // namespace
+
+AssetPackFileName::AssetPackFileName(const std::string& file) {
+    const std::vector<std::string> parts = split(file.substr(0, file.rfind('.')), '-');
+    pack = parts[0];
+    if (parts.size() > 1)
+        tier = parts[parts.size() > 3 ? 2 : 1];
+    if (parts.size() == 3)
+        version = parseNumber(std::string_view(parts[2]).substr(parts[2].find('r') + 1));
+}
+
+FileAssetPack::FileAssetPack(files::Path file, Origin origin)
+    : _file(std::move(file)), _fileName(_file.filename()), _origin(origin), _retryDelay(firstRetryDelay) {}
+
+FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size)
+    : FileAssetPack(std::move(file), Origin::download) {
+    _url = std::move(url);
+    _crc = crc;
+    _size = size;
+    _status = AssetPackStatus::remote;
+}
+
+// ---- The assets
+
+bool FileAssetPack::parsePackage() {
+    MemoryManager::instance().packEvent(name(), MemoryManager::parseStart);
+    std::vector<std::shared_ptr<Asset>> assets;
+    try {
+        std::ifstream stream(_file, std::ios::binary);
+        std::set<std::string> names;
+        for (ZipEntry& entry : listZip(stream)) {
+            const std::size_t dot = entry.name.rfind('.');
+            const std::string assetName = entry.name.substr(0, dot);
+            if (!names.insert(assetName).second)
+                throw platform::Error("two files are called " + assetName);
+            const auto asset = createAsset(assetName, dot == std::string::npos ? "" : entry.name.substr(dot + 1));
+            asset->setPack(*this);
+            asset->setResourceLoader(create<ZipResourceLoader>(_file, std::move(entry)));
+            assets.push_back(asset);
+        }
+    } catch (const std::exception& error) {
+        logger.error("Could not parse {} cause : {}", name(), error.what());
+        return false;
+    }
+    _assets = selectForLanguage(assets, name());
+    _assetsByName.clear();
+    for (const auto& asset : _assets)
+        _assetsByName[asset->name()] = asset;
+    MemoryManager::instance().packEvent(name(), MemoryManager::parseEnd);
+    return true;
+}
+
+std::shared_ptr<Asset> FileAssetPack::asset(std::string_view assetName) {
+    const auto found = _assetsByName.find(assetName);
+    if (found == _assetsByName.end())
+        return nullptr;
+    MemoryManager::instance().assetRequested(found->first);
+    return found->second;
+}
+
+void FileAssetPack::loadPackage() {
+    if (_status == AssetPackStatus::loaded) {
+        endLoading(loadingSuccessSignal);
+    } else if (_status == AssetPackStatus::remote || _status == AssetPackStatus::downloading) {
+        _isLoadedAfterDownload = true;
+        if (_status == AssetPackStatus::remote)
+            downloadPackage();
+    } else if (_status == AssetPackStatus::available) {
+        if (exists(_file)) {
+            loadAssets();
+        } else {
+            logger.warn("Re-downloading Pack: {}", fullName());
+            _status = AssetPackStatus::remote;
+            loadPackage();
+        }
+    }
+}
+
+void FileAssetPack::loadAssets() {
+    logger.debug("Loading Pack: {}", name());
+    MemoryManager::instance().packEvent(name(), MemoryManager::loadStart);
+    _status = AssetPackStatus::loading;
+    _assetsToLoad = _assets.size();
+    if (_assets.empty())
+        finishLoading();
+    // All at once, so that every core takes its share.
+    for (std::size_t index = _assets.size(); index-- > 0 && _status == AssetPackStatus::loading;) {
+        _assets[index]->assetReadySignal.add(bound<&FileAssetPack::onAssetReady>(this));
+        _assets[index]->loadingFailureSignal.add(bound<&FileAssetPack::onAssetFailed>(this));
+        _assets[index]->retain();
+    }
+}
+
+void FileAssetPack::onAssetReady(Asset& asset) {
+    asset.assetReadySignal.remove(bound<&FileAssetPack::onAssetReady>(this));
+    MemoryManager::instance().assetLoaded(name(), asset.name(), asset.length());
+    if (--_assetsToLoad == 0)
+        finishLoading();
+}
+
+void FileAssetPack::finishLoading() {
+    logger.debug("Loaded Pack: {}", name());
+    MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
+    _status = AssetPackStatus::loaded;
+    endLoading(loadingSuccessSignal);
+}
+
+void FileAssetPack::onAssetFailed(Asset& asset) {
+    logger.error("Failed to load Asset {} in Pack {}!", asset.name(), name());
+    unload();
+    deletePackage();
+    endLoading(loadingFailureSignal);
+}
+
+void FileAssetPack::endLoading(PackSignal& outcome) {
+    // An error of one who hears it must not keep the other packs from loading.
+    platform::Loop::current().guard([&] { outcome.dispatch(*this); });
+    loadingEndedSignal.dispatch(*this);
+}
+
+void FileAssetPack::release() {
+    const bool isLast = retainCount() == 1;
+    Described::release();
+    if (isLast && (_status == AssetPackStatus::loading || _status == AssetPackStatus::loaded))
+        unload();
+}
+
+void FileAssetPack::unload() {
+    for (const auto& asset : _assets)
+        asset->release();
+    _status = AssetPackStatus::available;
+    logger.debug("Unloaded Pack: {}", name());
+}
+
+void FileAssetPack::deletePackage() {
+    if (_origin == Origin::application)
+        return;
+    try {
+        files::remove(_file);
+    } catch (const std::exception& error) {
+        logger.warn("Could not delete pack :{}: {}", name(), error.what());
+    }
+}
+
+// ---- The download
+
+void FileAssetPack::downloadPackage() {
+    if (_url.empty()) {
+        logger.error("The file of pack {} is gone, and there is no address to fetch it from", name());
+        endLoading(loadingFailureSignal);
+        return;
+    }
+    logger.info("Downloading Pack: {}", fullName());
+    _status = AssetPackStatus::downloading;
+    if (!_transport) {
+        _transport = create<platform::HttpTransport>();
+        _transport->progressed.add(bound<&FileAssetPack::onDownloadProgress>(this));
+        _transport->completed.add(bound<&FileAssetPack::onDownloaded>(this));
+        _transport->failed.add(bound<&FileAssetPack::onDownloadFailed>(this));
+    }
+    _progress = 0;
+    _transport->start({_url});
+}
+
+void FileAssetPack::onDownloadProgress(double bytes, double total) {
+    _progress = total > 0 ? bytes / total : 0;
+    downloadingProgressSignal.dispatch(*this);
+}
+
+void FileAssetPack::onDownloaded() {
+    files::writeLater(_file, _transport->takeBody(), bound<&FileAssetPack::onStored>(this));
+}
+
+void FileAssetPack::onDownloadFailed(const std::string& cause) {
+    logger.warn("Download Pack Fail: {}, cause : {}", fullName(), cause);
+    downloadLater();
+}
+
+void FileAssetPack::downloadLater() {
+    platform::after(_retryDelay, bound<&FileAssetPack::downloadPackage>(this));
+    _retryDelay = std::min(_retryDelay + retryDelayIncrement, longestRetryDelay);
+}
+
+void FileAssetPack::onStored(bool isStored) {
+    if (!isStored) {
+        logger.warn("Pack File Save Failed: {}", fullName());
+        _status = AssetPackStatus::remote;
+        endLoading(loadingFailureSignal);
+    } else if (!parsePackage()) {
+        deletePackage();
+        downloadLater();
+    } else {
+        _retryDelay = firstRetryDelay;
+        _progress = 1;
+        _status = AssetPackStatus::available;
+        signalAvailable.dispatch(*this);
+        if (std::exchange(_isLoadedAfterDownload, false))
+            loadPackage();
+    }
+}
+
+} // namespace sorbel

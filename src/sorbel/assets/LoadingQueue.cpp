@@ -1,0 +1,40 @@
+#include "sorbel/assets/LoadingQueue.h"
+
+namespace sorbel {
+
+using platform::bound;
+
+void LoadingQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
+    pack->retain();
+    AbstractQueue::enqueuePack(pack);
+}
+
+void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
+    if (pack->retainCount() == 0) {
+        AbstractQueue::packLoaded(*pack);
+        return;
+    }
+    // Those who asked for it may let go while it loads.
+    pack->retain();
+    pack->downloadingProgressSignal.add(bound<&LoadingQueue::onProgress>(this));
+    pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
+    pack->loadingEndedSignal.addOnce(bound<&LoadingQueue::packLoaded>(this));
+    pack->loadPackage();
+}
+
+void LoadingQueue::packLoaded(IAssetPack& pack) {
+    pack.downloadingProgressSignal.remove(bound<&LoadingQueue::onProgress>(this));
+    pack.loadingFailureSignal.remove(bound<&LoadingQueue::packFailed>(this));
+    pack.release();
+    AbstractQueue::packLoaded(pack);
+}
+
+void LoadingQueue::packFailed(IAssetPack& pack) {
+    assetSignal.dispatch(AssetSignalType::downloadFailed, pack);
+}
+
+void LoadingQueue::onProgress(IAssetPack& pack) {
+    assetSignal.dispatch(AssetSignalType::downloadProgress, pack);
+}
+
+} // namespace sorbel

@@ -1,0 +1,57 @@
+#include "sorbel/assets/URLResourceLoader.h"
+
+#include "platform/core/Log.h"
+
+namespace sorbel {
+namespace {
+
+using platform::bound;
+
+constexpr platform::Logger logger("ASSETS");
+
+} // namespace
+
+URLResourceLoader::URLResourceLoader(std::string url, double timeout)
+    : _url(std::move(url)), _silence(platform::create<platform::Timer>(timeout, 1)) {
+    _transport->opened.add(bound<&URLResourceLoader::restartClock>(this));
+    _transport->progressed.add(bound<&URLResourceLoader::restartClock>(this));
+    _transport->completed.add(bound<&URLResourceLoader::onFetched>(this));
+    _transport->failed.add(bound<&URLResourceLoader::fail>(this));
+    _silence->fired.add(bound<&URLResourceLoader::onSilence>(this));
+}
+
+void URLResourceLoader::load() {
+    _transport->start({_url});
+}
+
+void URLResourceLoader::stop() {
+    _silence->stop();
+    _transport->close();
+}
+
+void URLResourceLoader::restartClock() {
+    _silence->reset();
+    _silence->start();
+}
+
+void URLResourceLoader::onFetched() {
+    _silence->stop();
+    onCompleted([body = _transport->takeBody()]() mutable { return std::move(body); });
+}
+
+void URLResourceLoader::onSilence() {
+    logger.warn("Timeout!");
+    _transport->close();
+    onTimedOut();
+    // Whoever heard that may have begun another load.
+    if (!_transport->isRunning())
+        fail();
+}
+
+void URLResourceLoader::fail() {
+    _silence->stop();
+    logger.warn("Problem loading : {}", _url);
+    onFailed();
+}
+
+} // namespace sorbel

@@ -1,0 +1,28 @@
+#include "sorbel/assets/XMLAsset.h"
+
+#include "platform/core/Log.h"
+#include "platform/files/Xml.h"
+#include "platform/runtime/Error.h"
+
+namespace sorbel {
+
+constexpr platform::Logger logger("ASSETS");
+
+std::function<void()> XMLAsset::read(std::string bytes) {
+    try {
+        return [this, document = std::make_shared<const pugi::xml_document>(platform::parseXml(bytes))] {
+            _document = document;
+        };
+    } catch (const platform::Error& error) {
+        // Only those who need the document fail without it.
+        return [this, fault = std::string(error.what())] { logger.warn("{}: {}", name(), fault); };
+    }
+}
+
+pugi::xml_node XMLAsset::xml() const {
+    if (!_document)
+        throw platform::Error("Could not parse XML for " + name());
+    return _document->document_element();
+}
+
+} // namespace sorbel
