@@ -38,6 +38,8 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     // Otherwise a body waits until the client has said that the headers are there.
     _http.set_tcp_nodelay(true);
     _http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
+    // A server that stops waits for connections that stand idle.
+    _http.set_keep_alive_timeout(1);
     // The library would let two servers share a port.
     _http.set_socket_options([](socket_t socket) {
         const int yes = 1;

@@ -49,6 +49,15 @@ TEST(Object, DroppedInADispatchHearsNothingMore) {
     signal.dispatch();
 }
 
+TEST(Signal, ReachesEveryoneBeforeAnErrorGoesOn) {
+    Signal<> signal;
+    int heard = 0;
+    signal.add([] { throw std::runtime_error("first"); });
+    signal.add([&] { ++heard; });
+    EXPECT_THROW(signal.dispatch(), std::runtime_error);
+    EXPECT_EQ(heard, 1);
+}
+
 TEST(Signal, KeepsItsOrderWhileListenersChange) {
     Signal<int> signal;
     std::string heard;

@@ -10,7 +10,7 @@ namespace platform {
 /// The listeners of one signal or one event type, called by priority and then in the order of adding.
 ///
 /// The list may change while it is being called: a listener added then hears the next call, one removed then hears
-/// nothing more.
+/// nothing more. What a listener throws goes on when the others have heard the call.
 template <class... Arguments>
 class Listeners {
 public:
@@ -55,8 +55,13 @@ public:
     template <class Condition>
     void callWhile(Condition condition, Arguments... arguments) {
         const Run run(*this);
-        const std::size_t count = _entries.size();
-        for (std::size_t index = 0; index < count && condition(); ++index) {
+        callFrom(0, _entries.size(), condition, static_cast<Arguments>(arguments)...);
+    }
+
+private:
+    template <class Condition>
+    void callFrom(std::size_t index, std::size_t count, const Condition& condition, Arguments... arguments) {
+        for (; index < count && condition(); ++index) {
             Entry& entry = _entries[index];
             if (!entry.isHeard()) {
                 remove(entry);
@@ -64,11 +69,15 @@ public:
             }
             if (entry.isOnce)
                 remove(entry);
-            entry.listener(arguments...);
+            try {
+                entry.listener(arguments...);
+            } catch (...) {
+                callFrom(index + 1, count, condition, arguments...);
+                throw;
+            }
         }
     }
 
-private:
     struct Entry {
         Listener listener;
         int priority;

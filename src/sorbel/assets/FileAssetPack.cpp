@@ -2,7 +2,6 @@
 
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
-#include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/assets/AssetFactory.h"
 #include "sorbel/assets/LanguageFilter.h"
@@ -89,7 +88,7 @@ std::shared_ptr<Asset> FileAssetPack::asset(std::string_view assetName) {
 
 void FileAssetPack::loadPackage() {
     if (_status == AssetPackStatus::loaded) {
-        endLoading(loadingSuccessSignal);
+        loadingSuccessSignal.dispatch(*this);
     } else if (_status == AssetPackStatus::remote || _status == AssetPackStatus::downloading) {
         _isLoadedAfterDownload = true;
         if (_status == AssetPackStatus::remote)
@@ -131,20 +130,14 @@ void FileAssetPack::finishLoading() {
     logger.debug("Loaded Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
     _status = AssetPackStatus::loaded;
-    endLoading(loadingSuccessSignal);
+    loadingSuccessSignal.dispatch(*this);
 }
 
 void FileAssetPack::onAssetFailed(Asset& asset) {
     logger.error("Failed to load Asset {} in Pack {}!", asset.name(), name());
     unload();
     deletePackage();
-    endLoading(loadingFailureSignal);
-}
-
-void FileAssetPack::endLoading(PackSignal& outcome) {
-    // An error of one who hears it must not keep the other packs from loading.
-    platform::Loop::current().guard([&] { outcome.dispatch(*this); });
-    loadingEndedSignal.dispatch(*this);
+    loadingFailureSignal.dispatch(*this);
 }
 
 void FileAssetPack::release() {
@@ -176,7 +169,7 @@ void FileAssetPack::deletePackage() {
 void FileAssetPack::downloadPackage() {
     if (_url.empty()) {
         logger.error("The file of pack {} is gone, and there is no address to fetch it from", name());
-        endLoading(loadingFailureSignal);
+        loadingFailureSignal.dispatch(*this);
         return;
     }
     logger.info("Downloading Pack: {}", fullName());
@@ -214,7 +207,7 @@ void FileAssetPack::onStored(bool isStored) {
     if (!isStored) {
         logger.warn("Pack File Save Failed: {}", fullName());
         _status = AssetPackStatus::remote;
-        endLoading(loadingFailureSignal);
+        loadingFailureSignal.dispatch(*this);
     } else if (!parsePackage()) {
         deletePackage();
         downloadLater();

@@ -63,7 +63,6 @@ private:
     void onAssetFailed(Asset& asset);
     void finishLoading();
     void unload();
-    void endLoading(PackSignal& outcome);
 
     void onDownloadProgress(double bytes, double total);
     void onDownloaded();

@@ -45,8 +45,6 @@ public:
     PackSignal loadingSuccessSignal;
     /// The pack can't be loaded, or what was downloaded can't be stored. It may work another time.
     PackSignal loadingFailureSignal;
-    /// After one of these two, when everyone has heard it.
-    PackSignal loadingEndedSignal;
     PackSignal downloadingProgressSignal;
     /// The pack was downloaded.
     PackSignal signalAvailable;

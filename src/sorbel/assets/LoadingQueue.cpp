@@ -17,13 +17,14 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     // Those who asked for it may let go while it loads.
     pack->retain();
     pack->downloadingProgressSignal.add(bound<&LoadingQueue::onProgress>(this));
+    pack->loadingSuccessSignal.add(bound<&LoadingQueue::packLoaded>(this));
     pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
-    pack->loadingEndedSignal.addOnce(bound<&LoadingQueue::packLoaded>(this));
     pack->loadPackage();
 }
 
 void LoadingQueue::packLoaded(IAssetPack& pack) {
     pack.downloadingProgressSignal.remove(bound<&LoadingQueue::onProgress>(this));
+    pack.loadingSuccessSignal.remove(bound<&LoadingQueue::packLoaded>(this));
     pack.loadingFailureSignal.remove(bound<&LoadingQueue::packFailed>(this));
     pack.release();
     AbstractQueue::packLoaded(pack);
@@ -31,6 +32,7 @@ void LoadingQueue::packLoaded(IAssetPack& pack) {
 
 void LoadingQueue::packFailed(IAssetPack& pack) {
     assetSignal.dispatch(AssetSignalType::downloadFailed, pack);
+    packLoaded(pack);
 }
 
 void LoadingQueue::onProgress(IAssetPack& pack) {

@@ -22,6 +22,7 @@ protected:
     bool isValid(const IAssetPack& pack) const override { return pack.status() != AssetPackStatus::loading; }
     void processPack(const std::shared_ptr<IAssetPack>& pack) override;
     void packLoaded(IAssetPack& pack) override;
+    /// The others are not kept waiting.
     void packFailed(IAssetPack& pack) override;
 
 private:

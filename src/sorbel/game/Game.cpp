@@ -1,5 +1,6 @@
 #include "sorbel/game/Game.h"
 
+#include "sorbel/assets/TextureDisposer.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -67,6 +68,7 @@ void Game::tick() {
     time.update();
     _context->rootView().onTick(time.tick());
     GlidelPlus::tick(time.tick());
+    TextureDisposer::startDisposer();
     DisplayObjectDisposer::startDisposer();
 }
 

@@ -8,6 +8,7 @@
 #include "sorbel/game/DevErrorDialogView.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/InitLocalizationFromAssetPackCommand.h"
 #include "sorbel/game/MainVitrelSprite.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/UncaughtErrorService.h"
@@ -59,6 +60,7 @@ void VitrelGameContext::mapMediators() {
 
 void VitrelGameContext::mapEvents() {
     commandMap()->map<InitGameAudioCommand>(InitGameAudioCommand::START);
+    commandMap()->map<InitLocalizationFromAssetPackCommand>(GameInitEvents::ASSET_MANAGER);
     bus()->addEventListener(GameInitEvents::LOCALIZATION_MANAGER,
                             bound(this, [this] { bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::COMPLETE)); }));
     if (BuildGlobalProperties::isDevelopment())

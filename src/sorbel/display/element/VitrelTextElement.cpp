@@ -2,6 +2,7 @@
 
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/FontsManager.h"
 #include "sorbel/display/layout/DisplayElementDescription.h"
 
 #include <cmath>
@@ -44,6 +45,16 @@ void VitrelTextElement::setTextWithInt(std::int64_t value) {
 void VitrelTextElement::setTextWithNumber(double value) {
     const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
     showNumber(localizer ? localizer->getTextForNumber(value) : platform::Value(value).toText());
+}
+
+void VitrelTextElement::setFontId(std::string_view id) {
+    const auto* fonts = FontsManager::current();
+    const auto* font = fonts ? fonts->indirection(id) : nullptr;
+    if (!font)
+        return;
+    if (font->fontSize != 0)
+        setFontSize(font->fontSize);
+    setFontName(font->fontName);
 }
 
 void VitrelTextElement::showNumber(std::string text) {

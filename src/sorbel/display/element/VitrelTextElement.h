@@ -27,8 +27,7 @@ public:
 
     void setFontSize(double size) override { tell(&platform::TextField::setFontSize, size); }
     void setFontName(std::string_view name) override { tell(&platform::TextField::setFontName, std::string(name)); }
-    /// Has no effect yet: the font tables of the languages come with the asset packs.
-    void setFontId(std::string_view) override {}
+    void setFontId(std::string_view id) override;
     void setColor(std::uint32_t color) override { tell(&platform::TextField::setColor, color); }
     void setAutoScale(bool isScaled) override { tell(&platform::TextField::setAutoScale, isScaled); }
     void setSingleLine(bool isSingleLine) override { tell(&platform::TextField::setSingleLine, isSingleLine); }

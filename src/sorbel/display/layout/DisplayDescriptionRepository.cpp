@@ -2,6 +2,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
+#include "sorbel/assets/XMLAsset.h"
 
 namespace sorbel {
 
@@ -11,7 +12,7 @@ void DisplayDescriptionRepository::registerLibrary(const std::string& name) {
     if (getLibrary(name))
         return;
     // The library of a pack has the pack's name.
-    const auto asset = std::dynamic_pointer_cast<IXMLAsset>(_assetManager->asset(name, name));
+    const auto asset = std::dynamic_pointer_cast<XMLAsset>(_assetManager->asset(name, name));
     if (!asset)
         throw platform::Error("You need to import the package : " + name + " for : null");
     auto library = std::make_unique<const DisplayLibraryDescription>(asset->xml());

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/core/Signal.h"
+#include "sorbel/assets/PackHold.h"
+
+namespace sorbel {
+
+/// The letters of the game. Layouts and texts name a font by an id, such as "title", and each language has its own font
+/// for that.
+class FontsManager : public platform::Described<FontsManager, platform::Object> {
+public:
+    struct Indirection {
+        /// As text fields know the font.
+        std::string fontName;
+        /// 0 leaves the size as it is.
+        std::uint32_t fontSize;
+        /// How much lower the letters are to stand.
+        double yOffset;
+    };
+
+    explicit FontsManager(const std::shared_ptr<IAssetManager>& assetManager);
+    ~FontsManager() override;
+
+    /// The manager that was made last; none before the first.
+    static FontsManager* current() { return _current; }
+
+    /// Makes the fonts of the pack "fonts" known to all text fields.
+    void loadFontDirectory();
+    /// Comes once, also when the fonts could not be loaded: texts then show in the built-in one.
+    platform::Signal<> signalFontsLoaded;
+
+    /// What the id means in the player's language. An unknown id means the same as "default"; none when there is
+    /// neither.
+    const Indirection* indirection(std::string_view id) const;
+
+private:
+    using Indirections = std::map<std::string, Indirection, std::less<>>;
+
+    void onPackLoaded(IAssetPack* pack);
+    void readIndirections(IAssetPack& pack);
+
+    static inline FontsManager* _current = nullptr;
+
+    std::shared_ptr<PackHold> _fonts;
+    std::map<std::string, Indirections, std::less<>> _languages;
+};
+
+} // namespace sorbel

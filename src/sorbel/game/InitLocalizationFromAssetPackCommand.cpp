@@ -1,0 +1,61 @@
+#include "sorbel/game/InitLocalizationFromAssetPackCommand.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/assets/XMLAsset.h"
+#include "sorbel/game/GameInitEvents.h"
+
+namespace sorbel {
+namespace {
+
+constexpr platform::Logger logger("LOCALIZATION");
+constexpr const char* textsPack = "localization";
+
+} // namespace
+
+LocalizationEvent::LocalizationEvent(const std::string& languageName)
+    : Described(LANGUAGE_CHANGED, platform::record({{"languageName", languageName}})) {}
+
+std::shared_ptr<IDataEvent> LocalizationEvent::cloneAsDataEvent() const {
+    return platform::create<LocalizationEvent>(languageName());
+}
+
+InitLocalizationFromAssetPackCommand::InitLocalizationFromAssetPackCommand(std::shared_ptr<TextLocalizer> localizer,
+                                                                           std::shared_ptr<IAssetManager> assetManager)
+    : _localizer(std::move(localizer)), _texts(platform::create<PackHold>(std::move(assetManager), textsPack)) {}
+
+void InitLocalizationFromAssetPackCommand::execute() {
+    _waiting = shared_from_this();
+    _texts->load(platform::bound<&InitLocalizationFromAssetPackCommand::onPackLoaded>(this));
+}
+
+void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
+    const auto self = std::exchange(_waiting, nullptr);
+    const std::string& current = _localizer->currentLanguage();
+    const std::string& fallback = _localizer->fallbackLanguage();
+    if (pack) {
+        registerLanguage(*pack, current);
+        if (!fallback.empty() && fallback != current)
+            registerLanguage(*pack, fallback);
+    } else {
+        logger.error("Resource tied to the asset {} failed to load", textsPack);
+    }
+    _texts->release();
+    bus().dispatchEvent(LocalizationEvent(current));
+    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_MANAGER));
+}
+
+void InitLocalizationFromAssetPackCommand::registerLanguage(IAssetPack& pack, const std::string& language) {
+    const std::string name = std::string(textsPack) + "-" + language;
+    try {
+        const auto texts = pack.asset<XMLAsset>(name);
+        if (!texts)
+            throw platform::Error("Could not get XML asset: " + language);
+        _localizer->registerTextLanguageData(texts->xml());
+        logger.debug("Registering language: {} from asset: {}.", language, name);
+    } catch (const std::exception& error) {
+        logger.error("{}", error.what());
+    }
+}
+
+} // namespace sorbel

@@ -1,0 +1,102 @@
+#include "sorbel/assets/AssetFixture.h"
+#include "sorbel/assets/BinaryAsset.h"
+#include "sorbel/assets/DownloadingQueue.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+class PackDownloadTest : public AssetFixture {
+protected:
+    void SetUp() override {
+        servePack("slots-hdpi-r1.pak", {{"a.txt", std::string(100'000, 'a')}, {"b.txt", "B"}});
+        start();
+    }
+    std::string contents() { return pack("slots").asset<BinaryAsset>("b")->data(); }
+};
+
+} // namespace
+
+TEST_F(PackDownloadTest, TriesAgainWithGrowingWaitsUntilItHasThePack) {
+    server.faults().order("content times=8 status=503");
+    // 500, 1000, 1500, 2000, 2500, 3000, 3000 and 3000 milliseconds.
+    EXPECT_FALSE(load("slots", 16'000));
+    EXPECT_EQ(pack("slots").status(), AssetPackStatus::downloading);
+    EXPECT_TRUE(loop.runUntil([&] { return pack("slots").isLoaded(); }, 1000));
+    EXPECT_EQ(contents(), "B");
+    EXPECT_EQ(pack("slots").retainCount(), 1);
+}
+
+TEST_F(PackDownloadTest, RecoversFromEverythingThatTheServerDoes) {
+    for (const char* fault : {"body=cut", "body=stalled", "delay=40000", "body=spoiled", "status=404"}) {
+        server.faults().order(std::string("content ") + fault);
+        EXPECT_TRUE(load("slots", 60'000)) << fault;
+        EXPECT_EQ(contents(), "B");
+        pack("slots").release();
+        std::filesystem::remove(downloads / "slots-hdpi-r1.pak");
+    }
+}
+
+TEST_F(PackDownloadTest, RecoversWhenTheServerIsGoneForAWhile) {
+    server.stop();
+    EXPECT_FALSE(load("slots", 5000));
+    server::Server another(served);
+    another.start(port);
+    EXPECT_TRUE(loop.runUntil([&] { return pack("slots").isLoaded(); }, 5000));
+}
+
+TEST_F(PackDownloadTest, DownloadsNothingTwice) {
+    ASSERT_TRUE(load("slots"));
+    server.stop();
+    start();
+    EXPECT_EQ(manager->remoteAssetPackBytes(), 0);
+    EXPECT_TRUE(load("slots"));
+}
+
+TEST_F(PackDownloadTest, FetchesADamagedPackAnew) {
+    servePack("pictures-hdpi-r1.pak", {{"picture.png", png(8, 8)}});
+    start();
+    ASSERT_TRUE(load("pictures"));
+    files::Path file = downloads / "pictures-hdpi-r1.pak";
+    files::write(file, packer::zip({{"picture.png", "spoiled"}}));
+    start();
+    EXPECT_FALSE(load("pictures", 200));
+    pack("pictures").release();
+    EXPECT_TRUE(load("pictures"));
+}
+
+TEST_F(PackDownloadTest, AQueueDownloadsWithoutLoading) {
+    servePack("more-all-r1.pak", {{"a.txt", ""}});
+    start();
+    const auto queue = create<DownloadingQueue>(AbstractQueue::Start::manual);
+    double progress = 0;
+    bool isComplete = false;
+    queue->signalProgress.add([&](double share) { progress = share; });
+    queue->signalComplete.add([&] { isComplete = true; });
+    queue->enqueuePack(manager->assetPack("slots"));
+    queue->enqueuePack(manager->assetPack("more"));
+    queue->enqueuePack(manager->assetPack("more"));
+    EXPECT_FALSE(queue->isComplete());
+    queue->start();
+    EXPECT_TRUE(loop.runUntil([&] { return isComplete; }, 5000));
+    EXPECT_EQ(progress, 1);
+    EXPECT_TRUE(queue->isComplete());
+    EXPECT_EQ(pack("slots").status(), AssetPackStatus::available);
+    // What was already there needs no queue.
+    queue->enqueuePack(manager->assetPack("slots"));
+    queue->start();
+}
+
+TEST_F(PackDownloadTest, ReportsWhatItCannotStore) {
+    std::filesystem::remove_all(downloads);
+    files::write(downloads, "a file in place of the folder");
+    manager->enqueuePack(manager->assetPack("slots"));
+    bool hasFailed = false;
+    pack("slots").loadingFailureSignal.addOnce([&] { hasFailed = true; });
+    EXPECT_TRUE(loop.runUntil([&] { return hasFailed; }, 5000));
+    std::filesystem::remove(downloads);
+    EXPECT_TRUE(load("slots"));
+}
