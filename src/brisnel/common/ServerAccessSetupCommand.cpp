@@ -11,6 +11,7 @@
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/download/DownloadService.h"
+#include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
@@ -62,6 +63,7 @@ void ServerAccessSetupCommand::mapRequests() {
     commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
 
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
+    commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 

@@ -1,0 +1,62 @@
+#include "brisnel/download/GetDlcIndexCommand.h"
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/game/BrisnelFilePaths.h"
+#include "brisnel/game/FileUtils.h"
+#include "platform/core/Log.h"
+#include "proto/Bootstrap.h"
+#include "sorbel/assets/CacheableConfig.h"
+#include "sorbel/core/DataEvent.h"
+#include "sorbel/game/GameInitEvents.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("GetDlcIndexCommand");
+
+constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
+constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
+
+} // namespace
+
+void GetDlcIndexCommand::populate() {
+    StartRequestCommand::populate();
+    data().set("platform", BuildConfigModel::detectDlcPlatform());
+}
+
+void GetDlcIndexCommand::read(const sorbel::RestAnswer& answer) {
+    _index = sorbel::DlcIndex::fromJSON(answer.json);
+}
+
+void GetDlcIndexCommand::proceed() {
+    sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL,
+                                [command = self<GetDlcIndexCommand>()](pugi::xml_node table) {
+                                    command->makeAssetManager(sorbel::DeviceCategory::detect(table));
+                                });
+}
+
+void GetDlcIndexCommand::makeAssetManager(const std::optional<sorbel::DeviceCategory>& category) {
+    const auto& paths = shared<BrisnelFilePaths>();
+    const auto& bootstrap = shared<BrisnelConfigModel>().bootstrapConfig;
+    _assets = platform::create<sorbel::AssetManager>(paths.assetsApplicationDirectory(), paths.assetsDlcDirectory(),
+                                                     _index, bootstrap->assetConfig->clientAssetBaseUrl, category);
+    checkSpace();
+}
+
+void GetDlcIndexCommand::checkSpace() {
+    const std::uint64_t needed = _assets->remoteAssetPackBytes() + shared<BrisnelFilePaths>().minSpaceRequiredBytes();
+    if (!FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
+        logger.warn("Not enough disk space!");
+        // Half as much again, so that the player need not come back soon.
+        shared<ErrorHandlingService>().displayNotEnoughSpaceError(
+            needed + needed / 2, [command = self<GetDlcIndexCommand>()] { command->checkSpace(); });
+        return;
+    }
+    injector().mapValue(_assets);
+    injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
+    bus().dispatchEvent(sorbel::TarnelDataEvent(sorbel::GameInitEvents::ASSET_MANAGER));
+}
+
+} // namespace brisnel

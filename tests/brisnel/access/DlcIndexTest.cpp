@@ -1,0 +1,51 @@
+#include "brisnel/access/AccessFixture.h"
+#include "sorbel/assets/AssetManager.h"
+#include "sorbel/game/GameInitEvents.h"
+
+using namespace brisnel;
+
+namespace {
+
+class DlcIndexTest : public AccessFixture {
+protected:
+    DlcIndexTest() {
+        context->bus()->addEventListener(sorbel::GameInitEvents::ASSET_MANAGER, [this] { ++announced; });
+    }
+
+    int announced = 0;
+};
+
+} // namespace
+
+TEST_F(DlcIndexTest, MakesTheAssetManager) {
+    server.faults().order("dlc_index status=404");
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(alert(), "Unable to Connect");
+    platform::NativeAlert::visible()->press();
+    ASSERT_TRUE(waitFor([&] { return announced > 0; }));
+    EXPECT_EQ(announced, 1);
+    EXPECT_TRUE(get<sorbel::IAssetManager>().assetPack("s1g1m1"));
+    EXPECT_GT(get<sorbel::AssetManager>().remoteAssetPackBytes(), 0);
+}
+
+TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
+    // Far more than any disk holds, in packs that each are as big as the index can tell.
+    std::string packs;
+    for (int number = 0; number < 3'000; ++number)
+        packs += fmt::format(R"({0}{{"Package": {{"name": "p{1}", "assetPacks": [{{"assetPack": {{
+                                 "length": 4294967295, "src": "p{1}-all-r1.pak", "tier": "all"}}}}]}}}})",
+                             number == 0 ? "" : ",", number);
+    platform::files::write(storage / "content/dlc_index.json", R"({"DlcIndex": [)" + packs + "]}");
+    platform::files::write(storage / "content/config_index.json", R"({"configuration-index": {}})");
+    server::Server other(storage / "content");
+    port = other.start();
+    restart();
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(alert(), "Storage Almost Full");
+    EXPECT_THAT(platform::NativeAlert::visible()->message(), testing::HasSubstr("100 TB"));
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitForAlert());
+    EXPECT_EQ(announced, 0);
+}
