@@ -10,6 +10,8 @@ namespace brisnel {
 
 Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() : nullptr) {
     Device::current() = Device::of(options.profile);
+    Device::current().screenWidth = options.width;
+    Device::current().screenHeight = options.height;
     if (options.dataDirectory)
         files::setStorageDirectory(*options.dataDirectory);
     startSound(options);

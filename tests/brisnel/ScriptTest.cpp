@@ -71,7 +71,7 @@ class ScriptTest : public testing::TestWithParam<Path> {};
 
 /// Plays the game through its window, as the scripts in the folder beside this file say.
 TEST_P(ScriptTest, Plays) {
-    platform::files::setApplicationDirectory(APPLICATION_SOURCES);
+    platform::files::setApplicationDirectory(Path(PACKED_CONTENT) / "application");
     std::istringstream script(platform::files::read(GetParam()));
     std::optional<Program> program;
     std::optional<Driver> driver;

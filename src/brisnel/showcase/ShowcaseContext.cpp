@@ -3,6 +3,9 @@
 #include "brisnel/showcase/Curtain.h"
 #include "brisnel/showcase/NoteDialog.h"
 #include "brisnel/showcase/ShowcaseScreens.h"
+#include "platform/files/Files.h"
+#include "platform/files/Xml.h"
+#include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 
 using namespace platform;
@@ -51,6 +54,11 @@ void ShowcaseContext::mapEvents() {
 
 void ShowcaseContext::startup() {
     VitrelGameContext::startup();
+    addScreens();
+    loadAssets();
+}
+
+void ShowcaseContext::addScreens() {
     const auto navigation = injector()->get<ScreenNavigationContext>();
     const auto addScreen = [&](const char* key, const Class& content) {
         const ScreenClasses classes{.contentLayer = &content, .uiLayer = &classOf<NavigationLayer>()};
@@ -59,7 +67,26 @@ void ShowcaseContext::startup() {
     addScreen("pictures", classOf<PicturesLayer>());
     addScreen("views", classOf<ViewsLayer>());
     navigation->setHome("pictures");
-    navigation->goHome();
+}
+
+void ShowcaseContext::loadAssets() {
+    const files::Path& application = files::applicationDirectory();
+    const auto categories = parseXml(files::read(application / "config/devices-categories.xml"));
+    _assets = create<AssetManager>(application / "assets", files::storageDirectory() / "assets", DlcIndex(), "",
+                                   DeviceCategory::detect(categories.document_element()));
+    injector()->mapValue<IAssetManager>(_assets);
+    _fonts = create<FontsManager>(_assets);
+    _fonts->loadFontDirectory();
+    bus()->addOnce(GameInitEvents::COMPLETE, bound<&ShowcaseContext::loadPictures>(this));
+    bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+}
+
+void ShowcaseContext::loadPictures() {
+    for (const char* pack : {"ui", "showcase"})
+        _pictures.push_back(create<PackHold>(_assets, pack));
+    _pictures[0]->load({});
+    // Packs load one after the other, so both are there then.
+    _pictures[1]->load([this] { injector()->get<ScreenNavigationContext>()->goHome(); });
 }
 
 } // namespace brisnel

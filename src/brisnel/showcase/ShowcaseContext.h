@@ -1,5 +1,8 @@
 #pragma once
 
+#include "sorbel/assets/AssetManager.h"
+#include "sorbel/assets/PackHold.h"
+#include "sorbel/display/FontsManager.h"
 #include "sorbel/game/VitrelGameContext.h"
 
 namespace brisnel {
@@ -13,6 +16,16 @@ protected:
     void startup() override;
     void mapMediators() override;
     void mapEvents() override;
+
+private:
+    void addScreens();
+    void loadAssets();
+    void loadPictures();
+
+    std::shared_ptr<sorbel::AssetManager> _assets;
+    std::shared_ptr<sorbel::FontsManager> _fonts;
+    /// The packs that are shown all the time.
+    std::vector<std::shared_ptr<sorbel::PackHold>> _pictures;
 };
 
 } // namespace brisnel

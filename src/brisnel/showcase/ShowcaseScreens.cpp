@@ -13,7 +13,13 @@ using namespace sorbel;
 namespace brisnel {
 
 void PicturesLayer::onInitialize() {
-    elementAsContainer()->addChild(*create<VitrelDisplayElementContainer>(create<Showcase>()));
+    _showcase = create<Showcase>();
+    elementAsContainer()->addChild(*create<VitrelDisplayElementContainer>(_showcase));
+}
+
+void PicturesLayer::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    _showcase->advance(deltaMs / 1000.0);
 }
 
 void ViewsLayer::onInitialize() {

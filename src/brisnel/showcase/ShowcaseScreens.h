@@ -5,13 +5,20 @@
 
 namespace brisnel {
 
+class Showcase;
+
 /// The content of the first screen: what the display list can show.
 class PicturesLayer : public platform::Described<PicturesLayer, sorbel::ScreenLayerView> {
 public:
     using Described::Described;
 
+    void onTick(std::uint32_t deltaMs) override;
+
 protected:
     void onInitialize() override;
+
+private:
+    std::shared_ptr<Showcase> _showcase;
 };
 
 /// The content of the second screen: what views can do.

@@ -31,7 +31,7 @@ Vertex* Drawing::addQuads(const std::shared_ptr<TextureRoot>& texture, BlendMode
         _batches.back().clip != clip)
         _batches.push_back({texture, mode, clip, begin});
     _vertices.resize(begin + 4 * count);
-    return &_vertices[begin];
+    return _vertices.data() + begin;
 }
 
 } // namespace platform

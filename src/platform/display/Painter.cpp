@@ -45,7 +45,7 @@ void Painter::add(const Drawing& drawing, const DrawState& state) {
         const auto copy = [&] {
             const std::size_t count = drawing.end(index) - batch.begin;
             Vertex* to = addQuads(batch.texture, mode, count / 4);
-            const Vertex* from = &drawing.vertices()[batch.begin];
+            const Vertex* from = drawing.vertices().data() + batch.begin;
             for (std::size_t vertex = 0; vertex < count; ++vertex) {
                 const Point place = state.matrix * Point{from[vertex].x, from[vertex].y};
                 to[vertex] = from[vertex];
@@ -71,7 +71,7 @@ void Painter::repeat(const Kept& kept) {
         if (begin >= end)
             continue;
         Vertex* to = _drawing.addQuads(batch.texture, batch.blendMode, batch.clip, (end - begin) / 4);
-        std::copy(&_former.vertices()[begin], &_former.vertices()[begin] + (end - begin), to);
+        std::copy(_former.vertices().data() + begin, _former.vertices().data() + end, to);
     }
 }
 

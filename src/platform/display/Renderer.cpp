@@ -83,7 +83,7 @@ void Renderer::draw(const Drawing& drawing) {
             SDL_SetRenderDrawBlendMode(_renderer, mode);
         setClip(_renderer, batch.clip);
 
-        const Vertex* vertices = &drawing.vertices()[batch.begin];
+        const Vertex* vertices = drawing.vertices().data() + batch.begin;
         const int count = static_cast<int>(drawing.end(index) - batch.begin);
         const auto& indices = quadIndices(count / 4);
         SDL_RenderGeometryRaw(_renderer, texture, &vertices->x, sizeof(Vertex),
