@@ -210,8 +210,9 @@ void Loop::settle() {
 }
 
 void Loop::wait(double ms) {
-    for (LoopSource* source : _sources)
-        if (source->wait(ms))
+    // The latest first: the window, which always waits, is there from the start.
+    for (auto source = _sources.rbegin(); source != _sources.rend(); ++source)
+        if ((*source)->wait(ms))
             return;
     std::unique_lock lock(_mutex);
     _postedCondition.wait_for(lock, std::chrono::duration<double, std::milli>(ms), [&] { return !_posted.empty(); });
