@@ -86,7 +86,7 @@ container win
     state intro
         star   0 scale=0 alpha=0   0.25 scale=1.2 alpha=1   0.4 scale=1
         late   0.5 y=-40  1 y=0
-        burst  0.25
+        burst  0.25 1
 )";
     const std::pair<const char*, const char*> expected[]{
         {"//static[@target='star']/@a", "0"},
@@ -99,6 +99,7 @@ container win
         {"//state/tween[@target='star']/@reference", "win_intro_star"},
         {"//state/tween[@target='late']/@startFrame", "0.5"},
         {"//state/particle/@startFrame", "0.25"},
+        {"//state/particle/@duration", "0.75"},
         {"//particle[@name='win_burst']/texture[2]/@name", "coin.2"},
     };
     for (const auto& [path, value] : expected)

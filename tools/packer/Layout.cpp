@@ -367,9 +367,14 @@ void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const 
     if (child == children.end())
         throw SourceError(line.place, fmt::format("there is no child \"{}\"", target));
     if (child->second.isEmitter) {
-        pugi::xml_node start = state.append_child("particle");
-        set(start, "target", target);
-        set(start, "startFrame", toNumber(words.nextIfAny().value_or("0"), line.place));
+        pugi::xml_node emission = state.append_child("particle");
+        const double start = toNumber(words.next("the time when it starts to emit"), line.place);
+        const double end = toNumber(words.next("the time when it stops"), line.place);
+        if (end <= start)
+            throw SourceError(line.place, "an emitter has to stop after its start");
+        set(emission, "target", target);
+        set(emission, "startFrame", start);
+        set(emission, "duration", end - start);
         words.end();
         return;
     }

@@ -41,8 +41,11 @@ DisplayState::DisplayState(VitrelDisplayElementContainer& container,
             continue;
         _emitters.push_back(emitter);
         addCall(reference.startTime, bound(this, [emitter] { emitter->start(); }));
-        if (reference.duration > 0)
-            addEnd(reference.startTime + reference.duration);
+        if (reference.duration > 0) {
+            const double end = reference.startTime + reference.duration;
+            addCall(end, bound(this, [emitter] { emitter->stop(); }));
+            addEnd(end);
+        }
         lastStart = std::max(lastStart, reference.startTime);
     }
     if (_awaitedParts == 0)
