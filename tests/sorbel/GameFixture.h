@@ -14,7 +14,7 @@ protected:
     ~GameFixture() override { sorbel::BuildGlobalProperties::setup(false, false); }
 
     void start(sorbel::GameOptions options = {}, int width = 1024, int height = 768) {
-        platform::files::setApplicationDirectory(APPLICATION_SOURCES);
+        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
         game.reset();
         stage.reset();
         stage = platform::create<platform::NativeStage>(width, height, platform::NativeStage::Visibility::headless);

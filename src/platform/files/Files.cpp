@@ -19,6 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::string_view applicationScheme = "app:/";
+constexpr std::string_view temporaryPrefix = ".temporary-";
 constexpr Logger logger("FILES");
 
 [[noreturn]] void fail(const char* what, const Path& file) {
@@ -181,8 +182,14 @@ void write(const Path& file, std::string_view bytes) {
     Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
 }
 
+void removeTemporaries(const Path& directory) {
+    for (const Path& file : list(directory))
+        if (file.filename().string().starts_with(temporaryPrefix))
+            fs::remove(file);
+}
+
 Path makeTemporary(const Path& directory) {
-    std::string name = directory / ".temporary-XXXXXX";
+    std::string name = directory / (std::string(temporaryPrefix) + "XXXXXX");
     const int descriptor = mkostemp(name.data(), O_CLOEXEC);
     if (descriptor < 0)
         fail("Cannot make a temporary file", directory);

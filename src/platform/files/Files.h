@@ -38,6 +38,9 @@ void write(const Path& file, std::string_view bytes);
 /// Makes a new, empty file that only the user may read, in the system's folder for such files or in another.
 Path makeTemporary(const Path& directory = std::filesystem::temp_directory_path());
 
+/// Deletes the temporary files in a folder: what a run that was killed has left there.
+void removeTemporaries(const Path& directory);
+
 enum class Existing { keep, replace };
 /// Gives a file another place, also on another disk, and makes the folders that it needs. Throws when there is a file
 /// already that is to be kept.

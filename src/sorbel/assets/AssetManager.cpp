@@ -19,6 +19,7 @@ AssetManager::AssetManager(const platform::files::Path& applicationPacksDirector
     _current = this;
     _deviceCategory = category.value_or(DeviceCategory());
     create_directories(dlcPacksDirectory);
+    platform::files::removeTemporaries(dlcPacksDirectory);
     AssetsPacksBuilder builder(_deviceCategory.name, dlcPacksDirectory, dlcBaseUrl);
     builder.addLocalPacks(applicationPacksDirectory, FileAssetPack::Origin::application);
     builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);

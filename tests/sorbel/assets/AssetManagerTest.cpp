@@ -50,6 +50,7 @@ TEST_F(AssetManagerTest, TakesThePacksForTheDevice) {
     writePack("downloads/ui-hdpi-r3.pak", {{"a.txt", ""}});
     writePack("downloads/slots-hdpi-r3.pak", {{"a.txt", ""}});
     files::write(storage / "downloads/broken-all-r1.pak", "no zip");
+    const files::Path unfinished = files::makeTemporary(downloads);
     for (const char* file : {"slots-hdpi-r4.pak", "ui-hdpi-r3.pak", "old-hdpi-r2.pak", "kept-all-r1.pak",
                              "broken-all-r1.pak", "other-mdpi-r1.pak"})
         servePack(file, {{"a.txt", ""}});
@@ -62,6 +63,7 @@ TEST_F(AssetManagerTest, TakesThePacksForTheDevice) {
     EXPECT_TRUE(exists(application / "old-hdpi-r1.pak"));
     EXPECT_FALSE(exists(downloads / "slots-hdpi-r3.pak"));
     EXPECT_FALSE(exists(downloads / "broken-all-r1.pak"));
+    EXPECT_FALSE(exists(unfinished)) << "A run was killed during a download";
 }
 
 TEST_F(AssetManagerTest, HoldsAPackOnceForEachWhoAsked) {

@@ -3,7 +3,7 @@
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "sorbel/audio/AudioEngine.h"
-#include "sorbel/audio/FakeAssets.h"
+#include "sorbel/assets/FakeAssets.h"
 
 #include <gtest/gtest.h>
 

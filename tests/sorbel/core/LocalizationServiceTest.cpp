@@ -13,7 +13,7 @@ namespace {
 
 class LocalizationServiceTest : public testing::Test {
 protected:
-    LocalizationServiceTest() { files::setApplicationDirectory(APPLICATION_SOURCES); }
+    LocalizationServiceTest() { files::setApplicationDirectory(PACKED_CONTENT "/application"); }
     ~LocalizationServiceTest() override {
         files::setApplicationDirectory(formerDirectory);
         Device::current() = formerDevice;

@@ -1,6 +1,6 @@
 #include "platform/sound/Mixer.h"
 #include "sorbel/GameFixture.h"
-#include "sorbel/audio/FakeAssets.h"
+#include "sorbel/assets/FakeAssets.h"
 #include "sorbel/display/view/ContainerView.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"

@@ -1,7 +1,7 @@
 #include "sorbel/display/layout/DisplayDescriptionRepository.h"
 
 #include "sorbel/LogRecorder.h"
-#include "sorbel/audio/FakeAssets.h"
+#include "sorbel/assets/FakeAssets.h"
 
 #include <gmock/gmock.h>
 

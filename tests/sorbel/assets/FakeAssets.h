@@ -35,16 +35,19 @@ class AssetPack : public platform::Described<AssetPack, IAssetPack> {
 public:
     explicit AssetPack(std::string name) : _name(std::move(name)) {}
 
-    void addXml(const std::string& name, const std::string& text) {
-        _assets.push_back(platform::create<Filled<XMLAsset>>(name, text));
+    template <class Kind>
+    void add(const std::string& name, std::string bytes) {
+        _assets.push_back(platform::create<Filled<Kind>>(name, std::move(bytes)));
+        _assets.back()->setPack(*this);
     }
+    void addXml(const std::string& name, const std::string& text) { add<XMLAsset>(name, text); }
     /// A sound whose frames all hold the same value.
     void addSound(const std::string& name, double ms, float level = 0.5) {
         const auto count = static_cast<std::size_t>(ms * platform::Sound::framesPerMs);
         addSound(name, std::vector<platform::SoundFrame>(count, {level, level}));
     }
     void addSound(const std::string& name, const std::vector<platform::SoundFrame>& frames) {
-        _assets.push_back(platform::create<Filled<SoundAsset>>(name, soundFile(frames)));
+        add<SoundAsset>(name, soundFile(frames));
     }
 
     const std::string& name() const override { return _name; }
