@@ -4,14 +4,25 @@
 #include "platform/files/Files.h"
 #include "platform/runtime/Error.h"
 
+#include <algorithm>
+
 using namespace platform;
 
 namespace brisnel {
+namespace {
+
+/// What the device says of a side of its screen. The tiers of art leave out two sizes, and end at the largest.
+int reportedSide(int pixels) {
+    constexpr int largest = 4000;
+    return pixels == 900 || pixels == 1950 ? pixels + 1 : std::min(pixels, largest);
+}
+
+} // namespace
 
 Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() : nullptr) {
     Device::current() = Device::of(options.profile);
-    Device::current().screenWidth = options.width;
-    Device::current().screenHeight = options.height;
+    Device::current().screenWidth = reportedSide(options.width);
+    Device::current().screenHeight = reportedSide(options.height);
     if (options.dataDirectory)
         files::setStorageDirectory(*options.dataDirectory);
     startSound(options);

@@ -3,9 +3,11 @@
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BinaryAsset.h"
 #include "sorbel/assets/BitmapAsset.h"
+#include "sorbel/assets/MemoryManager.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/assets/TextureDisposer.h"
 #include "sorbel/assets/XMLAsset.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
 
 #include <gmock/gmock.h>
@@ -13,6 +15,7 @@
 using namespace platform;
 using namespace sorbel;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -176,6 +179,19 @@ TEST_F(AssetManagerTest, ServesTexturesInUnitsOfTheDevicesArt) {
     EXPECT_TRUE(coin->root()->isDisposed());
     ASSERT_TRUE(load("ui"));
     EXPECT_FALSE(manager->texture("coin", "ui")->root()->isDisposed());
+}
+
+TEST_F(AssetManagerTest, MeasuresPacksForDevelopers) {
+    BuildGlobalProperties::setup(true);
+    writePack("application/measured-all.pak", {{"used.txt", std::string(1536, 'a')}, {"unused.txt", ""}});
+    start();
+    ASSERT_TRUE(load("measured"));
+    manager->asset("used", "measured");
+    MemoryManager::instance().logReport();
+    EXPECT_THAT(log.lines.back(),
+                AllOf(HasSubstr("Pack Name : measured\nUsage Ratio : 50%\nParsing Time : 0\nLoading Time : "),
+                      HasSubstr("Name: used, Size:1.50Kb, Time:"), HasSubstr("Name: unused, Size:0.00bytes, Time:")));
+    BuildGlobalProperties::setup(false, false);
 }
 
 TEST_F(AssetManagerTest, NamesWhatIsMissing) {

@@ -39,7 +39,7 @@ protected:
         loadCacheableConfig("deviceConfig", "app:/config/devices-categories.xml",
                             [&](pugi::xml_node table) { category = DeviceCategory::detect(table); });
         advance(100);
-        assets = create<AssetManager>(files::applicationDirectory() / "assets", storage / "assets",
+        assets = create<AssetManager>(files::applicationDirectory() / packsFolder, storage / "assets",
                                       DlcIndex::fromJSON(nlohmann::json::parse(index)), url + "/content", category);
         injector().mapValue<IAssetManager>(assets);
         fonts = create<FontsManager>(assets);
@@ -70,6 +70,7 @@ protected:
     TemporaryStorage storage;
     server::Server server{PACKED_CONTENT "/downloads"};
     const std::string url = "http://127.0.0.1:" + std::to_string(server.start());
+    const char* packsFolder = "assets";
     std::shared_ptr<AssetManager> assets;
     std::shared_ptr<FontsManager> fonts;
 };
@@ -89,6 +90,14 @@ TEST_F(ContentTest, SpeaksThePlayersLanguageInItsLetters) {
         EXPECT_EQ(field->fontName(), player.titleFont);
         EXPECT_EQ(BitmapFont::named(field->fontName())->name(), player.titleFont);
     }
+}
+
+TEST_F(ContentTest, StartsWithoutFontsAndTexts) {
+    packsFolder = "nowhere";
+    startIn("fr-FR");
+    const auto field = show("base_alert_retry_action", "title");
+    EXPECT_EQ(field->text(), "Réessayer");
+    EXPECT_EQ(field->fontName(), TextField::builtInFont);
 }
 
 TEST_F(ContentTest, ShowsAPictureOfADownloadedPackUntilItIsGivenBack) {
