@@ -1,10 +1,27 @@
 #pragma once
 
-#include "proto/Ride.h"
+#include "proto/Analytics.h"
+#include "proto/Gamble.h"
+#include "proto/PlayerStats.h"
 
-// The changes of the player's state that the game reports to the server.
+// The changes of the player's state that the game reports to the server, one message for each kind. The machine of a
+// bonus game is the one that it belongs to. Times are in milliseconds since the epoch by the server's clock, where
+// nothing else is said.
 
 namespace proto {
+
+// On a slot machine.
+
+/// A spin of the base game.
+struct SpinChange : Message<SpinChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 3);
+    /// First what the spin cost, below 0, and then what it won.
+    REPEATED(Award, awards, 2);
+    OPTIONAL(RideStatus, rideStatus, 4);
+    /// Part of the awards already.
+    OPTIONAL(int64, betAmount, 5);
+};
 
 /// A ride was assigned to the player, or ended.
 struct RideStatusChange : Message<RideStatusChange> {
@@ -12,17 +29,260 @@ struct RideStatusChange : Message<RideStatusChange> {
     OPTIONAL(bool, rideComplete, 2);
 };
 
-/// One change: its kind, and the field that goes with the kind.
-struct Change : Message<Change> {
-    enum ChangeType : int32 { SPIN = 0, RIDE_STATUS = 10 };
-
-    REQUIRED(ChangeType, type, 1);
-    /// Of the server's clock, in milliseconds.
-    OPTIONAL(uint64, timestamp, 2);
-    OPTIONAL(RideStatusChange, rideStatusChange, 109);
+/// A bonus game begins, or goes on after a pause.
+struct EnterBonusModeChange : Message<EnterBonusModeChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(BonusModeState, state, 3);
 };
 
-/// The changes that are sent at once, in their order.
+/// The player has paid to roll the dice for the number of free spins again.
+struct FreeSpinDiceRollChange : Message<FreeSpinDiceRollChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(string, modeId, 3);
+    OPTIONAL(uint32, dieResult_1, 4);
+    OPTIONAL(uint32, dieResult_2, 5);
+    OPTIONAL(uint32, diamondCost, 6);
+};
+
+struct FreeSpinBonusChange : Message<FreeSpinBonusChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(string, modeId, 3);
+    REPEATED(Award, awards, 4);
+    /// The free spins that this one has won.
+    OPTIONAL(uint32, retrigger, 5);
+};
+
+struct ExitBonusModeChange : Message<ExitBonusModeChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(string, modeId, 3);
+    /// Whether the awards are paid now. Those of free spins already were.
+    OPTIONAL(bool, commitAward, 5);
+    REPEATED(Award, awards, 4);
+    OPTIONAL(string, modeSubtype, 6);
+};
+
+// In the games of a bonus.
+
+/// A pick: on which level, from which of its rows, and which place of the row.
+struct PickerBonusPickChange : Message<PickerBonusPickChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(string, modeId, 3);
+    OPTIONAL(uint32, pickerLevel, 4);
+    OPTIONAL(uint32, pickerIndex, 5);
+    OPTIONAL(uint32, choice, 6);
+    /// Whether the next level follows.
+    OPTIONAL(bool, advance, 7);
+    REPEATED(Award, awards, 8);
+};
+
+/// The player has paid to play a level again.
+struct PickerBonusRetryChange : Message<PickerBonusRetryChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteId, 2);
+    OPTIONAL(string, modeId, 3);
+    OPTIONAL(uint32, pickerLevel, 4);
+    OPTIONAL(uint32, pickerIndex, 5);
+    OPTIONAL(bool, retryAccepted, 6);
+    REPEATED(Award, cost, 7);
+};
+
+struct GambleBonusChange : Message<GambleBonusChange> {
+    OPTIONAL(string, modeId, 1);
+    REQUIRED(GambleResult, result, 2);
+};
+
+/// A suite's timed bonus was collected, or the player has paid to have it at once.
+struct CollectBonusChange : Message<CollectBonusChange> {
+    OPTIONAL(string, bonusType, 1);
+    OPTIONAL(string, suiteId, 2);
+    REPEATED(Award, award, 3);
+    /// From when on the next one counts; 0 when it is there.
+    OPTIONAL(uint64, timestamp, 4);
+};
+
+// What the player has reached, and was given for it.
+
+struct LevelUpChange : Message<LevelUpChange> {
+    OPTIONAL(XP, xp, 1);
+    OPTIONAL(int32, coinsToAward, 2);
+    OPTIONAL(int32, diamondsToAward, 3);
+};
+
+struct SlotUnlockChange : Message<SlotUnlockChange> {
+    OPTIONAL(string, machineId, 1);
+    OPTIONAL(string, suiteProgressId, 2);
+};
+
+struct SuiteUnlockChange : Message<SuiteUnlockChange> {
+    OPTIONAL(string, suiteProgressId, 1);
+};
+
+/// Tells more of a change for the analysis of the game.
+struct TelemetryData : Message<TelemetryData> {
+    OPTIONAL(string, name, 1);
+    OPTIONAL(string, value, 2);
+};
+
+/// What has changed in the player's collection. An award's name is a currency, a machine whose packs it counts, or an
+/// item.
+struct CollectiblesChange : Message<CollectiblesChange> {
+    REPEATED(Award, walletDeltas, 1);
+    REPEATED(Award, luckyPackDeltas, 2);
+    REPEATED(Award, collectibleItemAwardDeltas, 3);
+    /// The machine whose set was traded in.
+    OPTIONAL(string, collectedSlotId, 4);
+    REPEATED(TelemetryData, telemetry, 5);
+};
+
+struct AwardUserChange : Message<AwardUserChange> {
+    /// For connecting a Facebook account.
+    enum AwardContextType : int32 { INCENTIVIZED_FB_CONNECT = 0 };
+
+    OPTIONAL(AwardContextType, awardContextType, 1);
+    REPEATED(Award, awards, 2);
+};
+
+struct QuestAwardChange : Message<QuestAwardChange> {
+    OPTIONAL(QuestStatus, questStatus, 1);
+    REPEATED(Award, award, 2);
+};
+
+struct QuestStatusUpdateChange : Message<QuestStatusUpdateChange> {
+    OPTIONAL(QuestStatus, questStatus, 1);
+};
+
+/// The player takes the prize. The server knows it, so the tournament's id is enough.
+struct TournamentWinAwardChange : Message<TournamentWinAwardChange> {
+    OPTIONAL(FinishedTournament, finishedTournament, 1);
+};
+
+struct BurstlyRewardClaimChange : Message<BurstlyRewardClaimChange> {
+    REPEATED(Award, awards, 1);
+};
+
+struct PlayhavenRewardClaimChange : Message<PlayhavenRewardClaimChange> {
+    REPEATED(Award, awards, 1);
+};
+
+// What the player was asked and has seen.
+
+struct AgeCheckChange : Message<AgeCheckChange> {
+    OPTIONAL(uint32, age, 1);
+    /// In minutes.
+    OPTIONAL(uint64, timestamp, 2);
+};
+
+struct UserRatingChange : Message<UserRatingChange> {
+    OPTIONAL(bool, isRated, 1);
+    OPTIONAL(string, appVersion, 2);
+    /// By the device's clock.
+    OPTIONAL(uint64, timestamp, 3);
+    OPTIONAL(bool, isLiked, 4);
+};
+
+/// Ids of first-time events.
+struct FirsttimeSeenChange : Message<FirsttimeSeenChange> {
+    REPEATED(uint32, newlySeen, 1);
+};
+
+// Nobody reports these two.
+
+struct DailyBonusChange : Message<DailyBonusChange> {
+    OPTIONAL(uint32, placeholder, 1);
+};
+
+struct PlayBoardBonusChange : Message<PlayBoardBonusChange> {
+    OPTIONAL(int32, xp, 1);
+};
+
+// For development.
+
+struct DebugGiveCoinsChange : Message<DebugGiveCoinsChange> {
+    OPTIONAL(int32, amount, 1);
+};
+
+struct DebugGiveXpChange : Message<DebugGiveXpChange> {
+    OPTIONAL(int32, amount, 1);
+};
+
+struct DebugGivePremiumCurrencyChange : Message<DebugGivePremiumCurrencyChange> {
+    OPTIONAL(int32, amount, 1);
+};
+
+/// One change: its kind, and the field that goes with the kind.
+struct Change : Message<Change> {
+    enum ChangeType : int32 {
+        SPIN = 0,
+        BOARD_BONUS = 1,
+        SLOT_UNLOCK = 2,
+        PLAY_BOARD_BONUS = 3,
+        LEVEL_UP = 4,
+        ENTER_BONUS_MODE = 5,
+        PICKER_BONUS_PICK = 6,
+        FREE_SPIN_BONUS = 7,
+        EXIT_BONUS_MODE = 8,
+        PICKER_BONUS_RETRY = 9,
+        RIDE_STATUS = 10,
+        COLLECT_BONUS = 11,
+        GAMBLE_BONUS = 12,
+        AGE_CHECK = 13,
+        USER_RATING = 14,
+        FIRSTTIME_SEEN = 15,
+        BURSTLY_REWARD_CLAIM = 16,
+        AWARD_USER = 17,
+        SUITE_UNLOCK = 18,
+        COLLECTIBLES = 19,
+        DAILY_BONUS = 20,
+        FREE_SPIN_DICE_ROLL_CHANGE = 21,
+        TOURNAMENT_WIN_AWARD = 22,
+        PLAYHAVEN_REWARD_CLAIM = 23,
+        QUEST_AWARD = 24,
+        QUEST_STATUS = 25,
+        ANALYTICS_EVENT = 99,
+        DEBUG_GIVE_COINS = 100,
+        DEBUG_GIVE_XP = 101,
+        DEBUG_GIVE_PREMIUM_CURRENCY = 102
+    };
+
+    REQUIRED(ChangeType, type, 1);
+    OPTIONAL(uint64, timestamp, 2);
+    OPTIONAL(SpinChange, spinChange, 100);
+    OPTIONAL(SlotUnlockChange, slotUnlockChange, 101);
+    OPTIONAL(PlayBoardBonusChange, playBoardBonusChange, 102);
+    OPTIONAL(LevelUpChange, levelUpChange, 103);
+    OPTIONAL(EnterBonusModeChange, enterBonusModeChange, 104);
+    OPTIONAL(PickerBonusPickChange, pickerBonusPickChange, 105);
+    OPTIONAL(FreeSpinBonusChange, freeSpinBonusChange, 106);
+    OPTIONAL(ExitBonusModeChange, exitBonusModeChange, 107);
+    OPTIONAL(PickerBonusRetryChange, pickerConusRetryChange, 108);
+    OPTIONAL(RideStatusChange, rideStatusChange, 109);
+    OPTIONAL(CollectBonusChange, collectBonusChange, 110);
+    OPTIONAL(GambleBonusChange, gambleBonusChange, 111);
+    OPTIONAL(AgeCheckChange, ageCheckChange, 112);
+    OPTIONAL(UserRatingChange, userRatingChange, 113);
+    OPTIONAL(FirsttimeSeenChange, firsttimeSeenChange, 114);
+    OPTIONAL(BurstlyRewardClaimChange, burstlyRewardClaimChange, 115);
+    OPTIONAL(AwardUserChange, awardUserChange, 116);
+    OPTIONAL(SuiteUnlockChange, suiteUnlockChange, 117);
+    OPTIONAL(CollectiblesChange, collectiblesChange, 118);
+    OPTIONAL(DailyBonusChange, dailyBonusChange, 119);
+    OPTIONAL(FreeSpinDiceRollChange, freeSpinDiceRollChange, 120);
+    OPTIONAL(TournamentWinAwardChange, tournamentWinAwardChange, 121);
+    OPTIONAL(PlayhavenRewardClaimChange, playhavenRewardClaimChange, 122);
+    OPTIONAL(QuestAwardChange, questAwardChange, 123);
+    OPTIONAL(QuestStatusUpdateChange, questStatusChange, 124);
+    OPTIONAL(AnalyticsChange, analyticsChange, 999);
+    OPTIONAL(DebugGiveCoinsChange, debugGiveCoinsChange, 1001);
+    OPTIONAL(DebugGiveXpChange, debugGiveXpChange, 1002);
+    OPTIONAL(DebugGivePremiumCurrencyChange, debugGivePremiumCurrencyChange, 1003);
+};
+
+/// Changes in their order.
 struct Changes : Message<Changes> {
     REPEATED(Change, changes, 1);
 };

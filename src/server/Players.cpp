@@ -1,5 +1,7 @@
 #include "server/Players.h"
 
+#include "server/PlayerChanges.h"
+
 #include <algorithm>
 
 namespace server {
@@ -15,17 +17,6 @@ Player newPlayer(const std::string& account) {
     player.stats.saveRevision = 0;
     player.stats.xp = proto::XP{.level = 1, .points = 0};
     return player;
-}
-
-/// False for a kind of change that the server doesn't know.
-bool apply(const proto::Change& change, Player& player) {
-    if (change.type != proto::Change::RIDE_STATUS)
-        return false;
-    if (change.rideStatusChange->rideComplete)
-        player.stats.rideStatus.clear();
-    else
-        player.stats.rideStatus = change.rideStatusChange->rideStatus;
-    return true;
 }
 
 } // namespace

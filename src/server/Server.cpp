@@ -139,12 +139,12 @@ void Server::apply(const Fault& fault, Response& response) {
         if (!fault.date->empty())
             response.set_header("x-sorbel-date", *fault.date);
     }
-    if (fault.body == Fault::Body::whole || response.body.empty())
-        return;
-    if (fault.body == Fault::Body::spoiled) {
+    if (fault.body == Fault::Body::spoiled && response.body.empty())
+        response.body = "spoiled";
+    else if (fault.body == Fault::Body::spoiled)
         response.body[response.body.size() / 2] ^= 0x55;
+    if (fault.body == Fault::Body::whole || fault.body == Fault::Body::spoiled || response.body.empty())
         return;
-    }
     // The header promises the whole, and half of it comes.
     const std::string body = std::exchange(response.body, {});
     const std::string type = response.get_header_value("Content-Type");

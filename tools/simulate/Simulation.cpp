@@ -147,7 +147,7 @@ std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::
     const auto rides = platform::create<brisnel::RideModel>(
         platform::create<brisnel::BasePlayerModel>(),
         platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr),
-        platform::create<brisnel::SaveDeltaHelper>());
+        platform::create<brisnel::SaveDeltaHelper>(nullptr));
     const auto evaluator = platform::create<MachineModeEvaluator>(rides);
     evaluator->setModel(std::move(mode));
     evaluator->setXpLevel(1);

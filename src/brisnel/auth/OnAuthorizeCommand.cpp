@@ -1,7 +1,7 @@
 #include "brisnel/auth/OnAuthorizeCommand.h"
 
 #include "brisnel/common/rest/GameServerCommand.h"
-#include "brisnel/save/FlushSaveCommand.h"
+#include "brisnel/save/SaveCommands.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/game/GameEvents.h"
 

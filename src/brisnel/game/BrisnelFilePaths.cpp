@@ -36,7 +36,9 @@ BrisnelFilePaths::BrisnelFilePaths(const std::shared_ptr<sorbel::SorbelExtension
 
 Path BrisnelFilePaths::appDataDirectory() const {
     const Path directory = platform::files::storageDirectory() / "app-data";
-    create_directories(directory);
+    std::error_code problem;
+    // Whoever then writes there is told of it.
+    create_directories(directory, problem);
     return directory;
 }
 

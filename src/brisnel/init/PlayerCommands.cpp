@@ -92,7 +92,8 @@ void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& a
     // A session that goes on from an earlier run comes without a sign-in, which would have told the account.
     if (std::string& account = shared<OrxId>().value; account.empty())
         account = stats.id;
-    bus().dispatchEvent(SyncSaveEvent(
+    bus().dispatchEvent(SaveEvent(
+        SaveEvent::SYNC_SAVE_FROM_DISK_WITH_SAVE_RELOAD,
         [self = self<RequestLoadPlayerStatsCommand>()](bool isReloadNeeded) { self->onSynced(isReloadNeeded); }));
 }
 

@@ -1,8 +1,10 @@
 #include "brisnel/init/RequestBootstrapCommand.h"
 
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigCommands.h"
+#include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/DataEvent.h"
 #include "sorbel/game/GameInitEvents.h"
@@ -22,8 +24,9 @@ void RequestBootstrapCommand::read(const sorbel::RestAnswer& answer) {
 }
 
 void RequestBootstrapCommand::proceed() {
-    shared<KillSwitchService>().apply(*_config);
     shared<BrisnelConfigModel>().bootstrapConfig = _config;
+    shared<SaveServiceAwareBehavior>().configure(*_config->saveIntervalConfig, shared<AuthService>());
+    shared<KillSwitchService>().apply(*_config);
 
     _barrier.onComplete = [this] { bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
     waitFor(sorbel::GameInitEvents::COMPLETE);

@@ -25,6 +25,8 @@ public:
     virtual bool isLoggedIn() const = 0;
     /// What proves the sign-in to our account service; empty when there is none.
     virtual std::string accessToken() const = 0;
+    /// Who the player is there; empty when nobody knows.
+    virtual std::string accountId() const = 0;
     virtual void logOut() = 0;
 };
 

@@ -2,18 +2,31 @@
 
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
+#include "proto/SaveChange.h"
+
+#include <functional>
 
 namespace brisnel {
 
-/// Brings the changes of the player's state to the server.
+/// Brings the changes of the player's state to the server, each once and in their order.
 class SaveService : public platform::Described<SaveService, platform::Object> {
 public:
+    /// Takes a change. From now on it outlasts the end of the game.
+    virtual void batchChange(const proto::Change& change) = 0;
+
     /// Whether changes are on their way, and the server hasn't answered yet.
     virtual bool isSaveToServerInProgress() const = 0;
     /// Whether there is enough to send, or it has waited long enough.
     virtual bool shouldCommit() const = 0;
-    /// Sends what there is. False when it can't.
+    /// Sends what there is. False when it can't, or there is nothing.
     virtual bool commitToServer() = 0;
+
+    /// Whether the caller has to load the player again after a sync that sent changes of an earlier run.
+    enum class Reload { never, ifChanged };
+    using SyncCallback = std::function<void(bool isReloadNeeded)>;
+    /// Sends everything, and before it what an earlier run has left. Calls back once, when nothing is left or nothing
+    /// can be sent now.
+    virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
 
     /// Nothing is on its way any more.
     platform::Signal<> saveServiceIdleNotification;

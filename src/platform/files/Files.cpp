@@ -21,6 +21,11 @@ namespace fs = std::filesystem;
 constexpr std::string_view applicationScheme = "app:/";
 constexpr std::string_view temporaryPrefix = ".temporary-";
 constexpr Logger logger("FILES");
+constexpr mode_t ownerOnly = 0600;
+
+Path directoryOf(const Path& file) {
+    return file.has_parent_path() ? file.parent_path() : Path(".");
+}
 
 [[noreturn]] void fail(const char* what, const Path& file) {
     throw fs::filesystem_error(what, file, std::error_code(errno, std::generic_category()));
@@ -29,7 +34,8 @@ constexpr Logger logger("FILES");
 /// An open file, closed at the end.
 class Descriptor {
 public:
-    Descriptor(const Path& file, int flags) : _file(file), _descriptor(open(file.c_str(), flags | O_CLOEXEC)) {
+    Descriptor(const Path& file, int flags)
+        : _file(file), _descriptor(open(file.c_str(), flags | O_CLOEXEC, ownerOnly)) {
         if (_descriptor < 0)
             fail("Cannot open", _file);
     }
@@ -69,16 +75,17 @@ private:
     int _descriptor;
 };
 
-/// Deletes a temporary file that did not find its place.
-class Temporary {
+/// The file that is to take the place of another. It is deleted when that failed; the end of the game can leave it
+/// behind, for the next attempt to write over.
+class Successor {
 public:
-    explicit Temporary(const Path& directory) : _file(makeTemporary(directory)) {}
-    ~Temporary() {
+    explicit Successor(const Path& file) : _file(directoryOf(file) / ("." + file.filename().string() + ".new")) {}
+    ~Successor() {
         std::error_code ignored;
         fs::remove(_file, ignored);
     }
-    Temporary(const Temporary&) = delete;
-    Temporary& operator=(const Temporary&) = delete;
+    Successor(const Successor&) = delete;
+    Successor& operator=(const Successor&) = delete;
 
     const Path& file() const { return _file; }
 
@@ -96,10 +103,6 @@ void requireWritable(const Path& file) {
     if (isBelow(file, applicationDirectory()) && !isBelow(file, storageDirectory()))
         throw fs::filesystem_error("The application's own files are only read", file,
                                    std::make_error_code(std::errc::read_only_file_system));
-}
-
-Path directoryOf(const Path& file) {
-    return file.has_parent_path() ? file.parent_path() : Path(".");
 }
 
 Path defaultStorage() {
@@ -169,17 +172,30 @@ std::string read(const Path& file) {
     return Descriptor(file, O_RDONLY).readAll();
 }
 
-void write(const Path& file, std::string_view bytes) {
+void write(const Path& file, std::string_view bytes, Durable durable) {
     requireWritable(file);
     fs::create_directories(directoryOf(file));
-    const Temporary temporary(directoryOf(file));
+    const Successor successor(file);
     {
-        const Descriptor descriptor(temporary.file(), O_WRONLY);
+        const Descriptor descriptor(successor.file(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
         descriptor.writeAll(bytes);
-        descriptor.sync();
+        if (durable == Durable::now)
+            descriptor.sync();
     }
-    fs::rename(temporary.file(), file);
-    Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
+    fs::rename(successor.file(), file);
+    if (durable == Durable::now)
+        Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
+}
+
+void append(const Path& file, std::string_view bytes) {
+    requireWritable(file);
+    const std::uintmax_t size = fs::file_size(file);
+    try {
+        Descriptor(file, O_WRONLY | O_APPEND).writeAll(bytes);
+    } catch (const std::exception&) {
+        fs::resize_file(file, size);
+        throw;
+    }
 }
 
 void removeTemporaries(const Path& directory) {

@@ -32,8 +32,14 @@ std::vector<Path> list(const Path& directory);
 
 std::string read(const Path& file);
 
-/// Replaces the whole file at once, and makes the folders that it needs. The bytes are on the disk when this returns.
-void write(const Path& file, std::string_view bytes);
+/// When bytes have to be on the disk itself, and so outlast a loss of power. The end of the game they outlast anyway.
+enum class Durable { now, soon };
+
+/// Replaces the whole file at once, and makes the folders that it needs.
+void write(const Path& file, std::string_view bytes, Durable durable = Durable::now);
+
+/// Adds to the end of a file that there is. The end of the game meanwhile can leave a part of the bytes there.
+void append(const Path& file, std::string_view bytes);
 
 /// Makes a new, empty file that only the user may read, in the system's folder for such files or in another.
 Path makeTemporary(const Path& directory = std::filesystem::temp_directory_path());

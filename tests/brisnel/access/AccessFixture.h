@@ -6,7 +6,8 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/rest/GameServerCommand.h"
-#include "brisnel/save/SaveService.h"
+#include "brisnel/save/FakeSaves.h"
+#include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Context.h"
 #include "platform/extension/NativeAlert.h"
@@ -19,17 +20,6 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-/// Saves when the test says so.
-class FakeSaves : public platform::Described<FakeSaves, brisnel::SaveService> {
-public:
-    bool isSaveToServerInProgress() const override { return isSaving; }
-    bool shouldCommit() const override { return false; }
-    bool commitToServer() override { return ++commits > 0; }
-
-    bool isSaving = false;
-    int commits = 0;
-};
-
 /// The part of the game that speaks to the servers, as it runs on one device.
 class AccessContext : public platform::Described<AccessContext, platform::Context> {
 public:
@@ -40,6 +30,7 @@ protected:
         commandMap()->execute<sorbel::InjectLocalizationCommand>();
         injector()->mapSingleton<brisnel::AnalyticsService, AnalyticsRecorder>();
         injector()->mapSingleton<brisnel::SaveService, FakeSaves>();
+        injector()->mapSingleton<brisnel::SaveServiceAwareBehavior>();
         injector()->mapSingleton<brisnel::LoginModel>();
         injector()->mapSingleton<brisnel::BrisnelConfigModel>();
         injector()->mapSingleton<brisnel::BuildConfigModel>();

@@ -34,6 +34,7 @@ class FakeEndpoint : public IGoogleGamesService {
 public:
     bool isLoggedIn() const override { return _isLoggedIn; }
     std::string accessToken() const override { return "token-" + std::to_string(refreshed); }
+    std::string accountId() const override { return "player"; }
     void logOut() override { _isLoggedIn = false; }
     void refreshAccessToken() override {
         ++refreshed;

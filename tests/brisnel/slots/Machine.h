@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/save/FakeSaves.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
 /// An evaluator with the player, the rides and the changes that it works with.
@@ -19,7 +20,8 @@ struct Machine {
     std::shared_ptr<brisnel::BasePlayerModel> player = platform::create<brisnel::BasePlayerModel>();
     std::shared_ptr<brisnel::PlayerStatsModel> stats =
         platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr);
-    std::shared_ptr<brisnel::SaveDeltaHelper> changes = platform::create<brisnel::SaveDeltaHelper>();
+    std::shared_ptr<FakeSaves> saves = platform::create<FakeSaves>();
+    std::shared_ptr<brisnel::SaveDeltaHelper> changes = platform::create<brisnel::SaveDeltaHelper>(saves);
     std::shared_ptr<brisnel::RideModel> rides = platform::create<brisnel::RideModel>(player, stats, changes);
     std::shared_ptr<brisnel::MachineModeEvaluator> evaluator = platform::create<brisnel::MachineModeEvaluator>(rides);
 };

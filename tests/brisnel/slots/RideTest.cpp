@@ -45,10 +45,6 @@ private:
 
 class RideTest : public testing::Test {
 protected:
-    RideTest() {
-        machine.changes->changeBatched.add([this](const proto::Change& change) { changes.push_back(change); });
-    }
-
     void begin(std::string_view rideText = ride) {
         machine.rides->addRideConfig(message<proto::RideConfig>(rideText));
         machine.rides->addMapping(message<proto::OutcomeMapping>(outcomes));
@@ -67,7 +63,7 @@ protected:
     }
 
     Machine machine;
-    std::vector<proto::Change> changes;
+    std::vector<proto::Change>& changes = machine.saves->changes;
 };
 
 } // namespace

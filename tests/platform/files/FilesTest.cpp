@@ -45,6 +45,13 @@ TEST_F(FilesTest, WritesAWholeFileOrNone) {
     EXPECT_TRUE(files::list(storage / "missing").empty());
 }
 
+TEST_F(FilesTest, AddsToTheEndOfAFile) {
+    EXPECT_THROW(files::append(storage / "text", "x"), std::exception);
+    files::write(storage / "text", "one ", files::Durable::soon);
+    files::append(storage / "text", "two");
+    EXPECT_EQ(files::read(storage / "text"), "one two");
+}
+
 TEST_F(FilesTest, MovesWithAndWithoutReplacing) {
     files::write(storage / "new", "new");
     files::write(storage / "old", "old");

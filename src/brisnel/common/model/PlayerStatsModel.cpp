@@ -124,7 +124,8 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     readXP(stats.xp);
     ageCheck = stats.ageCheck;
     readSuites(stats.suiteProgress);
-    saveVersion = stats.saveRevision;
+    // An answer that is older than the last save must not take the count back.
+    saveVersion = isOtherPlayer ? *stats.saveRevision : std::max(saveVersion, *stats.saveRevision);
     userRating = stats.userRating;
     readRide(stats.rideStatus);
     _firstTimeFlags->setFlags(stats.firstTimeFlags);

@@ -1,0 +1,285 @@
+#include "brisnel/save/ChangelistSaveService.h"
+
+#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/game/FileUtils.h"
+#include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::files::Durable;
+
+constexpr platform::Logger logger("SaveService");
+
+constexpr double MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE = 120'000;
+constexpr double syncRetryMs = 15'000;
+constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
+
+double now() {
+    return platform::Clock::current().sinceStart();
+}
+
+/// The first changes of the list, which loses them; all of them for a count of 0.
+EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
+    if (count == 0 || count >= changes.size())
+        return std::exchange(changes, {});
+    const auto end = changes.begin() + static_cast<std::ptrdiff_t>(count);
+    EncodedChanges first(std::make_move_iterator(changes.begin()), std::make_move_iterator(end));
+    changes.erase(changes.begin(), end);
+    return first;
+}
+
+} // namespace
+
+ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::EventDispatcher> bus,
+                                             std::shared_ptr<BrisnelFilePaths> paths,
+                                             std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
+                                             std::shared_ptr<SaveServiceAwareBehavior> policy,
+                                             std::shared_ptr<AnalyticsService> analytics)
+    : _bus(std::move(bus)), _paths(std::move(paths)), _stats(std::move(stats)), _orxId(std::move(orxId)),
+      _policy(std::move(policy)), _analytics(std::move(analytics)), _localFile(SaveDeltaFile::Kind::local, "", ""),
+      _serverFile(SaveDeltaFile::Kind::server, "", ""), _lastAttemptTime(now()),
+      _syncTimer(platform::create<platform::Timer>(syncRetryMs)) {}
+
+void ChangelistSaveService::onCreated() {
+    using Response = SaveResponseEvent;
+    _bus->addEventListener(Response::SAVE_SUCCESSFUL, bound<&ChangelistSaveService::onCommitSuccess>(this));
+    _bus->addEventListener(Response::SAVE_PENDING_REAUTH, bound<&ChangelistSaveService::onCommitFailed>(this));
+    _bus->addEventListener(Response::SAVE_FAILED, bound<&ChangelistSaveService::onCommitFailed>(this));
+    _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&ChangelistSaveService::onPause>(this));
+    _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&ChangelistSaveService::onResume>(this));
+    _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
+    _syncTimer->fired.add(bound(this, [this] { commitToServer(); }));
+    checkDisk();
+}
+
+void ChangelistSaveService::batchChange(const proto::Change& change) {
+    logger.debug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
+    followAccount();
+    _local.push_back(encode(change));
+    store(Durable::soon);
+    logger.debug("Number of batched changes: {}", _local.size());
+    if (shouldCommit())
+        commitToServer();
+}
+
+void ChangelistSaveService::followAccount() {
+    if (_account == _orxId->value)
+        return;
+    if (!_account.empty()) {
+        // They are on the disk for the next time that the account is played.
+        _local.clear();
+        _sent.clear();
+        _isInProgress = false;
+    }
+    _account = _orxId->value;
+    _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
+    _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
+    _hasEarlierChanges = _localFile.exists() || _serverFile.exists();
+    store(Durable::soon);
+}
+
+bool ChangelistSaveService::canCommit() const {
+    const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _account;
+    return isPlayerLoaded && !_hasEarlierChanges && _policy->canCommit();
+}
+
+bool ChangelistSaveService::shouldCommit() const {
+    return _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
+}
+
+bool ChangelistSaveService::commitToServer() {
+    logger.debug("commitToServer called");
+    followAccount();
+    if (!canCommit()) {
+        logger.debug("Attempting to save but can't commit yet.");
+        return false;
+    }
+    if (_isInProgress && !isOverdue())
+        return false;
+    _lastAttemptTime = now();
+    if (_sent.empty())
+        _sent = takeFirst(_local, _policy->sizeInterval());
+    if (_sent.empty()) {
+        logger.debug("Nothing to save!");
+        _bus->dispatchEvent(SaveResponseEvent(SaveResponseEvent::NOTHING_TO_SAVE));
+        return false;
+    }
+    send();
+    return true;
+}
+
+bool ChangelistSaveService::isOverdue() {
+    if (now() - _lastAttemptTime < MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE) {
+        logger.debug("Batch already in progress, do nothing");
+        return false;
+    }
+    if (_isPaused) {
+        logger.debug("Batch already in progress, it has timed out but we are still paused");
+        return false;
+    }
+    if (!std::exchange(_hasReportedTimeOut, true))
+        report("error_server_save_timeout");
+    logger.error("We never received a callback for batch in progress, so lets resend.");
+    return true;
+}
+
+void ChangelistSaveService::send() {
+    logger.debug("Last save attempt time:{}", _lastAttemptTime);
+    _isInProgress = true;
+    _revision = _stats->saveVersion;
+    store(Durable::now);
+    const proto::ChangeList list{.revision = _revision, .changes = join(_sent)};
+    _bus->dispatchEvent(
+        RestServiceCommandEvent(RestServiceCommandEvent::SAVE_CHANGELIST,
+                                platform::record({{"changelist", proto::write(list)}, {"attempt", ++_attempt}})));
+}
+
+void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
+    if (!_isInProgress) {
+        report("error_server_commit_success_unexpected_response");
+        logger.error("onCommitSuccess SaveResponseEvent received unexpectedly. Ignoring it.");
+        return;
+    }
+    if (response.attempt != _attempt)
+        return;
+    // A load of the player's progress can have told of this save before its answer came.
+    const std::int32_t version = _stats->saveVersion;
+    if (version != _revision)
+        logger.warn("Player version {} != CL version {}", version, _revision);
+    if (version > _revision + 1)
+        report("error_server_commit_success_save_revision_mismatch");
+    _stats->saveVersion = std::max(version, _revision + 1);
+    logger.debug("Save successful for save version {}", _revision);
+    _sent.clear();
+    store(Durable::soon);
+    endCommit();
+    _policy->restartTimer();
+    if ((_isPaused || !_syncs.empty()) && commitToServer()) {
+        logger.debug("Lets keep trying to save until there is nothing left to save.");
+        return;
+    }
+    answerSyncs();
+    logger.debug("Done saving!");
+    saveServiceIdleNotification.dispatch();
+}
+
+void ChangelistSaveService::onCommitFailed(const SaveResponseEvent& response) {
+    if (!_isInProgress) {
+        report("error_server_commit_failed_unexpected_response");
+        logger.error("onCommitFailed SaveResponseEvent received unexpectedly. Ignoring it.");
+        saveServiceIdleNotification.dispatch();
+        return;
+    }
+    if (response.attempt != _attempt)
+        return;
+    endCommit();
+    if (response.httpStatus == HTTP_409_CONFLICT) {
+        logger.warn("Encountered session conflict; clearing the save.");
+        report("error_save_session_conflict");
+        clear();
+        answerSyncs();
+    }
+    saveServiceIdleNotification.dispatch();
+}
+
+void ChangelistSaveService::endCommit() {
+    _isInProgress = false;
+    _lastCommitTime = now();
+}
+
+void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
+    followAccount();
+    if (!_isInProgress && !_sent.empty() && _revision < _stats->saveVersion) {
+        logger.warn("Revision number of batch is old so discard all change deltas.");
+        clear();
+    }
+    const bool mayHaveEarlier = _hasEarlierChanges || (_sent.empty() && _local.empty());
+    const bool hasReplayed = mayHaveEarlier && replay();
+    const bool isSending = _isInProgress || commitToServer();
+    _syncs.push_back({std::move(callback), isSending && hasReplayed && reload == Reload::ifChanged});
+    if (isSending) {
+        _syncTimer->start();
+        return;
+    }
+    // Otherwise there was nothing to send.
+    if (canCommit())
+        clear();
+    answerSyncs();
+}
+
+void ChangelistSaveService::answerSyncs() {
+    _syncTimer->stop();
+    for (const Sync& sync : std::exchange(_syncs, {}))
+        if (sync.callback)
+            platform::Loop::current().guard([&] { sync.callback(sync.isReloadNeeded); });
+}
+
+void ChangelistSaveService::store(Durable durable) {
+    if (_hasEarlierChanges || _account.empty())
+        return;
+    // What was sent comes first, so that at every moment each change is in one of the files at least.
+    if (store(_serverFile, _sent, _revision, durable))
+        store(_localFile, _local, _sent.empty() ? _stats->saveVersion : _revision + 1, durable);
+}
+
+bool ChangelistSaveService::store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version,
+                                  Durable durable) {
+    if (!_isDiskLow || changes.empty())
+        return file.write(changes, version, durable);
+    logger.error("Cannot write {} save delta batch to disk. Low disk space.",
+                 &file == &_localFile ? "local" : "server");
+    return false;
+}
+
+bool ChangelistSaveService::replay() {
+    const std::int32_t version = _stats->saveVersion;
+    const auto sent = _serverFile.read({version}, *_analytics);
+    // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
+    auto local = sent ? _localFile.read({version, version + 1}, *_analytics) : _localFile.read({version}, *_analytics);
+    if (sent && local && sent->size() <= local->size() && std::equal(sent->begin(), sent->end(), local->begin()))
+        takeFirst(*local, sent->size());
+    _hasEarlierChanges = false;
+    if (sent) {
+        _sent = *sent;
+        _revision = version;
+    }
+    if (local)
+        _local.insert(_local.begin(), local->begin(), local->end());
+    store(Durable::soon);
+    return sent || local;
+}
+
+void ChangelistSaveService::clear() {
+    _local.clear();
+    _sent.clear();
+    _localFile.write({}, 0, Durable::soon);
+    _serverFile.write({}, 0, Durable::soon);
+}
+
+void ChangelistSaveService::checkDisk() {
+    _isDiskLow = !FileUtils::hasSpaceAvailable(_paths->appDataDirectory(), MIN_DISK_SPACE_REQUIRED);
+    if (_isDiskLow)
+        report("error_save_file_low_disk_space");
+}
+
+void ChangelistSaveService::onPause() {
+    _isPaused = true;
+    store(Durable::now);
+}
+
+void ChangelistSaveService::onResume() {
+    logger.debug("onGameResumedEvent");
+    checkDisk();
+    store(Durable::soon);
+    if (_isInProgress)
+        _lastAttemptTime = now();
+    _isPaused = false;
+}
+
+} // namespace brisnel

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/auth/StoredCredentials.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/game/BrisnelFilePaths.h"
+#include "brisnel/save/SaveDeltaFile.h"
+#include "brisnel/save/SaveResponseEvent.h"
+#include "brisnel/save/SaveService.h"
+#include "brisnel/save/SaveServiceAwareBehavior.h"
+
+namespace brisnel {
+
+/// Sends the changes to the game server, some at a time, and keeps them on the disk until it has accepted them.
+///
+/// The server counts the saves that it has accepted, and refuses one that builds on an older count. What was sent is
+/// repeated unchanged until there is an answer, so that the server knows it again when only its answer was lost. After
+/// the game has ended in the middle of it, the files' revisions tell whether the server had accepted it.
+class ChangelistSaveService : public platform::Described<ChangelistSaveService, SaveService> {
+public:
+    ChangelistSaveService(std::shared_ptr<platform::EventDispatcher> bus, std::shared_ptr<BrisnelFilePaths> paths,
+                          std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
+                          std::shared_ptr<SaveServiceAwareBehavior> policy,
+                          std::shared_ptr<AnalyticsService> analytics);
+
+    void batchChange(const proto::Change& change) override;
+    bool isSaveToServerInProgress() const override { return _isInProgress; }
+    bool shouldCommit() const override;
+    bool commitToServer() override;
+    void syncSaveToServer(Reload reload, SyncCallback callback) override;
+
+protected:
+    void onCreated() override;
+
+private:
+    /// Someone who waits for everything to be sent.
+    struct Sync {
+        SyncCallback callback;
+        bool isReloadNeeded;
+    };
+
+    /// Turns to the account that is signed in now, if it is another one.
+    void followAccount();
+    bool canCommit() const;
+    /// Whether the answer to the last request needn't be waited for any longer.
+    bool isOverdue();
+    void send();
+    void onCommitSuccess(const SaveResponseEvent& response);
+    void onCommitFailed(const SaveResponseEvent& response);
+    void endCommit();
+    void answerSyncs();
+
+    /// Brings the files up to date.
+    void store(platform::files::Durable durable);
+    bool store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version,
+               platform::files::Durable durable);
+    /// Takes over what an earlier run has left. False when that is nothing.
+    bool replay();
+    void clear();
+
+    void checkDisk();
+    void onPause();
+    void onResume();
+    void report(const char* event) { _analytics->submitEventWithAutoParameters(event, {"timestamp"}); }
+
+    std::shared_ptr<platform::EventDispatcher> _bus;
+    std::shared_ptr<BrisnelFilePaths> _paths;
+    std::shared_ptr<PlayerStatsModel> _stats;
+    std::shared_ptr<OrxId> _orxId;
+    std::shared_ptr<SaveServiceAwareBehavior> _policy;
+    std::shared_ptr<AnalyticsService> _analytics;
+
+    /// Whose changes these are. Those from before the first sign-in belong to whoever signs in.
+    std::string _account;
+    /// Those that wait, and those that were sent and not accepted yet, with the revision that they build on.
+    EncodedChanges _local;
+    EncodedChanges _sent;
+    std::int32_t _revision = 0;
+
+    SaveDeltaFile _localFile;
+    SaveDeltaFile _serverFile;
+    /// Whether the files are still those of an earlier run. Until they are read, nothing is written over them.
+    bool _hasEarlierChanges = false;
+    bool _isDiskLow = false;
+
+    bool _isInProgress = false;
+    bool _isPaused = false;
+    int _attempt = 0;
+    double _lastAttemptTime = 0;
+    double _lastCommitTime = 0;
+    bool _hasReportedTimeOut = false;
+    std::vector<Sync> _syncs;
+    /// Tries again while someone waits, since the policy may not.
+    std::shared_ptr<platform::Timer> _syncTimer;
+};
+
+} // namespace brisnel

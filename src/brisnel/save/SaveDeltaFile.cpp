@@ -1,0 +1,159 @@
+#include "brisnel/save/SaveDeltaFile.h"
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "platform/core/Log.h"
+#include "platform/files/Amf.h"
+#include "platform/http/HttpRequest.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+namespace files = platform::files;
+using platform::appendNumber;
+using platform::ByteInput;
+
+constexpr platform::Logger logger("SaveDeltaFile");
+
+constexpr const char* changeListClass = "com.ombrix.sorbel.save.change.ChangeList";
+/// Up to here, to replace the file costs as much as to add to it.
+constexpr std::size_t fewChanges = 50;
+
+/// The words that files, events and log lines name the two files by.
+struct Words {
+    const char* name;
+    const char* capitalised;
+};
+const Words& wordsOf(SaveDeltaFile::Kind kind) {
+    static constexpr Words server{"server", "Server"}, local{"local", "Local"};
+    return kind == SaveDeltaFile::Kind::server ? server : local;
+}
+
+void appendText(std::string& bytes, std::string_view text) {
+    appendNumber(bytes, static_cast<std::uint16_t>(text.size()));
+    bytes += text;
+}
+
+std::string_view takeText(ByteInput& in) {
+    return in.take(in.number<std::uint16_t>());
+}
+
+/// The changes that were added behind the others, but not one that the end of the game has cut short.
+void takeAdded(ByteInput& in, EncodedChanges& changes) {
+    while (in.rest().size() > sizeof(std::uint32_t)) {
+        const auto size = in.number<std::uint32_t>();
+        if (size > in.rest().size())
+            return;
+        changes.emplace_back(in.take(size));
+    }
+}
+
+} // namespace
+
+std::string encode(const proto::Change& change) {
+    return proto::write(proto::Changes{.changes = {change}});
+}
+
+std::string join(const EncodedChanges& changes) {
+    std::string joined;
+    for (const std::string& change : changes)
+        joined += change;
+    return joined;
+}
+
+SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::string account)
+    : _kind(kind), _account(std::move(account)),
+      // The account's id comes from outside, and must not lead to another folder.
+      _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, platform::percentEncoded(_account))) {}
+
+bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
+    const bool isSoonEnough = durable == files::Durable::soon;
+    const bool isSameVersion = _content && (_content->version == version || changes.empty());
+    if (isSameVersion && _content->count == changes.size() && (isSoonEnough || _content->isDurable))
+        return true;
+    const bool isOneMore = isSameVersion && _content->count + 1 == changes.size();
+    try {
+        if (changes.empty()) {
+            if (exists())
+                files::remove(_path);
+        } else if (isOneMore && isSoonEnough && changes.size() > fewChanges) {
+            std::string added;
+            appendNumber(added, static_cast<std::uint32_t>(changes.back().size()));
+            files::append(_path, added + changes.back());
+        } else {
+            replace(changes, version, durable);
+        }
+    } catch (const std::exception& error) {
+        logger.warn("{}", error.what());
+        _content.reset();
+        return false;
+    }
+    _content = {version, changes.size(), !isSoonEnough || changes.empty()};
+    logger.debug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
+    return true;
+}
+
+void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
+    std::string bytes;
+    appendText(bytes, _account);
+    appendNumber(bytes, static_cast<std::uint32_t>(version));
+    const double revision = _kind == Kind::server ? version : 0;
+    platform::appendAmfObject(bytes, changeListClass, {{"revision", revision}, {"changes", join(changes)}});
+    appendText(bytes, _account);
+    files::write(_path, bytes, durable);
+}
+
+std::optional<EncodedChanges> SaveDeltaFile::read(std::initializer_list<std::int32_t> versions,
+                                                  AnalyticsService& analytics) {
+    const auto& [name, capitalised] = wordsOf(_kind);
+    _content.reset();
+    if (!exists()) {
+        logger.debug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
+        return std::nullopt;
+    }
+    try {
+        auto changes = parse(files::read(_path), versions, analytics);
+        if (changes)
+            logger.debug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
+        return changes;
+    } catch (const std::exception& error) {
+        logger.warn("read{}SaveDeltaBatch {}", capitalised, error.what());
+        return std::nullopt;
+    }
+}
+
+std::optional<EncodedChanges> SaveDeltaFile::parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
+                                                   AnalyticsService& analytics) {
+    ByteInput in(bytes);
+    const std::string_view account = takeText(in);
+    const auto version = static_cast<std::int32_t>(in.number<std::uint32_t>());
+    const auto list = platform::takeAmfObject(in, changeListClass);
+    if (!list)
+        return refuse(analytics, "failed_to_open",
+                      fmt::format("Could not load {}SaveDeltaBatchFile. Assuming it's been corrupted and deleting.",
+                                  wordsOf(_kind).name));
+    if (takeText(in) != account)
+        return refuse(analytics, "corrupt", "corrupted file, so deleting it.");
+    if (account != _account)
+        return refuse(analytics, "orxid_mismatch", fmt::format("orxId mismatch ({} vs. {}).", account, _account));
+    if (std::ranges::find(versions, version) == versions.end())
+        return refuse(analytics, nullptr, fmt::format("saveVersion mismatch ({} vs. {}).", version, *versions.begin()));
+
+    EncodedChanges changes;
+    for (const proto::Change& change : proto::read<proto::Changes>(std::get<std::string>(list->at("changes"))).changes)
+        changes.push_back(encode(change));
+    takeAdded(in, changes);
+    return changes;
+}
+
+std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* event, const std::string& reason) {
+    const auto& [name, capitalised] = wordsOf(_kind);
+    if (event)
+        analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
+    logger.warn("read{}SaveDeltaBatch {}", capitalised, reason);
+    files::remove(_path);
+    return std::nullopt;
+}
+
+} // namespace brisnel

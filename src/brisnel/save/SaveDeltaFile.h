@@ -1,0 +1,55 @@
+#pragma once
+
+#include "platform/files/Files.h"
+#include "proto/SaveChange.h"
+
+namespace brisnel {
+
+class AnalyticsService;
+
+/// Changes in their order, each as the bytes of a Changes message of its own: put together they are one message.
+using EncodedChanges = std::vector<std::string>;
+std::string encode(const proto::Change& change);
+std::string join(const EncodedChanges& changes);
+
+/// One of the two files that keep an account's changes until the server has accepted them.
+///
+/// The file is replaced as a whole. When it holds many changes, a new one is only added behind them, so that playing
+/// without the server doesn't get slower.
+class SaveDeltaFile {
+public:
+    /// What was sent, and what waits to be sent.
+    enum class Kind { server, local };
+
+    SaveDeltaFile(Kind kind, const platform::files::Path& directory, std::string account);
+
+    bool exists() const { return std::filesystem::exists(_path); }
+
+    /// Has the file keep these changes, for that revision of the player's state; without changes there is no file.
+    /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
+    bool write(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
+
+    /// The changes of an earlier run. None, and no file any more, when it isn't this account's or has none of these
+    /// revisions. A file that can't be read stays.
+    std::optional<EncodedChanges> read(std::initializer_list<std::int32_t> versions, AnalyticsService& analytics);
+
+private:
+    /// What the file is known to hold.
+    struct Content {
+        std::int32_t version;
+        std::size_t count;
+        bool isDurable;
+    };
+
+    void replace(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
+    std::optional<EncodedChanges> parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
+                                        AnalyticsService& analytics);
+    std::nullopt_t refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
+
+    Kind _kind;
+    std::string _account;
+    platform::files::Path _path;
+    std::optional<Content> _content;
+};
+
+} // namespace brisnel

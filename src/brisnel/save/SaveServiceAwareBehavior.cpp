@@ -1,0 +1,43 @@
+#include "brisnel/save/SaveServiceAwareBehavior.h"
+
+#include "brisnel/common/auth/AuthService.h"
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("SaveServiceAwareBehavior");
+
+} // namespace
+
+void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& intervals, const AuthService& session) {
+    _session = &session;
+    _sizeInterval = intervals.transactionsBetweenSavesInterval;
+    _timeIntervalMs = 1000. * intervals.secondsBetweenSavesInterval;
+    restartTimer();
+}
+
+bool SaveServiceAwareBehavior::canCommit() const {
+    if (!_session)
+        logger.debug("Cannot commit because not configured!");
+    else if (_session->state() != AuthStates::AUTHORIZED)
+        logger.debug("Cannot commit because not authorized!");
+    else
+        return true;
+    return false;
+}
+
+bool SaveServiceAwareBehavior::shouldCommit(std::size_t changes, double msSinceCommit) const {
+    return (_timeIntervalMs > 0 && msSinceCommit >= _timeIntervalMs) || (_sizeInterval > 0 && changes >= _sizeInterval);
+}
+
+void SaveServiceAwareBehavior::restartTimer() {
+    _timer.reset();
+    if (_timeIntervalMs <= 0)
+        return;
+    _timer = platform::create<platform::Timer>(_timeIntervalMs);
+    _timer->fired.add([this] { timePassed.dispatch(); });
+    _timer->start();
+}
+
+} // namespace brisnel

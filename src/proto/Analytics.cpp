@@ -1,0 +1,3 @@
+#include "proto/Analytics.h"
+
+#include "proto/runtime/Describe.h"

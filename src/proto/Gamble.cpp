@@ -1,0 +1,3 @@
+#include "proto/Gamble.h"
+
+#include "proto/runtime/Describe.h"

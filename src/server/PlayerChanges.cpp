@@ -1,0 +1,276 @@
+#include "server/PlayerChanges.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+using proto::Award;
+using proto::Change;
+using Awards = std::vector<Award>;
+
+/// The element whose member has that value; added when there is none.
+template <class T, class Member, class Value>
+T& ensure(std::vector<T>& all, Member member, const Value& value) {
+    const auto found = std::ranges::find_if(all, [&](const T& element) { return *(element.*member) == value; });
+    if (found != all.end())
+        return *found;
+    T& added = all.emplace_back();
+    added.*member = value;
+    return added;
+}
+
+std::int64_t amountOf(const Award& award) {
+    double amount = 0;
+    const char* const end = award.value.data() + award.value.size();
+    const auto result = std::from_chars(award.value.data(), end, amount);
+    constexpr double most = 1e15;
+    if (result.ec != std::errc() || result.ptr != end || !(std::abs(amount) <= most))
+        throw proto::Error("Bad data format: '" + award.value + "' is no amount.");
+    return std::llround(amount);
+}
+
+/// Counts never go below 0.
+template <class Count>
+void add(Count& count, std::int64_t amount) {
+    count = static_cast<std::uint32_t>(std::max<std::int64_t>(0, *count + amount));
+}
+
+/// Clients write the names of currencies in either case. What they don't name is reported in another way.
+void credit(Player& player, const Award& award) {
+    std::string name = award.name;
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    if (name == "coins")
+        player.coins += amountOf(award);
+    else if (name == "diamonds")
+        player.diamonds += amountOf(award);
+    else if (name == "xp")
+        player.stats.xp.set().points = player.stats.xp->points + amountOf(award);
+}
+
+void credit(Player& player, const Awards& awards) {
+    for (const Award& award : awards)
+        credit(player, award);
+}
+
+proto::SuiteProgress& suite(Player& player, const std::string& id) {
+    return ensure(player.stats.suiteProgress, &proto::SuiteProgress::id, id);
+}
+
+proto::SlotMachine& slot(Player& player, const std::string& suiteId, const std::string& id) {
+    return ensure(suite(player, suiteId).slots, &proto::SlotMachine::slotId, id);
+}
+
+/// What is left of the bonus game that the change is about.
+template <class T>
+proto::BonusModeState& bonus(Player& player, const T& change) {
+    return slot(player, change.suiteId, change.machineId).bonusModeState.set();
+}
+
+proto::CollectiblesSlotStatus& collection(Player& player, const std::string& slotId) {
+    return ensure(player.stats.collectiblesProgress.set().slotStatus, &proto::CollectiblesSlotStatus::slotId, slotId);
+}
+
+void apply(const proto::SpinChange& change, Player& player) {
+    credit(player, change.awards);
+    if (change.rideStatus.has())
+        player.stats.rideStatus = change.rideStatus;
+}
+
+void apply(const proto::RideStatusChange& change, Player& player) {
+    player.stats.rideStatus.clear();
+    if (change.rideComplete)
+        return;
+    // A new ride is told by its id alone, and is at its start.
+    player.stats.rideStatus =
+        proto::RideStatus{.rideId = change.rideStatus->rideId, .phase = 0, .phaseIndex = 0, .coinsAtStartOfPhase = 0};
+}
+
+void apply(const proto::EnterBonusModeChange& change, Player& player) {
+    bonus(player, change) = change.state;
+}
+
+void apply(const proto::FreeSpinDiceRollChange& change, Player& player) {
+    player.diamonds -= change.diamondCost;
+    bonus(player, change).freeSpinState =
+        proto::FreeSpinState{.spinsRemaining = change.dieResult_1 + change.dieResult_2,
+                             .die1Result = change.dieResult_1,
+                             .die2Result = change.dieResult_2};
+}
+
+void apply(const proto::FreeSpinBonusChange& change, Player& player) {
+    credit(player, change.awards);
+    proto::FreeSpinState& state = bonus(player, change).freeSpinState.set();
+    const std::uint32_t dice = state.die1Result + state.die2Result;
+    const std::uint32_t won = change.retrigger > 0 && dice > 0 ? dice : *change.retrigger;
+    state.spinsRemaining = std::max(state.spinsRemaining, 1u) - 1 + won;
+}
+
+void apply(const proto::ExitBonusModeChange& change, Player& player) {
+    if (change.commitAward)
+        credit(player, change.awards);
+    slot(player, change.suiteId, change.machineId).bonusModeState.clear();
+}
+
+/// What was picked is paid when the game ends.
+void apply(const proto::PickerBonusPickChange& change, Player& player) {
+    proto::PickerState& state = bonus(player, change).pickerState.set();
+    state.awards.insert(state.awards.end(), change.awards.begin(), change.awards.end());
+    state.pickerLevel += change.advance;
+}
+
+void apply(const proto::PickerBonusRetryChange& change, Player& player) {
+    credit(player, change.cost);
+}
+
+void apply(const proto::GambleBonusChange& change, Player& player) {
+    credit(player, change.result.award);
+}
+
+void apply(const proto::CollectBonusChange& change, Player& player) {
+    credit(player, change.award);
+    suite(player, change.suiteId).minorlHarvestTimeStamp = change.timestamp;
+}
+
+void apply(const proto::LevelUpChange& change, Player& player) {
+    player.stats.xp = change.xp;
+    player.coins += change.coinsToAward;
+    player.diamonds += change.diamondsToAward;
+}
+
+void apply(const proto::SlotUnlockChange& change, Player& player) {
+    slot(player, change.suiteProgressId, change.machineId);
+}
+
+void apply(const proto::SuiteUnlockChange& change, Player& player) {
+    suite(player, change.suiteProgressId);
+}
+
+void apply(const proto::CollectiblesChange& change, Player& player) {
+    credit(player, change.walletDeltas);
+    for (const Award& packs : change.luckyPackDeltas)
+        add(collection(player, packs.name).unopenedPacks, amountOf(packs));
+    for (const Award& items : change.collectibleItemAwardDeltas)
+        add(ensure(player.stats.collectiblesProgress.set().items, &proto::CollectiblesItem::itemId, items.name).count,
+            amountOf(items));
+    if (change.collectedSlotId.has())
+        add(collection(player, change.collectedSlotId).timesCollected, 1);
+}
+
+void apply(const proto::AwardUserChange& change, Player& player) {
+    credit(player, change.awards);
+}
+
+void apply(const proto::BurstlyRewardClaimChange& change, Player& player) {
+    credit(player, change.awards);
+}
+
+void apply(const proto::QuestStatusUpdateChange& change, Player& player) {
+    ensure(player.stats.questStatuses, &proto::QuestStatus::questId, *change.questStatus->questId) = change.questStatus;
+}
+
+void apply(const proto::QuestAwardChange& change, Player& player) {
+    apply(proto::QuestStatusUpdateChange{.questStatus = change.questStatus}, player);
+    credit(player, change.award);
+    for (const Award& award : change.award) {
+        if (award.name == "collectible_pack")
+            add(collection(player, award.value).unopenedPacks, 1);
+        else if (award.name == "collection_frequency")
+            player.stats.bonusCollectionFrequency = amountOf(award);
+        else if (award.name == "collection_frequency_end_time")
+            player.stats.bonusCollectionEndTime = amountOf(award);
+    }
+}
+
+/// Pays the prize that the server knows of, once.
+void apply(const proto::TournamentWinAwardChange& change, Player& player) {
+    for (proto::FinishedTournament& tournament : player.stats.finishedTournaments)
+        if (*tournament.id == *change.finishedTournament->id && !tournament.claimed) {
+            credit(player, *tournament.award);
+            tournament.claimed = true;
+        }
+}
+
+void apply(const proto::AgeCheckChange& change, Player& player) {
+    player.stats.ageCheck = proto::AgeCheck{.age = change.age, .timestamp = change.timestamp};
+}
+
+void apply(const proto::UserRatingChange& change, Player& player) {
+    proto::UserRating& rating = player.stats.userRating.set();
+    rating.isRated = change.isRated;
+    rating.appVersion = change.appVersion;
+    rating.timestamp = change.timestamp;
+    if (change.isLiked.has())
+        rating.isLiked = change.isLiked;
+}
+
+void apply(const proto::FirsttimeSeenChange& change, Player& player) {
+    for (const std::uint32_t id : change.newlySeen)
+        ensure(player.stats.firstTimeFlags, &proto::FirstTimeFlag::ftEnum, id).hasSeen = true;
+}
+
+void apply(const proto::DebugGiveCoinsChange& change, Player& player) {
+    player.coins += change.amount;
+}
+
+void apply(const proto::DebugGivePremiumCurrencyChange& change, Player& player) {
+    player.diamonds += change.amount;
+}
+
+void apply(const proto::DebugGiveXpChange& change, Player& player) {
+    add(player.stats.xp.set().points, change.amount);
+}
+
+/// A kind of change, and what is done with the field that goes with it.
+struct Kind {
+    Change::ChangeType type;
+    void (*apply)(const Change&, Player&);
+};
+
+template <auto field>
+void applyField(const Change& change, Player& player) {
+    apply(*(change.*field), player);
+}
+
+constexpr Kind kinds[] = {
+    {Change::SPIN, applyField<&Change::spinChange>},
+    {Change::SLOT_UNLOCK, applyField<&Change::slotUnlockChange>},
+    {Change::LEVEL_UP, applyField<&Change::levelUpChange>},
+    {Change::ENTER_BONUS_MODE, applyField<&Change::enterBonusModeChange>},
+    {Change::PICKER_BONUS_PICK, applyField<&Change::pickerBonusPickChange>},
+    {Change::FREE_SPIN_BONUS, applyField<&Change::freeSpinBonusChange>},
+    {Change::EXIT_BONUS_MODE, applyField<&Change::exitBonusModeChange>},
+    {Change::PICKER_BONUS_RETRY, applyField<&Change::pickerConusRetryChange>},
+    {Change::RIDE_STATUS, applyField<&Change::rideStatusChange>},
+    {Change::COLLECT_BONUS, applyField<&Change::collectBonusChange>},
+    {Change::GAMBLE_BONUS, applyField<&Change::gambleBonusChange>},
+    {Change::AGE_CHECK, applyField<&Change::ageCheckChange>},
+    {Change::USER_RATING, applyField<&Change::userRatingChange>},
+    {Change::FIRSTTIME_SEEN, applyField<&Change::firsttimeSeenChange>},
+    {Change::BURSTLY_REWARD_CLAIM, applyField<&Change::burstlyRewardClaimChange>},
+    {Change::AWARD_USER, applyField<&Change::awardUserChange>},
+    {Change::SUITE_UNLOCK, applyField<&Change::suiteUnlockChange>},
+    {Change::COLLECTIBLES, applyField<&Change::collectiblesChange>},
+    {Change::FREE_SPIN_DICE_ROLL_CHANGE, applyField<&Change::freeSpinDiceRollChange>},
+    {Change::TOURNAMENT_WIN_AWARD, applyField<&Change::tournamentWinAwardChange>},
+    {Change::QUEST_AWARD, applyField<&Change::questAwardChange>},
+    {Change::QUEST_STATUS, applyField<&Change::questStatusChange>},
+    {Change::DEBUG_GIVE_COINS, applyField<&Change::debugGiveCoinsChange>},
+    {Change::DEBUG_GIVE_XP, applyField<&Change::debugGiveXpChange>},
+    {Change::DEBUG_GIVE_PREMIUM_CURRENCY, applyField<&Change::debugGivePremiumCurrencyChange>},
+};
+
+} // namespace
+
+bool apply(const Change& change, Player& player) {
+    const auto kind = std::ranges::find(kinds, change.type, &Kind::type);
+    if (kind == std::end(kinds))
+        return false;
+    kind->apply(change, player);
+    return true;
+}
+
+} // namespace server

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "brisnel/save/SaveService.h"
+
+/// Keeps the changes for the test, and saves when the test says so.
+class FakeSaves : public platform::Described<FakeSaves, brisnel::SaveService> {
+public:
+    void batchChange(const proto::Change& change) override { changes.push_back(change); }
+    bool isSaveToServerInProgress() const override { return isSaving; }
+    bool shouldCommit() const override { return false; }
+    bool commitToServer() override { return ++commits > 0; }
+    void syncSaveToServer(Reload, SyncCallback callback) override { callback(false); }
+
+    std::vector<proto::Change> changes;
+    bool isSaving = false;
+    int commits = 0;
+};

@@ -1,0 +1,141 @@
+#include "brisnel/save/SaveDeltaFile.h"
+
+#include "brisnel/common/AnalyticsRecorder.h"
+#include "platform/TemporaryStorage.h"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+using namespace brisnel;
+using platform::files::Durable;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace {
+
+using Kind = SaveDeltaFile::Kind;
+
+EncodedChanges changes(int count) {
+    EncodedChanges all;
+    for (int i = 0; i < count; ++i)
+        all.push_back(encode({.type = proto::Change::SPIN, .timestamp = i}));
+    return all;
+}
+
+class SaveDeltaFileTest : public testing::Test {
+protected:
+    std::optional<EncodedChanges> read(Kind kind, std::int32_t version = 7) {
+        return SaveDeltaFile(kind, storage.directory(), "42").read({version}, *analytics);
+    }
+    std::string bytes(const char* name = "serverSaveDeltaBatch42") { return platform::files::read(storage / name); }
+
+    TemporaryStorage storage;
+    SaveDeltaFile server{Kind::server, storage.directory(), "42"};
+    SaveDeltaFile local{Kind::local, storage.directory(), "42"};
+    std::shared_ptr<AnalyticsRecorder> analytics = platform::create<AnalyticsRecorder>();
+};
+
+} // namespace
+
+TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
+    const EncodedChanges one{encode({})};
+    server.write(one, 7, Durable::now);
+    local.write(one, 8, Durable::soon);
+    const std::string list = "\x0A\x2B\x51"
+                             "com.ombrix.sorbel.save.change.ChangeList\x11revision\x0F"
+                             "changes\x04";
+    const std::string rest("\x0C\x09\x0A\x02\x08\x00\x01\x00\x02"
+                           "42",
+                           11);
+    EXPECT_EQ(bytes(), std::string("\0\x02"
+                                   "42\0\0\0\x07",
+                                   8) +
+                           list + '\x07' + rest);
+    EXPECT_EQ(bytes("localSaveDeltaBatch42"), std::string("\0\x02"
+                                                          "42\0\0\0\x08",
+                                                          8) +
+                                                  list + '\0' + rest);
+    EXPECT_EQ(read(Kind::server), one);
+}
+
+TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
+    for (int count = 1; count <= 120; ++count) {
+        ASSERT_TRUE(local.write(changes(count), 7, Durable::soon));
+        ASSERT_EQ(read(Kind::local), changes(count)) << count;
+    }
+    // One that the end of the game has cut short was never said to be kept.
+    const std::string whole = bytes("localSaveDeltaBatch42");
+    for (std::size_t cut = 1; cut < changes(120).back().size() + 4; ++cut) {
+        platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
+        ASSERT_EQ(read(Kind::local), changes(119)) << cut;
+    }
+    local.write(changes(119), 8, Durable::soon);
+    EXPECT_EQ(read(Kind::local, 8), changes(119));
+    local.write({}, 8, Durable::soon);
+    EXPECT_FALSE(local.exists());
+}
+
+TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
+    server.write(changes(3), 7, Durable::now);
+    const std::string good = bytes();
+    const auto replaced = [&](std::size_t place, char letter) {
+        std::string changed = good;
+        changed[place] = letter;
+        return changed;
+    };
+    struct Case {
+        std::string bytes;
+        const char* event;
+    };
+    for (const Case& expected : {Case{replaced(12, 'x'), "error_server_save_file_failed_to_open"},
+                                 {replaced(8, '\x01'), "error_server_save_file_failed_to_open"},
+                                 {replaced(good.size() - 1, 'x'), "error_server_save_file_corrupt"},
+                                 {replaced(7, '\x08'), nullptr}}) {
+        analytics->names.clear();
+        platform::files::write(storage / "serverSaveDeltaBatch42", expected.bytes);
+        EXPECT_EQ(read(Kind::server), std::nullopt);
+        EXPECT_FALSE(server.exists());
+        EXPECT_EQ(analytics->names,
+                  expected.event ? std::vector<std::string>{expected.event} : std::vector<std::string>{});
+    }
+    platform::files::write(storage / "localSaveDeltaBatch42", good);
+    SaveDeltaFile(Kind::local, storage.directory(), "43").write(changes(1), 7, Durable::soon);
+    platform::files::move(storage / "localSaveDeltaBatch43", storage / "localSaveDeltaBatch42",
+                          platform::files::Existing::replace);
+    EXPECT_EQ(read(Kind::local), std::nullopt);
+    EXPECT_THAT(analytics->names, ElementsAre("error_local_save_file_orxid_mismatch"));
+    // One that can't be read stays: it may be the disk's fault.
+    for (std::size_t size = 0; size < good.size(); ++size) {
+        platform::files::write(storage / "serverSaveDeltaBatch42", good.substr(0, size));
+        ASSERT_EQ(read(Kind::server), std::nullopt) << size;
+        ASSERT_TRUE(server.exists()) << size;
+    }
+}
+
+TEST_F(SaveDeltaFileTest, StaysInItsFolderWhateverTheAccount) {
+    SaveDeltaFile(Kind::local, storage.directory(), "/../../x").write(changes(1), 1, Durable::soon);
+    EXPECT_THAT(platform::files::list(storage.directory()), ElementsAre(storage / "localSaveDeltaBatch%2F..%2F..%2Fx"));
+}
+
+TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
+    ASSERT_TRUE(local.write(changes(60), 7, Durable::soon));
+    rlimit former{};
+    getrlimit(RLIMIT_FSIZE, &former);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    const auto setLimit = [&](std::size_t size) {
+        const rlimit limit{size, former.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    };
+    setLimit(file_size(storage / "localSaveDeltaBatch42") + 5);
+    EXPECT_FALSE(local.write(changes(61), 7, Durable::soon));
+    EXPECT_EQ(read(Kind::local), changes(60));
+    EXPECT_FALSE(server.write(changes(100), 7, Durable::now));
+    EXPECT_FALSE(server.exists());
+    setLimit(former.rlim_cur);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_TRUE(local.write(changes(62), 7, Durable::soon));
+    EXPECT_EQ(read(Kind::local), changes(62));
+}

@@ -1,0 +1,119 @@
+#include "server/PlayerChanges.h"
+
+#include <gtest/gtest.h>
+
+TEST(PlayerChanges, ChangesWhatTheClientReports) {
+    struct Case {
+        const char* before;
+        const char* change;
+        const char* after;
+        std::int64_t coins = 0;
+        std::int64_t diamonds = 0;
+    };
+    constexpr const char* freeSpins =
+        "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+        " freeSpinState { spinsRemaining: 3 } } } }";
+    constexpr const char* dice =
+        "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+        " freeSpinState { spinsRemaining: 7 die1Result: 3 die2Result: 4 } } } }";
+    constexpr const char* picks =
+        "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'p' modeType: PICKER"
+        " pickerState { pickerLevel: 1 awards { name: 'coins' value: '5' } } } } }";
+    constexpr const char* slot = "suiteProgress { id: 's' slots { slotId: 'm' } }";
+    for (const Case& expected : {
+             // The cost is an award; what isn't a currency comes in a change of its own.
+             Case{"xp { level: 2 points: 5 }",
+                  "type: SPIN spinChange { betAmount: 500 awards: [{ name: 'coins' value: '-500' },"
+                  " { name: 'coins' value: '750' }, { name: 'xp' value: '10' }, { name: 'free_spins' value: '3' }] }",
+                  "xp { level: 2 points: 15 }", 250},
+             {"", "type: SLOT_UNLOCK slotUnlockChange { machineId: 'm' suiteProgressId: 's' }", slot},
+             {slot, "type: SLOT_UNLOCK slotUnlockChange { machineId: 'm' suiteProgressId: 's' }", slot},
+             {"", "type: SUITE_UNLOCK suiteUnlockChange { suiteProgressId: 's' }", "suiteProgress { id: 's' }"},
+             {"xp { level: 2 points: 99 }",
+              "type: LEVEL_UP levelUpChange { xp { level: 3 points: 4 } coinsToAward: 100 diamondsToAward: 1 }",
+              "xp { level: 3 points: 4 }", 100, 1},
+             {slot,
+              "type: ENTER_BONUS_MODE enterBonusModeChange { machineId: 'm' suiteId: 's' state { modeId: 'f'"
+              " modeType: FREE_SPIN freeSpinState { spinsRemaining: 3 } } }",
+              freeSpins},
+             {freeSpins,
+              "type: FREE_SPIN_DICE_ROLL_CHANGE freeSpinDiceRollChange { machineId: 'm' suiteId: 's' modeId: 'f'"
+              " dieResult_1: 3 dieResult_2: 4 diamondCost: 2 }",
+              dice, 0, -2},
+             {"suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+              " freeSpinState { spinsRemaining: 2 } } } }",
+              "type: FREE_SPIN_BONUS freeSpinBonusChange { machineId: 'm' suiteId: 's' modeId: 'f' retrigger: 2"
+              " awards { name: 'coins' value: '5' } }",
+              freeSpins, 5},
+             {"suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+              " freeSpinState { spinsRemaining: 1 die1Result: 3 die2Result: 4 } } } }",
+              "type: FREE_SPIN_BONUS freeSpinBonusChange { machineId: 'm' suiteId: 's' modeId: 'f' retrigger: 3 }",
+              dice},
+             {"suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'p' modeType: PICKER"
+              " pickerState { pickerLevel: 0 } } } }",
+              "type: PICKER_BONUS_PICK pickerBonusPickChange { machineId: 'm' suiteId: 's' advance: true"
+              " awards { name: 'coins' value: '5' } }",
+              picks},
+             {picks,
+              "type: EXIT_BONUS_MODE exitBonusModeChange { machineId: 'm' suiteId: 's' commitAward: true"
+              " awards { name: 'coins' value: '5' } }",
+              slot, 5},
+             {freeSpins,
+              "type: EXIT_BONUS_MODE exitBonusModeChange { machineId: 'm' suiteId: 's' commitAward: false"
+              " awards { name: 'coins' value: '5' } }",
+              slot},
+             {"", "type: PICKER_BONUS_RETRY pickerConusRetryChange { cost { name: 'diamonds' value: '-10' } }", "", 0,
+              -10},
+             {"", "type: GAMBLE_BONUS gambleBonusChange { result { award { name: 'coins' value: '-9' } } }", "", -9},
+             {slot,
+              "type: COLLECT_BONUS collectBonusChange { suiteId: 's' timestamp: 7"
+              " award { name: 'COINS' value: '20' } }",
+              "suiteProgress { id: 's' slots { slotId: 'm' } minorlHarvestTimeStamp: 7 }", 20},
+             {"", "type: RIDE_STATUS rideStatusChange { rideStatus { rideId: 'r' } rideComplete: false }",
+              "rideStatus { rideId: 'r' phase: 0 phaseIndex: 0 coinsAtStartOfPhase: 0 }"},
+             {"rideStatus { rideId: 'r' }", "type: RIDE_STATUS rideStatusChange { rideComplete: true }", ""},
+             {"userRating { isRated: false isLiked: true }",
+              "type: USER_RATING userRatingChange { isRated: true appVersion: '1' timestamp: 2 }",
+              "userRating { isRated: true appVersion: '1' timestamp: 2 isLiked: true }"},
+             {"firstTimeFlags { ftEnum: 1 hasSeen: true }",
+              "type: FIRSTTIME_SEEN firsttimeSeenChange { newlySeen: [1, 2] }",
+              "firstTimeFlags: [{ ftEnum: 1 hasSeen: true }, { ftEnum: 2 hasSeen: true }]"},
+             {"collectiblesProgress { items { itemId: 'i' count: 3 } slotStatus { slotId: 'm' unopenedPacks: 1 } }",
+              "type: COLLECTIBLES collectiblesChange { walletDeltas { name: 'diamonds' value: '-25' }"
+              " luckyPackDeltas { name: 'm' value: '-1' } collectibleItemAwardDeltas { name: 'i' value: '-3' }"
+              " collectedSlotId: 'm' }",
+              "collectiblesProgress { items { itemId: 'i' count: 0 } slotStatus { slotId: 'm' unopenedPacks: 0"
+              " timesCollected: 1 } }",
+              0, -25},
+             {"questStatuses { questId: 'q' status: 'in_progress' }",
+              "type: QUEST_AWARD questAwardChange { questStatus { questId: 'q' status: 'claimed' } award: ["
+              "{ name: 'coins' value: '5' }, { name: 'collectible_pack' value: 'm' },"
+              " { name: 'collection_frequency' value: '30' }] }",
+              "collectiblesProgress { slotStatus { slotId: 'm' unopenedPacks: 1 } } bonusCollectionFrequency: 30"
+              " questStatuses { questId: 'q' status: 'claimed' }",
+              5},
+             {"finishedTournaments { id: 't' award { name: 'coins' value: '50' } }",
+              "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
+              "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }", 50},
+             {"finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }",
+              "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
+              "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }"},
+         }) {
+        server::Player player{.stats = proto::parse<proto::PlayerStats>(expected.before, "before")};
+        auto change = proto::parse<proto::Change>(expected.change, "change");
+        EXPECT_TRUE(apply(change, player));
+        EXPECT_EQ(proto::print(player.stats), proto::print(proto::parse<proto::PlayerStats>(expected.after, "after")))
+            << expected.change;
+        EXPECT_EQ(player.coins, expected.coins) << expected.change;
+        EXPECT_EQ(player.diamonds, expected.diamonds) << expected.change;
+    }
+}
+
+TEST(PlayerChanges, RefusesWhatIsNoAmount) {
+    for (const char* value : {"", "x", "5x", "nan", "inf", "1e30"}) {
+        server::Player player;
+        proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM};
+        change.burstlyRewardClaimChange.set().awards = {{.name = "coins", .value = value}};
+        EXPECT_THROW(apply(change, player), proto::Error) << value;
+    }
+}
