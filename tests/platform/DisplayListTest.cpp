@@ -167,7 +167,7 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     const auto hear = [&](TouchEvent& event) {
         const auto* node = static_cast<Node*>(event.currentTarget());
         const Touch* touch = event.touchOn(*node);
-        heard += node->name() + (touch ? "hbmse"[static_cast<int>(touch->phase)] : '-');
+        heard += node->name() + (touch ? "hbme"[static_cast<int>(touch->phase)] : '-');
         if (touch)
             heard += std::to_string(static_cast<int>(touch->position.x)) + ' ';
     };
@@ -204,6 +204,15 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     loop.advance(20);
     list->stop();
     EXPECT_EQ(heard, "Bb5 Rb5 Bm-1000000 Rm-1000000 Be-1000000 Re-1000000 ");
+}
+
+TEST_F(DisplayListTest, BearsTheMouseWhereNothingIs) {
+    box(0, 0, 5, 5, red);
+    for (const double x : {5, 50, 60})
+        simulated::mouse(TouchPhase::hover, {x, 5});
+    simulated::mouse(TouchPhase::began, {50, 50});
+    simulated::mouse(TouchPhase::ended, {50, 50});
+    loop.advance(20);
 }
 
 TEST_F(DisplayListTest, RecognisesGesturesInPixels) {

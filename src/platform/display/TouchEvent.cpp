@@ -20,10 +20,4 @@ bool Touch::isOn(const Node& node) const {
     return false;
 }
 
-const Touch* TouchEvent::touchOn(const Node& node) const {
-    const auto found =
-        std::find_if(_touches.begin(), _touches.end(), [&](const Touch& touch) { return touch.isOn(node); });
-    return found == _touches.end() ? nullptr : &*found;
-}
-
 } // namespace platform

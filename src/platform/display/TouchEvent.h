@@ -6,7 +6,7 @@
 
 namespace platform {
 
-enum class TouchPhase { hover, began, moved, stationary, ended };
+enum class TouchPhase { hover, began, moved, ended };
 
 /// A finger on the screen, or the mouse, which also hovers.
 class Touch {
@@ -16,9 +16,8 @@ public:
 
     int id = 0;
     TouchPhase phase = TouchPhase::hover;
-    /// In units of the stage, now and in the event before.
+    /// In units of the stage.
     Point position;
-    Point former;
 
     /// The node that the touch is on. It stays the same until the touch ends. When that node leaves the stage
     /// meanwhile, its nearest former ancestor that is still there takes its place.
@@ -39,17 +38,15 @@ class TouchEvent : public Described<TouchEvent, Event> {
 public:
     static constexpr const char* touch = "touch";
 
-    explicit TouchEvent(std::vector<Touch> touches) : Described(touch, true), _touches(std::move(touches)) {}
+    explicit TouchEvent(Touch touch) : Described(TouchEvent::touch, true), _touch(std::move(touch)) {}
 
-    /// Everything that touches the stage at the moment, not only what touches the node.
-    const std::vector<Touch>& touches() const { return _touches; }
-    /// The first touch on a node or below it, or none.
-    const Touch* touchOn(const Node& node) const;
+    /// The touch, if it is on the node or below it; none otherwise.
+    const Touch* touchOn(const Node& node) const { return _touch.isOn(node) ? &_touch : nullptr; }
 
-    std::shared_ptr<Event> clone() const override { return create<TouchEvent>(_touches); }
+    std::shared_ptr<Event> clone() const override { return create<TouchEvent>(_touch); }
 
 private:
-    std::vector<Touch> _touches;
+    Touch _touch;
 };
 
 } // namespace platform
