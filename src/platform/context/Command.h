@@ -19,14 +19,12 @@ public:
     static void describe(Description<Command>& command);
 
 protected:
-    Injector& injector() const { return *_injector; }
     CommandMap& commandMap() const { return *_commandMap; }
-    EventDispatcher& bus() const { return *_bus; }
+    Injector& injector() const;
+    EventDispatcher& bus() const;
 
 private:
-    std::shared_ptr<Injector> _injector;
     std::shared_ptr<CommandMap> _commandMap;
-    std::shared_ptr<EventDispatcher> _bus;
 };
 
 /// A model or service that speaks on the application's bus.

@@ -5,7 +5,15 @@
 namespace platform {
 
 void Command::describe(Description<Command>& command) {
-    command.inject<&Command::_injector>().inject<&Command::_commandMap>().inject<&Command::_bus>();
+    command.inject<&Command::_commandMap>();
+}
+
+Injector& Command::injector() const {
+    return _commandMap->injector();
+}
+
+EventDispatcher& Command::bus() const {
+    return _commandMap->bus();
 }
 
 void CommandMap::map(EventType type, const Class& command, const Class& eventClass, Lasting lasting) {

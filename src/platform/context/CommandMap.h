@@ -12,7 +12,10 @@ public:
     enum class Lasting { always, once };
 
     CommandMap(std::shared_ptr<Injector> injector, std::shared_ptr<EventDispatcher> bus)
-        : _injector(injector.get()), _bus(bus.get()) {}
+        : _injector(std::move(injector)), _bus(std::move(bus)) {}
+
+    Injector& injector() const { return *_injector; }
+    EventDispatcher& bus() const { return *_bus; }
 
     /// Runs the command on every event of that type, or on those of one event class.
     template <class C, class E = Event>
@@ -48,9 +51,8 @@ private:
 
     std::vector<Mapping>::const_iterator find(EventType type, const Class& command, const Class& eventClass) const;
 
-    /// Plain pointers back up: the context owns all three, and the injector holds this map.
-    Injector* _injector;
-    EventDispatcher* _bus;
+    std::shared_ptr<Injector> _injector;
+    std::shared_ptr<EventDispatcher> _bus;
     std::vector<Mapping> _mappings;
 };
 

@@ -69,7 +69,11 @@ private:
     bool has(std::type_index type) const;
 
     std::shared_ptr<Injector> _parent;
-    std::unordered_map<std::type_index, Provider> _providers;
+    /// Each type has one name, whose address is found faster than its letters.
+    struct ByAddress {
+        std::size_t operator()(std::type_index type) const { return std::hash<const void*>()(type.name()); }
+    };
+    std::unordered_map<std::type_index, Provider, ByAddress> _providers;
 };
 
 template <class T, class Implementation>

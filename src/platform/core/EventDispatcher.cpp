@@ -2,6 +2,16 @@
 
 namespace platform {
 
+inline EventDispatcher::TypeListeners* EventDispatcher::find(EventType type) const {
+    if (_slots.empty())
+        return nullptr;
+    const std::size_t mask = _slots.size() - 1;
+    for (std::size_t index = type.id() & mask; _slots[index].listeners; index = (index + 1) & mask)
+        if (_slots[index].typeId == type.id())
+            return _slots[index].listeners.get();
+    return nullptr;
+}
+
 void EventDispatcher::addEventListener(EventType type, Listener listener, int priority) {
     listenersOf(type).add(std::move(listener), priority);
 }
@@ -31,6 +41,14 @@ bool EventDispatcher::hasEventListener(EventType type) const {
     return listeners && !listeners->isEmpty();
 }
 
+inline void EventDispatcher::deliver(Event& event) {
+    TypeListeners* listeners = find(event._type);
+    if (!listeners)
+        return;
+    event._currentTarget = this;
+    listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
+}
+
 bool EventDispatcher::dispatchEvent(Event& event) {
     if (event._target)
         return dispatchEvent(*event.clone());
@@ -42,17 +60,10 @@ bool EventDispatcher::dispatchEvent(Event& event) {
     return !event.isDefaultPrevented();
 }
 
-void EventDispatcher::deliver(Event& event) {
-    TypeListeners* listeners = find(event._type);
-    if (!listeners)
-        return;
-    event._currentTarget = this;
-    listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
-}
-
 void EventDispatcher::deliverUpwards(Event& event) {
     const Dispatch dispatch;
-    std::vector<EventDispatcher*> path;
+    std::vector<EventDispatcher*, PoolAllocator<EventDispatcher*>> path;
+    path.reserve(16);
     for (EventDispatcher* node = this; node; node = node->eventParent())
         if (node->find(event._type))
             path.push_back(node);
@@ -61,16 +72,6 @@ void EventDispatcher::deliverUpwards(Event& event) {
         if (event._isStopped)
             break;
     }
-}
-
-EventDispatcher::TypeListeners* EventDispatcher::find(EventType type) const {
-    if (_slots.empty())
-        return nullptr;
-    const std::size_t mask = _slots.size() - 1;
-    for (std::size_t index = type.id() & mask; _slots[index].listeners; index = (index + 1) & mask)
-        if (_slots[index].typeId == type.id())
-            return _slots[index].listeners.get();
-    return nullptr;
 }
 
 EventDispatcher::TypeListeners& EventDispatcher::listenersOf(EventType type) {

@@ -20,10 +20,10 @@ public:
     void add(Listener listener, int priority = 0, bool isOnce = false) {
         if (find(listener) != _entries.end())
             return;
-        if (_running == 0 && !_entries.empty() && _entries.back().priority < priority)
+        if (!_isRunning && !_entries.empty() && _entries.back().priority < priority)
             _isUntidy = true;
         _entries.push_back({std::move(listener), priority, isOnce, false});
-        if (_running > 0)
+        if (_isRunning)
             _isUntidy = true;
         else if (_isUntidy)
             tidy();
@@ -32,14 +32,14 @@ public:
     void remove(const Listener& listener) {
         if (auto entry = find(listener); entry != _entries.end())
             remove(*entry);
-        if (_running == 0)
+        if (!_isRunning)
             tidy();
     }
 
     void removeAll() {
         for (Entry& entry : _entries)
             remove(entry);
-        if (_running == 0)
+        if (!_isRunning)
             tidy();
     }
 
@@ -89,13 +89,15 @@ private:
 
     /// While the list is being called, its entries keep their places.
     struct Run {
-        explicit Run(Listeners& all) : listeners(all) { ++listeners._running; }
+        explicit Run(Listeners& all) : listeners(all), isInner(all._isRunning) { listeners._isRunning = true; }
         ~Run() {
-            if (--listeners._running == 0 && listeners._isUntidy)
+            listeners._isRunning = isInner;
+            if (!isInner && listeners._isUntidy)
                 listeners.tidy();
         }
         Dispatch dispatch;
         Listeners& listeners;
+        const bool isInner;
     };
 
     auto find(const Listener& listener) {
@@ -116,7 +118,7 @@ private:
     }
 
     std::vector<Entry> _entries;
-    int _running = 0;
+    bool _isRunning = false;
     bool _isUntidy = false;
 };
 

@@ -8,6 +8,11 @@ std::shared_ptr<const bool> Object::life() const {
     return _life;
 }
 
+std::vector<std::shared_ptr<Object>>& Dispatch::retired() {
+    static thread_local std::vector<std::shared_ptr<Object>> objects;
+    return objects;
+}
+
 void Dispatch::Retire::operator()(Object* object) const {
     if (!isRunning()) {
         delete object;
@@ -15,12 +20,18 @@ void Dispatch::Retire::operator()(Object* object) const {
     }
     object->endCallbacks();
     // A new owner, so that the object's running functions can still share it.
-    _retired.emplace_back(object, Retire{});
+    retired().emplace_back(object, Retire{}, PoolAllocator<Object>());
+    _hasRetired = true;
 }
 
 void Dispatch::deleteRetired() {
-    while (!_retired.empty())
-        std::exchange(_retired, {}).clear();
+    // What is deleted may let go of further objects, which are then deleted at once.
+    auto& objects = retired();
+    _hasRetired = false;
+    while (!objects.empty()) {
+        const std::shared_ptr<Object> last = std::move(objects.back());
+        objects.pop_back();
+    }
 }
 
 } // namespace platform

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/Pool.h"
+
 #include <memory>
 #include <utility>
 #include <vector>
@@ -17,6 +19,9 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
     virtual ~Object() { endCallbacks(); }
+
+    static void* operator new(std::size_t size) { return pool::take(size); }
+    static void operator delete(void* memory, std::size_t size) { pool::give(memory, size); }
 
     virtual const Class& objectClass() const = 0;
 
@@ -42,18 +47,19 @@ private:
 
 /// Marks that callbacks are running, for as long as it stands on the stack. An object that loses its last owner
 /// meanwhile gets no more calls, and is deleted when the outermost dispatch has ended: so a view can be disposed of
-/// inside its own event. The main thread's alone.
+/// inside its own event. Each thread has its own, and objects stay on theirs.
 class Dispatch {
 public:
-    Dispatch() { ++_depth; }
+    Dispatch() : _outer(_isRunning) { _isRunning = true; }
     ~Dispatch() {
-        if (--_depth == 0 && !_retired.empty())
+        _isRunning = _outer;
+        if (!_outer && _hasRetired)
             deleteRetired();
     }
     Dispatch(const Dispatch&) = delete;
     Dispatch& operator=(const Dispatch&) = delete;
 
-    static bool isRunning() { return _depth > 0; }
+    static bool isRunning() { return _isRunning; }
 
     /// Deletes an object that nobody owns any more, now or after the dispatch.
     struct Retire {
@@ -63,14 +69,18 @@ public:
 private:
     static void deleteRetired();
 
-    static inline int _depth = 0;
-    static inline std::vector<std::shared_ptr<Object>> _retired;
+    static inline constinit thread_local bool _isRunning = false;
+    static inline constinit thread_local bool _hasRetired = false;
+    static std::vector<std::shared_ptr<Object>>& retired();
+
+    /// Whether this one runs inside another.
+    const bool _outer;
 };
 
 /// Makes an object: constructs it, then lets it do what only a complete object can. The one way to make a view.
 template <class T, class... Arguments>
 std::shared_ptr<T> create(Arguments&&... arguments) {
-    std::shared_ptr<T> object(new T(std::forward<Arguments>(arguments)...), Dispatch::Retire{});
+    std::shared_ptr<T> object(new T(std::forward<Arguments>(arguments)...), Dispatch::Retire{}, PoolAllocator<T>());
     static_cast<Object&>(*object).onCreated();
     return object;
 }
