@@ -5,6 +5,9 @@
 
 std::atomic<int> allocations = 0;
 
+// The sanitizer has its own, and finds more with them.
+#ifndef __SANITIZE_ADDRESS__
+
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
     return std::malloc(size);
@@ -23,3 +26,5 @@ void operator delete(void* memory) noexcept {
 void operator delete(void* memory, std::size_t) noexcept {
     std::free(memory);
 }
+
+#endif

@@ -1,33 +1,8 @@
+#include "Allocations.h"
 #include "platform/context/Context.h"
 #include "platform/core/Signal.h"
 
 #include <gtest/gtest.h>
-
-#include <cstdlib>
-
-// With the sanitizer, each object is allocated by itself.
-#ifndef __SANITIZE_ADDRESS__
-
-namespace {
-
-thread_local int allocations = 0;
-
-} // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 using namespace platform;
 
@@ -51,6 +26,9 @@ private:
 } // namespace
 
 TEST(Allocation, HappensInNoDispatchThatHasRunBefore) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "With the sanitizer, each object is allocated by itself";
+#endif
     const auto context = create<Context>();
     context->commandMap()->map<EmptyCommand>("run");
     const auto leaf = create<Leaf>(context->bus().get());
@@ -66,10 +44,8 @@ TEST(Allocation, HappensInNoDispatchThatHasRunBefore) {
         signal.dispatch(1);
     };
     dispatchAll();
-    allocations = 0;
+    const int before = allocations;
     dispatchAll();
-    EXPECT_EQ(allocations, 0);
+    EXPECT_EQ(allocations, before);
     EXPECT_EQ(heard, 6);
 }
-
-#endif
