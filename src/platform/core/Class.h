@@ -62,6 +62,8 @@ public:
     std::shared_ptr<Object> make(Supplier& supplier) const;
     /// A new object, constructed with these values in order; none when the class names no such constructor.
     std::shared_ptr<Object> make(std::span<const Value> arguments) const;
+    /// What an object of this class can be made around, alone: see MadeAround in Described. None when it can't.
+    const Class* madeAround() const { return _madeAround ? &_madeAround() : nullptr; }
     /// Fills the injected members of an object of this class, those of its bases first.
     void inject(Object& object, Supplier& supplier) const;
 
@@ -81,6 +83,7 @@ private:
     bool (*_isInstance)(const Object&) = nullptr;
     std::shared_ptr<Object> (*_make)(Supplier&) = nullptr;
     std::map<std::size_t, std::shared_ptr<Object> (*)(std::span<const Value>)> _constructors;
+    const Class& (*_madeAround)() = nullptr;
     std::vector<Property> _properties;
     std::vector<void (*)(Object&, Supplier&)> _injections;
 };
@@ -96,6 +99,9 @@ private:
 ///                 .inject<&ReelView::_model>();
 ///         }
 ///     };
+///
+/// A base whose classes are made around an object of some kind, as views are around elements, names that kind as
+/// MadeAround. Any class below it whose constructor takes such an object alone can then be made so at run time.
 template <class T, class Base, class... Contracts>
 class Described : public Base, public Contracts... {
 public:

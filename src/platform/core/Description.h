@@ -174,6 +174,11 @@ Class Class::describe() {
             described._make = &detail::makeAsked<T>;
         if constexpr (std::is_default_constructible_v<T>)
             Description<T>(described).template constructor<>();
+        if constexpr (requires { typename T::MadeAround; })
+            if constexpr (std::is_constructible_v<T, std::shared_ptr<typename T::MadeAround>>) {
+                described._madeAround = &classOf<typename T::MadeAround>;
+                Description<T>(described).template constructor<std::shared_ptr<typename T::MadeAround>>();
+            }
     }
     if constexpr (requires(Description<T> & description) { T::describe(description); }) {
         Description<T> description(described);

@@ -1,6 +1,7 @@
 #include "sorbel/assets/PackHold.h"
 
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 
 namespace sorbel {
 namespace {
@@ -8,6 +9,11 @@ namespace {
 using platform::bound;
 
 constexpr platform::Logger logger("PackHold");
+
+/// An error of this user is not to keep others from their packs.
+void tell(const PackHold::Answer& answer, IAssetPack* pack) {
+    platform::Loop::current().guard([&] { answer(pack); });
+}
 
 } // namespace
 
@@ -20,6 +26,12 @@ void PackHold::load(Answer answer) {
         answer(nullptr);
         return;
     }
+    if (_pack->isLoaded()) {
+        // Others may be waiting for their packs.
+        _pack->retain();
+        answer(_pack.get());
+        return;
+    }
     _answer = std::move(answer);
     _pack->loadingSuccessSignal.add(bound<&PackHold::onLoaded>(this));
     _pack->loadingFailureSignal.add(bound<&PackHold::onFailed>(this));
@@ -27,13 +39,13 @@ void PackHold::load(Answer answer) {
 }
 
 void PackHold::onLoaded() {
-    std::exchange(_answer, {})(_pack.get());
+    tell(std::exchange(_answer, {}), _pack.get());
 }
 
 void PackHold::onFailed() {
     const Answer answer = std::exchange(_answer, {});
     release();
-    answer(nullptr);
+    tell(answer, nullptr);
 }
 
 void PackHold::release() {

@@ -1,13 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
-#include <memory>
-#include <string>
 
 namespace sorbel {
-
-class IAssetPack;
 
 /// Hears every frame, with the milliseconds that the game's time moved on: 10 to 1000.
 class ITickHandler {
@@ -44,18 +39,6 @@ public:
     virtual ~IDisposable() = default;
     virtual void dispose() = 0;
     virtual bool isDisposed() const = 0;
-};
-
-/// Something that the asset injector fills with assets, and then initialises.
-class IInitializable {
-public:
-    using AssetPacks = std::map<std::string, std::shared_ptr<IAssetPack>>;
-
-    virtual ~IInitializable() = default;
-    virtual void initialize() = 0;
-    /// The packs, by name, that were loaded for this target and are its to release.
-    virtual void setAssetPacks(AssetPacks packs) = 0;
-    virtual const AssetPacks& assetPacks() const = 0;
 };
 
 /// Builds on demand.

@@ -51,7 +51,11 @@ public:
     }
 
     const std::string& name() const override { return _name; }
-    AssetPackStatus status() const override { return AssetPackStatus::loaded; }
+    AssetPackStatus status() const override { return isThere ? AssetPackStatus::loaded : AssetPackStatus::available; }
+    void release() override {
+        IAssetPack::release();
+        isThere = isThere && retainCount() > 0;
+    }
     using IAssetPack::asset;
     std::shared_ptr<Asset> asset(std::string_view name) override {
         for (const auto& asset : _assets)
@@ -63,6 +67,9 @@ public:
     void loadPackage() override {}
     void downloadPackage() override {}
     double progress() const override { return 1; }
+
+    /// Set by the manager.
+    bool isThere = false;
 
 private:
     std::string _name;
@@ -76,8 +83,10 @@ public:
     /// Without this, a pack has loaded as soon as it is asked for.
     bool isSlow = false;
     void finishLoading(bool isLoaded = true) {
-        for (const auto& pack : std::exchange(_loading, {}))
+        for (const auto& pack : std::exchange(_loading, {})) {
+            static_cast<AssetPack&>(*pack).isThere = isLoaded;
             (isLoaded ? pack->loadingSuccessSignal : pack->loadingFailureSignal).dispatch(*pack);
+        }
     }
 
     std::shared_ptr<IAssetPack> assetPack(std::string_view name) override {

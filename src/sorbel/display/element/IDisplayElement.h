@@ -86,6 +86,9 @@ public:
     std::shared_ptr<Contract> getChildElementByClass(Search search = Search::descendants) const {
         return std::dynamic_pointer_cast<Contract>(findChildElement(platform::classOf<Contract>(), search));
     }
+    /// The same for a contract that is only known at run time.
+    virtual std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract,
+                                                              Search search = Search::descendants) const = 0;
     /// Every element below this one that has the contract; nothing is looked for below such an element.
     template <class Contract>
     std::vector<std::shared_ptr<Contract>> getChildrenElementsByClass(Search search = Search::children) const {
@@ -104,7 +107,6 @@ public:
 
 protected:
     virtual std::shared_ptr<platform::Node> gestureNode() const = 0;
-    virtual std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract, Search search) const = 0;
     virtual std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
                                                                                Search search) const = 0;
 };

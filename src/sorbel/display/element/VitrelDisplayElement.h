@@ -57,6 +57,8 @@ public:
     bool equals(const IDisplayElement& other) const override;
     std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,
                                                            Search search = Search::descendants) const override;
+    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract,
+                                                      Search search = Search::descendants) const override;
 
     std::shared_ptr<const DisplayElementDescription> description() const override;
     std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override;
@@ -72,7 +74,6 @@ public:
 
 protected:
     std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }
-    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract, Search search) const override;
     std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
                                                                        Search search) const override;
 

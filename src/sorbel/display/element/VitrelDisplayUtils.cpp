@@ -96,6 +96,10 @@ std::shared_ptr<VitrelDisplayElement> adaptDisplayObject(Node* node) {
     return node ? kindOf(*node).wrap(std::static_pointer_cast<Node>(node->shared_from_this())) : nullptr;
 }
 
+bool isElementContract(const platform::Class& contract) {
+    return std::ranges::any_of(kinds, [&](const Kind& kind) { return kind.has(contract); });
+}
+
 std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByName(Node* root, std::string_view name,
                                                                            Search search) {
     return adaptFirst(searchBreadthFirst(root, search, 1, [&](const Node& node) { return node.name() == name; }));

@@ -8,6 +8,9 @@ namespace sorbel {
 /// A new element over a node, of the class that goes with the node's; none for none.
 std::shared_ptr<VitrelDisplayElement> adaptDisplayObject(platform::Node* node);
 
+/// Whether the class is one of the contracts that elements have.
+bool isElementContract(const platform::Class& contract);
+
 /// The first node below the root, level by level, that has the name, or whose element would have the contract. Only
 /// what is found gets an element.
 std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByName(platform::Node* root, std::string_view name,

@@ -25,15 +25,17 @@ const DisplayLibraryDescription* DisplayDescriptionRepository::getLibrary(const 
 }
 
 std::shared_ptr<const DisplayElementDescription>
-DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& child) const {
+DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& child) {
     if (auto known = child.symbol.lock())
         return known;
-    const DisplayLibraryDescription* library = getLibrary(child.library);
-    if (!library) {
-        logger.warn("Could not find a library with name {}", child.library);
+    try {
+        registerLibrary(child.library);
+    } catch (const std::exception& error) {
+        logger.warn("Could not find a library with name {}: {}", child.library, error.what());
         return nullptr;
     }
-    auto symbol = library->element(child.reference);
+    const DisplayLibraryDescription* library = getLibrary(child.library);
+    auto symbol = library ? library->element(child.reference) : nullptr;
     if (!symbol)
         logger.warn("Could not find a description for reference {} in library {}", child.reference, child.library);
     child.symbol = symbol;

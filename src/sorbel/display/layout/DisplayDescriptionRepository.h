@@ -15,8 +15,9 @@ public:
     void registerLibrary(const std::string& name);
     /// None when the library was not read yet.
     const DisplayLibraryDescription* getLibrary(const std::string& name) const;
-    /// The symbol that a container places, or a flipbook shows. None, and a line in the log, when it isn't known.
-    std::shared_ptr<const DisplayElementDescription> symbolOf(const DisplayElementChildDescription& child) const;
+    /// The symbol that a container places, or a flipbook shows. It may be another pack's, if that is loaded. None, and
+    /// a line in the log, when it isn't there.
+    std::shared_ptr<const DisplayElementDescription> symbolOf(const DisplayElementChildDescription& child);
 
 private:
     std::shared_ptr<IAssetManager> _assetManager;

@@ -8,8 +8,10 @@ namespace sorbel {
 /// A view that shows a text.
 class TextView : public platform::Described<TextView, View> {
 public:
-    explicit TextView(std::shared_ptr<ITextDisplayElement> textElement)
-        : Described(textElement), _textElement(std::move(textElement)) {}
+    using MadeAround = ITextDisplayElement;
+
+    /// The layout can set "verticalAlignment" ("top", "center" or "bottom") and "singleLine".
+    explicit TextView(std::shared_ptr<ITextDisplayElement> textElement);
 
     /// How the text looks, and its localisation, are set on the element.
     ITextDisplayElement& textElement() const { return *_textElement; }

@@ -1,9 +1,11 @@
 #include "sorbel/display/view/View.h"
 
 #include "platform/core/Log.h"
+#include "sorbel/assets/PackHold.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/layout/DisplayElementContainerDescription.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 #include <algorithm>
@@ -102,6 +104,7 @@ void View::dispose() {
     detachElement();
     _element->dispose();
     _tooltip = nullptr;
+    _assetPacks.clear();
     _state = State::disposed;
     signalViewDisposed.dispatch(*this);
 }
@@ -129,6 +132,12 @@ void View::setElement(std::shared_ptr<IDisplayElement> element) {
 
 bool View::hasPlaceholder() const {
     return dynamic_cast<const DisplayElementProxy*>(_element.get());
+}
+
+std::shared_ptr<const Record> View::layoutParams() const {
+    const auto placed = hasPlaceholder() ? nullptr : _element->instanceDescription();
+    const InstanceParamsGroup* group = placed ? placed->paramsGroup(ViewComponentMutexes::CLASS) : nullptr;
+    return group ? group->params : nullptr;
 }
 
 std::shared_ptr<IDisplayElementContainer> View::elementAsContainer() const {

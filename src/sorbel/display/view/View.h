@@ -11,6 +11,8 @@
 
 namespace sorbel {
 
+class PackHold;
+
 /// What every screen, dialog and widget is made of: an element of the display tree with its behaviour, its events and
 /// its child views.
 ///
@@ -19,9 +21,10 @@ namespace sorbel {
 /// exists from the initialisation on, and onInitialize() fills it. What was bound, triggered or set on the element
 /// before takes effect then. Once disposed of, a view ignores every call.
 class View : public platform::Described<View, platform::Object, ITickHandler, ITickable, IStageResizeHandler,
-                                        IRollHandler, IInitializable, IDisposable> {
+                                        IRollHandler, IDisposable> {
 public:
     using Listener = IEventHandler::Listener;
+    using MadeAround = IDisplayElement;
 
     /// Whether the element of a view that leaves its parent leaves the display tree, too.
     enum class ChildElement { remove, keep };
@@ -31,11 +34,15 @@ public:
     explicit View(std::shared_ptr<IDisplayElement> element = nullptr, std::string name = {});
     ~View() override;
 
+    static void describe(platform::Description<View>& view) {
+        view.property<&View::element, &View::setElement>("element");
+    }
+
     static inline platform::Signal<View&> signalViewConstructed;
     static inline platform::Signal<View&> signalViewDisposed;
 
     /// Called once, by whoever answers the announcement.
-    void initialize() override;
+    void initialize();
     bool isInitialized() const { return _state == State::initialized || _state == State::ready; }
     /// True when everything that waited for the initialisation has run.
     bool isReady() const { return _state == State::ready; }
@@ -116,8 +123,8 @@ public:
     const platform::Rect& viewport() const { return _viewport; }
     void onStageResize() override;
 
-    void setAssetPacks(AssetPacks packs) override { _assetPacks = std::move(packs); }
-    const AssetPacks& assetPacks() const override { return _assetPacks; }
+    /// Keeps a pack loaded for as long as the view lives.
+    void holdAssetPack(std::shared_ptr<PackHold> pack) { _assetPacks.push_back(std::move(pack)); }
 
 protected:
     void onCreated() override { signalViewConstructed.dispatch(*this); }
@@ -130,6 +137,9 @@ protected:
     void passEveryResize() { _passesEveryResize = true; }
     /// The element has just become final, and nothing else has happened yet.
     virtual void onElementAssigned() {}
+    /// What the layout sets for the view, there in the constructor of one that is made around an element. None when the
+    /// layout has no settings for it.
+    std::shared_ptr<const platform::Record> layoutParams() const;
     /// Fills the view. Its element and declared members exist.
     virtual void onInitialize() {}
     virtual void onAddedToView(View& parent);
@@ -186,7 +196,7 @@ private:
     std::vector<Trigger> _queuedTriggers;
     platform::Signal<> _whenInitialized;
     std::shared_ptr<platform::Record> _tooltip;
-    AssetPacks _assetPacks;
+    std::vector<std::shared_ptr<PackHold>> _assetPacks;
 };
 
 template <class T>

@@ -7,6 +7,7 @@
 
 using namespace sorbel;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -40,14 +41,13 @@ TEST_F(DisplayDescriptionRepositoryTest, ReadsALibraryOnce) {
 TEST_F(DisplayDescriptionRepositoryTest, FindsWhatAContainerPlaces) {
     addLibrary("demo",
                "<container name='panel'><children><child library='ui' reference='button'/></children></container>");
-    addLibrary("ui", "<container name='panel'><children><child reference='lost'/></children></container>"
-                     "<container name='button'/>");
     repository->registerLibrary("demo");
     LogRecorder log;
     EXPECT_EQ(repository->symbolOf(childOf("demo")), nullptr);
-    repository->registerLibrary("ui");
-    EXPECT_EQ(repository->symbolOf(childOf("demo")), repository->getLibrary("ui")->element("button"));
+    addLibrary("ui", "<container name='panel'><children><child reference='lost'/></children></container>"
+                     "<container name='button'/>");
+    EXPECT_EQ(repository->symbolOf(childOf("demo"))->name, "button");
     EXPECT_EQ(repository->symbolOf(childOf("ui")), nullptr);
-    EXPECT_THAT(log.lines, ElementsAre("Could not find a library with name ui",
+    EXPECT_THAT(log.lines, ElementsAre(HasSubstr("Could not find a library with name ui"),
                                        "Could not find a description for reference lost in library ui"));
 }

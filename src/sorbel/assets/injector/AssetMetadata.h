@@ -1,0 +1,54 @@
+#pragma once
+
+#include "sorbel/assets/injector/AssetReference.h"
+
+#include <vector>
+
+namespace sorbel {
+
+/// A member of a view class that is made from assets, and how its class describes that:
+///
+///     view.asset<&GiftView::element, &GiftView::setElement>("element", {{"library", "gifts"}, {"name", "giftView"}})
+///         .asset<&GiftView::_button>("button");
+///
+/// | key | meaning |
+/// |---|---|
+/// | "library", "name" | the member is made from that symbol |
+/// | "pack" | packs to load besides the library's own, separated by commas |
+/// | "reference" | another member, an AssetReference, says all that |
+/// | "parent" | another asset member: this one is what the parent's element has by the name that "name" tells, or the
+/// first of its kind | | "parentContainer" | a container in the parent that the search is limited to | | "manual" | the
+/// view sets the member itself, before it is announced | | "optional" | the member may stay empty | | "manualAddChild"
+/// | the view adds the member to a parent itself |
+///
+/// The last three have no value. A member that names no source is found in the view's element, by its own name unless
+/// "name" tells another.
+class AssetMetadata {
+public:
+    explicit AssetMetadata(const platform::Property& property);
+
+    /// The members that a class declares, parents before what is found in them.
+    static const std::vector<AssetMetadata>& of(const platform::Class& viewClass);
+
+    std::string_view memberName() const { return _property->name; }
+    const platform::Class& type() const { return _property->type(); }
+    platform::Value get(const platform::Object& target) const { return _property->get(target); }
+    void set(platform::Object& target, const platform::Value& value) const { _property->set(target, value); }
+
+    bool has(const std::string& key) const { return _keys.contains(key); }
+    /// Empty when there is no such key.
+    std::string key(const std::string& key) const;
+    /// Whether the member's element is not found in that of another member.
+    bool bringsElement() const { return has("library") || has("reference") || has("manual"); }
+    /// The symbol that the class itself names for the member; none when it names none.
+    const std::shared_ptr<const AssetReference>& designedReference() const { return _reference; }
+    /// The symbol that the member is made from; none when it isn't made from one.
+    std::shared_ptr<const AssetReference> assetReference(const platform::Object& target) const;
+
+private:
+    const platform::Property* _property;
+    std::map<std::string, std::string> _keys;
+    std::shared_ptr<const AssetReference> _reference;
+};
+
+} // namespace sorbel

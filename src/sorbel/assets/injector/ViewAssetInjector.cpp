@@ -1,0 +1,240 @@
+#include "sorbel/assets/injector/ViewAssetInjector.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/assets/PackHold.h"
+#include "sorbel/core/TextUtils.h"
+#include "sorbel/display/element/DisplayElementProxy.h"
+#include "sorbel/display/element/DisplayElementUtils.h"
+#include "sorbel/display/element/VitrelDisplayUtils.h"
+
+#include <algorithm>
+
+namespace sorbel {
+
+using platform::create;
+using platform::Error;
+using platform::Value;
+
+namespace {
+
+constexpr platform::Logger logger("ViewAssetInjector");
+
+/// The element that a member is, or that its view has.
+std::shared_ptr<IDisplayElement> elementOf(const Value& member) {
+    const auto view = member.object<View>();
+    return view ? view->element() : member.object<IDisplayElement>();
+}
+
+/// A placeholder stands for a member that is still to be made.
+bool isMade(const Value& member) {
+    return !member.isNone() && !member.object<DisplayElementProxy>();
+}
+
+/// What the member's element has to be: what its view is made around, or the member's own contract.
+const platform::Class& elementClassOf(const AssetMetadata& member) {
+    const platform::Class* around = member.type().madeAround();
+    return around ? *around : member.type();
+}
+
+/// Collects the packs that a view needs, and those of the views that will be its members.
+class PackList {
+public:
+    std::vector<std::string> names;
+
+    void addPacksOf(const View& view) {
+        for (const AssetMetadata& member : AssetMetadata::of(view.objectClass()))
+            if (const auto reference = member.assetReference(view))
+                add(*reference);
+        addPacksOf(view.objectClass());
+    }
+
+private:
+    void add(const AssetReference& reference) {
+        for (std::string& pack : splitAndTrim(reference.library + "," + reference.packs))
+            if (std::ranges::find(names, pack) == names.end())
+                names.push_back(std::move(pack));
+    }
+    void addPacksOf(const platform::Class& viewClass) {
+        if (std::ranges::find(_known, &viewClass) != _known.end())
+            return;
+        _known.push_back(&viewClass);
+        for (const AssetMetadata& member : AssetMetadata::of(viewClass)) {
+            if (member.designedReference())
+                add(*member.designedReference());
+            if (member.type().madeAround())
+                addPacksOf(member.type());
+        }
+    }
+
+    std::vector<const platform::Class*> _known;
+};
+
+/// The container that a member is to be found in. None, and a line in the log, when it isn't there.
+std::shared_ptr<IDisplayElementContainer> parentOf(const View& view, const AssetMetadata& member) {
+    const platform::Property* property = view.objectClass().property(member.key("parent"));
+    const auto element = property ? elementOf(property->get(view)) : nullptr;
+    auto parent = std::dynamic_pointer_cast<IDisplayElementContainer>(element);
+    if (element && !parent)
+        logger.error("{} is not an IDisplayElementContainer", Value(element).toText());
+    if (!parent || !member.has("parentContainer"))
+        return parent;
+    const std::string name = member.key("parentContainer");
+    auto inner = std::dynamic_pointer_cast<IDisplayElementContainer>(parent->getChildElementByName(name));
+    if (!inner)
+        logger.error("\nParent container named {} not found inside of {}.", name, Value(element).toText());
+    return inner;
+}
+
+std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetadata& member) {
+    const auto parent = parentOf(view, member);
+    if (!parent)
+        return nullptr;
+    const std::string name = member.key("name");
+    const platform::Class& kind = elementClassOf(member);
+    auto element = name.empty() ? parent->findChildElement(kind) : parent->getChildElementByName(name);
+    if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))
+        parent->addChildContainer(container);
+    if (!element && !member.has("optional"))
+        logger.error("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
+                     name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
+                     formatHierarchyAsString(*parent, 5, 5));
+    return element;
+}
+
+/// Where the view of a member belongs: to that of its parent member, if it is one.
+View& parentViewOf(View& view, const AssetMetadata& member) {
+    const platform::Property* property = view.objectClass().property(member.key("parent"));
+    const auto parent = property ? property->get(view).object<View>() : nullptr;
+    return parent ? *parent : view;
+}
+
+void tellOfMissing(const View& view, const AssetMetadata& member) {
+    if (const auto reference = member.assetReference(view))
+        logger.error("\nFailed to create an instance for member={}, from library={}, name={}, pack={}",
+                     member.memberName(), reference->library, reference->name, reference->packs);
+    else
+        logger.error("\nFailed to create an instance for element named={}, with parent named={} and code instance "
+                     "name={}.",
+                     member.key("name"), member.key("parent"), member.memberName());
+}
+
+void fail(View& view, const std::string& message) {
+    logger.error("Target = [class {}] {}", view.objectClass().name(), message);
+    view.dispose();
+}
+
+} // namespace
+
+void ViewAssetInjector::inject(View& view) {
+    _injector.injectInto(view);
+    PackList packs;
+    packs.addPacksOf(view);
+    for (const std::string& pack : packs.names)
+        _assetManager->assetPack(pack);
+    loadPacks(view, std::move(packs.names));
+}
+
+/// One after the other, as the asset manager does it, too.
+void ViewAssetInjector::loadPacks(View& view, std::vector<std::string> names) {
+    if (names.empty()) {
+        complete(view);
+        return;
+    }
+    const std::string name = std::move(names.back());
+    names.pop_back();
+    const auto hold = create<PackHold>(_assetManager, name);
+    view.holdAssetPack(hold);
+    hold->load(platform::bound(this, [this, &view, name, names](IAssetPack* pack) {
+        if (pack) {
+            loadPacks(view, names);
+            return;
+        }
+        const std::string fault = "Error while loading package : " + name;
+        fail(view, fault);
+        throw Error(fault);
+    }));
+}
+
+void ViewAssetInjector::complete(View& view) const {
+    try {
+        fill(view);
+    } catch (...) {
+        view.dispose();
+        throw;
+    }
+}
+
+void ViewAssetInjector::fill(View& view) const {
+    const Members& members = AssetMetadata::of(view.objectClass());
+    for (const AssetMetadata& member : members)
+        if (!member.type().madeAround() && !isElementContract(member.type())) {
+            fail(view, fmt::format("Requesting an instance builders for {} that does not have a one registered.",
+                                   member.type().name()));
+            return;
+        }
+    bool isWhole = true;
+    for (const AssetMetadata& member : members) {
+        const Value made = buildMember(view, member);
+        if (!made.isNone())
+            member.set(view, made);
+        else if (!member.has("optional")) {
+            tellOfMissing(view, member);
+            isWhole = false;
+        }
+    }
+    if (!isWhole) {
+        fail(view, "Not all components were set up");
+        return;
+    }
+    bindChildren(view, members);
+    view.initialize();
+}
+
+/// None when there is nothing to make the member from.
+Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) const {
+    if (const Value current = member.get(view); isMade(current))
+        return current;
+    if (member.has("manual"))
+        return {};
+    const Value element = member.has("parent") ? findInParent(view, member) : buildSymbol(view, member);
+    if (element.isNone())
+        return {};
+    if (const platform::Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
+        logger.error("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
+                     member.memberName(), view.objectClass().name());
+        return {};
+    }
+    if (!member.type().madeAround())
+        return element;
+    const auto made = std::dynamic_pointer_cast<View>(member.type().make({&element, 1}));
+    if (made->isDisposed())
+        return {};
+    if (!member.has("manualAddChild"))
+        parentViewOf(view, member).addChildView(made);
+    return made;
+}
+
+std::shared_ptr<IDisplayElement> ViewAssetInjector::buildSymbol(const View& view, const AssetMetadata& member) const {
+    const auto reference = member.assetReference(view);
+    if (!reference || (member.has("optional") && !_builder->has(*reference)))
+        return nullptr;
+    return _builder->build(*reference);
+}
+
+/// What the layout gives settings to in the elements that came with the view becomes views, too.
+void ViewAssetInjector::bindChildren(View& view, const Members& members) const {
+    if (members.empty() || view.hasPlaceholder())
+        return;
+    _components->bindElementChildren(*view.element(), view);
+    for (const AssetMetadata& member : members) {
+        const Value made = member.get(view);
+        const auto element = elementOf(made);
+        if (!member.bringsElement() || !isMade(made) || element == view.element())
+            continue;
+        const auto memberView = made.object<View>();
+        _components->bindElementChildren(*element, memberView ? *memberView : view);
+    }
+}
+
+} // namespace sorbel

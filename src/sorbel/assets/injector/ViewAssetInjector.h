@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/context/Injector.h"
+#include "sorbel/assets/IAssetManager.h"
+#include "sorbel/assets/injector/AssetMetadata.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
+
+namespace sorbel {
+
+/// Makes every new view whole: gives it the shared objects that its class asks for, loads the packs of its assets,
+/// makes the members that come from them, and initialises it. All that has happened when create() returns, unless a
+/// pack has to be loaded. A view that can't be made whole is disposed of.
+class ViewAssetInjector : public platform::Described<ViewAssetInjector, platform::Object> {
+public:
+    /// The injector owns this object.
+    ViewAssetInjector(platform::Injector& injector, std::shared_ptr<IAssetManager> assetManager,
+                      std::shared_ptr<VitrelDisplayObjectBuilder> builder,
+                      std::shared_ptr<ViewComponentBuilderDirector> components)
+        : _injector(injector), _assetManager(std::move(assetManager)), _builder(std::move(builder)),
+          _components(std::move(components)) {}
+
+    /// Throws when the view's class asks for what doesn't exist.
+    void inject(View& view);
+
+private:
+    using Members = std::vector<AssetMetadata>;
+
+    void loadPacks(View& view, std::vector<std::string> names);
+    void complete(View& view) const;
+    void fill(View& view) const;
+    platform::Value buildMember(View& view, const AssetMetadata& member) const;
+    std::shared_ptr<IDisplayElement> buildSymbol(const View& view, const AssetMetadata& member) const;
+    void bindChildren(View& view, const Members& members) const;
+
+    platform::Injector& _injector;
+    std::shared_ptr<IAssetManager> _assetManager;
+    std::shared_ptr<VitrelDisplayObjectBuilder> _builder;
+    std::shared_ptr<ViewComponentBuilderDirector> _components;
+};
+
+} // namespace sorbel

@@ -1,0 +1,38 @@
+#include "sorbel/core/JsonUtils.h"
+
+#include <nlohmann/json.hpp>
+
+namespace sorbel {
+namespace {
+
+using platform::Value;
+
+Value valueOf(const nlohmann::json& json) {
+    if (json.is_object()) {
+        const auto record = platform::record();
+        for (const auto& [name, value] : json.items())
+            record->set(name, valueOf(value));
+        return record;
+    }
+    if (json.is_array()) {
+        const auto list = platform::create<platform::List>();
+        for (const auto& value : json)
+            list->values.push_back(valueOf(value));
+        return list;
+    }
+    if (json.is_string())
+        return json.get<std::string>();
+    if (json.is_boolean())
+        return json.get<bool>();
+    if (json.is_number_integer())
+        return json.get<std::int64_t>();
+    return json.is_number() ? Value(json.get<double>()) : Value();
+}
+
+} // namespace
+
+Value parseJson(std::string_view text) {
+    return valueOf(nlohmann::json::parse(text));
+}
+
+} // namespace sorbel

@@ -1,0 +1,67 @@
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/display/layout/DisplayElementContainerDescription.h"
+
+#include <fmt/format.h>
+
+namespace sorbel {
+
+constexpr platform::Logger logger("ViewComponentBuilderDirector");
+
+void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& parentView, View& rootView) {
+    const auto* container = dynamic_cast<const IDisplayElementContainer*>(&element);
+    if (!container)
+        return;
+    for (const auto& child : container->getChildrenElementsByClass<IDisplayElement>()) {
+        const auto placed = child->instanceDescription();
+        if (!placed)
+            continue;
+        auto view = rootView.findChildViewByDisplayElement(*child, Search::children);
+        View& childRoot = view ? *view : rootView;
+        if (!view)
+            view = buildView(*placed, child);
+        if (view && view.get() != &parentView) {
+            if (view->parentView() != &parentView)
+                parentView.addChildView(view);
+            addComponents(*view, *placed);
+        }
+        bind(*child, view ? *view : parentView, childRoot);
+    }
+}
+
+/// None for a child that the layout gives no settings, or that is no fit for them.
+std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayElementChildDescription& child,
+                                                              const std::shared_ptr<IDisplayElement>& element) const {
+    if (child.paramsGroups.empty())
+        return nullptr;
+    const platform::Class* viewClass = &platform::classOf<View>();
+    if (const InstanceParamsGroup* group = child.paramsGroup(ViewComponentMutexes::CLASS)) {
+        const auto mapped = _viewClasses.find(group->paramsType);
+        if (mapped == _viewClasses.end())
+            throw platform::Error(fmt::format("Unknown key {}, which the layout {} gives to {}", group->paramsType,
+                                              child.library, element->name()));
+        viewClass = mapped->second;
+    }
+    const platform::Value value(element);
+    if (viewClass->madeAround()->isInstance(*value.object()))
+        return std::dynamic_pointer_cast<View>(viewClass->make({&value, 1}));
+    logger.error("\nFailed to create a {} named {} because it's not an {} object type.", viewClass->name(),
+                 element->name(), viewClass->madeAround()->name());
+    return nullptr;
+}
+
+void ViewComponentBuilderDirector::addComponents(View& view, const DisplayElementChildDescription& child) const {
+    for (const InstanceParamsGroup& group : child.paramsGroups) {
+        if (group.mutex == ViewComponentMutexes::CLASS)
+            continue;
+        const auto key = _components.find(group.paramsType);
+        if (key == _components.end())
+            logger.warn("Unknown key {}", group.paramsType);
+        else if (!view.components().hasComponentOfType(*key->second.componentClass))
+            view.components().addComponent(key->second.make(view, *group.params));
+    }
+}
+
+} // namespace sorbel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "sorbel/display/view/View.h"
+
+#include <functional>
+#include <unordered_map>
+
+namespace sorbel {
+
+/// Makes views of what a layout gives settings to, and puts them where the view tree follows the display tree. A key,
+/// written below the child in the layout, says of which class the view is, or what a component does to it.
+class ViewComponentBuilderDirector : public platform::Described<ViewComponentBuilderDirector, platform::Object> {
+public:
+    /// A layout can ask for views of that class, which its constructor makes from an element alone.
+    template <class ViewClass>
+    void mapKeyToClass(const std::string& key) {
+        _viewClasses[key] = &platform::classOf<ViewClass>();
+    }
+    /// A layout can ask for that component, which is made from a view and the settings of the layout.
+    template <class Component>
+    void mapKeyToComponent(const std::string& key) {
+        _components[key] = {&platform::classOf<Component>(),
+                            [](View& view, const platform::Record& params) -> std::shared_ptr<IComponent> {
+                                return platform::create<Component>(view, params);
+                            }};
+    }
+
+    /// Gives views to what is in an element of the root view. Those that the root view has already get their place.
+    void bindElementChildren(const IDisplayElement& element, View& rootView) { bind(element, rootView, rootView); }
+
+private:
+    struct ComponentKey {
+        const platform::Class* componentClass;
+        std::shared_ptr<IComponent> (*make)(View&, const platform::Record&);
+    };
+
+    void bind(const IDisplayElement& element, View& parentView, View& rootView);
+    std::shared_ptr<View> buildView(const DisplayElementChildDescription& child,
+                                    const std::shared_ptr<IDisplayElement>& element) const;
+    void addComponents(View& view, const DisplayElementChildDescription& child) const;
+
+    std::unordered_map<std::string, const platform::Class*> _viewClasses;
+    std::unordered_map<std::string, ComponentKey> _components;
+};
+
+} // namespace sorbel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/context/Command.h"
+#include "sorbel/assets/AssetManager.h"
+#include "sorbel/display/FontsManager.h"
+
+namespace sorbel {
+
+/// Switches on what needs assets, as soon as there is an asset manager: fonts, layouts, and views that fill themselves.
+/// GameInitEvents::ASSET_MANAGER tells when that is done.
+class InitAssetManagerCommand : public platform::Described<InitAssetManagerCommand, platform::Command> {
+public:
+    explicit InitAssetManagerCommand(std::shared_ptr<AssetManager> assetManager)
+        : _assetManager(std::move(assetManager)) {}
+
+    void execute() override;
+
+private:
+    void onFontsLoaded();
+
+    std::shared_ptr<AssetManager> _assetManager;
+    /// Itself, until the fonts are there.
+    std::shared_ptr<Object> _waiting;
+};
+
+} // namespace sorbel
