@@ -5,11 +5,11 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/game/FileUtils.h"
+#include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/assets/CacheableConfig.h"
-#include "sorbel/core/DataEvent.h"
-#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/assets/InitAssetManagerCommand.h"
 
 namespace brisnel {
 namespace {
@@ -56,7 +56,7 @@ void GetDlcIndexCommand::checkSpace() {
     }
     injector().mapValue(_assets);
     injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
-    bus().dispatchEvent(sorbel::TarnelDataEvent(sorbel::GameInitEvents::ASSET_MANAGER));
+    commandMap().execute<sorbel::InitAssetManagerCommand>();
 }
 
 } // namespace brisnel

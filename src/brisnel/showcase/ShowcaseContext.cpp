@@ -1,12 +1,14 @@
 #include "brisnel/showcase/ShowcaseContext.h"
 
 #include "brisnel/showcase/Curtain.h"
+#include "brisnel/showcase/Gifts.h"
 #include "brisnel/showcase/NoteDialog.h"
 #include "brisnel/showcase/ShowcaseScreens.h"
 #include "platform/files/Files.h"
 #include "platform/files/Xml.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
+#include "sorbel/game/assets/InitAssetManagerCommand.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -23,6 +25,7 @@ public:
         ScreenNavigationMediator::onRegister();
         passOn(ShowNoteCommand::SHOW_NOTE);
         passOn(NavigationLayer::GO_BEHIND_CURTAIN);
+        passOn(OpenGiftCommand::OPEN_GIFT);
     }
 };
 
@@ -50,6 +53,7 @@ void ShowcaseContext::mapEvents() {
     VitrelGameContext::mapEvents();
     commandMap()->map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
     commandMap()->map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
+    commandMap()->map<OpenGiftCommand>(OpenGiftCommand::OPEN_GIFT);
 }
 
 void ShowcaseContext::startup() {
@@ -66,6 +70,7 @@ void ShowcaseContext::addScreens() {
     };
     addScreen("pictures", classOf<PicturesLayer>());
     addScreen("views", classOf<ViewsLayer>());
+    addScreen("gifts", classOf<GiftsLayer>());
     navigation->setHome("pictures");
 }
 
@@ -74,11 +79,10 @@ void ShowcaseContext::loadAssets() {
     const auto categories = parseXml(files::read(application / "config/devices-categories.xml"));
     _assets = create<AssetManager>(application / "assets", files::storageDirectory() / "assets", DlcIndex(), "",
                                    DeviceCategory::detect(categories.document_element()));
-    injector()->mapValue<IAssetManager>(_assets);
-    _fonts = create<FontsManager>(_assets);
-    _fonts->loadFontDirectory();
+    injector()->mapValue(_assets);
+    injector()->mapAlias<IAssetManager, AssetManager>();
     bus()->addOnce(GameInitEvents::COMPLETE, bound<&ShowcaseContext::loadPictures>(this));
-    bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+    commandMap()->execute<InitAssetManagerCommand>();
 }
 
 void ShowcaseContext::loadPictures() {

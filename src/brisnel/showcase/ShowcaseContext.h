@@ -2,7 +2,6 @@
 
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/assets/PackHold.h"
-#include "sorbel/display/FontsManager.h"
 #include "sorbel/game/VitrelGameContext.h"
 
 namespace brisnel {
@@ -23,7 +22,6 @@ private:
     void loadPictures();
 
     std::shared_ptr<sorbel::AssetManager> _assets;
-    std::shared_ptr<sorbel::FontsManager> _fonts;
     /// The packs that are shown all the time.
     std::vector<std::shared_ptr<sorbel::PackHold>> _pictures;
 };

@@ -38,9 +38,10 @@ void NavigationLayer::onInitialize() {
         addChildView(makeButton(text, {x, 170}, ScreenNavigationEvents::LEAVE_SCREEN,
                                 record({{ScreenNavigationKeys::DIRECTION, screen}})));
     };
-    addWay("Pictures", -116, "pictures");
-    addWay("Views", 0, "views");
-    addChildView(makeButton("Curtain", {116, 170}, GO_BEHIND_CURTAIN));
+    addWay("Pictures", -174, "pictures");
+    addWay("Views", -58, "views");
+    addWay("Gifts", 58, "gifts");
+    addChildView(makeButton("Curtain", {174, 170}, GO_BEHIND_CURTAIN));
 }
 
 } // namespace brisnel

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <concepts>
+#include <stdexcept>
 #include <tuple>
 
 namespace platform {
@@ -114,6 +115,18 @@ public:
         Property& property = add<Get, Set>(name);
         property.isAsset = true;
         property.asset = std::move(keys);
+        return *this;
+    }
+
+    /// A property of a base, which this class has made from assets.
+    Description& asset(std::string_view name, std::map<std::string, std::string> keys) {
+        const Property* inherited = _class._base ? _class._base->property(name) : nullptr;
+        if (!inherited)
+            throw std::logic_error("No base of " + std::string(_class.name()) + " has a property " + std::string(name));
+        Property property = *inherited;
+        property.isAsset = true;
+        property.asset = std::move(keys);
+        _class._properties.push_back(std::move(property));
         return *this;
     }
 

@@ -8,7 +8,7 @@ namespace sorbel {
 
 /// A member of a view class that is made from assets, and how its class describes that:
 ///
-///     view.asset<&GiftView::element, &GiftView::setElement>("element", {{"library", "gifts"}, {"name", "giftView"}})
+///     view.asset("element", {{"library", "gifts"}, {"name", "giftView"}})
 ///         .asset<&GiftView::_button>("button");
 ///
 /// | key | meaning |

@@ -2,6 +2,7 @@
 
 #include "sorbel/assets/injector/ViewAssetInjector.h"
 #include "sorbel/core/DataEvent.h"
+#include "sorbel/display/particle/ParticleSystemBuilder.h"
 #include "sorbel/display/view/PanelView.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -34,6 +35,9 @@ void InitAssetManagerCommand::onFontsLoaded() {
     const auto self = std::exchange(_waiting, nullptr);
     const auto descriptions = create<DisplayDescriptionRepository>(_assetManager);
     const auto builder = create<VitrelDisplayObjectBuilder>(_assetManager, descriptions);
+    const auto particles = create<ParticleSystemBuilder>(_assetManager);
+    builder->addKind<ParticleDisplayElementDescription>(
+        [particles](const ParticleDisplayElementDescription& emitter) { return particles->build(emitter); });
     const auto components = create<ViewComponentBuilderDirector>();
     mapComponentKeys(*components);
     const auto views = create<ViewAssetInjector>(injector(), _assetManager, builder, components);

@@ -25,7 +25,7 @@ namespace {
 class GiftView : public Described<GiftView, UIContainerView> {
 public:
     static void describe(Description<GiftView>& gift) {
-        gift.asset<&GiftView::element, &GiftView::setElement>("element", {{"library", "gifts"}, {"name", "gift"}})
+        gift.asset("element", {{"library", "gifts"}, {"name", "gift"}})
             .asset<&GiftView::label>("label")
             .asset<&GiftView::ok>("ok", {{"name", "btnOk"}})
             .asset<&GiftView::ribbon>("ribbon", {{"optional", ""}});
@@ -115,7 +115,7 @@ TEST(AssetMetadata, PutsParentsBeforeTheirChildren) {
             family.asset<&Family::a>("a")
                 .asset<&Family::b>("b", {{"parent", "a"}})
                 .asset<&Family::c>("c", {{"parent", "a"}})
-                .asset<&Family::element, &Family::setElement>("element");
+                .asset("element", {});
         }
         std::shared_ptr<IDisplayElement> a, b, c;
     };

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/context/Command.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+
+namespace brisnel {
+
+/// The content of the third screen: all of it comes from a layout.
+class GiftsLayer : public platform::Described<GiftsLayer, sorbel::ScreenLayerView> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<GiftsLayer>& layer) {
+        layer.asset("element", {{"library", "gifts"}, {"name", "shelf"}, {"pack", "ui,showcase"}});
+    }
+};
+
+/// Hands over some coins.
+class GiftDialog : public platform::Described<GiftDialog, sorbel::UIDialogView> {
+public:
+    explicit GiftDialog(std::int64_t coins) : Described(nullptr, "gift"), _coins(coins) {}
+
+    static void describe(platform::Description<GiftDialog>& dialog) {
+        dialog.asset("element", {{"library", "gifts"}, {"name", "giftDialog"}, {"pack", "ui"}})
+            .asset<&GiftDialog::_message>("message");
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::int64_t _coins;
+    std::shared_ptr<sorbel::ITextDisplayElement> _message;
+};
+
+class OpenGiftCommand : public platform::Described<OpenGiftCommand, platform::Command> {
+public:
+    static inline const platform::EventType OPEN_GIFT = "OpenGift";
+
+    OpenGiftCommand(const sorbel::IDataEvent& event, std::shared_ptr<sorbel::MainViewManager> views)
+        : _coins(event.get("coins").integer()), _views(std::move(views)) {}
+    void execute() override { _views->dialogManager().openDialogInFront(platform::create<GiftDialog>(_coins)); }
+
+private:
+    std::int64_t _coins;
+    std::shared_ptr<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel
