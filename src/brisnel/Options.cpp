@@ -20,6 +20,10 @@ Options Options::read(std::span<char*> arguments) {
             options.isDevelopment = true;
         } else if (name == "--drive") {
             options.isDriven = true;
+        } else if (name == "--server") {
+            options.server = value();
+            if (!options.server->ends_with('/'))
+                *options.server += '/';
         } else if (name == "--data") {
             options.dataDirectory = value();
         } else if (name == "--sound") {
@@ -42,8 +46,8 @@ Options Options::read(std::span<char*> arguments) {
 }
 
 const char* Options::help() {
-    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] [--data DIR]\n"
-           "        [--sound FILE] [--development] [--drive]\n";
+    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] \n"
+           "        [--server URL] [--data DIR] [--sound FILE] [--development] [--drive]\n";
 }
 
 } // namespace brisnel

@@ -18,6 +18,8 @@ struct Options {
     platform::Device::Profile profile = platform::Device::Profile::desktop;
     /// For those who make the game: errors open a dialog, and more is logged.
     bool isDevelopment = false;
+    /// The address of the server to play on; none for that of the build.
+    std::optional<std::string> server;
     /// Where the game keeps what it writes; none for the platform's own place.
     std::optional<std::filesystem::path> dataDirectory;
     /// A WAV or OGG file for the sound, which is then not heard.

@@ -1,6 +1,5 @@
 #include "brisnel/Program.h"
 
-#include "brisnel/showcase/ShowcaseContext.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Error.h"
 
@@ -28,10 +27,9 @@ Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() :
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
     _alerts = create<NativeAlertPanel>(_stage);
-    _game = create<sorbel::Game>(_stage, &sorbel::Game::make<ShowcaseContext>,
-                                 sorbel::GameOptions{.isDevelopment = options.isDevelopment});
+    _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
-    if (!_loop.runUntil([this] { return _game->context() != nullptr; }, longestStart))
+    if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))
         throw Error("The game has not started");
 }
 
@@ -59,7 +57,7 @@ void Program::startSound(const Options& options) {
 }
 
 const std::shared_ptr<EventDispatcher>& Program::bus() const {
-    return _game->context()->bus();
+    return _main->game().context()->bus();
 }
 
 } // namespace brisnel

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "brisnel/Options.h"
+#include "brisnel/BrisnelMain.h"
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "platform/sound/SoundWriter.h"
-#include "sorbel/game/Game.h"
 
 #include <fstream>
 
@@ -34,7 +33,7 @@ private:
     std::optional<platform::Mixer> _mixer;
     std::shared_ptr<platform::NativeStage> _stage;
     std::shared_ptr<platform::NativeAlertPanel> _alerts;
-    std::shared_ptr<sorbel::Game> _game;
+    std::shared_ptr<BrisnelMain> _main;
 };
 
 } // namespace brisnel

@@ -1,6 +1,7 @@
 #include "brisnel/Program.h"
 #include "brisnel/driver/Driver.h"
-#include "platform/files/Files.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
 
 #include <gtest/gtest.h>
 
@@ -19,7 +20,11 @@ using platform::files::Path;
 ///     text note => {"text":"A dialog."}       one whose answer has to hold this, of a text at least this part
 ///     # …                                     a remark
 ///
-/// A first line "start --profile android" gives the game these options.
+/// "start --profile android" gives the game these options; without it, the first command starts it with none. Later in
+/// a script, it ends the game and starts it anew on the same device.
+///
+/// The game plays on a real server, which "server stop" kills and "server start" brings back with all that it has kept.
+/// "server players" counts those that it knows, and "server FAULT" has it fail, as told in ARCHITECTURE.md.
 struct Step {
     std::string command;
     bool isToFail = false;
@@ -54,8 +59,51 @@ std::vector<Path> scripts() {
     return platform::files::list(SCRIPTS);
 }
 
-Options optionsOf(const std::string& line) {
-    std::vector<std::string> words{"--headless", "--drive"};
+/// The development server, which a script can kill.
+class KillableServer {
+public:
+    explicit KillableServer(platform::files::Path state) : _state(std::move(state)) { start(); }
+
+    std::string url() const { return "http://127.0.0.1:" + std::to_string(_port); }
+
+    Driver::Answer execute(const std::string& order) {
+        if (order == "stop")
+            _server.reset();
+        else if (order == "start")
+            start();
+        else if (order == "players")
+            return {{"players", countPlayers()}};
+        else
+            _server->faults().order(order);
+        return Driver::Answer::object();
+    }
+
+private:
+    void start() {
+        _server.emplace(Path(PACKED_CONTENT) / "downloads", _state);
+        _port = _server->start(_port);
+    }
+    std::size_t countPlayers() {
+        std::size_t count = 0;
+        server::Response response;
+        _server->withState([&](server::State& state, const auto&, auto&) {
+            count = state.database.run("select 1 from account").size();
+        })({}, response);
+        return count;
+    }
+
+    Path _state;
+    std::optional<server::Server> _server;
+    int _port = 0;
+};
+
+/// What follows the first word of a command; empty for another word.
+std::string argumentsOf(const std::string& command, const std::string& word) {
+    return command.starts_with(word + ' ') ? command.substr(word.size() + 1) : "";
+}
+
+Options optionsOf(const std::string& line, const std::string& server) {
+    std::vector<std::string> words{"--headless", "--drive", "--server", server};
     std::istringstream stream(line);
     for (std::string word; stream >> word;)
         words.push_back(word);
@@ -73,6 +121,8 @@ class ScriptTest : public testing::TestWithParam<Path> {};
 TEST_P(ScriptTest, Plays) {
     platform::files::setApplicationDirectory(Path(PACKED_CONTENT) / "application");
     std::istringstream script(platform::files::read(GetParam()));
+    const TemporaryStorage storage;
+    KillableServer server(storage / "server.db");
     std::optional<Program> program;
     std::optional<Driver> driver;
     int number = 0;
@@ -80,16 +130,18 @@ TEST_P(ScriptTest, Plays) {
         ++number;
         if (line.empty() || line.starts_with('#'))
             continue;
-        constexpr std::string_view start = "start ";
-        const bool isStart = line.starts_with(start);
-        if (!program) {
-            program.emplace(optionsOf(isStart ? line.substr(start.size()) : ""));
+        const Step step(line);
+        const std::string order = argumentsOf(step.command, "server");
+        const bool isStart = step.command.starts_with("start");
+        if (order.empty() && (!program || isStart)) {
+            driver.reset();
+            program.reset();
+            program.emplace(optionsOf(argumentsOf(step.command, "start"), server.url()));
             driver.emplace(program->stage(), program->bus());
         }
         if (isStart)
             continue;
-        const Step step(line);
-        const Driver::Answer answer = driver->execute(step.command);
+        const Driver::Answer answer = order.empty() ? driver->execute(step.command) : server.execute(order);
         ASSERT_TRUE(step.isMetBy(answer))
             << GetParam().string() << ':' << number << ": " << line << "\nanswered " << answer;
     }

@@ -249,11 +249,24 @@ void Content::collect(const std::filesystem::path& folder) {
     }
 }
 
+/// For a picture that is there before any pack is: as many pixels as the drawing has units.
+Product loosePicture(const std::filesystem::path& source) {
+    const Picture picture = readPictures(source).at(0);
+    const auto draw = [picture] {
+        const Canvas canvas(int(picture.box.width), int(picture.box.height));
+        picture.draw(canvas.context(), 1);
+        return canvas.png();
+    };
+    return {source.stem().string() + ".png", draw, picture.svg};
+}
+
 Product looseProduct(const std::filesystem::path& source) {
     if (source.extension() == ".texts")
         return ready(source.stem().string() + ".xml", textTable({source}));
     if (source.extension() == ".message")
         return message(source);
+    if (source.extension() == ".svg")
+        return loosePicture(source);
     return ready(source.filename(), readFile(source));
 }
 

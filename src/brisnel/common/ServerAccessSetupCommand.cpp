@@ -11,10 +11,8 @@
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/download/DownloadService.h"
-#include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
-#include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
 #include "brisnel/session/SessionConflictHandler.h"
 #include "brisnel/tessik/TessikCommands.h"
@@ -59,12 +57,8 @@ void ServerAccessSetupCommand::shareServices() {
 
 void ServerAccessSetupCommand::mapRequests() {
     platform::CommandMap& commands = commandMap();
-    constexpr auto once = platform::CommandMap::Lasting::once;
     commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
 
-    commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
-    commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
-    commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 
     commands.map<BeginAuthCommand, AuthEvent>(AuthEvent::BEGIN_AUTH);

@@ -31,6 +31,12 @@ void ErrorHandlingService::displayServerError(const std::string& failure, Retry 
             std::move(retry));
 }
 
+void ErrorHandlingService::displayInstallationError(const std::string& failure, Retry retry) {
+    logger.error("The installation is damaged: {}", failure);
+    display(_texts->getText("base_alert_installation_error_title"),
+            _texts->getText("base_alert_installation_error_message"), std::move(retry));
+}
+
 void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry) {
     const std::uint64_t space = platform::files::freeBytes(platform::files::storageDirectory());
     const platform::Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},

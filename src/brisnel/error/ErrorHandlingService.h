@@ -23,6 +23,8 @@ public:
     /// The failure is for the log alone.
     void displayNetworkError(const std::string& failure, Retry retry);
     void displayServerError(const std::string& failure, Retry retry);
+    /// A file that came with the application can't be read.
+    void displayInstallationError(const std::string& failure, Retry retry);
     void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
 
     /// Whether an alert is up.

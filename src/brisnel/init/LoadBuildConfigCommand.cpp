@@ -1,13 +1,11 @@
 #include "brisnel/init/LoadBuildConfigCommand.h"
 
-#include "platform/core/Log.h"
+#include "brisnel/error/ErrorHandlingService.h"
 #include "platform/files/Files.h"
 #include "sorbel/core/TextUtils.h"
 
 namespace brisnel {
 namespace {
-
-constexpr platform::Logger logger("LoadBuildConfigCommand");
 
 /// A line for each property: its key, "=" and its value, both as they stand.
 BuildConfigModel::Properties readProperties(std::string_view text) {
@@ -28,7 +26,8 @@ void LoadBuildConfigCommand::execute() {
         _model->init(
             readProperties(platform::files::read(platform::files::applicationDirectory() / BUILD_CONFIG_PATH)));
     } catch (const std::exception& error) {
-        logger.error("Without the build's properties the game can't start: {0}", error.what());
+        const auto self = std::static_pointer_cast<Command>(shared_from_this());
+        injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }
     bus().dispatchEvent(platform::Event(BRISNEL_PROPERTIES_LOADED));

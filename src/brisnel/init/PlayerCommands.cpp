@@ -25,13 +25,6 @@ void PlayerSetupCommand::execute() {
     shared.mapSingleton<FirstTimeConfigModel>();
     shared.mapSingleton<BasePlayerModel>();
     shared.mapSingleton<PlayerStatsModel>();
-
-    platform::CommandMap& commands = commandMap();
-    commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED,
-                                           platform::CommandMap::Lasting::once);
-    commands.map<DispatchPostFirstAuthEventsCommand>(AuthEvent::AUTH_COMPLETE);
-    commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
-    commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
 }
 
 void InitBrisnelConfigCommand::execute() {

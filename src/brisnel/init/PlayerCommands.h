@@ -8,8 +8,7 @@
 
 namespace brisnel {
 
-/// Shares the models of the player and of what can be played, and maps what loads them: the catalogue as soon as the
-/// configurations can be had, the player after the first session of an account.
+/// Shares the models of the player and of what can be played. The start fills them.
 class PlayerSetupCommand : public platform::Described<PlayerSetupCommand, platform::Command> {
 public:
     void execute() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/context/Command.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
@@ -10,14 +11,22 @@ class NoteDialog : public platform::Described<NoteDialog, sorbel::UIDialogView> 
 public:
     NoteDialog(std::string text, Cover cover) : Described(nullptr, "note", cover), _text(std::move(text)) {}
 
+    static void describe(platform::Description<NoteDialog>& dialog) {
+        dialog.asset("element", {{"library", "showcase"}, {"name", "noteDialog"}, {"pack", "ui"}})
+            .asset<&NoteDialog::_backdrop>("backdrop")
+            .asset<&NoteDialog::_message>("message");
+    }
+
 protected:
     void onInitialize() override;
 
 private:
     std::string _text;
+    std::shared_ptr<sorbel::IDisplayElement> _backdrop;
+    std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };
 
-/// Opens a note: "text", and whether it is "fullScreen".
+/// Opens a note: the id of its "text", and whether it is "fullScreen".
 class ShowNoteCommand : public platform::Described<ShowNoteCommand, platform::Command> {
 public:
     static inline const platform::EventType SHOW_NOTE = "ShowNote";

@@ -18,6 +18,7 @@ namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
 constexpr const char* titleFont = "spartan";
+constexpr const char* textFont = "manrope";
 constexpr std::uint32_t white = 0xFFFFFF;
 constexpr std::uint32_t lilac = 0xD9C7FF;
 constexpr std::uint32_t gold = 0xFFC83D;
@@ -30,7 +31,7 @@ constexpr double titleHeight = 20;
 
 std::shared_ptr<TextField> write(Container& parent, const Rect& box, const std::string& text, double size,
                                  std::uint32_t color) {
-    const auto field = create<TextField>(box.width, box.height, text, TextField::builtInFont, size, color);
+    const auto field = create<TextField>(box.width, box.height, text, textFont, size, color);
     field->setPosition(box.x, box.y);
     field->setHAlign("center");
     field->setVAlign("center");
@@ -70,8 +71,6 @@ std::shared_ptr<VitrelNineSliceImage> stretchable(const char* name, double corne
 } // namespace
 
 void Showcase::onCreated() {
-    addPicture(*this, picture("backdrop"), {}, 2);
-    write(*this, {-200, -186, 400, 30}, "What the screen can show", 22, white)->setFontName(titleFont);
     addImages();
     addNineSlice();
     addFlipbook();
@@ -93,7 +92,7 @@ std::shared_ptr<Sprite> Showcase::addCard(const std::string& title) {
     const double row = static_cast<double>(_numCards / columns);
     ++_numCards;
     const auto card = create<Sprite>();
-    card->setPosition((column - (columns - 1) / 2.0) * (cardWidth + gap), -83 + row * (cardHeight + gap));
+    card->setPosition((column - (columns - 1) / 2.0) * (cardWidth + gap), -74 + row * (cardHeight + gap));
     card->addChild(stretchable("plate", 14, cardWidth, cardHeight));
     write(*card, {-cardWidth / 2, cardHeight / 2 - titleHeight - 3, cardWidth, titleHeight}, title, 11, lilac);
     addChild(card);

@@ -1,16 +1,21 @@
 #pragma once
 
-#include "platform/context/MediatorMap.h"
+#include "brisnel/showcase/PlayerPanel.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 
 namespace brisnel {
 
 class Showcase;
 
-/// The content of the first screen: what the display list can show.
+/// The content of the first screen: what the display list can show, and who plays.
 class PicturesLayer : public platform::Described<PicturesLayer, sorbel::ScreenLayerView> {
 public:
     using Described::Described;
+
+    static void describe(platform::Description<PicturesLayer>& layer) {
+        layer.asset("element", {{"library", "showcase"}, {"name", "pictures"}, {"pack", "ui"}})
+            .asset<&PicturesLayer::_player>("player");
+    }
 
     void onTick(std::uint32_t deltaMs) override;
 
@@ -18,6 +23,7 @@ protected:
     void onInitialize() override;
 
 private:
+    std::shared_ptr<PlayerPanel> _player;
     std::shared_ptr<Showcase> _showcase;
 };
 
@@ -26,19 +32,24 @@ class ViewsLayer : public platform::Described<ViewsLayer, sorbel::ScreenLayerVie
 public:
     using Described::Described;
 
+    static void describe(platform::Description<ViewsLayer>& layer) {
+        layer.asset("element", {{"library", "showcase"}, {"name", "views"}, {"pack", "ui"}});
+    }
+
 protected:
     void onInitialize() override;
 };
 
-/// The controls of both screens.
+/// The controls of all screens.
 class NavigationLayer : public platform::Described<NavigationLayer, sorbel::ScreenLayerView> {
 public:
     static inline const platform::EventType GO_BEHIND_CURTAIN = "GoBehindCurtain";
 
     using Described::Described;
 
-protected:
-    void onInitialize() override;
+    static void describe(platform::Description<NavigationLayer>& layer) {
+        layer.asset("element", {{"library", "showcase"}, {"name", "navigation"}, {"pack", "ui"}});
+    }
 };
 
 } // namespace brisnel

@@ -27,7 +27,7 @@ GameOptions setUpBuild(GameOptions options) {
 BackButtonEvent::BackButtonEvent() : Described(GameEvents::BACK_BUTTON) {}
 
 Game::Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options)
-    : _nativeStage(std::move(nativeStage)), _makeContext(makeContext), _options(setUpBuild(options)) {}
+    : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
 Game::~Game() {
     GlidelPlus::initGlidel();

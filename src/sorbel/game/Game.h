@@ -40,7 +40,7 @@ struct GameOptions {
 /// pauses the game while it is in the background.
 class Game : public platform::Described<Game, platform::Object> {
 public:
-    using MakeContext = std::shared_ptr<VitrelGameContext> (*)(std::shared_ptr<platform::DisplayList>);
+    using MakeContext = std::function<std::shared_ptr<VitrelGameContext>(std::shared_ptr<platform::DisplayList>)>;
 
     /// create<Game>(stage, &Game::make<MyContext>)
     Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options = {});

@@ -6,6 +6,9 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/download/GetDlcIndexCommand.h"
+#include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/TemporaryStorage.h"
@@ -37,6 +40,10 @@ protected:
         injector()->get<brisnel::BuildConfigModel>()->init(
             {{"client.version", "1.2-dev"}, {"device.platform.region", "US"}});
         commandMap()->execute<brisnel::ServerAccessSetupCommand>();
+        using Request = brisnel::RestServiceCommandEvent;
+        commandMap()->map<brisnel::RequestBootstrapCommand, Request>(Request::BOOTSTRAP);
+        commandMap()->map<brisnel::GetDlcIndexCommand, Request>(Request::DLC_INDEX);
+        commandMap()->map<brisnel::GetConfigIndexCommand, Request>(Request::CONFIG_INDEX);
 
         auto document = platform::parseXml(
             platform::files::read(platform::files::applicationDirectory() / "config/rest_config.xml"));

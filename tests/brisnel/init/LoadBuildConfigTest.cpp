@@ -1,8 +1,5 @@
+#include "brisnel/access/AccessFixture.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
-#include "platform/context/Context.h"
-#include "platform/files/Files.h"
-
-#include <gtest/gtest.h>
 
 using namespace brisnel;
 namespace files = platform::files;
@@ -18,10 +15,6 @@ TEST(LoadBuildConfigTest, ReadsTheLinesAsTheyStand) {
     int loads = 0;
     context->bus()->addEventListener(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, [&] { ++loads; });
 
-    files::setApplicationDirectory(folder / "elsewhere");
-    context->commandMap()->execute<LoadBuildConfigCommand>();
-    EXPECT_EQ(loads, 0);
-
     files::setApplicationDirectory(folder);
     context->commandMap()->execute<LoadBuildConfigCommand>();
     EXPECT_EQ(loads, 1);
@@ -31,4 +24,19 @@ TEST(LoadBuildConfigTest, ReadsTheLinesAsTheyStand) {
 
     files::setApplicationDirectory(former);
     std::filesystem::remove_all(folder);
+}
+
+class DamagedInstallationTest : public AccessFixture {};
+
+TEST_F(DamagedInstallationTest, TellsThePlayerAndTriesAgain) {
+    const files::Path application = files::applicationDirectory();
+    int loads = 0;
+    context->bus()->addEventListener(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, [&] { ++loads; });
+    files::setApplicationDirectory(storage / "elsewhere");
+    context->commandMap()->execute<LoadBuildConfigCommand>();
+    EXPECT_EQ(alert(), "Game Files Missing");
+    EXPECT_EQ(loads, 0);
+    files::setApplicationDirectory(application);
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return loads == 1; }));
 }

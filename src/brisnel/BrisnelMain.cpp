@@ -1,0 +1,80 @@
+#include "brisnel/BrisnelMain.h"
+
+#include "brisnel/BrisnelMainContext.h"
+#include "platform/display/Image.h"
+#include "platform/display/Rectangle.h"
+#include "platform/display/Sprite.h"
+#include "platform/files/KeyStore.h"
+
+#include <ctime>
+
+using namespace platform;
+
+namespace brisnel {
+namespace {
+
+/// The height of the window at which the logo is shown in its natural size.
+constexpr double MAX_HEIGHT = 1600;
+
+/// Secrets can outlive the game's storage. Those of an earlier installation are not for this one.
+void flagFirstTimeRun() {
+    const files::Path marker = files::storageDirectory() / "FirstTimePlay.bin";
+    if (exists(marker))
+        return;
+    KeyStore().clear();
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    char date[64];
+    std::strftime(date, sizeof date, "%x %X", localtime_r(&now, &parts));
+    files::write(marker, std::string("First time play : ") + date);
+}
+
+} // namespace
+
+void BrisnelMain::onCreated() {
+    createInitSplashScreen();
+    Loop::current().guard(flagFirstTimeRun);
+    createGame();
+}
+
+void BrisnelMain::createInitSplashScreen() {
+    constexpr std::uint32_t black = 0;
+    const auto logo =
+        create<Image>(create<Texture>(Bitmap::decode(files::read(files::applicationDirectory() / "assets/logo.png"))));
+    const double scale = _stage->stageHeight() / MAX_HEIGHT;
+    logo->setScaleX(scale);
+    logo->setScaleY(scale);
+    logo->setPosition((_stage->stageWidth() - logo->width()) / 2, (_stage->stageHeight() - logo->height()) / 2);
+
+    const auto splash = create<Sprite>();
+    splash->setName("SplashScreenSprite");
+    splash->addChild(create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), black));
+    splash->addChild(logo);
+    _stage->addChild(splash);
+    _splash = splash;
+    _stage->addEventListener(REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
+    _stage->addEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
+}
+
+/// Nobody leaves the game before it is there.
+void BrisnelMain::onKeyDownKeyboardEvent(KeyEvent& event) {
+    if (event.keyCode() != KeyEvent::back)
+        return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+}
+
+void BrisnelMain::onRemoveInitSplashScreen() {
+    _stage->removeEventListener(REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
+    _stage->removeEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
+    std::exchange(_splash, nullptr)->removeFromParent();
+}
+
+void BrisnelMain::createGame() {
+    const auto makeContext = [options = _options](std::shared_ptr<DisplayList> displayList) {
+        return create<BrisnelMainContext>(std::move(displayList), options);
+    };
+    _game = create<sorbel::Game>(_stage, makeContext, sorbel::GameOptions{.isDevelopment = _options.isDevelopment});
+}
+
+} // namespace brisnel

@@ -1,0 +1,33 @@
+#include "brisnel/BrisnelMainContext.h"
+
+#include "brisnel/common/ServerAccessSetupCommand.h"
+#include "brisnel/common/analytics/AnalyticsLog.h"
+#include "brisnel/init/CheckMinSpaceCommand.h"
+#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/StartSetupCommand.h"
+#include "brisnel/login/LoginModel.h"
+#include "brisnel/save/SaveCommands.h"
+#include "brisnel/showcase/ShowcaseSetupCommand.h"
+
+namespace brisnel {
+
+void BrisnelMainContext::injectSingletons() {
+    VitrelGameContext::injectSingletons();
+    injector()->mapValue(std::make_shared<Options>(_options));
+    injector()->mapSingleton<BuildConfigModel>();
+    injector()->mapSingleton<LoginModel>();
+    injector()->mapSingleton<AnalyticsService, AnalyticsLog>();
+}
+
+void BrisnelMainContext::startup() {
+    VitrelGameContext::startup();
+    commandMap()->execute<ServerAccessSetupCommand>();
+    commandMap()->execute<PlayerSetupCommand>();
+    commandMap()->execute<MapSaveCommands>();
+    commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<ShowcaseSetupCommand>();
+
+    commandMap()->execute<CheckMinSpaceCommand>();
+}
+
+} // namespace brisnel

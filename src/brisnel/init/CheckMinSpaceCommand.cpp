@@ -1,0 +1,18 @@
+#include "brisnel/init/CheckMinSpaceCommand.h"
+
+#include "brisnel/game/FileUtils.h"
+
+namespace brisnel {
+
+void CheckMinSpaceCommand::execute() {
+    const std::uint64_t needed = _paths->minSpaceRequiredBytes();
+    if (FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
+        bus().dispatchEvent(platform::Event(COMPLETE));
+        return;
+    }
+    // Twice as much, so that the player need not come back soon.
+    const auto self = std::static_pointer_cast<CheckMinSpaceCommand>(shared_from_this());
+    _errors->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
+}
+
+} // namespace brisnel

@@ -1,0 +1,44 @@
+#include "brisnel/init/LoadRestServiceConfigCommand.h"
+
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/init/RequestBootstrapCommand.h"
+#include "platform/files/Xml.h"
+
+namespace brisnel {
+namespace {
+
+constexpr const char* REST_CONFIG_PATH = "config/rest_config.xml";
+
+/// The servers of the build, or the one that the program was told.
+sorbel::RESTServiceModel readServices(const std::optional<std::string>& server) {
+    auto document =
+        platform::parseXml(platform::files::read(platform::files::applicationDirectory() / REST_CONFIG_PATH));
+    if (server)
+        for (const auto& match : document.select_nodes("//server"))
+            match.node().attribute("url") = server->c_str();
+    return sorbel::RESTServiceModel(document.document_element());
+}
+
+} // namespace
+
+void HandleBrisnelPropertiesLoadedCommand::execute() {
+    AuthService* session = _session.get();
+    bus().addOnce(RestEvents::REST_CONFIG_LOADED, platform::bound(session, [session] { session->beginAuth(); }));
+    bus().dispatchEvent(platform::Event(RestEvents::LOAD_REST_CONFIG));
+}
+
+void LoadRestServiceConfigCommand::execute() {
+    try {
+        injector().mapValue(platform::create<sorbel::RESTServiceManager>(readServices(_options->server)));
+    } catch (const std::exception& error) {
+        const auto self = std::static_pointer_cast<Command>(shared_from_this());
+        injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
+        return;
+    }
+    bus().addOnce(RequestBootstrapCommand::COMPLETE,
+                  [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED)); });
+    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
+}
+
+} // namespace brisnel

@@ -1,0 +1,45 @@
+#include "brisnel/init/StartSetupCommand.h"
+
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/download/GetDlcIndexCommand.h"
+#include "brisnel/init/BrisnelStartupCommand.h"
+#include "brisnel/init/CheckMinSpaceCommand.h"
+#include "brisnel/init/LoadBuildConfigCommand.h"
+#include "brisnel/init/LoadRestServiceConfigCommand.h"
+#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/RequestBootstrapCommand.h"
+#include "platform/context/CommandMap.h"
+#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/ScreenNavigationCommands.h"
+
+namespace brisnel {
+
+void StartSetupCommand::execute() {
+    using Request = RestServiceCommandEvent;
+    constexpr auto once = platform::CommandMap::Lasting::once;
+    platform::CommandMap& commands = commandMap();
+
+    // There is room on the disk: what build is this, and where are its servers?
+    commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
+    commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
+    commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
+
+    // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
+    commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
+    commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
+    commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
+
+    // Both are there, and REST_CONFIG_LOADED has begun the sign-in: who plays?
+    commands.map<DispatchPostFirstAuthEventsCommand>(AuthEvent::AUTH_COMPLETE);
+    commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
+    commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
+
+    // The player is there, and so is the sound.
+    commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
+}
+
+} // namespace brisnel
