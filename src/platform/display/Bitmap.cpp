@@ -39,6 +39,14 @@ std::optional<unsigned> longerSide(std::string_view file) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+/// The libraries keep the last error of each thread, and don't know when a thread of ours ends.
+void cleanUpWithThread() {
+    struct Cleaner {
+        ~Cleaner() { SDL_TLSCleanup(); }
+    };
+    static thread_local const Cleaner cleaner;
+}
+
 void multiplyByAlpha(std::uint8_t* bytes, std::size_t count) {
     for (std::size_t index = 0; index < count; index += 4)
         for (std::size_t channel = 0; channel < 3; ++channel)
@@ -66,6 +74,7 @@ std::shared_ptr<Bitmap> Bitmap::decode(std::string_view file) {
     const auto side = longerSide(file);
     if (!side || *side > largestSide)
         throw Error(side ? "The image is too large" : "The file is no image");
+    cleanUpWithThread();
     const Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true),
                        &SDL_FreeSurface);
     if (!read)
