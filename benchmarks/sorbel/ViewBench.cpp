@@ -1,7 +1,7 @@
 #include "Measure.h"
+#include "sorbel/Shell.h"
 #include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/display/view/MainViewManager.h"
-#include "sorbel/game/Game.h"
 
 #include <malloc.h>
 
@@ -10,22 +10,11 @@ using namespace sorbel;
 
 namespace {
 
-/// The game shell, without a game in it.
-struct Shell {
-    Shell() { loop.advance(20); }
-
-    SteppedClock clock;
-    Clock::Replacement replacement{clock};
-    Loop loop{&clock};
-    std::shared_ptr<Game> game =
-        create<Game>(create<NativeStage>(1024, 768, NativeStage::Visibility::headless), &Game::make<VitrelGameContext>);
-};
-
 /// The least that a tick can do is to call every view, wherever it lies in memory.
 double ratioOfATick() {
     constexpr int parents = 50;
     constexpr int children = 99;
-    const Shell shell;
+    const bench::Shell shell;
     const auto root = create<ContainerView>();
     std::vector<View*> views;
     const auto addTo = [&](View& parent) {
@@ -55,7 +44,7 @@ double ratioOfATick() {
 
 /// The memory that remains of many dialogs when they have closed.
 double kilobytesLeftByDialogs() {
-    const Shell shell;
+    const bench::Shell shell;
     View& root = shell.game->context()->rootView();
     UIDialogViewManager& dialogs = shell.game->context()->injector()->get<MainViewManager>()->dialogManager();
     const auto openAndClose = [&](int times) {

@@ -41,11 +41,4 @@ public:
     virtual bool isDisposed() const = 0;
 };
 
-/// Builds on demand.
-class IBuilder {
-public:
-    virtual ~IBuilder() = default;
-    virtual void build() = 0;
-};
-
 } // namespace sorbel

@@ -11,17 +11,16 @@ namespace sorbel {
 ///     view.asset("element", {{"library", "gifts"}, {"name", "giftView"}})
 ///         .asset<&GiftView::_button>("button");
 ///
-/// | key | meaning |
-/// |---|---|
-/// | "library", "name" | the member is made from that symbol |
-/// | "pack" | packs to load besides the library's own, separated by commas |
-/// | "reference" | another member, an AssetReference, says all that |
-/// | "parent" | another asset member: this one is what the parent's element has by the name that "name" tells, or the
-/// first of its kind | | "parentContainer" | a container in the parent that the search is limited to | | "manual" | the
-/// view sets the member itself, before it is announced | | "optional" | the member may stay empty | | "manualAddChild"
-/// | the view adds the member to a parent itself |
+///     "library", "name"   The member is made from that symbol.
+///     "pack"              Packs to load besides the library's own, separated by commas.
+///     "reference"         Another member, an AssetReference, says all that.
+///     "parent", "name"    The member is found by that name in another member. Without a name: the first that fits.
+///     "parentContainer"   It is looked for in this container of the parent only.
+///     "manual"            The view sets the member itself, in its constructor.
+///     "optional"          The member may stay empty.
+///     "manualAddChild"    The view adds the member, a view, to a parent itself.
 ///
-/// The last three have no value. A member that names no source is found in the view's element, by its own name unless
+/// The last three have no value. A member without a source is found in the view's element, by its own name unless
 /// "name" tells another.
 class AssetMetadata {
 public:

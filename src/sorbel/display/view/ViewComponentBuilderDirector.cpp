@@ -6,11 +6,27 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace sorbel {
+namespace {
 
 constexpr platform::Logger logger("ViewComponentBuilderDirector");
 
-void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& parentView, View& rootView) {
+/// The view and its children.
+std::vector<std::shared_ptr<View>> nearestViews(View& view) {
+    std::vector<std::shared_ptr<View>> views{std::static_pointer_cast<View>(view.shared_from_this())};
+    views.insert(views.end(), view.childViews().begin(), view.childViews().end());
+    return views;
+}
+
+} // namespace
+
+void ViewComponentBuilderDirector::bindElementChildren(const IDisplayElement& element, View& rootView) {
+    bind(element, rootView, nearestViews(rootView));
+}
+
+void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& parentView, const Views& known) {
     const auto* container = dynamic_cast<const IDisplayElementContainer*>(&element);
     if (!container)
         return;
@@ -18,16 +34,16 @@ void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& pa
         const auto placed = child->instanceDescription();
         if (!placed)
             continue;
-        auto view = rootView.findChildViewByDisplayElement(*child, Search::children);
-        View& childRoot = view ? *view : rootView;
-        if (!view)
-            view = buildView(*placed, child);
+        const auto found =
+            std::ranges::find_if(known, [&](const auto& view) { return view->element()->equals(*child); });
+        const bool isKnown = found != known.end();
+        const auto view = isKnown ? *found : buildView(*placed, child);
         if (view && view.get() != &parentView) {
             if (view->parentView() != &parentView)
                 parentView.addChildView(view);
             addComponents(*view, *placed);
         }
-        bind(*child, view ? *view : parentView, childRoot);
+        bind(*child, view ? *view : parentView, isKnown ? nearestViews(*view) : known);
     }
 }
 

@@ -26,7 +26,7 @@ public:
     }
 
     /// Gives views to what is in an element of the root view. Those that the root view has already get their place.
-    void bindElementChildren(const IDisplayElement& element, View& rootView) { bind(element, rootView, rootView); }
+    void bindElementChildren(const IDisplayElement& element, View& rootView);
 
 private:
     struct ComponentKey {
@@ -34,7 +34,10 @@ private:
         std::shared_ptr<IComponent> (*make)(View&, const platform::Record&);
     };
 
-    void bind(const IDisplayElement& element, View& parentView, View& rootView);
+    using Views = std::vector<std::shared_ptr<View>>;
+
+    /// The known views are those that an element below may have already.
+    void bind(const IDisplayElement& element, View& parentView, const Views& known);
     std::shared_ptr<View> buildView(const DisplayElementChildDescription& child,
                                     const std::shared_ptr<IDisplayElement>& element) const;
     void addComponents(View& view, const DisplayElementChildDescription& child) const;
