@@ -1,6 +1,7 @@
 #include "platform/core/Pool.h"
 
 #include <new>
+#include <utility>
 
 namespace platform::pool {
 
@@ -22,11 +23,18 @@ namespace {
 constexpr std::size_t step = 16;
 constexpr std::size_t largest = 256;
 
-/// Memory that was given back, as a list of pieces of one size.
+/// What one thread takes and another gives back would gather there for ever.
+constexpr int mostKept = 1000;
+
 struct Free {
     Free* next;
 };
-constinit thread_local Free* lists[largest / step + 1] = {};
+/// Memory that was given back, as pieces of one size.
+struct List {
+    Free* first;
+    int length;
+};
+constinit thread_local List lists[largest / step + 1] = {};
 
 } // namespace
 
@@ -34,19 +42,21 @@ void* take(std::size_t size) {
     if (size > largest)
         return ::operator new(size);
     const std::size_t steps = (size + step - 1) / step;
-    Free*& list = lists[steps];
-    if (!list)
+    List& list = lists[steps];
+    if (!list.first)
         return ::operator new(steps* step);
-    Free* const piece = list;
-    list = piece->next;
-    return piece;
+    --list.length;
+    return std::exchange(list.first, list.first->next);
 }
 
 void give(void* memory, std::size_t size) {
     if (size > largest)
         return ::operator delete(memory);
-    Free*& list = lists[(size + step - 1) / step];
-    list = new (memory) Free{list};
+    List& list = lists[(size + step - 1) / step];
+    if (list.length == mostKept)
+        return ::operator delete(memory);
+    list.first = new (memory) Free{list.first};
+    ++list.length;
 }
 
 #endif
