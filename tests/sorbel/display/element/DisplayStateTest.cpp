@@ -1,5 +1,6 @@
 #include "platform/display/Rectangle.h"
 #include "sorbel/display/GlidelPlus.h"
+#include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/display/element/VitrelParticleDisplayElement.h"
 #include "sorbel/display/layout/Library.h"
@@ -47,7 +48,12 @@ protected:
         add(stars, "stars");
         stars->setDescription(description);
     }
-    ~DisplayStateTest() override { GlidelPlus::initGlidel(); }
+    ~DisplayStateTest() override {
+        if (panel)
+            panel->dispose();
+        DisplayObjectDisposer::startDisposer();
+        GlidelPlus::initGlidel();
+    }
 
     void add(const std::shared_ptr<platform::Node>& node, const char* name) {
         node->setName(name);
