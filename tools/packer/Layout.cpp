@@ -366,7 +366,9 @@ void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const 
     const auto child = children.find(target);
     if (child == children.end())
         throw SourceError(line.place, fmt::format("there is no child \"{}\"", target));
-    if (child->second.isEmitter) {
+    // An emitter can move like all others. With times alone, it emits.
+    const bool hasSettings = line.text.find('=') != std::string::npos;
+    if (child->second.isEmitter && !hasSettings) {
         pugi::xml_node emission = state.append_child("particle");
         const double start = toNumber(words.next("the time when it starts to emit"), line.place);
         const double end = toNumber(words.next("the time when it stops"), line.place);

@@ -6,7 +6,17 @@ namespace brisnel {
 
 void GiftDialog::onInitialize() {
     _message->setTextParameters(record({{"coins", _coins}}));
-    bindEvent("Gift_COLLECT", bound<&GiftDialog::close>(this));
+    bindEvent("Gift_COLLECT", bound<&GiftDialog::leave>(this));
+    elementAsContainer()->playDisplayState("intro", bound<&GiftDialog::wait>(this));
+}
+
+void GiftDialog::wait() {
+    elementAsContainer()->playDisplayState("idle", {}, -1);
+}
+
+void GiftDialog::leave() {
+    unbindAllEvents();
+    elementAsContainer()->playDisplayState("outro", bound<&GiftDialog::close>(this));
 }
 
 } // namespace brisnel

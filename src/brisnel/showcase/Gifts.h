@@ -31,6 +31,9 @@ protected:
     void onInitialize() override;
 
 private:
+    void wait();
+    void leave();
+
     std::int64_t _coins;
     std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };

@@ -1,6 +1,5 @@
 #include "sorbel/display/element/DisplayState.h"
 
-#include "sorbel/core/Numbers.h"
 #include "sorbel/display/animation/TweenAnimation.h"
 #include "sorbel/display/element/IParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
@@ -40,6 +39,7 @@ DisplayState::DisplayState(VitrelDisplayElementContainer& container,
         if (!emitter)
             continue;
         _emitters.push_back(emitter);
+        _container.addEmitter(emitter);
         addCall(reference.startTime, bound(this, [emitter] { emitter->start(); }));
         if (reference.duration > 0) {
             const double end = reference.startTime + reference.duration;
@@ -122,11 +122,6 @@ void DisplayState::stop() {
         emitter->stop();
     _onComplete = nullptr;
     _playing = nullptr;
-}
-
-void DisplayState::onTick(std::uint32_t deltaMs) {
-    for (const auto& emitter : _emitters)
-        emitter->onTick(toUint32(deltaMs * std::max(_speed, 0.0)));
 }
 
 } // namespace sorbel

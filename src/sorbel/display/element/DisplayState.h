@@ -11,7 +11,7 @@ class VitrelDisplayElementContainer;
 
 /// Plays one display state of a container: a short timeline that places what is in it, moves it and starts its
 /// particles.
-class DisplayState : public platform::Described<DisplayState, platform::Object>, public ITickHandler {
+class DisplayState : public platform::Described<DisplayState, platform::Object> {
 public:
     /// The container owns its states.
     DisplayState(VitrelDisplayElementContainer& container, std::shared_ptr<const DisplayStateDescription> description);
@@ -21,8 +21,7 @@ public:
     void play(int repeatCount, double speed, IDisplayElementContainer::StateCallback onComplete);
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
-    /// Moves the particles.
-    void onTick(std::uint32_t deltaMs) override;
+    double speed() const { return _speed; }
 
 private:
     std::shared_ptr<IDisplayElement> target(const DisplayStateReference& reference);

@@ -2,7 +2,9 @@
 
 #include "platform/display/Image.h"
 #include "platform/runtime/Error.h"
+#include "sorbel/core/Numbers.h"
 #include "sorbel/display/element/DisplayState.h"
+#include "sorbel/display/element/IParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
@@ -113,20 +115,27 @@ std::shared_ptr<DisplayState> VitrelDisplayElementContainer::displayState(std::s
 }
 
 void VitrelDisplayElementContainer::stopCurrentDisplayState() {
-    _isTickable = false;
+    _isTickable = !_emitters.empty();
     if (_currentDisplayState)
         _currentDisplayState->stop();
 }
 
 void VitrelDisplayElementContainer::onTick(std::uint32_t deltaMs) {
-    if (const auto state = _currentDisplayState)
-        state->onTick(deltaMs);
+    const double speed = _currentDisplayState ? _currentDisplayState->speed() : 1;
+    for (const auto& emitter : _emitters)
+        emitter->onTick(toUint32(std::max(speed, 0.0) * deltaMs));
+}
+
+void VitrelDisplayElementContainer::addEmitter(std::shared_ptr<IParticleDisplayElement> emitter) {
+    if (std::ranges::none_of(_emitters, [&](const auto& known) { return known->equals(*emitter); }))
+        _emitters.push_back(std::move(emitter));
 }
 
 void VitrelDisplayElementContainer::dispose() {
     stopCurrentDisplayState();
     _currentDisplayState = nullptr;
     _displayStates.clear();
+    _emitters.clear();
     for (const auto& child : std::exchange(_childContainers, {}))
         child->dispose();
     Described::dispose();

@@ -9,6 +9,7 @@
 namespace sorbel {
 
 class DisplayState;
+class IParticleDisplayElement;
 
 /// The element over a node that has children. Its display states belong to the element, not to the node: whoever plays
 /// them keeps the element.
@@ -39,10 +40,12 @@ public:
     bool setUpDisplayState(std::string_view name) override { return displayState(name) != nullptr; }
     void stopCurrentDisplayState() override;
 
-    /// True from the play of a display state until it is stopped.
+    /// True while a display state plays, and as long as there may be particles of one.
     bool isTickable() const override { return _isTickable; }
     void setTickable(bool isTickable) override { _isTickable = isTickable; }
     void onTick(std::uint32_t deltaMs) override;
+    /// Has the container move the particles of an emitter below it. They outlive the display state that emits them.
+    void addEmitter(std::shared_ptr<IParticleDisplayElement> emitter);
 
     void addChildContainer(std::shared_ptr<IDisplayElementContainer> child) override {
         _childContainers.push_back(std::move(child));
@@ -57,6 +60,7 @@ private:
 
     std::map<std::string, std::shared_ptr<DisplayState>, std::less<>> _displayStates;
     std::shared_ptr<DisplayState> _currentDisplayState;
+    std::vector<std::shared_ptr<IParticleDisplayElement>> _emitters;
     std::vector<std::shared_ptr<IDisplayElementContainer>> _childContainers;
     /// Each texture's place in the order of drawing.
     std::map<std::weak_ptr<platform::TextureRoot>, std::size_t, std::owner_less<>> _usedAtlases;

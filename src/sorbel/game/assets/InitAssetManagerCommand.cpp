@@ -38,6 +38,8 @@ void InitAssetManagerCommand::onFontsLoaded() {
     const auto particles = create<ParticleSystemBuilder>(_assetManager);
     builder->addKind<ParticleDisplayElementDescription>(
         [particles](const ParticleDisplayElementDescription& emitter) { return particles->build(emitter); });
+    builder->addKind<ParticleDisplayElementDescription>(
+        std::bind_front(&ParticleSystemBuilder::build, create<ParticleSystemBuilder>(_assetManager)));
     const auto components = create<ViewComponentBuilderDirector>();
     mapComponentKeys(*components);
     const auto views = create<ViewAssetInjector>(injector(), _assetManager, builder, components);

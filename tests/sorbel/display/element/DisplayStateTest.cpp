@@ -145,9 +145,11 @@ TEST_F(DisplayStateTest, GivesWayToTheNext) {
     play("blink");
     EXPECT_EQ(box().x(), 100);
     EXPECT_FALSE(stars->isEmitting());
+    EXPECT_GT(stars->numParticles(), 0u);
     EXPECT_FALSE(box().isVisible());
     box().setX(7);
-    pass(1000);
+    pass(1010);
+    EXPECT_EQ(stars->numParticles(), 0u);
     EXPECT_EQ(box().x(), 7);
     EXPECT_FALSE(node("late").isVisible());
     EXPECT_EQ(completions, 1) << "that of the second";
@@ -161,7 +163,6 @@ TEST_F(DisplayStateTest, GivesWayToTheNext) {
 
     panel->stopCurrentDisplayState();
     box().setX(7);
-    EXPECT_FALSE(panel->isTickable());
     play("intro");
     panel->stopCurrentDisplayState();
     pass(1000);
