@@ -14,42 +14,46 @@ using platform::PlayOptions;
 DisplayState::DisplayState(VitrelDisplayElementContainer& container,
                            std::shared_ptr<const DisplayStateDescription> description)
     : _container(container), _description(std::move(description)) {
-    const auto show = [this](std::shared_ptr<IDisplayElement> child) {
-        return bound(this, [child = std::move(child)] { child->setVisible(true); });
-    };
-    double lastStart = 0;
+    addShowings();
+    addTweens();
+    addParticles();
+    // Without any part, a play would have no end.
+    if (_parts.empty())
+        addCall(0, {});
+}
+
+void DisplayState::addShowings() {
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto child = target(reference);
         if (child && reference.placement && reference.startTime > 0)
-            addCall(reference.startTime, show(child));
-        lastStart = std::max(lastStart, reference.startTime);
+            addCall(reference.startTime, [child] { child->setVisible(true); });
     }
+}
+
+void DisplayState::addTweens() {
     for (const TweenDisplayStateReference& reference : _description->tweenAnimationReferences) {
         const auto child = target(reference);
         if (!child || !reference.animation)
             continue;
-        PlayOptions options{.delay = reference.startTime, .onComplete = bound<&DisplayState::onPartEnded>(this)};
         if (reference.startTime > 0)
-            options.onStart = show(child);
-        _parts.push_back(createTimeline(*reference.animation, child.get(), std::move(options)));
-        ++_awaitedParts;
+            addCall(reference.startTime, [child] { child->setVisible(true); });
+        _parts.push_back(
+            createTimeline(*reference.animation, child.get(),
+                           {.delay = reference.startTime, .onComplete = bound<&DisplayState::onPartEnded>(this)}));
     }
+}
+
+void DisplayState::addParticles() {
     for (const DisplayStateReference& reference : _description->particleReferences) {
         const auto emitter = std::dynamic_pointer_cast<IParticleDisplayElement>(target(reference));
         if (!emitter)
             continue;
         _emitters.push_back(emitter);
         _container.addEmitter(emitter);
-        addCall(reference.startTime, bound(this, [emitter] { emitter->start(); }));
-        if (reference.duration > 0) {
-            const double end = reference.startTime + reference.duration;
-            addCall(end, bound(this, [emitter] { emitter->stop(); }));
-            addEnd(end);
-        }
-        lastStart = std::max(lastStart, reference.startTime);
+        addCall(reference.startTime, [emitter] { emitter->start(); });
+        if (reference.duration > 0)
+            addCall(reference.startTime + reference.duration, [emitter] { emitter->stop(); });
     }
-    if (_awaitedParts == 0)
-        addEnd(lastStart);
 }
 
 std::shared_ptr<IDisplayElement> DisplayState::target(const DisplayStateReference& reference) {
@@ -60,12 +64,11 @@ std::shared_ptr<IDisplayElement> DisplayState::target(const DisplayStateReferenc
 }
 
 void DisplayState::addCall(double seconds, platform::Callback<void()> callback) {
-    _parts.push_back(create<Playable>(PlayOptions{.delay = seconds, .onComplete = std::move(callback)}));
-}
-
-void DisplayState::addEnd(double seconds) {
-    addCall(seconds, bound<&DisplayState::onPartEnded>(this));
-    ++_awaitedParts;
+    const auto onTime = [this, callback = std::move(callback)] {
+        callback();
+        onPartEnded();
+    };
+    _parts.push_back(create<Playable>(PlayOptions{.delay = seconds, .onComplete = bound(this, onTime)}));
 }
 
 void DisplayState::play(int repeatCount, double speed, IDisplayElementContainer::StateCallback onComplete) {
@@ -79,7 +82,7 @@ void DisplayState::play(int repeatCount, double speed, IDisplayElementContainer:
 }
 
 void DisplayState::playOnce() {
-    _partsLeft = _awaitedParts;
+    _partsLeft = _parts.size();
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto& child = _targets.at(reference.target);
         if (!child)

@@ -24,10 +24,12 @@ public:
     double speed() const { return _speed; }
 
 private:
+    void addShowings();
+    void addTweens();
+    void addParticles();
     std::shared_ptr<IDisplayElement> target(const DisplayStateReference& reference);
+    /// Has something happen at that time of each play.
     void addCall(double seconds, platform::Callback<void()> callback);
-    /// Has each play last at least so long.
-    void addEnd(double seconds);
 
     void playOnce();
     void onPartEnded();
@@ -37,11 +39,9 @@ private:
     /// What the state acts on, by name. None for a child that isn't there.
     std::map<std::string, std::shared_ptr<IDisplayElement>> _targets;
     std::vector<std::shared_ptr<IParticleDisplayElement>> _emitters;
-    /// All that a play starts.
+    /// What a play starts. It lasts until all of them have ended.
     std::vector<std::shared_ptr<platform::Playable>> _parts;
-    /// How many of them a play waits for, and how many of those are still playing.
-    int _awaitedParts = 0;
-    int _partsLeft = 0;
+    std::size_t _partsLeft = 0;
 
     int _playsLeft = 0;
     double _speed = 1;

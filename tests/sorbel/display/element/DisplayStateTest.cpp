@@ -31,6 +31,9 @@ constexpr const char* symbols = R"(
         </state>
         <state name='burst' fps='10'><particle target='stars' startFrame='1' duration='4'/></state>
         <state name='blink'><static target='box' visible='0'/></state>
+        <state name='later' fps='10'>
+            <static target='late' startFrame='8' visible='0'/><tween reference='slide' target='box'/>
+        </state>
         <state name='idle'><tween reference='nothing' target='box'/></state>
     </states></container>)";
 
@@ -170,7 +173,15 @@ TEST_F(DisplayStateTest, GivesWayToTheNext) {
     EXPECT_FALSE(panel->playDisplayState("unknown"));
 }
 
-TEST_F(DisplayStateTest, EndsWithoutTweensToo) {
+TEST_F(DisplayStateTest, EndsWhenAllHasHappened) {
+    play("later");
+    pass(790);
+    EXPECT_EQ(completions, 0);
+    pass(10);
+    EXPECT_TRUE(node("late").isVisible());
+    EXPECT_EQ(completions, 1);
+
+    completions = 0;
     play("blink");
     EXPECT_EQ(completions, 0);
     pass(10);
