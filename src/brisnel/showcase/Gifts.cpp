@@ -15,7 +15,7 @@ void GiftDialog::wait() {
 }
 
 void GiftDialog::leave() {
-    unbindAllEvents();
+    unbindEvent("Gift_COLLECT", bound<&GiftDialog::leave>(this));
     elementAsContainer()->playDisplayState("outro", bound<&GiftDialog::close>(this));
 }
 
