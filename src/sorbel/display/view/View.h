@@ -121,6 +121,8 @@ public:
 
     /// The part of the screen that is seen, in the element's space.
     const platform::Rect& viewport() const { return _viewport; }
+    /// For components that lay the view out, while they hear of a resize.
+    void setViewport(const platform::Rect& viewport) { _viewport = viewport; }
     void onStageResize() override;
 
     /// Keeps a pack loaded for as long as the view lives.

@@ -2,12 +2,32 @@
 
 #include "platform/core/Log.h"
 #include "sorbel/core/JsonUtils.h"
-#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 namespace sorbel {
 
+using platform::create;
+
+namespace {
+
 constexpr platform::Logger logger("UIButton");
+
+std::string_view flipbookLabelOf(UIButtonState state) {
+    switch (state) {
+    case UIButtonState::up:
+        return "up";
+    case UIButtonState::down:
+        return "down";
+    case UIButtonState::disabled:
+        return "disabled";
+    case UIButtonState::selected:
+        return "selected";
+    }
+    return "";
+}
+
+} // namespace
 
 UIButton::UIButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
     setInteractive();
@@ -36,26 +56,131 @@ void UIButton::applyLayout(const platform::Record& params) {
 }
 
 void UIButton::onInitialize() {
+    _face = element()->getChildElementByClass<IAnimatedDisplayElement>();
+    if (_face)
+        addChildView(create<View>(_face));
+    if (const auto text = element()->getChildElementByClass<ITextDisplayElement>()) {
+        _label = create<TextView>(text);
+        addChildView(_label);
+    }
+    // One that starts disabled keeps the look that it was built with.
+    _state = UIButtonState::disabled;
+    setEnabled(_startEnabled);
     inputManager()->enableInputHandler<IClickHandler>();
+    inputManager()->enableInputHandler<IPressHandler>();
 }
 
 void UIButton::setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
-    _clickEventType = type;
-    _clickEventData = std::move(data);
+    _click = {type, std::move(data)};
+}
+
+void UIButton::setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+    _press = {type, std::move(data)};
+}
+
+void UIButton::setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+    _release = {type, std::move(data)};
+}
+
+void UIButton::setEnabled(bool isEnabled) {
+    if (!isInitialized())
+        _startEnabled = isEnabled;
+    else if (!isEnabled)
+        changeState(UIButtonState::disabled);
+    else if (!this->isEnabled())
+        changeState(UIButtonState::up);
+}
+
+void UIButton::setLabelText(std::string text) {
+    callWhenInitialized(platform::bound(this, [this, text = std::move(text)] {
+        if (_label)
+            _label->setText(text);
+    }));
+}
+
+void UIButton::changeState(UIButtonState state) {
+    if (std::exchange(_state, state) == state || !_face)
+        return;
+    if (const std::string_view label = flipbookLabelOf(state); _face->hasAnimation(label))
+        _face->startAnimation(label);
+}
+
+void UIButton::onPressStart() {
+    if (!isEnabled())
+        return;
+    changeState(UIButtonState::down);
+    triggerNodeEvent("press");
+    trigger(_press);
+}
+
+void UIButton::onPressEnd() {
+    if (!isEnabled())
+        return;
+    changeState(UIButtonState::up);
+    trigger(_release);
 }
 
 void UIButton::onClick() {
-    if (!element()->isVisible())
+    if (!isEnabled() || !element()->isVisible())
         return;
+    onValidClick();
     triggerNodeEvent("click");
-    if (_clickEventType)
-        triggerEvent(*_clickEventType, _clickEventData);
+    trigger(_click);
+    if (_disableOnClick)
+        setEnabled(false);
+}
+
+void UIButton::trigger(const Trigger& trigger) {
+    if (trigger.type)
+        triggerEvent(*trigger.type, trigger.data);
 }
 
 void UIButton::dispose() {
     UIView::dispose();
-    // A click has put the button into its data.
-    _clickEventData = nullptr;
+    // Each event has put the button into its data.
+    _click = _press = _release = {};
+}
+
+void UITabButton::onInitialize() {
+    UIButton::onInitialize();
+    if (_isSelected)
+        showSelection();
+}
+
+void UITabButton::setSelected(bool isSelected) {
+    _isSelected = isSelected;
+    showSelection();
+}
+
+void UITabButton::showSelection() {
+    changeState(_isSelected ? UIButtonState::selected : UIButtonState::up);
+}
+
+UIToggleButton::UIToggleButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
+    setNodeName(UINodeClassifications::BUTTON_TOGGLE);
+}
+
+void UIToggleButton::onInitialize() {
+    UITabButton::onInitialize();
+    _on = element()->getChildElementByName("componentToggleOn");
+    _off = element()->getChildElementByName("componentToggleOff");
+    showSelection();
+}
+
+void UIToggleButton::setSelected(bool isOn) {
+    if (isOn == isSelected())
+        return;
+    // The sounds are told where the switch was.
+    setNodeName(UINodeClassifications::BUTTON_TOGGLE);
+    appendToNodeName(isSelected() ? UINodeClassifications::ON : UINodeClassifications::OFF);
+    UITabButton::setSelected(isOn);
+}
+
+void UIToggleButton::showSelection() {
+    if (_on)
+        _on->setVisible(isSelected());
+    if (_off)
+        _off->setVisible(!isSelected());
 }
 
 } // namespace sorbel

@@ -1,30 +1,108 @@
 #pragma once
 
+#include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIView.h"
+
+#include <optional>
 
 namespace sorbel {
 
-/// A view that can be clicked.
-class UIButton : public platform::Described<UIButton, UIView, IClickHandler> {
+/// Each shows in the button's flipbook, by the label of the same name. What the flipbook lacks looks like the state
+/// before.
+enum class UIButtonState { up, down, disabled, selected };
+
+/// A view that can be clicked. Its first flipbook shows the state, and its first text is the label; it does without
+/// either.
+class UIButton : public platform::Described<UIButton, UIView, IClickHandler, IPressHandler> {
 public:
     /// The layout can set "txtLabel", "verticalAlignment" and "singleLine" for the label, and "btnClickEvent", with its
     /// data as JSON in "btnClickData".
     explicit UIButton(std::shared_ptr<IDisplayElement> element);
 
-    /// The event that a click triggers, beside the sound. It bubbles up to whoever has bound it.
+    /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. A press ends
+    /// when the finger is lifted, or goes far from the button; only the former makes a click.
     void setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void clearClickEvent() { _click = {}; }
+    void clearPressEvent() { _press = {}; }
+    void clearReleaseEvent() { _release = {}; }
+    const std::optional<platform::EventType>& clickEventType() const { return _click.type; }
+
+    /// A disabled button ignores its player.
+    bool isEnabled() const { return _state != UIButtonState::disabled; }
+    void setEnabled(bool isEnabled);
+    /// Has each click disable the button, until it is enabled again.
+    void setDisableOnClick(bool isDisabled) { _disableOnClick = isDisabled; }
+
+    /// None before the button is initialised, or when it has no text.
+    TextView* label() const { return _label.get(); }
+    /// Takes effect when the button is initialised.
+    void setLabelText(std::string text);
 
     void onClick() override;
+    void onPressStart() override;
+    void onPressEnd() override;
     void dispose() override;
 
 protected:
     void onInitialize() override;
+    /// Runs first at each click of the enabled button.
+    virtual void onValidClick() {}
+    void changeState(UIButtonState state);
 
 private:
-    void applyLayout(const platform::Record& params);
+    struct Trigger {
+        std::optional<platform::EventType> type;
+        std::shared_ptr<platform::Record> data;
+    };
 
-    std::optional<platform::EventType> _clickEventType;
-    std::shared_ptr<platform::Record> _clickEventData;
+    void applyLayout(const platform::Record& params);
+    void trigger(const Trigger& trigger);
+
+    Trigger _click;
+    Trigger _press;
+    Trigger _release;
+    UIButtonState _state = UIButtonState::up;
+    bool _startEnabled = true;
+    bool _disableOnClick = false;
+    std::shared_ptr<IAnimatedDisplayElement> _face;
+    std::shared_ptr<TextView> _label;
+};
+
+/// A button that stays selected. In a UIRadioGridManager, one of several is.
+class UITabButton : public platform::Described<UITabButton, UIButton> {
+public:
+    using Described::Described;
+
+    bool isSelected() const { return _isSelected; }
+    /// Enables a disabled tab, too.
+    virtual void setSelected(bool isSelected);
+
+protected:
+    void onInitialize() override;
+    void onValidClick() override { setSelected(true); }
+    virtual void showSelection();
+
+private:
+    bool _isSelected = false;
+};
+
+/// A switch. It shows its child "componentToggleOn" or "componentToggleOff", and is off at first.
+class UIToggleButton : public platform::Described<UIToggleButton, UITabButton> {
+public:
+    explicit UIToggleButton(std::shared_ptr<IDisplayElement> element);
+
+    void setSelected(bool isOn) override;
+
+protected:
+    void onInitialize() override;
+    void onValidClick() override { setSelected(!isSelected()); }
+    void showSelection() override;
+
+private:
+    std::shared_ptr<IDisplayElement> _on;
+    std::shared_ptr<IDisplayElement> _off;
 };
 
 } // namespace sorbel

@@ -5,7 +5,10 @@
 #include "sorbel/display/particle/ParticleSystemBuilder.h"
 #include "sorbel/display/view/PanelView.h"
 #include "sorbel/display/view/TextView.h"
-#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/ClipRectView.h"
+#include "sorbel/display/widget/LayoutComponents.h"
+#include "sorbel/display/widget/UIGridView.h"
 #include "sorbel/game/GameInitEvents.h"
 
 namespace sorbel {
@@ -17,7 +20,18 @@ using platform::create;
 /// What the settings in layouts can ask for.
 void mapComponentKeys(ViewComponentBuilderDirector& components) {
     components.mapKeyToClass<TextView>("TextAlignment");
+    components.mapKeyToClass<AnchorView>("AnchorComponent");
+    components.mapKeyToClass<ClipRectView>("ClipRectComponent");
     components.mapKeyToClass<UIButton>("ButtonComponent");
+    components.mapKeyToClass<UITabButton>("TabButtonComponent");
+    components.mapKeyToClass<UIToggleButton>("ToggleButtonComponent");
+    for (const char* key : {"GridComponent", "HorizontalListComponent", "VerticalListComponent"})
+        components.mapKeyToClass<UIGridView>(key);
+    for (const char* key : {"AlignmentByRegistrationComponent", "AlignHorizontallyByRegistrationComponent",
+                            "AlignVerticallyByRegistrationComponent"})
+        components.mapKeyToComponent<AlignmentByRegistrationComponent>(key);
+    for (const char* key : {"PercentageWidthAllocation", "PercentageHeightAllocation", "PercentageSizeAllocation"})
+        components.mapKeyToComponent<PercentageSizeAllocationComponent>(key);
     components.mapKeyToClass<PanelView>("PanelBackingComponent");
 }
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/display/Geometry.h"
+
+namespace sorbel {
+
+/// A view that takes up another size in a grid than its element has.
+class IUILayoutEntryView {
+public:
+    virtual ~IUILayoutEntryView() = default;
+    virtual platform::Point layoutSize() const = 0;
+};
+
+} // namespace sorbel

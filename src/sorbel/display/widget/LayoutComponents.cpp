@@ -1,0 +1,62 @@
+#include "sorbel/display/widget/LayoutComponents.h"
+
+#include "sorbel/display/layout/DisplayElementContainerDescription.h"
+
+namespace sorbel {
+
+using platform::Record;
+using platform::Rect;
+
+namespace {
+
+std::optional<double> readShare(const Record& params, std::string_view key) {
+    return params.has(key) ? std::optional(params.get(key).number()) : std::nullopt;
+}
+
+} // namespace
+
+AlignmentByRegistrationComponent::AlignmentByRegistrationComponent(View& view, const Record& params)
+    : _view(view), _horizontal(readShare(params, "layoutHAlignment")),
+      _vertical(readShare(params, "layoutVAlignment")) {}
+
+void AlignmentByRegistrationComponent::onStageResize() {
+    if (!_view.parentView())
+        return;
+    const Rect& room = _view.parentView()->viewport();
+    IDisplayElement& element = *_view.element();
+    Rect viewport = _view.viewport();
+    if (_horizontal) {
+        element.setX(room.x + *_horizontal * room.width);
+        viewport.x = room.x - element.x();
+    }
+    if (_vertical) {
+        element.setY(room.y + *_vertical * room.height);
+        viewport.y = room.y - element.y();
+    }
+    _view.setViewport(viewport);
+}
+
+PercentageSizeAllocationComponent::PercentageSizeAllocationComponent(View& view, const Record& params)
+    : _view(view), _width(readShare(params, "widthAllocation")), _height(readShare(params, "heightAllocation")) {}
+
+void PercentageSizeAllocationComponent::onStageResize() {
+    if (!_view.parentView())
+        return;
+    const Rect& room = _view.parentView()->viewport();
+    const platform::Point designed = designedSize();
+    Rect viewport = _view.viewport();
+    viewport.width = _width ? *_width * room.width : designed.x;
+    viewport.height = _height ? *_height * room.height : designed.y;
+    _view.setViewport(viewport);
+}
+
+platform::Point PercentageSizeAllocationComponent::designedSize() const {
+    const IDisplayElement& element = *_view.element();
+    const auto placed = element.instanceDescription();
+    const auto symbol = element.description();
+    if (!placed || !symbol)
+        return {element.width(), element.height()};
+    return {placed->placement.scaleX * symbol->box.width, placed->placement.scaleY * symbol->box.height};
+}
+
+} // namespace sorbel

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "sorbel/display/view/View.h"
+
+namespace sorbel {
+
+/// Puts the origin of a view at a share of what its parent view shows of the screen: "layoutHAlignment" and
+/// "layoutVAlignment", where 0.5 is the middle. An axis that the layout doesn't name stays as it is.
+class AlignmentByRegistrationComponent
+    : public platform::Described<AlignmentByRegistrationComponent, platform::Object, IComponent, IStageResizeHandler> {
+public:
+    AlignmentByRegistrationComponent(View& view, const platform::Record& params);
+
+    void onStageResize() override;
+
+private:
+    View& _view;
+    std::optional<double> _horizontal;
+    std::optional<double> _vertical;
+};
+
+/// Gives a view, for all that is in it, a share of the room that its parent view has: "widthAllocation" and
+/// "heightAllocation". On an axis that the layout doesn't name it has the room that it was drawn for.
+class PercentageSizeAllocationComponent
+    : public platform::Described<PercentageSizeAllocationComponent, platform::Object, IComponent, IStageResizeHandler> {
+public:
+    PercentageSizeAllocationComponent(View& view, const platform::Record& params);
+
+    void onStageResize() override;
+
+private:
+    platform::Point designedSize() const;
+
+    View& _view;
+    std::optional<double> _width;
+    std::optional<double> _height;
+};
+
+} // namespace sorbel

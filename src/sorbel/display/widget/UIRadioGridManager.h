@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/core/Signal.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace sorbel {
+
+/// Keeps one of several tabs selected.
+class UIRadioGridManager : public platform::Described<UIRadioGridManager, platform::Object> {
+public:
+    static constexpr int none = -1;
+
+    /// The player has chosen the tab of that index.
+    platform::Signal<int> signalSelected;
+
+    /// The tab is heard by the click event that it has now. One without gets its own.
+    void addRadioButton(std::shared_ptr<UITabButton> button);
+    const std::vector<std::shared_ptr<UITabButton>>& radioButtons() const { return _buttons; }
+
+    int selectedButton() const { return _selected; }
+    /// Sends no signal. An index that no tab has leaves all of them unselected.
+    void setSelectedButton(int index);
+
+private:
+    void onRadioButtonClicked(IDataEvent& event);
+
+    std::vector<std::shared_ptr<UITabButton>> _buttons;
+    int _selected = none;
+};
+
+} // namespace sorbel
