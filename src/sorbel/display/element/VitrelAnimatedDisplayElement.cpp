@@ -41,9 +41,8 @@ void VitrelAnimatedDisplayElement::onCompleted() {
         platform::record({{"animatedObject", shared_from_this()}, {"animationName", flipBook()->currentLabel()}}),
         true);
     stopCurrentAnimation();
-    const auto callback = _callback;
-    callback(*this);
-    _callback = nullptr;
+    // It may start another animation, with a callback of its own.
+    std::exchange(_callback, nullptr)(*this);
 }
 
 void VitrelAnimatedDisplayElement::dispose() {

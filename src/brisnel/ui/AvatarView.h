@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/core/Signal.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/view/View.h"
+
+#include <deque>
+#include <map>
+
+namespace brisnel {
+
+/// A character in one of several poses: the mascot, or dice. Each child of its symbol is a pose of that name, alone or
+/// with flipbooks in it that play animations.
+class AvatarView : public platform::Described<AvatarView, sorbel::View> {
+public:
+    static constexpr int endless = -1;
+    enum class Queue { clear, keep };
+
+    explicit AvatarView(std::shared_ptr<sorbel::IDisplayElement> element);
+
+    /// An animation has ended, and no other waited for that.
+    platform::Signal<AvatarView&> animationComplete;
+
+    /// Shows a pose, and plays an animation in it, if one is named: 0 plays it once, and n that many times more. False
+    /// when there is no such pose.
+    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = endless,
+                    Queue queue = Queue::clear);
+    /// The same, but after the animations that play and wait.
+    void nextPose(std::string name, std::string animation = {}, int repeatCount = endless);
+
+    bool hasPose(std::string_view name) const { return _poses.contains(name); }
+    std::size_t numPoses() const { return _poses.size(); }
+    /// Empty at first.
+    const std::string& currentPoseName() const { return _currentPose; }
+    const std::string& lastAnimationName() const { return _lastAnimation; }
+    bool isCurrentPosePlayingAnimation() const;
+
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    using Players = std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>>;
+
+    struct Request {
+        std::string pose;
+        std::string animation;
+        int repeatCount;
+    };
+
+    static Players playersOf(const std::shared_ptr<sorbel::IDisplayElement>& pose);
+    void play(const std::string& animation, int repeatCount);
+    void onAnimationComplete();
+
+    std::map<std::string, std::shared_ptr<sorbel::IDisplayElement>, std::less<>> _poses;
+    std::string _currentPose;
+    std::string _lastAnimation;
+    /// The flipbooks that play in the current pose.
+    Players _players;
+    std::deque<Request> _queue;
+};
+
+} // namespace brisnel

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/view/ContainerView.h"
+
+namespace brisnel {
+
+/// Plays an animation of a flipbook symbol.
+class EffectView : public platform::Described<EffectView, sorbel::ContainerView> {
+public:
+    enum class AtEnd { stay, dispose };
+
+    struct Play {
+        std::string animation;
+        /// How often it plays after the first time; below 0, until it is stopped.
+        int repeatCount = 0;
+        double speed = 1;
+        AtEnd atEnd = AtEnd::stay;
+    };
+
+    EffectView(std::shared_ptr<sorbel::AssetReference> symbol, Play play);
+
+    static void describe(platform::Description<EffectView>& effect) {
+        effect.property<&EffectView::_symbol>("contentRef")
+            .asset<&EffectView::_flipbook>("animatedElement", {{"reference", "contentRef"}});
+    }
+
+    void start();
+    void stop();
+    void pause();
+    /// Has the view end with its next tick. One that isn't initialised yet shows nothing before that.
+    void abort() { _isAborted = true; }
+
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    Play _play;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _flipbook;
+    bool _isAborted = false;
+};
+
+} // namespace brisnel

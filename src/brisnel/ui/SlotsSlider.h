@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/display/Gesture.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// A horizontal slider from 0 to 100, with a knob to drag.
+class SlotsSlider : public platform::Described<SlotsSlider, sorbel::UIView> {
+public:
+    static constexpr int MIN_VALUE = 0;
+    static constexpr int MAX_VALUE = 100;
+
+    /// The player has moved the knob of the slider with that name. The data has the "value", and the knob's place as
+    /// "sliderX".
+    static platform::EventType newValueOf(const std::string& sliderName) {
+        return "SlotsSliderView_newValue_" + sliderName;
+    }
+
+    explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) { setInteractive(); }
+
+    static void describe(platform::Description<SlotsSlider>& slider) {
+        slider.asset("element", {{"library", "options"}, {"name", "_Components_ComponentSlider"}, {"pack", "options"}})
+            .asset<&SlotsSlider::_knob>("sliderBtn", {{"name", "btnSlider"}});
+    }
+
+    int value() const { return _value; }
+    /// Where the knob can be.
+    int leftLimit() const { return -_limit; }
+    int rightLimit() const { return _limit; }
+    /// Raises no event.
+    void setSlider(double x, int value);
+
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void startDrag();
+    void onDrag(platform::Point way);
+    void stopDrag();
+    void tellValue();
+    int valueAtKnob() const;
+
+    std::shared_ptr<sorbel::UIButton> _knob;
+    std::shared_ptr<platform::PanGesture> _pan;
+    int _limit = 0;
+    int _value = 0;
+};
+
+} // namespace brisnel

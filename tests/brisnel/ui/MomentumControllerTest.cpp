@@ -1,0 +1,30 @@
+#include "brisnel/ui/MomentumController.h"
+
+#include "platform/display/Sprite.h"
+
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+using platform::create;
+using platform::PanGesture;
+using platform::Point;
+
+TEST(MomentumController, FollowsAFingerAndGlidesOn) {
+    constexpr double frame = 1000.0 / 60;
+    const auto pan = create<PanGesture>(create<platform::Sprite>());
+    const auto momentum = create<MomentumController>(&Point::y);
+    momentum->follow(*pan);
+    pan->began.dispatch({});
+    pan->changed.dispatch({7, 100});
+    for (const double offset : {20.0, 16.0, 12.8})
+        EXPECT_DOUBLE_EQ(momentum->update(frame), offset);
+    pan->ended.dispatch();
+    EXPECT_DOUBLE_EQ(momentum->update(frame), 10.24);
+    EXPECT_NEAR(momentum->update(frame), 8.51, 0.005);
+    momentum->reset();
+    EXPECT_EQ(momentum->update(frame), 0);
+
+    pan->began.dispatch({});
+    pan->changed.dispatch({0, 100});
+    EXPECT_NEAR(momentum->update(2 * frame), 44.7, 0.05);
+}
