@@ -6,6 +6,7 @@
 #include "brisnel/showcase/NoteDialog.h"
 #include "brisnel/showcase/PlayerPanel.h"
 #include "brisnel/showcase/ShowcaseScreens.h"
+#include "brisnel/showcase/Widgets.h"
 #include "platform/context/CommandMap.h"
 #include "platform/context/MediatorMap.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
@@ -23,8 +24,8 @@ public:
     using ShowcaseMediator::Described::Described;
 
     void onRegister() override {
-        for (const EventType wish :
-             {ShowNoteCommand::SHOW_NOTE, NavigationLayer::GO_BEHIND_CURTAIN, OpenGiftCommand::OPEN_GIFT})
+        for (const EventType wish : {ShowNoteCommand::SHOW_NOTE, NavigationLayer::GO_BEHIND_CURTAIN,
+                                     OpenGiftCommand::OPEN_GIFT, AdjustSoundCommand::ADJUST_SOUND})
             this->passOn(wish);
     }
 };
@@ -49,6 +50,7 @@ void ShowcaseSetupCommand::execute() {
     commandMap().map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
     commandMap().map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
     commandMap().map<OpenGiftCommand>(OpenGiftCommand::OPEN_GIFT);
+    commandMap().map<AdjustSoundCommand>(AdjustSoundCommand::ADJUST_SOUND);
     mapViews();
     addScreens();
 }
@@ -57,6 +59,7 @@ void ShowcaseSetupCommand::mapViews() {
     const auto mediators = injector().get<MediatorMap>();
     mediators->map<ViewsLayer, ShowcaseMediator<ViewsLayer>>();
     mediators->map<GiftsLayer, ShowcaseMediator<GiftsLayer>>();
+    mediators->map<WidgetsLayer, ShowcaseMediator<WidgetsLayer>>();
     mediators->map<NavigationLayer, ShowcaseMediator<NavigationLayer>>();
     mediators->map<NoteDialog, ShowcaseMediator<NoteDialog>>();
     mediators->map<PlayerPanel, PlayerPanelMediator>();
@@ -71,6 +74,7 @@ void ShowcaseSetupCommand::addScreens() {
     addScreen("pictures", classOf<PicturesLayer>());
     addScreen("views", classOf<ViewsLayer>());
     addScreen("gifts", classOf<GiftsLayer>());
+    addScreen("widgets", classOf<WidgetsLayer>());
 
     // The player's home is the lobby of a suite.
     const auto catalogue = injector().get<BrisnelConfigModel>();

@@ -33,8 +33,12 @@ void VitrelDisplayElementContainer::addChildAt(const IDisplayElement& child, int
     const auto node = nodeOf(child);
     if (!node && !child.isDisposed())
         throw platform::Error("Only an element of the display list can be added to another", 1034, "TypeError");
-    if (node && container())
-        container()->addChildAt(node, index);
+    if (!node || !container())
+        return;
+    container()->addChildAt(node, index);
+    // What a layout built lets no touch through to what comes into it later.
+    if (node->isTouchable())
+        setDisplayObjectParentsTouchable(*node, true);
 }
 
 void VitrelDisplayElementContainer::removeChild(const IDisplayElement& child) {

@@ -29,6 +29,10 @@ double share(double part, double whole) {
 
 } // namespace
 
+void AnchorView::describe(platform::Description<AnchorView>& anchor) {
+    anchor.inject<&AnchorView::_builder>();
+}
+
 AnchorView::AnchorView(std::shared_ptr<IDisplayElementContainer> element) : AnchorView(std::move(element), {}) {
     if (const auto params = layoutParams())
         _fit = readFit(*params);

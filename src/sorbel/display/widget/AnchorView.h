@@ -28,7 +28,7 @@ public:
     /// What happens to a view that the anchor shows no longer.
     enum class FormerView { dispose, keep };
 
-    static void describe(platform::Description<AnchorView>& anchor) { anchor.inject<&AnchorView::_builder>(); }
+    static void describe(platform::Description<AnchorView>& anchor);
 
     /// The layout can set "anchorWidth", "anchorHeight", "anchorHAlignment", "anchorVAlignment",
     /// "anchorRestrictMaxScale" and "anchorAlignDisplayObject". What it puts into the anchor is removed.

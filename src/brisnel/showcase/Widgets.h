@@ -1,0 +1,89 @@
+#pragma once
+
+#include "brisnel/ui/MomentumController.h"
+#include "brisnel/ui/SlotsSlider.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/TextMeterView.h"
+#include "sorbel/display/widget/UIGridView.h"
+#include "sorbel/display/widget/UIProgressMeter.h"
+#include "sorbel/game/audio/GameAudioManager.h"
+
+namespace brisnel {
+
+/// Pictures of fruit in a list that can be flicked.
+class FruitList : public platform::Described<FruitList, sorbel::UIContainerView> {
+public:
+    explicit FruitList(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
+        setInteractive();
+    }
+
+    static void describe(platform::Description<FruitList>& list) { list.asset<&FruitList::_list>("list"); }
+
+    void show(const std::string& fruit);
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIGridView> _list;
+    std::shared_ptr<platform::PanGesture> _pan;
+    std::shared_ptr<MomentumController> _momentum = platform::create<MomentumController>(&platform::Point::y);
+    double _top = 0;
+};
+
+/// The content of the fourth screen: what a player can touch, and what it moves.
+class WidgetsLayer : public platform::Described<WidgetsLayer, sorbel::ScreenLayerView> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<WidgetsLayer>& layer) {
+        layer.asset("element", {{"library", "widgets"}, {"name", "widgets"}, {"pack", "ui,showcase"}})
+            .asset<&WidgetsLayer::_fruits>("fruits")
+            .asset<&WidgetsLayer::_amount>("amount")
+            .asset<&WidgetsLayer::_bar>("bar")
+            .asset<&WidgetsLayer::_chosen>("chosen")
+            .asset<&WidgetsLayer::_volume>("volume")
+            .asset<&WidgetsLayer::_music>("music")
+            .asset<&WidgetsLayer::_effects>("effects");
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void addTabs();
+    void addSlider();
+    void choose(int fruit);
+    void onMore();
+    void onMusic();
+    void onEffects();
+
+    std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
+    std::shared_ptr<FruitList> _fruits;
+    std::shared_ptr<sorbel::TextMeterView> _amount;
+    std::shared_ptr<sorbel::UIProgressMeter> _bar;
+    std::shared_ptr<sorbel::AnchorView> _chosen;
+    std::shared_ptr<sorbel::AnchorView> _volume;
+    std::shared_ptr<sorbel::UIToggleButton> _music;
+    std::shared_ptr<sorbel::UIToggleButton> _effects;
+};
+
+/// Sets the "volume", from 0 to 1, and whether the effects are "muted".
+class AdjustSoundCommand : public platform::Described<AdjustSoundCommand, platform::Command> {
+public:
+    static inline const platform::EventType ADJUST_SOUND = "AdjustSound";
+
+    AdjustSoundCommand(const sorbel::IDataEvent& event, std::shared_ptr<sorbel::GameAudioManager> audio)
+        : _volume(event.get("volume")), _isMuted(event.get("muted")), _audio(std::move(audio)) {}
+    void execute() override;
+
+private:
+    platform::Value _volume;
+    platform::Value _isMuted;
+    std::shared_ptr<sorbel::GameAudioManager> _audio;
+};
+
+} // namespace brisnel
