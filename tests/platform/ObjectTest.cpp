@@ -78,3 +78,24 @@ TEST(Signal, KeepsItsOrderWhileListenersChange) {
     signal.removeAll();
     EXPECT_FALSE(signal.hasListeners());
 }
+
+TEST(Signal, SurvivesAListenerWhoseOwnerChangesItsListInTheEnd) {
+    /// Removes a listener of its own when it goes.
+    class Leaver : public Described<Leaver, Object> {
+    public:
+        explicit Leaver(Signal<>& signal) : _signal(signal) { _signal.add(bound<&Leaver::ignore>(this)); }
+        ~Leaver() override { _signal.remove(bound<&Leaver::ignore>(this)); }
+        void ignore() {}
+
+    private:
+        Signal<>& _signal;
+    };
+
+    Signal<> signal;
+    signal.add([leaver = create<Leaver>(signal)] {});
+    signal.removeAll();
+    int heard = 0;
+    signal.add([&] { ++heard; });
+    signal.dispatch();
+    EXPECT_EQ(heard, 1);
+}

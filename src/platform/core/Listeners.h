@@ -111,6 +111,8 @@ private:
     }
 
     void tidy() {
+        // Dropping a listener can drop an object's last owner, whose destructor must not find the list half changed.
+        const Dispatch dispatch;
         _isUntidy = false;
         std::erase_if(_entries, [](const Entry& entry) { return !entry.isHeard(); });
         std::stable_sort(_entries.begin(), _entries.end(),
