@@ -42,8 +42,9 @@ ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::EventDisp
                                              std::shared_ptr<SaveServiceAwareBehavior> policy,
                                              std::shared_ptr<AnalyticsService> analytics)
     : _bus(std::move(bus)), _paths(std::move(paths)), _stats(std::move(stats)), _orxId(std::move(orxId)),
-      _policy(std::move(policy)), _analytics(std::move(analytics)), _localFile(SaveDeltaFile::Kind::local, "", ""),
-      _serverFile(SaveDeltaFile::Kind::server, "", ""), _lastAttemptTime(now()),
+      _policy(std::move(policy)), _analytics(std::move(analytics)),
+      _localFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""),
+      _serverFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""), _lastAttemptTime(now()),
       _syncTimer(platform::create<platform::Timer>(syncRetryMs)) {}
 
 void ChangelistSaveService::onCreated() {

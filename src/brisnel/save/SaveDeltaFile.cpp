@@ -67,31 +67,42 @@ SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::strin
       // The account's id comes from outside, and must not lead to another folder.
       _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, platform::percentEncoded(_account))) {}
 
+bool SaveDeltaFile::exists() const {
+    std::error_code problem;
+    return std::filesystem::exists(_path, problem);
+}
+
 bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
-    const bool isSoonEnough = durable == files::Durable::soon;
+    const bool isDurable = durable == files::Durable::now || changes.empty();
     const bool isSameVersion = _content && (_content->version == version || changes.empty());
-    if (isSameVersion && _content->count == changes.size() && (isSoonEnough || _content->isDurable))
+    if (isSameVersion && _content->count == changes.size() && (_content->isDurable || !isDurable))
         return true;
-    const bool isOneMore = isSameVersion && _content->count + 1 == changes.size();
     try {
-        if (changes.empty()) {
-            if (exists())
-                files::remove(_path);
-        } else if (isOneMore && isSoonEnough && changes.size() > fewChanges) {
-            std::string added;
-            appendNumber(added, static_cast<std::uint32_t>(changes.back().size()));
-            files::append(_path, added + changes.back());
-        } else {
+        if (changes.empty())
+            remove();
+        else if (isSameVersion && _content->count + 1 == changes.size() && changes.size() > fewChanges && !isDurable)
+            append(changes.back());
+        else
             replace(changes, version, durable);
-        }
     } catch (const std::exception& error) {
         logger.warn("{}", error.what());
         _content.reset();
         return false;
     }
-    _content = {version, changes.size(), !isSoonEnough || changes.empty()};
+    _content = {version, changes.size(), isDurable};
     logger.debug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
     return true;
+}
+
+void SaveDeltaFile::remove() {
+    if (exists())
+        files::remove(_path);
+}
+
+void SaveDeltaFile::append(const std::string& change) {
+    std::string bytes;
+    appendNumber(bytes, static_cast<std::uint32_t>(change.size()));
+    files::append(_path, bytes + change);
 }
 
 void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
@@ -152,7 +163,7 @@ std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* ev
     if (event)
         analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
     logger.warn("read{}SaveDeltaBatch {}", capitalised, reason);
-    files::remove(_path);
+    remove();
     return std::nullopt;
 }
 

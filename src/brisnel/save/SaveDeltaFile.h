@@ -23,7 +23,7 @@ public:
 
     SaveDeltaFile(Kind kind, const platform::files::Path& directory, std::string account);
 
-    bool exists() const { return std::filesystem::exists(_path); }
+    bool exists() const;
 
     /// Has the file keep these changes, for that revision of the player's state; without changes there is no file.
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
@@ -41,6 +41,8 @@ private:
         bool isDurable;
     };
 
+    void remove();
+    void append(const std::string& change);
     void replace(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
     std::optional<EncodedChanges> parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
                                         AnalyticsService& analytics);

@@ -12,13 +12,7 @@ protected:
     /// Starts the game on the device, and runs it until the player is there.
     void play() {
         restart();
-        platform::CommandMap& commands = *context->commandMap();
-        commands.execute<brisnel::PlayerSetupCommand>();
-        commands.execute<brisnel::MapSaveCommands>();
-        commands.map<brisnel::InitBrisnelConfigCommand>(brisnel::GetConfigIndexCommand::CONFIG_INDEX_LOADED);
-        commands.map<brisnel::DispatchPostFirstAuthEventsCommand>(brisnel::AuthEvent::AUTH_COMPLETE);
-        commands.map<brisnel::RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
-        commands.map<brisnel::RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
+        context->addPlayer();
         context->bus()->addEventListener(sorbel::ScreenNavigationEvents::SET_HOME,
                                          [this](const sorbel::IDataEvent& event) { home = event.get("home").text(); });
         loads = 0;

@@ -114,6 +114,9 @@ TEST_F(SaveDeltaHelperTest, RecordsEachKindWithItsField) {
         expected.begin();
         helper->batchChange();
         EXPECT_EQ(recorded(), expected.text);
+        // It has to outlast the time on the disk unchanged.
+        const std::string bytes = proto::write(saves->changes.back());
+        EXPECT_EQ(proto::write(proto::read<proto::Change>(bytes)), bytes);
     }
     EXPECT_EQ(saves->changes.size(), cases.size());
 }

@@ -1,0 +1,70 @@
+#include "Measure.h"
+#include "brisnel/save/ChangelistSaveService.h"
+#include "platform/runtime/Loop.h"
+
+#include <algorithm>
+
+using namespace brisnel;
+
+namespace {
+
+class NoAnalytics : public platform::Described<NoAnalytics, AnalyticsService> {
+    void submitEvent(const std::string&, const std::vector<AnalyticsData>&) override {}
+    void submitEventWithAutoParameters(const std::string&, const std::vector<std::string>&,
+                                       const std::vector<AnalyticsData>&) override {}
+};
+
+/// A save service whose changes go nowhere.
+struct Saves {
+    Saves() {
+        platform::files::setStorageDirectory(folder);
+        const auto stats = platform::create<PlayerStatsModel>(platform::create<BrisnelConfigModel>(), nullptr, nullptr);
+        service = platform::create<ChangelistSaveService>(
+            platform::create<platform::EventDispatcher>(), platform::create<BrisnelFilePaths>(nullptr), stats, account,
+            platform::create<SaveServiceAwareBehavior>(), platform::create<NoAnalytics>());
+    }
+    ~Saves() { remove_all(folder); }
+
+    void record(int count) {
+        proto::Change change{.type = proto::Change::SPIN, .timestamp = 1'700'000'000'000};
+        change.spinChange =
+            proto::SpinChange{.machineId = "s1g1m1",
+                              .suiteId = "s1",
+                              .awards = {{.name = "coins", .value = "-500"}, {.name = "xp", .value = "10"}},
+                              .betAmount = 500};
+        for (; count > 0; --count)
+            service->batchChange(change);
+    }
+    /// The seconds that a change takes for the account with so many pending.
+    double timeOne(const std::string& name, int pending) {
+        account->value = name;
+        service->commitToServer();
+        record(pending);
+        return bench::seconds([this] { record(1); });
+    }
+
+    platform::Loop loop;
+    platform::files::Path folder = [] {
+        std::string name = std::filesystem::temp_directory_path() / "saves-XXXXXX";
+        return mkdtemp(name.data()), name;
+    }();
+    std::shared_ptr<OrxId> account = platform::create<OrxId>();
+    std::shared_ptr<ChangelistSaveService> service;
+};
+
+double compare() {
+    constexpr int runs = 15;
+    constexpr int many = 10'000;
+    Saves saves;
+    std::vector<double> ratios;
+    for (int run = 0; run < runs; ++run) {
+        const double none = saves.timeOne("none" + std::to_string(run), 0);
+        ratios.push_back(saves.timeOne("many" + std::to_string(run), many) / none);
+    }
+    std::ranges::nth_element(ratios, ratios.begin() + runs / 2);
+    return ratios[runs / 2];
+}
+
+const bool registered = bench::add({"save_change_pending", "x", 1.5, compare});
+
+} // namespace

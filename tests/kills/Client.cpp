@@ -1,0 +1,163 @@
+#include "kills/Client.h"
+
+#include "brisnel/access/AccessContext.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/save/SaveCommands.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "kills/Death.h"
+#include "kills/Player.h"
+#include "platform/extension/NativeAlert.h"
+#include "platform/runtime/Loop.h"
+#include "sorbel/core/ServerTime.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <unistd.h>
+
+#include <random>
+
+using namespace brisnel;
+
+namespace {
+
+constexpr const char* card = "card";
+
+class Client {
+public:
+    Client(int port, int pipe, unsigned seed)
+        : _pipe(pipe), _random(seed), _context(platform::create<AccessContext>(port)) {
+        _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
+        _context->addPlayer();
+    }
+
+    void load() {
+        int loads = 0;
+        bool isLoaded = false;
+        _context->bus()->addEventListener(RestServiceCommandEvent::GET_PLAYER, [&] { ++loads; });
+        _context->bus()->addEventListener(RestEvents::GET_PLAYER_SUCCESS, [&] { --loads; });
+        _context->bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
+        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
+        get<AuthService>().beginAuth();
+        while (!isLoaded)
+            passTime(20);
+        // The first load may have come between two parts of the progress, while the server was still at a save of the
+        // client before.
+        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
+        while (loads > 0)
+            passTime(20);
+
+        const auto& wallet = get<BasePlayerModel>();
+        const auto& stats = get<PlayerStatsModel>();
+        report({.kind = Report::Kind::loaded,
+                .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
+                           .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
+                           .cards = stats.collectiblesProgress()->getCollectibleCount(card),
+                           .level = stats.xp()->level(),
+                           .points = static_cast<std::int64_t>(stats.xp()->points())}});
+    }
+
+    /// Has changes sent only now and then, so that many are pending.
+    void saveRarely() { get<SaveServiceAwareBehavior>().configure({}, get<AuthService>()); }
+
+    void play() {
+        for (int changes = upTo(6); changes > 0; --changes)
+            change();
+        if (upTo(50) == 0)
+            get<SaveDeltaHelper>().flush();
+        if (upTo(50) == 0)
+            _context->bus()->dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+        passTime(upTo(100));
+        if (upTo(3) == 0)
+            _context->bus()->dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+    }
+
+    /// From 0 on, without the end.
+    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
+
+private:
+    template <class T>
+    T& get() {
+        return *_context->injector()->get<T>();
+    }
+
+    void passTime(double ms) {
+        _loop.advance(ms);
+        if (auto* alert = platform::NativeAlert::visible())
+            alert->press();
+    }
+
+    void change() {
+        SaveDeltaHelper& changes = get<SaveDeltaHelper>();
+        const int amount = 1 + upTo(1'000'000);
+        const auto award = [](const char* name, int value) {
+            return SaveDeltaHelper::Awards{{.name = name, .value = std::to_string(value)}};
+        };
+        Change change;
+        std::function<void()> begin;
+        switch (upTo(4)) {
+        case 0:
+            change.gain = {.coins = amount - 500, .points = 10};
+            begin = [&] {
+                changes.beginSpinChange("s1g1m1", "s1", {}, 500);
+                changes.applyBetAward("coins", -500);
+                changes.applySpinAward("coins", amount);
+                changes.applySpinAward("xp", 10);
+            };
+            break;
+        case 1:
+            change = {.gain = {.coins = amount, .level = 2 + upTo(50), .points = upTo(1000)}, .setsLevel = true};
+            begin = [&] {
+                XPModel xp;
+                xp.setLevel(static_cast<std::uint32_t>(change.gain.level));
+                xp.setPoints(static_cast<double>(change.gain.points));
+                changes.beginLevelUpChange(xp, amount);
+            };
+            break;
+        case 2:
+            change.gain = {.diamonds = amount, .cards = 1 + upTo(3)};
+            begin = [&] {
+                changes.beginCollectiblesChange();
+                changes.applyCollectiblesWalletDeltas(award("diamonds", amount));
+                changes.applyCollectibleItemAwardDeltas(award(card, static_cast<int>(change.gain.cards)));
+            };
+            break;
+        default:
+            change.gain = {.coins = amount};
+            begin = [&] { changes.beginCollectBonusChange("minor", "s1", 0, award("COINS", amount)); };
+        }
+        report({.kind = Report::Kind::begun, .change = change});
+        begin();
+        changes.batchChange();
+        report({.kind = Report::Kind::done});
+    }
+
+    void report(const Report& report) {
+        if (write(_pipe, &report, sizeof report) != sizeof report)
+            _exit(1);
+    }
+
+    int _pipe;
+    std::mt19937 _random;
+    platform::SteppedClock _clock;
+    platform::Clock::Replacement _replacement{_clock};
+    platform::Loop _loop{&_clock};
+    std::shared_ptr<AccessContext> _context;
+};
+
+} // namespace
+
+void playUntilKilled(const std::filesystem::path& storage, int port, int pipe, unsigned seed) {
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+    platform::files::setStorageDirectory(storage);
+    Client client(port, pipe, seed);
+    if (client.upTo(3) == 0)
+        dieAtFileOperation(1 + client.upTo(60));
+    client.load();
+    if (client.upTo(3) == 0)
+        client.saveRarely();
+    if (client.upTo(3) > 0)
+        dieAtFileOperation(1 + client.upTo(400));
+    while (true)
+        client.play();
+}

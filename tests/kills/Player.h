@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+
+/// What the test follows of a player.
+struct Player {
+    std::int64_t coins = 0;
+    std::int64_t diamonds = 0;
+    std::int64_t cards = 0;
+    std::int64_t level = 0;
+    std::int64_t points = 0;
+
+    bool operator==(const Player&) const = default;
+};
+
+/// A change of it. One that sets the level sets the points as well, so the order of the changes counts.
+struct Change {
+    Player gain;
+    bool setsLevel = false;
+
+    Player appliedTo(Player player) const {
+        player.coins += gain.coins;
+        player.diamonds += gain.diamonds;
+        player.cards += gain.cards;
+        player.level = setsLevel ? gain.level : player.level;
+        player.points = gain.points + (setsLevel ? 0 : player.points);
+        return player;
+    }
+};
+
+/// What the client tells the test, also when it is killed right afterwards.
+struct Report {
+    enum class Kind {
+        /// The player as the server has it.
+        loaded,
+        /// The client is about to record a change, and has recorded it.
+        begun,
+        done
+    };
+
+    Kind kind;
+    Player player = {};
+    Change change = {};
+};
