@@ -131,14 +131,14 @@ void UIButton::onClick() {
 }
 
 void UIButton::trigger(const Trigger& trigger) {
-    if (trigger.type)
-        triggerEvent(*trigger.type, trigger.data);
-}
-
-void UIButton::dispose() {
-    UIView::dispose();
-    // Each event has put the button into its data.
-    _click = _press = _release = {};
+    if (!trigger.type)
+        return;
+    // The event puts the button into its data, which the button must not hold.
+    const auto data = platform::record();
+    if (trigger.data)
+        for (const auto& [name, value] : trigger.data->entries())
+            data->set(name, value);
+    triggerEvent(*trigger.type, data);
 }
 
 void UITabButton::onInitialize() {

@@ -43,7 +43,6 @@ public:
     void onClick() override;
     void onPressStart() override;
     void onPressEnd() override;
-    void dispose() override;
 
 protected:
     void onInitialize() override;
