@@ -40,6 +40,9 @@ SteppedClock* Program::stepTime() {
 }
 
 Program::~Program() {
+    // What still plays in the view tree would hold itself.
+    if (const auto context = _main->game().context())
+        context->rootView().dispose();
     // The end of the recording.
     _mixer->catchUp();
 }

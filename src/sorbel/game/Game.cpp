@@ -30,9 +30,6 @@ Game::Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeC
     : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
 Game::~Game() {
-    // What still plays in the view tree would hold itself.
-    if (_context)
-        _context->rootView().dispose();
     GlidelPlus::initGlidel();
     DisplayGlobalContext::tearDown();
     platform::LogTarget::install(nullptr);
