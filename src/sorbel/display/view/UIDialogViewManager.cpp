@@ -17,6 +17,9 @@ UIDialogViewManager::UIDialogViewManager()
     rootView()->addChildView(_cover);
     rootView()->addChildView(_front);
     _cover->callWhenInitialized(bound<&View::hide>(_cover.get()));
+    // Heard here before it goes on to those who look at the stack, and whatever a dialog does with its own bindings.
+    rootView()->bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
+    View::signalViewDisposed.add(bound<&UIDialogViewManager::onViewDisposed>(this));
 }
 
 void UIDialogViewManager::dispose() {
@@ -34,9 +37,6 @@ void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog
     else if (_awaited.empty())
         rootView()->triggerEvent(EVENT_FIRST_DIALOG_OPENED);
 
-    // The wait ends with the dialog's initialisation, or with its end.
-    if (_awaited.empty())
-        View::signalViewDisposed.add(bound<&UIDialogViewManager::onViewDisposed>(this));
     UIDialogView& opened = *dialog;
     _awaited.push_back(std::move(dialog));
     opened.callWhenInitialized(bound(this, [this, &opened] { onFrontMostDialogInitialized(opened); }));
@@ -55,7 +55,6 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
     else
         _cover->show();
     _front->addChildView(opened);
-    opened->bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
     opened->onPlacedInFront();
 }
 
@@ -84,7 +83,6 @@ void UIDialogViewManager::onDialogClosed(IDataEvent& event) {
 void UIDialogViewManager::removeDialog(UIDialogView& dialog) {
     const platform::Dispatch dispatch;
     const bool wasAwaited = stopAwaiting(dialog) != nullptr;
-    dialog.unbindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
     dialog.removeFromParentView();
     if (_frontMostDialog.get() == &dialog)
         _frontMostDialog = nullptr;
@@ -104,9 +102,16 @@ void UIDialogViewManager::bringNextDialogForward() {
     }
 }
 
+/// A dialog may end without being closed.
 void UIDialogViewManager::onViewDisposed(View& view) {
-    if (auto* dialog = dynamic_cast<UIDialogView*>(&view))
-        removeDialog(*dialog);
+    auto* dialog = dynamic_cast<UIDialogView*>(&view);
+    const bool isStackEnding = !rootView()->parentView();
+    if (!dialog || isStackEnding)
+        return;
+    const bool wasInFront = _frontMostDialog.get() == dialog;
+    removeDialog(*dialog);
+    if (wasInFront)
+        rootView()->triggerEvent(UIViewEvents::DIALOG_CLOSED);
 }
 
 std::shared_ptr<UIDialogView> UIDialogViewManager::stopAwaiting(const View& dialog) {
@@ -116,8 +121,6 @@ std::shared_ptr<UIDialogView> UIDialogViewManager::stopAwaiting(const View& dial
         return nullptr;
     auto found = std::move(*place);
     _awaited.erase(place);
-    if (_awaited.empty())
-        View::signalViewDisposed.remove(bound<&UIDialogViewManager::onViewDisposed>(this));
     return found;
 }
 

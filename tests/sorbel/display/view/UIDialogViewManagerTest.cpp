@@ -115,6 +115,21 @@ TEST_F(DialogTest, GoesOnWhenAnAwaitedDialogIsDisposedOf) {
     EXPECT_FALSE(isCovered());
 }
 
+TEST_F(DialogTest, GoesOnHoweverADialogEnds) {
+    const auto a = open("a");
+    const auto b = open("b");
+    b->unbindAllEvents();
+    b->close();
+    EXPECT_TRUE(isFront(*a));
+    EXPECT_EQ(stack.numDialogs(), 1);
+
+    // Without having been closed.
+    a->dispose();
+    EXPECT_FALSE(isCovered());
+    EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_TRUE(views().screenRoot().isTickable());
+}
+
 TEST_F(DialogTest, CanBeTakenOutAndSuppressed) {
     const auto a = open("a");
     const auto b = open("b");
