@@ -5,6 +5,7 @@ using namespace platform;
 namespace brisnel {
 
 void GiftDialog::onInitialize() {
+    _gift->setAsset("gifts", _giftSymbol);
     _message->setTextParameters(record({{"coins", _coins}}));
     bindEvent("Gift_COLLECT", bound<&GiftDialog::leave>(this));
     elementAsContainer()->playDisplayState("intro", bound<&GiftDialog::wait>(this));

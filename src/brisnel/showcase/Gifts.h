@@ -4,6 +4,7 @@
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/widget/AnchorView.h"
 
 namespace brisnel {
 
@@ -17,13 +18,15 @@ public:
     }
 };
 
-/// Hands over some coins.
+/// Hands over some coins, out of the gift that was opened.
 class GiftDialog : public platform::Described<GiftDialog, sorbel::UIDialogView> {
 public:
-    explicit GiftDialog(std::int64_t coins) : Described(nullptr, "gift"), _coins(coins) {}
+    GiftDialog(std::int64_t coins, std::string gift)
+        : Described(nullptr, "gift"), _coins(coins), _giftSymbol(std::move(gift)) {}
 
     static void describe(platform::Description<GiftDialog>& dialog) {
         dialog.asset("element", {{"library", "gifts"}, {"name", "giftDialog"}, {"pack", "ui"}})
+            .asset<&GiftDialog::_gift>("gift")
             .asset<&GiftDialog::_message>("message");
     }
 
@@ -35,6 +38,8 @@ private:
     void leave();
 
     std::int64_t _coins;
+    std::string _giftSymbol;
+    std::shared_ptr<sorbel::AnchorView> _gift;
     std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };
 
@@ -43,11 +48,12 @@ public:
     static inline const platform::EventType OPEN_GIFT = "OpenGift";
 
     OpenGiftCommand(const sorbel::IDataEvent& event, std::shared_ptr<sorbel::MainViewManager> views)
-        : _coins(event.get("coins").integer()), _views(std::move(views)) {}
-    void execute() override { _views->dialogManager().openDialogInFront(platform::create<GiftDialog>(_coins)); }
+        : _coins(event.get("coins").integer()), _gift(event.get("gift").text()), _views(std::move(views)) {}
+    void execute() override { _views->dialogManager().openDialogInFront(platform::create<GiftDialog>(_coins, _gift)); }
 
 private:
     std::int64_t _coins;
+    std::string _gift;
     std::shared_ptr<sorbel::MainViewManager> _views;
 };
 
