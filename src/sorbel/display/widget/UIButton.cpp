@@ -42,7 +42,8 @@ void UIButton::applyLayout(const platform::Record& params) {
         label->setVAlign(params.get("verticalAlignment").text());
         label->setSingleLine(params.get("singleLine").boolean());
     }
-    if (!params.has("btnClickEvent"))
+    const std::string& event = params.get("btnClickEvent").text();
+    if (event.empty())
         return;
     std::shared_ptr<platform::Record> data;
     if (const std::string& json = params.get("btnClickData").text(); !json.empty()) {
@@ -52,7 +53,7 @@ void UIButton::applyLayout(const platform::Record& params) {
             logger.warn("Bad JSON data {} for button with instance name {}", json, element()->name());
         }
     }
-    setClickEvent(params.get("btnClickEvent").text(), std::move(data));
+    setClickEvent(event, std::move(data));
 }
 
 void UIButton::onInitialize() {

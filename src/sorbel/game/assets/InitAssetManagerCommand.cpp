@@ -49,9 +49,6 @@ void InitAssetManagerCommand::onFontsLoaded() {
     const auto self = std::exchange(_waiting, nullptr);
     const auto descriptions = create<DisplayDescriptionRepository>(_assetManager);
     const auto builder = create<VitrelDisplayObjectBuilder>(_assetManager, descriptions);
-    const auto particles = create<ParticleSystemBuilder>(_assetManager);
-    builder->addKind<ParticleDisplayElementDescription>(
-        [particles](const ParticleDisplayElementDescription& emitter) { return particles->build(emitter); });
     builder->addKind<ParticleDisplayElementDescription>(
         std::bind_front(&ParticleSystemBuilder::build, create<ParticleSystemBuilder>(_assetManager)));
     const auto components = create<ViewComponentBuilderDirector>();
