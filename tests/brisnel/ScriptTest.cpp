@@ -41,17 +41,19 @@ struct Step {
     }
 
     bool isMetBy(const Driver::Answer& answer) const {
-        const auto holds = [&](const auto& item) {
-            if (!answer.contains(item.key()))
-                return false;
-            const auto& actual = answer[item.key()];
-            if (!actual.is_string() || !item.value().is_string())
-                return actual == item.value();
-            return actual.template get<std::string>().find(item.value().template get<std::string>()) !=
-                   std::string::npos;
-        };
-        const auto& items = expected.items();
-        return answer.contains("error") == isToFail && std::all_of(items.begin(), items.end(), holds);
+        return answer.contains("error") == isToFail && holds(answer, expected);
+    }
+
+private:
+    static bool holds(const Driver::Answer& answer, const Driver::Answer& part) {
+        if (answer.is_string() && part.is_string())
+            return answer.get<std::string>().find(part.get<std::string>()) != std::string::npos;
+        if (!answer.is_object() || !part.is_object())
+            return answer == part;
+        const auto& items = part.items();
+        return std::all_of(items.begin(), items.end(), [&](const auto& item) {
+            return answer.contains(item.key()) && holds(answer[item.key()], item.value());
+        });
     }
 };
 

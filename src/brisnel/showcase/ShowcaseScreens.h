@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/showcase/MascotPanel.h"
 #include "brisnel/showcase/PlayerPanel.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 
@@ -27,17 +28,21 @@ private:
     std::shared_ptr<Showcase> _showcase;
 };
 
-/// The content of the second screen: what views can do.
+/// The content of the second screen: what views can do, and the mascot.
 class ViewsLayer : public platform::Described<ViewsLayer, sorbel::ScreenLayerView> {
 public:
     using Described::Described;
 
     static void describe(platform::Description<ViewsLayer>& layer) {
-        layer.asset("element", {{"library", "showcase"}, {"name", "views"}, {"pack", "ui"}});
+        layer.asset("element", {{"library", "showcase"}, {"name", "views"}, {"pack", "ui,mascot"}})
+            .asset<&ViewsLayer::_mascot>("mascotPanel");
     }
 
 protected:
     void onInitialize() override;
+
+private:
+    std::shared_ptr<MascotPanel> _mascot;
 };
 
 /// The controls of all screens.

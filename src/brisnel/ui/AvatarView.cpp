@@ -49,16 +49,13 @@ AvatarView::Players AvatarView::playersOf(const std::shared_ptr<IDisplayElement>
     return pose->getChildrenElementsByClass<IAnimatedDisplayElement>(Search::descendants);
 }
 
-/// The flipbook that takes longest tells of the end.
 void AvatarView::play(const std::string& animation, int repeatCount) {
     _players = playersOf(_poses.at(_currentPose));
     if (_players.empty())
         return;
     _lastAnimation = animation;
     for (const auto& player : _players)
-        player->startAnimation(animation, repeatCount);
-    const auto longest = std::ranges::max_element(_players, {}, &IAnimatedDisplayElement::getAnimationDuration);
-    (*longest)->startAnimation(animation, repeatCount, platform::bound<&AvatarView::onAnimationComplete>(this));
+        player->startAnimation(animation, repeatCount, platform::bound<&AvatarView::onPlayerComplete>(this));
 }
 
 void AvatarView::nextPose(std::string name, std::string animation, int repeatCount) {
@@ -68,7 +65,10 @@ void AvatarView::nextPose(std::string name, std::string animation, int repeatCou
         changePose(name, animation, repeatCount, Queue::keep);
 }
 
-void AvatarView::onAnimationComplete() {
+void AvatarView::onPlayerComplete() {
+    // The flipbook that takes longest ends the animation.
+    if (isCurrentPosePlayingAnimation())
+        return;
     if (_queue.empty()) {
         animationComplete.dispatch(*this);
         return;

@@ -51,7 +51,7 @@ private:
 
     static Players playersOf(const std::shared_ptr<sorbel::IDisplayElement>& pose);
     void play(const std::string& animation, int repeatCount);
-    void onAnimationComplete();
+    void onPlayerComplete();
 
     std::map<std::string, std::shared_ptr<sorbel::IDisplayElement>, std::less<>> _poses;
     std::string _currentPose;
