@@ -52,7 +52,8 @@ std::vector<Database::Row> Database::run(const char* statement, const std::vecto
 }
 
 Database::Transaction::~Transaction() {
-    if (_isOpen)
+    // After some failures, such as a full disk, the database has already gone back by itself.
+    if (_isOpen && !sqlite3_get_autocommit(_database._handle.get()))
         _database.run("rollback");
 }
 

@@ -50,6 +50,17 @@ protected:
 
 } // namespace
 
+TEST(DatabaseTest, StandsAFailureThatHasEndedTheTransaction) {
+    server::Database database{{}};
+    database.run("create table number (value integer)");
+    {
+        const server::Database::Transaction transaction(database);
+        database.run("insert into number values (1)");
+        database.run("rollback");
+    }
+    EXPECT_TRUE(database.run("select * from number").empty());
+}
+
 TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
     const auto ann = signIn(), bob = signIn();
     EXPECT_NE(ann["orxId"], bob["orxId"]);
