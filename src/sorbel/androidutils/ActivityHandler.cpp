@@ -14,7 +14,7 @@ void ActivityHandler::initialize() {
         return;
     _extension = platform::Extension::open("com.ombrix.androidutils", "ActivityHandler");
     if (!_extension)
-        std::puts("com.ombrix.androidutils FAILED to create extension context.");
+        std::fputs("com.ombrix.androidutils FAILED to create extension context.\n", stderr);
 }
 
 void ActivityHandler::threadSleep(int ms) {
@@ -65,7 +65,7 @@ void ActivityHandler::onDeactivate() {
 }
 
 void ActivityHandler::onStatus(const std::string& code, const std::string& level) {
-    std::printf("%s %s\n", code.c_str(), level.c_str());
+    std::fprintf(stderr, "%s %s\n", code.c_str(), level.c_str());
     if (_isInBackground || code != "ACTIVITY")
         return;
     if (level == "focusGain") {

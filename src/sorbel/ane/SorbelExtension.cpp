@@ -6,7 +6,7 @@ namespace sorbel {
 
 SorbelExtension::SorbelExtension() : _extension(platform::Extension::open("com.ombrix.sorbel.ane.SorbelExtension")) {
     if (!_extension)
-        std::puts("Sorbel Extension is not supported on this platform");
+        std::fputs("Sorbel Extension is not supported on this platform\n", stderr);
 }
 
 bool SorbelExtension::canOpenURL(const std::string& url, const std::string& androidPackage) const {
