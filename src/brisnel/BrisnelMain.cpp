@@ -4,9 +4,7 @@
 #include "platform/display/Image.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
-#include "platform/files/KeyStore.h"
-
-#include <ctime>
+#include "platform/files/Files.h"
 
 using namespace platform;
 
@@ -16,24 +14,10 @@ namespace {
 /// The height of the window at which the logo is shown in its natural size.
 constexpr double MAX_HEIGHT = 1600;
 
-/// Secrets can outlive the game's storage. Those of an earlier installation are not for this one.
-void flagFirstTimeRun() {
-    const files::Path marker = files::storageDirectory() / "FirstTimePlay.bin";
-    if (exists(marker))
-        return;
-    KeyStore().clear();
-    const std::time_t now = std::time(nullptr);
-    std::tm parts{};
-    char date[64];
-    std::strftime(date, sizeof date, "%x %X", localtime_r(&now, &parts));
-    files::write(marker, std::string("First time play : ") + date);
-}
-
 } // namespace
 
 void BrisnelMain::onCreated() {
     createInitSplashScreen();
-    Loop::current().guard(flagFirstTimeRun);
     createGame();
 }
 

@@ -6,6 +6,7 @@
 #include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/init/BrisnelStartupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
+#include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 #include "brisnel/init/PlayerCommands.h"
@@ -21,7 +22,8 @@ void StartSetupCommand::execute() {
     constexpr auto once = platform::CommandMap::Lasting::once;
     platform::CommandMap& commands = commandMap();
 
-    // There is room on the disk: what build is this, and where are its servers?
+    // There is room on the disk: is this the first run, what build is it, and where are its servers?
+    commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
