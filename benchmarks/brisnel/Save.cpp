@@ -12,6 +12,7 @@ class NoAnalytics : public platform::Described<NoAnalytics, AnalyticsService> {
     void submitEvent(const std::string&, const std::vector<AnalyticsData>&) override {}
     void submitEventWithAutoParameters(const std::string&, const std::vector<std::string>&,
                                        const std::vector<AnalyticsData>&) override {}
+    void flush() override {}
 };
 
 /// A save service whose changes go nowhere.

@@ -1,5 +1,6 @@
 #include "brisnel/auth/OnAuthorizeCommand.h"
 
+#include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "platform/context/CommandMap.h"
@@ -10,6 +11,7 @@ namespace brisnel {
 void OnAuthorizeCommand::execute() {
     // Mapping a second time changes nothing.
     commandMap().map<FlushSaveCommand>(sorbel::GameEvents::PAUSED);
+    commandMap().map<FlushAnalyticsCommand>(sorbel::GameEvents::PAUSED);
     commandMap().map<CheckSessionCommand>(sorbel::GameEvents::RESUMED);
 }
 

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// From the first session on, a pause saves what there is to save, and a return has the session checked.
+/// From the first session on, a pause has everything sent that waits, and a return has the session checked.
 class OnAuthorizeCommand : public platform::Described<OnAuthorizeCommand, platform::Command> {
 public:
     void execute() override;

@@ -12,6 +12,8 @@ public:
                                        const std::vector<brisnel::AnalyticsData>&) override {
         names.push_back(name);
     }
+    void flush() override { ++flushes; }
 
     std::vector<std::string> names;
+    int flushes = 0;
 };

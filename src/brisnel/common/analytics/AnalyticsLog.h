@@ -10,6 +10,8 @@ public:
     void submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) override;
     void submitEventWithAutoParameters(const std::string& name, const std::vector<std::string>& parameters,
                                        const std::vector<AnalyticsData>& data) override;
+    /// Nothing waits here.
+    void flush() override {}
 };
 
 } // namespace brisnel

@@ -26,6 +26,8 @@ public:
     /// Adds the device, its region and, by their names, current values of the game such as "timestamp" or "coins".
     virtual void submitEventWithAutoParameters(const std::string& name, const std::vector<std::string>& parameters = {},
                                                const std::vector<AnalyticsData>& data = {}) = 0;
+    /// Has what was submitted leave the device now.
+    virtual void flush() = 0;
 
 private:
     static inline AnalyticsService* _instance = nullptr;
