@@ -24,6 +24,9 @@ ConfigIndex readConfigIndex(const nlohmann::json& value) {
     for (const auto& [name, entry] : entries->items())
         if (entry.is_object())
             index[name] = {textOf(entry, "cdn-url"), textOf(entry, "server-url")};
+    for (const char* name : {BRISNEL_CONFIG, FIRSTTIME_EVENTS})
+        if (!index.contains(name))
+            throw std::invalid_argument(std::string("The config index lacks ") + name);
     return index;
 }
 

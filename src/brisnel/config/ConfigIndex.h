@@ -19,7 +19,11 @@ struct ConfigEntryIndex {
 /// The configurations that the server has, by their names.
 using ConfigIndex = std::map<std::string, ConfigEntryIndex>;
 
-/// Throws std::invalid_argument when the value is no such index.
+// The two that the game can't start without.
+inline constexpr const char* BRISNEL_CONFIG = "brisnel_config";
+inline constexpr const char* FIRSTTIME_EVENTS = "firsttime_events";
+
+/// Throws std::invalid_argument when the value is no such index, or lacks one of those two.
 ConfigIndex readConfigIndex(const nlohmann::json& value);
 
 } // namespace brisnel

@@ -1,6 +1,6 @@
 #include "brisnel/config/ProtobufConfigService.h"
 
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/common/rest/RestServiceCommand.h"
 #include "brisnel/game/FileUtils.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/DataEvent.h"
@@ -46,7 +46,7 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
     if (!file)
         throw std::invalid_argument("Config has no usable path in index: " + request.name);
     if (exists(*file)) {
-        if (deliver(request, platform::files::read(*file)))
+        if (deliverFile(request, *file))
             return;
         logger.warn("Could not get Message out of local config file: {0}. Deleting and retrying!", file->string());
         platform::files::remove(*file);
@@ -55,7 +55,7 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
     _downloads->download(
         url, *file,
         [this, request, url](const Path& downloaded) {
-            if (deliver(request, platform::files::read(downloaded)))
+            if (deliverFile(request, downloaded))
                 return;
             platform::files::remove(downloaded);
             fail(request, url);
@@ -65,11 +65,22 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
 
 void ProtobufConfigService::loadFromGameServer(const Request& request, const std::string& resource) {
     const auto onAnswer = [this, request, resource](const sorbel::RestAnswer& answer) {
-        if (!answer.isSuccess() || !deliver(request, answer.body))
+        if (!answer.isSuccess() || answer.status != HTTP_200_OK || !deliver(request, answer.body))
             fail(request, resource);
     };
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_CONFIGURATION,
                                                 platform::record({{"resource", resource}}), onAnswer, onAnswer));
+}
+
+bool ProtobufConfigService::deliverFile(const Request& request, const Path& file) {
+    std::string bytes;
+    try {
+        bytes = platform::files::read(file);
+    } catch (const std::exception& error) {
+        logger.warn("{}", error.what());
+        return false;
+    }
+    return deliver(request, bytes);
 }
 
 bool ProtobufConfigService::deliver(const Request& request, const std::string& bytes) {

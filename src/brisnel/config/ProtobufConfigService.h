@@ -37,8 +37,9 @@ private:
     void load(const Request& request);
     void loadFromContentServer(const Request& request, const std::string& path);
     void loadFromGameServer(const Request& request, const std::string& resource);
-    /// False when the bytes are no such message.
+    /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
+    bool deliverFile(const Request& request, const platform::files::Path& file);
     void fail(const Request& request, const std::string& address);
 
     std::shared_ptr<DownloadService> _downloads;

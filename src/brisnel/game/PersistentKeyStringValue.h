@@ -5,7 +5,8 @@
 
 namespace brisnel {
 
-/// A text that is kept encrypted from one run to the next. It is read once, so there is one holder for each key.
+/// A text that is kept encrypted from one run to the next. It is read once, so there is one holder for each key. When
+/// it can't be stored, as on a full disk, it is good for this run at least.
 class PersistentKeyStringValue : public platform::Described<PersistentKeyStringValue, platform::Object> {
 public:
     explicit PersistentKeyStringValue(std::string key) : _key(std::move(key)), _value(_store.get(_key)) {}
@@ -13,25 +14,17 @@ public:
     /// None when nothing is stored. An empty text is something.
     const std::optional<std::string>& value() const { return _value; }
     /// The text, or an empty one for none.
-    const std::string& text() const {
-        static const std::string none;
-        return _value ? *_value : none;
-    }
-    void setValue(std::string value) {
-        if (_value == value)
-            return;
-        _store.set(_key, value);
-        _value = std::move(value);
-    }
-    void clear() {
-        _store.remove(_key);
-        _value.reset();
-    }
+    const std::string& text() const;
+    void setValue(std::string value);
+    void clear();
 
 private:
+    void store();
+
     std::string _key;
     platform::KeyStore _store;
     std::optional<std::string> _value;
+    bool _isStored = true;
 };
 
 } // namespace brisnel

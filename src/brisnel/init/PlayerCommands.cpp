@@ -28,13 +28,11 @@ void PlayerSetupCommand::execute() {
 }
 
 void InitBrisnelConfigCommand::execute() {
-    constexpr const char* catalogueName = "brisnel_config";
-    constexpr const char* eventsName = "firsttime_events";
     _barrier.onComplete = [this] { bus().dispatchEvent(platform::Event(COMPLETE)); };
-    _barrier.addPendingTask(catalogueName);
-    _barrier.addPendingTask(eventsName);
-    load<proto::BrisnelConfig>(catalogueName, _catalogue);
-    load<proto::FirstTimeConfig>(eventsName, _firstTimeEvents);
+    _barrier.addPendingTask(BRISNEL_CONFIG);
+    _barrier.addPendingTask(FIRSTTIME_EVENTS);
+    load<proto::BrisnelConfig>(BRISNEL_CONFIG, _catalogue);
+    load<proto::FirstTimeConfig>(FIRSTTIME_EVENTS, _firstTimeEvents);
 }
 
 template <class T, class Model>
@@ -55,7 +53,6 @@ void DispatchPostFirstAuthEventsCommand::execute() {
 
 void RequestLoadPlayerCommand::populate() {
     GameServerCommand::populate();
-    populateRequestDataWithProtobufAcceptHeader();
     data().set("player_fields", "WALLET.DIAMONDS,WALLET.COINS");
 }
 
@@ -72,11 +69,6 @@ void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer
     }
     player.setInitialized();
     bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_SUCCESS));
-}
-
-void RequestLoadPlayerStatsCommand::populate() {
-    GameServerCommand::populate();
-    populateRequestDataWithProtobufAcceptHeader();
 }
 
 void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {

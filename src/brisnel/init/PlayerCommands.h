@@ -66,7 +66,6 @@ public:
     using Described::Described;
 
 protected:
-    void populate() override;
     void onSuccessHandler(const sorbel::RestAnswer& answer) override;
 
 private:

@@ -37,7 +37,8 @@ TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
                                  "length": 4294967295, "src": "p{1}-all-r1.pak", "tier": "all"}}}}]}}}})",
                              number == 0 ? "" : ",", number);
     platform::files::write(storage / "content/dlc_index.json", R"({"DlcIndex": [)" + packs + "]}");
-    platform::files::write(storage / "content/config_index.json", R"({"configuration-index": {}})");
+    platform::files::write(storage / "content/config_index.json",
+                           R"({"configuration-index": {"brisnel_config": {}, "firsttime_events": {}}})");
     server::Server other(storage / "content");
     port = other.start();
     restart();

@@ -16,6 +16,11 @@ protected:
             response.set_content(signIn, "application/json");
         });
         hollow.Post("/rest/auth/auth", [&](const httplib::Request&, httplib::Response&) { ++authorizations; });
+        hollow.Get("/rest/bootstrap", [&](const httplib::Request& request, httplib::Response& response) {
+            const bool hasSession = request.has_header("x-sorbel-session");
+            ++(hasSession ? bootstrapsWithSession : bootstrapsWithout);
+            response.status = hasSession ? 401 : 200;
+        });
         hollow.Get("/rest/tessik/identity", [&](const httplib::Request&, httplib::Response& response) {
             response.set_content(identity, "application/json");
         });
@@ -38,6 +43,8 @@ protected:
     std::string identity = "{}";
     std::atomic<int> signIns = 0;
     std::atomic<int> authorizations = 0;
+    std::atomic<int> bootstrapsWithSession = 0;
+    std::atomic<int> bootstrapsWithout = 0;
 };
 
 } // namespace
@@ -58,6 +65,20 @@ TEST_F(HollowAnswersTest, AreNoSession) {
     EXPECT_EQ(authorizations, 4);
     EXPECT_EQ(authenticated, 0);
     EXPECT_FALSE(isAuthorized());
+}
+
+TEST_F(HollowAnswersTest, AreNoStart) {
+    // The session of an earlier run is over, which the start doesn't mind.
+    platform::KeyStore().set("session-token", "over");
+    restart();
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(bootstrapsWithSession, 1);
+    EXPECT_EQ(bootstrapsWithout, 1);
+    platform::NativeAlert::visible()->press();
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(bootstrapsWithSession, 1);
+    EXPECT_EQ(bootstrapsWithout, 2);
 }
 
 TEST_F(HollowAnswersTest, AreNoIdentity) {

@@ -42,7 +42,7 @@ TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
     constexpr const char* server = "Cannot Communicate with the Game Server";
     for (const Case& expected : {Case{"bootstrap_proto status=500", server},
                                  {"bootstrap_proto status=503", network},
-                                 {"bootstrap_proto status=401", server},
+                                 {"bootstrap_proto times=2 status=401", server},
                                  {"bootstrap_proto body=cut", server},
                                  {"config_index status=404", server},
                                  {"config_index status=201", network},
@@ -118,14 +118,22 @@ TEST_F(RequestTest, KeepsAConfigurationForLaterRuns) {
     server.faults().order("content times=9 status=500");
     EXPECT_EQ(load()->id, first->id);
 
-    // A damaged copy is fetched again.
+    // A copy that is damaged, or can't be read at all, is fetched again.
     server.faults().order("content");
-    for (const auto& file : std::filesystem::recursive_directory_iterator(storage / "config"))
-        if (file.is_regular_file())
-            platform::files::write(file, "\x0b");
-    restart();
-    ASSERT_TRUE(start());
-    EXPECT_EQ(load()->id, first->id);
+    const auto damage = [](const platform::files::Path& file) { platform::files::write(file, "\x0b"); };
+    const auto block = [](const platform::files::Path& file) { remove(file), create_directory(file); };
+    for (const std::function<void(const platform::files::Path&)>& spoil :
+         {std::function(damage), std::function(block)}) {
+        std::vector<platform::files::Path> copies;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(storage / "config"))
+            if (entry.is_regular_file())
+                copies.push_back(entry);
+        ASSERT_FALSE(copies.empty());
+        std::ranges::for_each(copies, spoil);
+        restart();
+        ASSERT_TRUE(start());
+        EXPECT_EQ(load()->id, first->id);
+    }
 }
 
 TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
@@ -158,11 +166,27 @@ TEST_F(RequestTest, LoadsAConfigurationFromTheGameServer) {
     ASSERT_TRUE(signIn());
     loop.advance(10'000);
     EXPECT_EQ(deliveries, 1);
-    server.faults().order("get_configuration times=2 status=500");
-    configs().getConfig<proto::OutcomeEventMappings>("outcome_events", [&](auto) { ++deliveries; });
-    loop.advance(10'000);
-    EXPECT_EQ(deliveries, 2);
-    EXPECT_EQ(alert(), "");
+    for (const char* fault : {"get_configuration times=2 status=500", "get_configuration status=202"}) {
+        server.faults().order(fault);
+        deliveries = 0;
+        configs().getConfig<proto::OutcomeEventMappings>("outcome_events", [&](const auto& events) {
+            ++deliveries;
+            EXPECT_FALSE(events->mappings.empty()) << fault;
+        });
+        loop.advance(10'000);
+        EXPECT_EQ(deliveries, 1) << fault;
+        EXPECT_EQ(alert(), "") << fault;
+    }
+}
+
+TEST(ConfigIndexTest, HasWhatTheGameCannotStartWithout) {
+    const auto json = [](const char* text) { return nlohmann::json::parse(text); };
+    EXPECT_EQ(readConfigIndex(json(R"({"configuration-index": {"brisnel_config": {"cdn-url": "a"},
+                                       "firsttime_events": {"server-url": "b"}}})"))
+                  .size(),
+              2u);
+    for (const char* text : {"null", "{}", R"({"configuration-index": {"brisnel_config": {"cdn-url": "a"}}})"})
+        EXPECT_THROW(readConfigIndex(json(text)), std::invalid_argument) << text;
 }
 
 TEST_F(RequestTest, WritesNoConfigurationOutsideItsFolder) {

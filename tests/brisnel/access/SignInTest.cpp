@@ -3,10 +3,10 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/google/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvent.h"
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;
 using platform::KeyStore;
@@ -82,6 +82,11 @@ TEST_F(SignInTest, RenewsTheSessionInTime) {
     loop.advance(200'000);
     EXPECT_NE(auth().sessionToken(), first);
     EXPECT_EQ(authenticated, 1);
+
+    // However many sessions there were, a pause sends what waits once.
+    dispatch(platform::Event(sorbel::GameEvents::PAUSED));
+    EXPECT_EQ(saves().commits, 1);
+    EXPECT_EQ(analytics().flushes, 1);
 }
 
 TEST_F(SignInTest, TakesASessionWithoutAnEndForAShortOne) {
@@ -138,6 +143,17 @@ TEST_F(SignInTest, KeepsTheSecretWhenAnAnswerLacksIt) {
     EXPECT_EQ(auth().anonymousSecret(), secret);
 }
 
+TEST_F(SignInTest, PlaysOnWhenNothingCanBeStored) {
+    create_directory(storage / "keystore.key");
+    restart();
+    ASSERT_TRUE(signIn());
+    const std::string account = auth().orxId();
+    remove(storage / "keystore.key");
+    ASSERT_TRUE(signIn());
+    EXPECT_EQ(auth().orxId(), account);
+    EXPECT_EQ(KeyStore().get("anon-secret"), auth().anonymousSecret());
+}
+
 TEST_F(SignInTest, ReplaysARefusedRequestBeforeThoseThatWait) {
     ASSERT_TRUE(signIn());
     std::string sent;
@@ -163,19 +179,13 @@ TEST_F(SignInTest, SendsWhatWaitedForTheFirstSession) {
 }
 
 TEST_F(SignInTest, NoticesAnotherDevice) {
-    int warnings = 0;
-    std::function<void()> close;
-    context->bus()->addEventListener(BrisnelDialogEvent::IN_GAME_ALERT, [&](BrisnelDialogEvent& event) {
-        ++warnings;
-        close = event.content.buttonHandler;
-    });
     ASSERT_TRUE(signIn());
     const auto resume = [&] {
-        dispatch(platform::Event("GameEvents_RESUMED"));
+        dispatch(platform::Event(sorbel::GameEvents::RESUMED));
         loop.advance(1000);
     };
     resume();
-    EXPECT_EQ(warnings, 0);
+    EXPECT_EQ(alert(), "");
 
     // The other device has the same account.
     httplib::Client other("127.0.0.1", port);
@@ -185,12 +195,13 @@ TEST_F(SignInTest, NoticesAnotherDevice) {
                                      .accessCode = signedIn["code"].get<std::string>(),
                                      .deviceId = std::string("another")};
     EXPECT_EQ(other.Post("/rest/auth/auth", proto::write(request), "application/x-protobuf")->status, 200);
-    resume();
-    resume();
-    EXPECT_EQ(warnings, 1);
-    close();
-    resume();
-    EXPECT_EQ(warnings, 2);
+    for (int warning = 0; warning < 2; ++warning) {
+        resume();
+        resume();
+        EXPECT_EQ(alert(), "multiple_session_title");
+        platform::NativeAlert::visible()->press();
+        EXPECT_EQ(alert(), "");
+    }
 }
 
 TEST_F(SignInTest, WaitsForASaveOnItsWay) {
@@ -213,6 +224,17 @@ TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
     EXPECT_TRUE(auth().beginAuth());
     EXPECT_TRUE(isAuthorized());
     EXPECT_EQ(auth().sessionToken(), token);
+
+    // One that the server doesn't know is of no use.
+    int requests = 0;
+    context->bus()->addEventListener(Request::SESSION, [&] { ++requests; });
+    bool isAnswered = false;
+    server.faults().order("session times=9 status=401");
+    context->bus()->addOnce(RestEvents::AUTHORIZE_SUCCESS, [&] { server.faults().order("session"); });
+    dispatch(Request(Request::SESSION, platform::record(), [&](const sorbel::RestAnswer&) { isAnswered = true; }));
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+    EXPECT_EQ(requests, 2);
+    EXPECT_NE(auth().sessionToken(), token);
 }
 
 TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {

@@ -77,6 +77,7 @@ TEST_F(PlayerStatsModelTest, WaitsForTheCatalogue) {
     const auto config = platform::create<BrisnelConfigModel>();
     model = platform::create<PlayerStatsModel>(config, nullptr, nullptr);
     EXPECT_FALSE(model->getSlot("a"));
+    EXPECT_EQ(model->getLatestSuiteUnlocked(), "");
     config->setConfig(catalogue(suites)->config());
     config->setInitialized();
     EXPECT_TRUE(model->getSlot("a"));

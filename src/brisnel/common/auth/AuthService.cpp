@@ -141,7 +141,11 @@ void AuthService::chooseSignIn() {
 
 void AuthService::reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed) {
     _waiting.push_back({std::move(onSucceeded), std::move(onFailed)});
-    if (!isAuthenticationPending() && !beginAuth(true))
+    if (isAuthenticationPending())
+        return;
+    // Otherwise it would be taken for a session again while signing in is switched off.
+    _sessionToken->clear();
+    if (!beginAuth(true))
         onFailure();
 }
 

@@ -53,7 +53,8 @@ public:
 
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
     bool beginAuth(bool isRefreshingSession = false);
-    /// Signs in anew, unless that is under way, and calls one of the two back.
+    /// The game server doesn't know the session any more. Signs in anew, unless that is under way, and calls one of the
+    /// two back.
     void reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed);
 
     AuthStates state() const { return _state; }

@@ -218,8 +218,10 @@ bool PlayerStatsModel::hasSuiteProgress(std::string_view suiteId) const {
     return std::ranges::any_of(_suiteProgress, [&](const auto& suite) { return suite->id == suiteId; });
 }
 
-const std::string& PlayerStatsModel::getLatestSuiteUnlocked() const {
-    return _suiteProgress.empty() ? _config->suiteIds().front() : _suiteProgress.back()->id;
+std::string PlayerStatsModel::getLatestSuiteUnlocked() const {
+    if (!_suiteProgress.empty())
+        return _suiteProgress.back()->id;
+    return _config->suiteIds().empty() ? "" : _config->suiteIds().front();
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteProgress(const std::string& suiteId) const {

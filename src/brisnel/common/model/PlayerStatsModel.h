@@ -34,8 +34,9 @@ public:
     /// Those that the player has unlocked, in that order. Whoever unlocks one adds it.
     std::vector<std::shared_ptr<SuiteProgressModel>>& suiteProgress() { return _suiteProgress; }
     bool hasSuiteProgress(std::string_view suiteId) const;
-    /// The last of them; the first of the catalogue when there is none. Only a load tells which the player has.
-    const std::string& getLatestSuiteUnlocked() const;
+    /// The last of them; the first of the catalogue, if it has any, when there is none. Only a load tells which the
+    /// player has.
+    std::string getLatestSuiteUnlocked() const;
 
     /// All suites of the catalogue.
     const ById<SuiteProgressModel>& suiteById() const { return _suiteById; }

@@ -6,7 +6,15 @@ namespace brisnel {
 
 using sorbel::RestAnswer;
 
+void StartRequestCommand::populate() {
+    RestServiceCommand::populate();
+    if (_isSessionRefused)
+        session().remove("sessionToken");
+}
+
 void StartRequestCommand::processResponse(const RestAnswer& answer) {
+    if (answer.status == HTTP_401_UNAUTHORIZED && !std::exchange(_isSessionRefused, true))
+        return execute();
     switch (answer.status) {
     case HTTP_200_OK:
         return take(answer);

@@ -4,13 +4,14 @@
 
 namespace brisnel {
 
-/// A request whose answer the game can't start without. Whatever the server answers instead, the player is told and can
-/// try again.
+/// A request whose answer the game can't start without, and that needs no session. Whatever the server answers instead,
+/// the player is told and can try again.
 class StartRequestCommand : public platform::Described<StartRequestCommand, RestServiceCommand> {
 public:
     using Described::Described;
 
 protected:
+    void populate() override;
     void processResponse(const sorbel::RestAnswer& answer) override;
     /// Takes what is needed from the answer. Throws when it isn't there.
     virtual void read(const sorbel::RestAnswer& answer) = 0;
@@ -19,6 +20,9 @@ protected:
 
 private:
     void take(const sorbel::RestAnswer& answer);
+
+    /// The session of an earlier run is over, and goes with the request no longer.
+    bool _isSessionRefused = false;
 };
 
 } // namespace brisnel

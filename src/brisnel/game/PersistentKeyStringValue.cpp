@@ -1,0 +1,42 @@
+#include "brisnel/game/PersistentKeyStringValue.h"
+
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("PersistentKeyStringValue");
+
+} // namespace
+
+const std::string& PersistentKeyStringValue::text() const {
+    static const std::string none;
+    return _value ? *_value : none;
+}
+
+void PersistentKeyStringValue::setValue(std::string value) {
+    if (_isStored && _value == value)
+        return;
+    _value = std::move(value);
+    store();
+}
+
+void PersistentKeyStringValue::clear() {
+    _value.reset();
+    store();
+}
+
+void PersistentKeyStringValue::store() {
+    _isStored = false;
+    try {
+        if (_value)
+            _store.set(_key, *_value);
+        else
+            _store.remove(_key);
+        _isStored = true;
+    } catch (const std::exception& error) {
+        logger.error("Could not store {}: {}", _key, error.what());
+    }
+}
+
+} // namespace brisnel
