@@ -24,8 +24,8 @@ public:
     using ShowcaseMediator::Described::Described;
 
     void onRegister() override {
-        for (const EventType wish : {ShowNoteCommand::SHOW_NOTE, NavigationLayer::GO_BEHIND_CURTAIN,
-                                     OpenGiftCommand::OPEN_GIFT, AdjustSoundCommand::ADJUST_SOUND})
+        for (const EventType wish :
+             {ShowNoteCommand::SHOW_NOTE, NavigationLayer::GO_BEHIND_CURTAIN, OpenGiftCommand::OPEN_GIFT})
             this->passOn(wish);
     }
 };
@@ -50,7 +50,6 @@ void ShowcaseSetupCommand::execute() {
     commandMap().map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
     commandMap().map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
     commandMap().map<OpenGiftCommand>(OpenGiftCommand::OPEN_GIFT);
-    commandMap().map<AdjustSoundCommand>(AdjustSoundCommand::ADJUST_SOUND);
     mapViews();
     addScreens();
 }
@@ -63,6 +62,7 @@ void ShowcaseSetupCommand::mapViews() {
     mediators->map<NavigationLayer, ShowcaseMediator<NavigationLayer>>();
     mediators->map<NoteDialog, ShowcaseMediator<NoteDialog>>();
     mediators->map<PlayerPanel, PlayerPanelMediator>();
+    mediators->map<SoundPanel, SoundPanelMediator>();
 }
 
 void ShowcaseSetupCommand::addScreens() {

@@ -5,7 +5,6 @@
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
-#include "sorbel/game/audio/GameAudioViewEvents.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -47,14 +46,8 @@ void FruitList::onTick(std::uint32_t deltaMs) {
 
 void WidgetsLayer::onInitialize() {
     addTabs();
-    addSlider();
-    _effects->setSelected(true);
     _amount->setRollingSpeed(400);
     bindEvent("Widgets_MORE", bound<&WidgetsLayer::onMore>(this));
-    bindEvent("Widgets_MUSIC", bound<&WidgetsLayer::onMusic>(this));
-    bindEvent("Widgets_EFFECTS", bound<&WidgetsLayer::onEffects>(this));
-    bindEvent("Widgets_SOUND",
-              bound(this, [this](IDataEvent& event) { triggerNodeEvent(event.get("name").text(), "sound_panel"); }));
 }
 
 void WidgetsLayer::addTabs() {
@@ -72,43 +65,11 @@ void WidgetsLayer::choose(int fruit) {
     _chosen->setAsset("showcase", name);
 }
 
-void WidgetsLayer::addSlider() {
-    const std::string name = "volumeSlider";
-    const auto slider = create<SlotsSlider>(name);
-    slider->callWhenInitialized([slider = slider.get()] {
-        slider->element()->setScale(0.7);
-        slider->setSlider(slider->rightLimit(), SlotsSlider::MAX_VALUE);
-    });
-    _volume->setView(slider);
-    bindEvent(SlotsSlider::newValueOf(name), bound(this, [this](IDataEvent& event) {
-                  const double volume = event.get("value").number() / SlotsSlider::MAX_VALUE;
-                  triggerEvent(AdjustSoundCommand::ADJUST_SOUND, record({{"volume", volume}}));
-              }));
-}
-
 void WidgetsLayer::onMore() {
     constexpr double most = 1000;
     const double next = _amount->targetValue() >= most ? 0 : _amount->targetValue() + most / 4;
     _amount->setNextValue(next);
     _bar->setNextValue(next / most, 0.6);
-}
-
-void WidgetsLayer::onMusic() {
-    if (_music->isSelected())
-        GameAudioViewEvents::triggerPlayMusic(*this, "Music_lobby_loop");
-    else
-        GameAudioViewEvents::triggerStopMusic(*this);
-}
-
-void WidgetsLayer::onEffects() {
-    triggerEvent(AdjustSoundCommand::ADJUST_SOUND, record({{"muted", !_effects->isSelected()}}));
-}
-
-void AdjustSoundCommand::execute() {
-    if (!_volume.isNone())
-        _audio->setGlobalVolume(_volume.number());
-    if (!_isMuted.isNone())
-        _audio->setSfxMuted(_isMuted.boolean());
 }
 
 } // namespace brisnel

@@ -1,14 +1,12 @@
 #pragma once
 
+#include "brisnel/showcase/SoundPanel.h"
 #include "brisnel/ui/MomentumController.h"
-#include "brisnel/ui/SlotsSlider.h"
-#include "platform/context/Command.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/TextMeterView.h"
 #include "sorbel/display/widget/UIGridView.h"
 #include "sorbel/display/widget/UIProgressMeter.h"
-#include "sorbel/game/audio/GameAudioManager.h"
 
 namespace brisnel {
 
@@ -45,9 +43,7 @@ public:
             .asset<&WidgetsLayer::_amount>("amount")
             .asset<&WidgetsLayer::_bar>("bar")
             .asset<&WidgetsLayer::_chosen>("chosen")
-            .asset<&WidgetsLayer::_volume>("volume")
-            .asset<&WidgetsLayer::_music>("music")
-            .asset<&WidgetsLayer::_effects>("effects");
+            .asset<&WidgetsLayer::_sound>("sound");
     }
 
 protected:
@@ -55,35 +51,15 @@ protected:
 
 private:
     void addTabs();
-    void addSlider();
     void choose(int fruit);
     void onMore();
-    void onMusic();
-    void onEffects();
 
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
     std::shared_ptr<FruitList> _fruits;
     std::shared_ptr<sorbel::TextMeterView> _amount;
     std::shared_ptr<sorbel::UIProgressMeter> _bar;
     std::shared_ptr<sorbel::AnchorView> _chosen;
-    std::shared_ptr<sorbel::AnchorView> _volume;
-    std::shared_ptr<sorbel::UIToggleButton> _music;
-    std::shared_ptr<sorbel::UIToggleButton> _effects;
-};
-
-/// Sets the "volume", from 0 to 1, and whether the effects are "muted".
-class AdjustSoundCommand : public platform::Described<AdjustSoundCommand, platform::Command> {
-public:
-    static inline const platform::EventType ADJUST_SOUND = "AdjustSound";
-
-    AdjustSoundCommand(const sorbel::IDataEvent& event, std::shared_ptr<sorbel::GameAudioManager> audio)
-        : _volume(event.get("volume")), _isMuted(event.get("muted")), _audio(std::move(audio)) {}
-    void execute() override;
-
-private:
-    platform::Value _volume;
-    platform::Value _isMuted;
-    std::shared_ptr<sorbel::GameAudioManager> _audio;
+    std::shared_ptr<SoundPanel> _sound;
 };
 
 } // namespace brisnel

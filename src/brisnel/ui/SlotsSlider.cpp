@@ -16,7 +16,7 @@ const EventType stopDragEvent = "SlotsSliderView_stopDrag";
 void SlotsSlider::onInitialize() {
     // The rest of the width are the ends of the bar.
     constexpr double shareOfWidth = 0.45;
-    _limit = std::max(1, static_cast<int>(shareOfWidth * std::floor(element()->width())));
+    _limit = std::max(1, static_cast<int>(shareOfWidth * std::floor(bounds().width)));
     _pan = element()->addGesture<platform::PanGesture>();
     _pan->setSlop(1);
     _knob->setPressEvent(startDragEvent);

@@ -20,7 +20,7 @@ public:
     explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) { setInteractive(); }
 
     static void describe(platform::Description<SlotsSlider>& slider) {
-        slider.asset("element", {{"library", "options"}, {"name", "_Components_ComponentSlider"}, {"pack", "options"}})
+        slider.asset("element", {{"library", "options"}, {"name", "_Components_ComponentSlider"}, {"pack", "ui"}})
             .asset<&SlotsSlider::_knob>("sliderBtn", {{"name", "btnSlider"}});
     }
 
