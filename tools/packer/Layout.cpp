@@ -30,15 +30,21 @@ void writeComponent(pugi::xml_node child, const Line& line) {
     pugi::xml_node params = child.append_child("params");
     set(params, "type", type);
     set(params, "mutex", slotOf(type));
+    const auto addParam = [&](const std::string& name, const char* kind, const std::string& value) {
+        pugi::xml_node param = params.append_child("param");
+        set(param, "name", name);
+        set(param, "type", kind);
+        set(param, "value", value);
+    };
+    // A label that has to shrink stays in the middle of its button. The layout can say otherwise: the last one counts.
+    if (type.ends_with("ButtonComponent"))
+        addParam("verticalAlignment", "string", "center");
     for (const Word& word : words.rest()) {
         if (word.key.empty())
             throw SourceError(line.place, fmt::format("expected settings of the component, not \"{}\"", word.value));
-        pugi::xml_node param = params.append_child("param");
-        set(param, "name", word.key);
         const bool isSwitch = word.value == "true" || word.value == "false";
         const char* kind = word.quoted ? "string" : toNumber(word.value) ? "number" : isSwitch ? "boolean" : "string";
-        set(param, "type", kind);
-        set(param, "value", word.value);
+        addParam(word.key, kind, word.value);
     }
 }
 

@@ -198,7 +198,7 @@ void Showcase::addClip() {
 
 void Showcase::addText() {
     const auto card = addCard("Text");
-    write(*card, {-55, -54, 110, 28}, "1,234,500", 22, gold)->setFontName(titleFont);
+    write(*card, {-55, -54, 110, 28}, "1,234,500", 20, gold)->setFontName(titleFont);
     const auto left = write(*card, {-52, -26, 104, 32}, "Long lines are broken between words.", 9, white);
     left->setHAlign("left");
     const auto right = write(*card, {-52, 6, 104, 16}, "Привет, ¡hola!, grüezi", 9, lilac);
