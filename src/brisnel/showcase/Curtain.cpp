@@ -3,7 +3,6 @@
 #include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
-#include "sorbel/display/element/IDisplayElementFactory.h"
 
 using namespace platform;
 
@@ -17,9 +16,8 @@ const Rect& screen() {
 } // namespace
 
 void Curtain::onInitialize() {
-    constexpr std::uint32_t velvet = 0x7A1F2B;
-    _cloth = sorbel::DisplayGlobalContext::elementFactory().createFilledDisplayElement(screen().width, screen().height,
-                                                                                       velvet);
+    _cloth->setWidth(screen().width);
+    _cloth->setHeight(screen().height);
     _cloth->setX(screen().x);
     _cloth->setY(-screen().height * 1.5);
     elementAsContainer()->addChild(*_cloth);

@@ -9,6 +9,10 @@ class Curtain : public platform::Described<Curtain, sorbel::TransitionDialogView
 public:
     using Described::Described;
 
+    static void describe(platform::Description<Curtain>& curtain) {
+        curtain.asset<&Curtain::_cloth>("cloth", {{"library", "showcase"}, {"name", "curtain"}});
+    }
+
     void transitionIn(platform::Callback<void()> callback) override;
     void transitionOut(platform::Callback<void()> callback) override;
 
