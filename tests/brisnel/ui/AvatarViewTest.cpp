@@ -12,19 +12,22 @@ using testing::HasSubstr;
 
 namespace {
 
-std::string flipbook(const std::string& name, const std::string& label, int frames) {
-    std::string sequence;
-    for (int frame = 0; frame < frames; ++frame)
-        sequence += "<frame reference='face' duration='1'/>";
-    return "<flipbook name='" + name + "' width='10' height='10' fps='10'><sequences><sequence label='" + label + "'>" +
-           sequence + "</sequence></sequences></flipbook>";
+std::string flipbook(const std::string& name, int animFrames, int otherFrames) {
+    const auto sequence = [](const char* label, int frames) {
+        std::string all;
+        for (int frame = 0; frame < frames; ++frame)
+            all += "<frame reference='face' duration='1'/>";
+        return fmt::format("<sequence label='{}'>{}</sequence>", label, all);
+    };
+    return fmt::format("<flipbook name='{}' width='10' height='10' fps='10'><sequences>{}{}</sequences></flipbook>",
+                       name, sequence("anim", animFrames), sequence("other", otherFrames));
 }
 
 /// Each frame of a flipbook takes 100 ms.
 class AvatarViewTest : public WidgetFixture {
 protected:
     AvatarViewTest() {
-        startLayout(flipbook("short", "anim", 2) + flipbook("long", "anim", 5) +
+        startLayout(flipbook("short", 2, 8) + flipbook("long", 5, 1) +
                     "<container name='two'><children><child reference='short'/><child reference='long'/></children>"
                     "</container><container name='mascot'><children><child reference='short' name='sad'/>"
                     "<child reference='two' name='happy'/></children></container>");
@@ -79,6 +82,14 @@ TEST_F(AvatarViewTest, EndsWithItsLongestAnimation) {
     EXPECT_EQ(ends, 0);
     tick(3);
     EXPECT_EQ(ends, 1);
+    // Interrupted by one in which another flipbook takes longest.
+    avatar->changePose("happy", "anim", 0);
+    tick(1);
+    avatar->changePose("happy", "other", 0);
+    tick(7);
+    EXPECT_EQ(ends, 1);
+    tick(2);
+    EXPECT_EQ(ends, 2);
 }
 
 TEST_F(AvatarViewTest, LeavesAnEndlessAnimationForAPoseWithout) {

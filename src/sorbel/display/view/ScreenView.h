@@ -34,7 +34,6 @@ protected:
     virtual bool resume() { return true; }
 
 private:
-    void addLayer(const std::shared_ptr<LayerView>& layer);
     void onLayerInitialized();
     void onDialogsChanged(IDataEvent& event);
 

@@ -63,8 +63,10 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
     const platform::Value value(element);
     if (viewClass->madeAround()->isInstance(*value.object()))
         return std::dynamic_pointer_cast<View>(viewClass->make({&value, 1}));
-    logger.error("\nFailed to create a {} named {} because it's not an {} object type.", viewClass->name(),
-                 element->name(), viewClass->madeAround()->name());
+    logger.error(
+        "\nFailed to create a {} named {} because it's not an {} object type.\nPlease make sure that the symbol "
+        "has the {} properties setup correctly.",
+        viewClass->name(), element->name(), viewClass->madeAround()->name(), viewClass->name());
     return nullptr;
 }
 

@@ -5,11 +5,23 @@
 
 using namespace sorbel;
 
-class TextMeterViewTest : public GameFixture {};
+class TextMeterViewTest : public GameFixture {
+protected:
+    TextMeterViewTest() { root().addChildView(meter); }
+
+    std::shared_ptr<TextMeterView> meter =
+        platform::create<TextMeterView>(VitrelDisplayElementFactory().createTextDisplayElement());
+};
+
+TEST_F(TextMeterViewTest, ShowsWholeNumbersOfAnySize) {
+    for (const auto& [value, text] :
+         {std::pair(99.9, "99"), std::pair(-0.5, "0"), std::pair(5'000'000'000.0, "5,000,000,000")}) {
+        meter->setCurrentValue(value);
+        EXPECT_EQ(meter->text(), text);
+    }
+}
 
 TEST_F(TextMeterViewTest, RollsToItsNextValue) {
-    const auto meter = platform::create<TextMeterView>(VitrelDisplayElementFactory().createTextDisplayElement());
-    root().addChildView(meter);
     int rolls = 0;
     meter->signalRollComplete.add([&] { ++rolls; });
     meter->setPrefix("+");
