@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/showcase/SoundPanel.h"
-#include "brisnel/ui/MomentumController.h"
+#include "platform/display/MomentumController.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/TextMeterView.h"
@@ -28,7 +28,8 @@ protected:
 private:
     std::shared_ptr<sorbel::UIGridView> _list;
     std::shared_ptr<platform::PanGesture> _pan;
-    std::shared_ptr<MomentumController> _momentum = platform::create<MomentumController>(&platform::Point::y);
+    std::shared_ptr<platform::MomentumController> _momentum =
+        platform::create<platform::MomentumController>(&platform::Point::y);
     double _top = 0;
 };
 

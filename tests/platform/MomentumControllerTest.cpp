@@ -1,17 +1,14 @@
-#include "brisnel/ui/MomentumController.h"
+#include "platform/display/MomentumController.h"
 
 #include "platform/display/Sprite.h"
 
 #include <gtest/gtest.h>
 
-using namespace brisnel;
-using platform::create;
-using platform::PanGesture;
-using platform::Point;
+using namespace platform;
 
 TEST(MomentumController, FollowsAFingerAndGlidesOn) {
     constexpr double frame = 1000.0 / 60;
-    const auto pan = create<PanGesture>(create<platform::Sprite>());
+    const auto pan = create<PanGesture>(create<Sprite>());
     const auto momentum = create<MomentumController>(&Point::y);
     momentum->follow(*pan);
     pan->began.dispatch({});

@@ -2,16 +2,16 @@
 
 #include "platform/display/Gesture.h"
 
-namespace brisnel {
+namespace platform {
 
 /// Turns the movements of a finger into the scrolling of a list: it follows the finger softly, and glides on when that
 /// is lifted. Call update() with every frame, and move the list by what it answers.
-class MomentumController : public platform::Described<MomentumController, platform::Object> {
+class MomentumController : public Described<MomentumController, Object> {
 public:
     /// Scrolls along &Point::x or &Point::y.
-    explicit MomentumController(double platform::Point::*axis) : _axis(axis) {}
+    explicit MomentumController(double Point::*axis) : _axis(axis) {}
 
-    void follow(platform::PanGesture& gesture);
+    void follow(PanGesture& gesture);
 
     /// The way that the list goes in a frame of so many milliseconds, in the unit of the gesture.
     double update(double frameTime);
@@ -19,12 +19,12 @@ public:
     void reset();
 
 private:
-    void onTouchDown(platform::Point way);
-    void onTouchUpdate(platform::Point way);
+    void onTouchDown(Point way);
+    void onTouchUpdate(Point way);
     void onTouchUp();
     double glide(double frames);
 
-    double platform::Point::*_axis;
+    double Point::*_axis;
     bool _isTouched = false;
     bool _isGliding = false;
     /// How far the finger has gone, and how far the list has followed.
@@ -35,4 +35,4 @@ private:
     double _offset = 0;
 };
 
-} // namespace brisnel
+} // namespace platform

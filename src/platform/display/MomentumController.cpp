@@ -1,13 +1,9 @@
-#include "brisnel/ui/MomentumController.h"
+#include "platform/display/MomentumController.h"
 
-#include "sorbel/core/MathUtils.h"
-
+#include <algorithm>
 #include <numbers>
 
-using platform::bound;
-using platform::Point;
-
-namespace brisnel {
+namespace platform {
 namespace {
 
 constexpr double msPerFrame = 1000.0 / 60;
@@ -19,13 +15,13 @@ constexpr double glideEnd = 0.9;
 
 /// From one value to the other, faster at first.
 double easeOut(double from, double to, double time) {
-    const double progress = std::sin(std::numbers::pi / 2 * sorbel::clamp(time, 0, 1));
+    const double progress = std::sin(std::numbers::pi / 2 * std::clamp(time, 0.0, 1.0));
     return from + (to - from) * progress;
 }
 
 } // namespace
 
-void MomentumController::follow(platform::PanGesture& gesture) {
+void MomentumController::follow(PanGesture& gesture) {
     gesture.began.add(bound<&MomentumController::onTouchDown>(this));
     gesture.changed.add(bound<&MomentumController::onTouchUpdate>(this));
     gesture.ended.add(bound<&MomentumController::onTouchUp>(this));
@@ -72,4 +68,4 @@ void MomentumController::reset() {
     _touchPosition = _position = _momentum = _startMomentum = _offset = 0;
 }
 
-} // namespace brisnel
+} // namespace platform
