@@ -26,6 +26,13 @@ nlohmann::json readConfigIndex(const Server& server) {
     return stream ? nlohmann::json::parse(stream) : nlohmann::json();
 }
 
+/// Where the index says that the file of that name is; nowhere when it lists none.
+std::filesystem::path findIndexed(const Server& server, const std::string& name) {
+    const nlohmann::json entries = readConfigIndex(server)["configuration-index"];
+    const auto entry = entries.find(name);
+    return entry == entries.end() ? "" : server.content() / entry->at("cdn-url").get<std::string>();
+}
+
 } // namespace
 
 void addContentEndpoints(Server& server) {
@@ -40,13 +47,12 @@ void addContentEndpoints(Server& server) {
     });
     server.get("get_configuration", "/rest/config/resource",
                server.forPlayer([&server](State&, const std::string&, const Request& request, Response& response) {
-                   const nlohmann::json entries = readConfigIndex(server)["configuration-index"];
-                   const auto entry = entries.find(request.get_param_value("resource"));
-                   if (entry == entries.end())
-                       response.status = 404;
-                   else
-                       sendFile(server.content() / entry->at("cdn-url").get<std::string>(), protobuf, response);
+                   sendFile(findIndexed(server, request.get_param_value("resource")), protobuf, response);
                }));
+    server.get("page", R"(/pages/([\w-]+))", [&server](const Request& request, Response& response) {
+        const std::filesystem::path file = findIndexed(server, request.matches[1]);
+        sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
+    });
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
         sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);

@@ -51,6 +51,11 @@ TEST(BitmapFont, BreaksLinesBetweenWords) {
     EXPECT_THAT(set("a a", 12, 60, {.size = 20, .isSingleLine = true}), ElementsAre(Point{1, 5}, Point{16, 5}));
 }
 
+TEST(BitmapFont, TellsHowHighATextIs) {
+    EXPECT_DOUBLE_EQ(boxFont()->heightOf("a aa\na", 25, 20), 60);
+    EXPECT_DOUBLE_EQ(boxFont()->heightOf("a aa\na", 25, 10), 20);
+}
+
 TEST(BitmapFont, ShrinksTextUntilItFits) {
     const auto places = set("aaaa", 20, 60, {.size = 20, .isAutoScaled = true});
     ASSERT_EQ(places.size(), 4u);

@@ -36,6 +36,16 @@ TEST_F(ServerTest, ServesTheContentAndNothingElse) {
         EXPECT_EQ(client.Get(path)->status, 404) << path;
 }
 
+TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
+    std::ofstream(folder / "content/config_index.json")
+        << R"({"configuration-index": {"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"}}})";
+    std::ofstream(folder / "content/help-r1.html") << "<p>Help";
+    std::ofstream(folder / "content/math-r1.pb") << "math";
+    EXPECT_EQ(client.Get("/pages/help")->body, "<p>Help");
+    for (const char* path : {"/pages/math", "/pages/other"})
+        EXPECT_EQ(client.Get(path)->status, 404) << path;
+}
+
 TEST_F(ServerTest, FailsAsOftenAsTold) {
     EXPECT_EQ(client.Post("/fail", "dlc_index times=2 status=503 date=", "text/plain")->status, 200);
     for (const int status : {503, 503, 200}) {

@@ -136,6 +136,11 @@ void Driver::addCommands() {
         _stage->picture()->save(words[0]);
         return Answer();
     });
+    add("resize", 2, [this](const Words& words) {
+        simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1]));
+        step();
+        return Answer();
+    });
     const auto addInput = [this](const std::string& name, auto input) {
         add(name, 0, [this, input](const Words&) {
             input();

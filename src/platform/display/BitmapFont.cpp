@@ -76,6 +76,11 @@ const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
     return font;
 }
 
+double BitmapFont::heightOf(std::string_view text, double width, double size) const {
+    const double scale = size / _size;
+    return breakLines(decode(text), width / scale, LongWord::breaks).size() * _lineHeight * scale;
+}
+
 void BitmapFont::draw(std::string_view text, double width, double height, TextStyle style, Painter& painter,
                       const DrawState& state) const {
     const std::u32string characters = decode(text);

@@ -45,7 +45,9 @@ public:
     static std::shared_ptr<BitmapFont> named(const std::string& name);
     static const std::shared_ptr<BitmapFont>& builtIn();
 
-    /// Draws a text (UTF-8) in a box at the origin.
+    /// How high a text (UTF-8) is, when it is broken into lines of that width.
+    double heightOf(std::string_view text, double width, double size) const;
+    /// Draws a text in a box at the origin.
     void draw(std::string_view text, double width, double height, TextStyle style, Painter& painter,
               const DrawState& state) const;
 

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Raised on the GPU stage once a frame, with the seconds since the last one.
+/// Raised on each stage once a frame, with the seconds since the last one.
 class FrameEvent : public Described<FrameEvent, Event> {
 public:
     static constexpr const char* enterFrame = "enterFrame";

@@ -1,33 +1,24 @@
 #include "platform/display/NativeAlertPanel.h"
 
+#include "platform/display/NativeLook.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
-#include "platform/display/TextField.h"
 #include "platform/extension/NativeAlert.h"
 
 namespace platform {
+
+using namespace native;
+
 namespace {
 
 constexpr std::uint32_t shadeColor = 0x000000;
 constexpr double shadeAlpha = 0.6;
-constexpr std::uint32_t panelColor = 0xF4F4F4;
-constexpr std::uint32_t textColor = 0x202020;
-constexpr std::uint32_t buttonColor = 0x2A6DB0;
 
-/// The height of the screen that the sizes below are for.
-constexpr double designHeight = 640;
 constexpr double width = 560, height = 300, margin = 28, titleHeight = 40, buttonWidth = 200, buttonHeight = 52;
-
-void add(Container& container, const std::shared_ptr<Node>& node, double x, double y, const char* name = "") {
-    node->setX(x);
-    node->setY(y);
-    node->setName(name);
-    container.addChild(node);
-}
 
 std::shared_ptr<TextField> centred(double boxWidth, double boxHeight, const std::string& text, double size,
                                    std::uint32_t color) {
-    auto field = create<TextField>(boxWidth, boxHeight, text, TextField::builtInFont, size, color);
+    auto field = makeText(boxWidth, boxHeight, text, size, color);
     field->setHAlign("center");
     field->setVAlign("center");
     field->setAutoScale(true);
@@ -38,6 +29,7 @@ std::shared_ptr<TextField> centred(double boxWidth, double boxHeight, const std:
 
 NativeAlertPanel::NativeAlertPanel(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)) {
     NativeAlert::changed.add(bound<&NativeAlertPanel::update>(this));
+    _stage->addEventListener(Stage::resize, bound<&NativeAlertPanel::update>(this));
 }
 
 void NativeAlertPanel::update() {
@@ -57,7 +49,7 @@ std::shared_ptr<Container> NativeAlertPanel::build() const {
     add(*all, shade, 0, 0);
 
     const auto panel = create<Sprite>();
-    const double scale = _stage->stageHeight() / designHeight;
+    const double scale = scaleFor(*_stage);
     panel->setScaleX(scale);
     panel->setScaleY(scale);
     add(*all, panel, (_stage->stageWidth() - width * scale) / 2, (_stage->stageHeight() - height * scale) / 2);
@@ -68,7 +60,7 @@ std::shared_ptr<Container> NativeAlertPanel::build() const {
         margin, margin + titleHeight, "nativeAlertMessage");
 
     const auto button = create<Sprite>();
-    add(*button, create<Rectangle>(buttonWidth, buttonHeight, buttonColor), 0, 0);
+    add(*button, create<Rectangle>(buttonWidth, buttonHeight, accentColor), 0, 0);
     add(*button, centred(buttonWidth, buttonHeight, alert.button(), 20, Rectangle::white), 0, 0);
     add(*panel, button, (width - buttonWidth) / 2, height - buttonHeight - margin, "nativeAlertButton");
     button->addEventListener(TouchEvent::touch, [button = button.get()](TouchEvent& event) {

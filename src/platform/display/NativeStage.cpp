@@ -189,6 +189,7 @@ void NativeStage::handleKey(const char* type, int code) {
 
 void NativeStage::onFrame(double seconds) {
     _touchInput.deliver(stages());
+    _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });
     if (_displayList && _displayList->isRunning())
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 

@@ -1,6 +1,7 @@
 #include "platform/display/SimulatedInput.h"
 
 #include <SDL_events.h>
+#include <SDL_render.h>
 
 namespace platform::simulated {
 namespace {
@@ -47,6 +48,10 @@ void focus(bool hasFocus) {
     SDL_Event event = eventOf(SDL_WINDOWEVENT);
     event.window.event = hasFocus ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
     push(event);
+}
+
+void resize(NativeStage& stage, int width, int height) {
+    SDL_SetWindowSize(SDL_RenderGetWindow(stage.renderer().handle()), width, height);
 }
 
 void closeWindow() {

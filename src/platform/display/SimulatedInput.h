@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/display/TouchEvent.h"
+#include "platform/display/NativeStage.h"
 
 namespace platform {
 
@@ -13,6 +13,7 @@ void mouse(TouchPhase phase, Point pixel);
 void key(int code);
 /// The window comes to the front or leaves it.
 void focus(bool hasFocus);
+void resize(NativeStage& stage, int width, int height);
 void closeWindow();
 
 } // namespace simulated

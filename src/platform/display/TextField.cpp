@@ -27,6 +27,10 @@ void TextField::setVAlign(std::string_view align) {
     change(_style.vAlign, shareBefore(align));
 }
 
+double TextField::textHeight() const {
+    return BitmapFont::named(_fontName)->heightOf(_text, _box.width, _style.size);
+}
+
 void TextField::setWidth(double width) {
     change(_box.width, unscaled(width, scaleX()));
 }

@@ -32,6 +32,8 @@ public:
     /// "top", "center" or "bottom"; any other word is taken as "top".
     void setVAlign(std::string_view align);
 
+    /// How high the box has to be for the whole text, at its width.
+    double textHeight() const;
     /// The size of the box. It leaves the text's own size and the scale as they are.
     void setWidth(double width) override;
     void setHeight(double height) override;

@@ -40,6 +40,8 @@ void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
     }
     if (_touch)
         update(input.phase, _stage->toPixels().inverse() * input.pixel);
+    if (input.phase == TouchPhase::began)
+        Loop::current().guard([&] { pressed.dispatch(_touch ? _touch->target() : nullptr); });
 }
 
 void TouchInput::begin(int id, Node& node) {

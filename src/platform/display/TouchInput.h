@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Signal.h"
 #include "platform/display/Stage.h"
 #include "platform/display/TouchEvent.h"
 
@@ -21,6 +22,9 @@ public:
     void deliver(const std::vector<Stage*>& stages);
     /// Ends a touch on a stage far outside of it, so that nothing is clicked.
     void interrupt(const Stage& stage);
+
+    /// A finger came down, on that node or beside all of them. Comes before the node's own event.
+    Signal<const Node*> pressed;
 
 private:
     struct Input {

@@ -1,41 +1,17 @@
 #include "platform/http/HttpTransport.h"
 
 #include "platform/TemporaryStorage.h"
+#include "platform/http/RunningServer.h"
 #include "platform/runtime/Loop.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <future>
 
 using namespace platform;
 
 namespace {
-
-/// A server on this machine, for as long as it stands.
-template <class Server>
-class Running : public Server {
-public:
-    template <class... Arguments>
-    explicit Running(Arguments&&... arguments) : Server(std::forward<Arguments>(arguments)...) {}
-    ~Running() {
-        Server::stop();
-        _thread.join();
-    }
-    void begin() {
-        _port = Server::bind_to_any_port("127.0.0.1");
-        _thread = std::thread([this] { Server::listen_after_bind(); });
-        // Before it runs, it can't be stopped.
-        while (!Server::is_running())
-            std::this_thread::yield();
-    }
-    int port() const { return _port; }
-
-private:
-    int _port = 0;
-    std::thread _thread;
-};
 
 class HttpTransportTest : public testing::Test {
 protected:
@@ -97,7 +73,7 @@ protected:
 
     std::promise<void> endSilence;
     std::shared_future<void> silence = endSilence.get_future();
-    Running<httplib::Server> server;
+    Running<> server;
 
     SteppedClock clock;
     Clock::Replacement replacement{clock};

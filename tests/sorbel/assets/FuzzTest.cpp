@@ -1,6 +1,7 @@
 #include "packer/Zip.h"
 #include "platform/display/Painter.h"
 #include "platform/files/Files.h"
+#include "platform/web/WebPage.h"
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BitmapAsset.h"
 #include "sorbel/assets/BitmapFontAsset.h"
@@ -166,6 +167,18 @@ TEST(FuzzTest, Font) {
                  for (const bool isAutoScaled : {false, true})
                      font->draw("A text with\nsome words", 40, 30, {.isAutoScaled = isAutoScaled}, painter, state);
              });
+         });
+}
+
+TEST(FuzzTest, WebPage) {
+    fuzz({"<!DOCTYPE html><title>A &amp; B</title><script>if (a < b) c('</p>')</script><!-- a --><h1 id='a>b'>\u00dcber"
+          "</h1><ul><li><p>1&nbsp;&#8364;<br><br>&#x20AC;</ul><table><tr><td>a<td>b</table>",
+          std::string(2000, '<') + std::string(2000, '&')},
+         [](const std::string& bytes) {
+             std::size_t size = 0;
+             for (const auto& block : WebPage::read(bytes).blocks)
+                 size += block.text.size();
+             EXPECT_LE(size, bytes.size());
          });
 }
 

@@ -1,11 +1,11 @@
 #include "sorbel/display/ScreenManager.h"
 
+#include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace sorbel;
@@ -27,7 +27,7 @@ protected:
     ~ScreenManagerTest() override { DisplayGlobalContext::tearDown(); }
 
     void resize(int width, int height) {
-        SDL_SetWindowSize(SDL_RenderGetWindow(stage->renderer().handle()), width, height);
+        platform::simulated::resize(*stage, width, height);
         loop.advance(20);
     }
 

@@ -1,10 +1,9 @@
+#include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/game/GameEvents.h"
-
-#include <SDL.h>
 
 using namespace platform;
 using namespace sorbel;
@@ -68,7 +67,7 @@ TEST_F(GameTest, FitsTheArtIntoEveryWindow) {
 
 TEST_F(GameTest, KeepsTheMiddleWhenTheWindowChanges) {
     const auto badge = addBadge();
-    SDL_SetWindowSize(SDL_RenderGetWindow(stage->renderer().handle()), 1136, 640);
+    simulated::resize(*stage, 1136, 640);
     advance(100);
     EXPECT_NEAR(root().element()->x(), 340.8, 1e-9);
     EXPECT_NEAR(badge->viewport().width, 681.6, 1e-9);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/display/Stage.h"
+#include "platform/display/TextField.h"
+
+/// What the operating system's own panels look like. Their sizes are for a screen of one height, and scaled to others.
+namespace platform::native {
+
+constexpr std::uint32_t panelColor = 0xF4F4F4;
+constexpr std::uint32_t textColor = 0x202020;
+constexpr std::uint32_t accentColor = 0x2A6DB0;
+
+double scaleFor(const Stage& stage);
+
+std::shared_ptr<TextField> makeText(double width, double height, const std::string& text, double size,
+                                    std::uint32_t color = textColor);
+void add(Container& container, const std::shared_ptr<Node>& node, double x, double y, const char* name = "");
+
+} // namespace platform::native

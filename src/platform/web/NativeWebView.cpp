@@ -1,0 +1,211 @@
+#include "platform/web/NativeWebView.h"
+
+#include "platform/core/Log.h"
+#include "platform/display/NativeLook.h"
+
+#include <algorithm>
+
+namespace platform {
+
+using namespace native;
+
+namespace {
+
+constexpr Logger logger("WEB");
+
+/// In bytes. No page that someone would read here comes near it.
+constexpr double largestPage = 512 * 1024;
+
+constexpr double headerHeight = 60;
+constexpr double margin = 24;
+constexpr double scrollBarWidth = 6;
+constexpr std::uint32_t faintColor = 0x707070;
+
+struct BlockStyle {
+    double size;
+    double spaceAbove;
+    double indent;
+};
+
+BlockStyle styleOf(WebPage::Block::Kind kind) {
+    switch (kind) {
+    case WebPage::Block::Kind::heading:
+        return {26, 22, 0};
+    case WebPage::Block::Kind::item:
+        return {18, 8, 24};
+    default:
+        return {18, 14, 0};
+    }
+}
+
+bool isWebAddress(std::string url) {
+    std::transform(url.begin(), url.end(), url.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return url.starts_with("https://") || url.starts_with("http://");
+}
+
+bool isText(const HttpFields& headers) {
+    constexpr std::string_view name = "content-type";
+    return std::all_of(headers.begin(), headers.end(), [&](const auto& header) {
+        const bool isType = std::equal(name.begin(), name.end(), header.first.begin(), header.first.end(),
+                                       [](char small, unsigned char any) { return small == std::tolower(any); });
+        return !isType || header.second.starts_with("text/") || header.second.starts_with("application/xhtml");
+    });
+}
+
+} // namespace
+
+void NativeWebView::onCreated() {
+    // Below the alerts.
+    _stage.addChildAt(std::static_pointer_cast<Node>(shared_from_this()), 0);
+    _stage.addEventListener(FrameEvent::enterFrame, bound<&NativeWebView::onFrame>(this));
+    _stage.touchInput().pressed.add(bound<&NativeWebView::onPressed>(this));
+    _momentum->follow(*_pan);
+    _transport->responded.add(bound<&NativeWebView::onResponded>(this));
+    _transport->progressed.add(bound<&NativeWebView::onProgressed>(this));
+    _transport->completed.add(bound<&NativeWebView::onCompleted>(this));
+    _transport->failed.add(bound<&NativeWebView::onFailed>(this));
+    setName("webView");
+    layOut();
+}
+
+void NativeWebView::dispose() {
+    _transport->close();
+    removeFromParent();
+    Sprite::dispose();
+}
+
+void NativeWebView::setViewport(const Rect& viewport) {
+    _viewport = viewport;
+    layOut();
+}
+
+void NativeWebView::setFocused(bool isFocused) {
+    if (std::exchange(_isFocused, isFocused) != isFocused)
+        dispatchEvent(Event(isFocused ? focusIn : focusOut));
+}
+
+// Loading
+
+void NativeWebView::loadURL(const std::string& url) {
+    _url = url;
+    if (!isWebAddress(url))
+        return say("This address can't be opened here.");
+    say("Loading…");
+    _transport->start({url});
+}
+
+void NativeWebView::onResponded(int, const HttpFields& headers) {
+    if (!isText(headers))
+        say("This page can't be shown here.");
+}
+
+void NativeWebView::onProgressed(double loaded, double total) {
+    if (std::max(loaded, total) > largestPage)
+        say("This page is too long to be shown here.");
+}
+
+void NativeWebView::onCompleted() {
+    WebPage page = WebPage::read(_transport->takeBody());
+    if (page.blocks.empty())
+        say("There is nothing to read on this page.");
+    else
+        show(std::move(page));
+}
+
+void NativeWebView::onFailed(const std::string& reason) {
+    logger.warn("A web page can't be loaded: {}", reason);
+    say("This page can't be opened right now. Please try again later.");
+}
+
+void NativeWebView::say(const std::string& message) {
+    _transport->close();
+    show({.title = {}, .blocks = {{.text = message}}});
+}
+
+void NativeWebView::show(WebPage page) {
+    _contents = std::move(page);
+    _momentum->reset();
+    _top = 0;
+    layOut();
+}
+
+// Drawing
+
+void NativeWebView::layOut() {
+    const double scale = scaleFor(_stage);
+    const double width = _viewport.width / scale;
+    const double height = _viewport.height / scale;
+    _pageHeight = std::max(0.0, height - headerHeight);
+    setPosition(_viewport.x, _viewport.y);
+    setScaleX(scale);
+    setScaleY(scale);
+    setClipRect(Rect{0, 0, width, height});
+
+    removeChildren();
+    add(*this, _page, 0, headerHeight);
+    addHeader(width);
+    _page->removeChildren();
+    _page->setClipRect(Rect{0, 0, width, _pageHeight});
+    add(*_page, create<Rectangle>(width, _pageHeight), 0, 0);
+    addText(width);
+    addScrollBar(width);
+    scrollTo(_top);
+}
+
+void NativeWebView::addHeader(double width) {
+    add(*this, create<Rectangle>(width, headerHeight, panelColor), 0, 0);
+    const auto addLine = [&](const std::string& text, double size, std::uint32_t color, double top, const char* name) {
+        const auto line = makeText(width - 2 * margin, size, text, size, color);
+        line->setSingleLine(true);
+        add(*this, line, margin, top, name);
+    };
+    addLine(_url, 14, faintColor, _contents.title.empty() ? 22 : 36, "webViewAddress");
+    addLine(_contents.title, 20, textColor, 8, "webViewTitle");
+}
+
+void NativeWebView::addText(double width) {
+    _text->removeChildren();
+    _textHeight = 0;
+    for (const auto& [kind, text] : _contents.blocks) {
+        const BlockStyle style = styleOf(kind);
+        _textHeight += style.spaceAbove;
+        const auto field = makeText(std::max(1.0, width - 2 * margin - style.indent), 0, text, style.size);
+        field->setHeight(field->textHeight());
+        if (kind == WebPage::Block::Kind::item)
+            add(*_text, makeText(style.indent, field->height(), "•", style.size, accentColor), margin, _textHeight);
+        add(*_text, field, margin + style.indent, _textHeight);
+        _textHeight += field->height();
+    }
+    _textHeight += margin;
+    add(*_page, _text, 0, 0, "webViewText");
+}
+
+void NativeWebView::addScrollBar(double width) {
+    const double length = _pageHeight * _pageHeight / _textHeight;
+    _scrollBar = create<Rectangle>(scrollBarWidth, length, faintColor);
+    _scrollBar->setAlpha(0.5);
+    _scrollBar->setVisible(_textHeight > _pageHeight);
+    add(*_page, _scrollBar, width - 2 * scrollBarWidth, 0);
+}
+
+// Scrolling
+
+void NativeWebView::onFrame(FrameEvent& event) {
+    if (const double way = _momentum->update(event.passedTime() * 1000); way != 0)
+        scrollTo(_top + way / scaleFor(_stage));
+}
+
+void NativeWebView::scrollTo(double top) {
+    _top = std::clamp(top, std::min(0.0, _pageHeight - _textHeight), 0.0);
+    // Letters are sharp on whole pixels only, and a glide comes to its end.
+    const double scale = scaleFor(_stage);
+    _text->setY(std::round(_top * scale) / scale);
+    _scrollBar->setY(-_text->y() * _pageHeight / _textHeight);
+    // A long page is mostly out of sight.
+    for (const auto& block : _text->children()) {
+        const double blockTop = _text->y() + block->y();
+        block->setVisible(blockTop < _pageHeight && blockTop + block->height() > 0);
+    }
+}
+
+} // namespace platform

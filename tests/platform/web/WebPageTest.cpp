@@ -1,0 +1,55 @@
+#include "platform/web/WebPage.h"
+
+#include <gtest/gtest.h>
+
+using platform::WebPage;
+
+namespace {
+
+/// The title in brackets, and each block on a line of its own: "# a heading", "* an item".
+std::string read(std::string_view html) {
+    const WebPage page = WebPage::read(html);
+    std::string all = page.title.empty() ? "" : "[" + page.title + "]";
+    for (const auto& [kind, text] : page.blocks) {
+        const char* const mark = kind == WebPage::Block::Kind::heading ? "# "
+                                 : kind == WebPage::Block::Kind::item  ? "* "
+                                                                       : "";
+        all += (all.empty() ? "" : "|") + (mark + text);
+    }
+    return all;
+}
+
+} // namespace
+
+TEST(WebPageTest, ReadsWhatThereIsToRead) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"<html><head><title> A\n page </title></head><body>Text</body></html>", "[A page]|Text"},
+        {"<H2 class='x'>Head</H2>one <b>two</b>\n\t three<p>four<div>five</div>six",
+         "# Head|one two three|four|five|six"},
+        {"<ul><li>a</li> <li><p>b</p></li></ul>c", "* a|* b|c"},
+        {"a<br>b <br/> c<br><br>d<br>", "a\nb\nc|d"},
+        {"<tr><td>a</td><td>b</td></tr><tr><td>c</td></tr>", "a b|c"},
+        {"a<script>if (1 </2) '<p>b</p>' </SCRIPT><style>c</style>d<!-- <p>e --> f", "ad f"},
+        {"&lt;p&gt; &amp;amp; &uuml;&Ntilde;&nbsp;&euro;&#8364;&#x20ac;", "<p> &amp; üÑ\u00a0€€€"},
+        {"Größe: 値段 и ñ", "Größe: 値段 и ñ"},
+        {"<a title='1 > 0' href=\"x\">link</a>", "link"},
+        // What is no markup is text.
+        {"1 < 2 & 3 &none; &", "1 < 2 & 3 &none; &"},
+        {"&#0;&#xD800;&#99999999;&#x;", "\ufffd\ufffd\ufffd\ufffd"},
+        // What never ends.
+        {"a<p title='b", "a"},
+        {"a<!-- b", "a"},
+        {"a<script>b</scrip", "a"},
+        {"a<", "a<"},
+        {"", ""},
+    };
+    for (const auto& [html, text] : cases)
+        EXPECT_EQ(read(html), text) << html;
+}
+
+TEST(WebPageTest, TakesAnyNesting) {
+    std::string html;
+    for (int depth = 0; depth < 200'000; ++depth)
+        html += "<div><b>";
+    EXPECT_EQ(read(html + "a"), "a");
+}
