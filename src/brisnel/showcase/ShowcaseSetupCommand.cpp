@@ -4,6 +4,7 @@
 #include "brisnel/showcase/Curtain.h"
 #include "brisnel/showcase/Gifts.h"
 #include "brisnel/showcase/NoteDialog.h"
+#include "brisnel/showcase/PageDialog.h"
 #include "brisnel/showcase/PlayerPanel.h"
 #include "brisnel/showcase/ShowcaseScreens.h"
 #include "brisnel/showcase/Widgets.h"
@@ -24,8 +25,8 @@ public:
     using ShowcaseMediator::Described::Described;
 
     void onRegister() override {
-        for (const EventType wish :
-             {ShowNoteCommand::SHOW_NOTE, NavigationLayer::GO_BEHIND_CURTAIN, OpenGiftCommand::OPEN_GIFT})
+        for (const EventType wish : {ShowNoteCommand::SHOW_NOTE, ShowPageCommand::SHOW_PAGE,
+                                     NavigationLayer::GO_BEHIND_CURTAIN, OpenGiftCommand::OPEN_GIFT})
             this->passOn(wish);
     }
 };
@@ -48,6 +49,7 @@ private:
 
 void ShowcaseSetupCommand::execute() {
     commandMap().map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
+    commandMap().map<ShowPageCommand>(ShowPageCommand::SHOW_PAGE);
     commandMap().map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
     commandMap().map<OpenGiftCommand>(OpenGiftCommand::OPEN_GIFT);
     mapViews();
