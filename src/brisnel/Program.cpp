@@ -40,9 +40,6 @@ SteppedClock* Program::stepTime() {
 }
 
 Program::~Program() {
-    // What still plays in the view tree would hold itself.
-    if (const auto context = _main->game().context())
-        context->rootView().dispose();
     // The end of the recording.
     _mixer->catchUp();
 }

@@ -160,6 +160,26 @@ TEST_F(TimelineTest, PlaysAgainFromItsEnd) {
     EXPECT_EQ(plays, -999) << "one that takes no time waits for the next tick";
 }
 
+TEST_F(TimelineTest, LastsAsLongAsWhatIsInIt) {
+    const auto slowed = create<Timeline>();
+    slowed->insert(create<Tween>(dot, 1, std::vector<TweenValue>{{"x", 10}}, linear('x')));
+    const auto whole = create<Timeline>(PlayOptions{.onComplete = note('c')});
+    whole->insert(slowed, 1);
+    whole->play();
+    pass(1.5);
+    slowed->setTimeScale(0.5);
+    pass(0.9);
+    EXPECT_EQ(heard, "");
+    pass(0.1);
+    EXPECT_EQ(heard, "xc");
+
+    whole->play();
+    pass(2.9);
+    EXPECT_EQ(heard, "xc");
+    pass(0.1);
+    EXPECT_EQ(heard, "xcxc") << "it starts at its own time again";
+}
+
 TEST_F(TimelineTest, CompletesTweensOfAKilledTimelineThatPlaysAgain) {
     timeline->play();
     pass(1.7);

@@ -6,26 +6,29 @@ namespace platform {
 
 void Timeline::insert(std::shared_ptr<Playable> child, double time) {
     child->placeAt(time);
-    _duration = std::max(_duration, child->_startTime + child->duration() / child->_timeScale);
     if (isPlaying())
         child->rewind();
-    _children.push_back(std::move(child));
+    _children.push_back({std::move(child), time});
 }
 
-void Timeline::clear() {
-    _duration = 0;
-    std::exchange(_children, {}).clear();
+double Timeline::duration() const {
+    double end = 0;
+    for (const auto& [child, time] : _children)
+        end = std::max(end, child->_startTime + child->duration() / child->_timeScale);
+    return end;
 }
 
 void Timeline::show(double time) {
     for (std::size_t index = 0; index < _children.size(); ++index)
-        _children[index]->advanceTo(time);
+        _children[index].playable->advanceTo(time);
 }
 
 void Timeline::rewind() {
     Playable::rewind();
-    for (const auto& child : _children)
+    for (const auto& [child, time] : _children) {
+        child->placeAt(time);
         child->rewind();
+    }
 }
 
 } // namespace platform

@@ -12,18 +12,22 @@ public:
     using Described::Described;
 
     /// Adds one that starts when all the others have ended.
-    void append(std::shared_ptr<Playable> child) { insert(std::move(child), _duration); }
+    void append(std::shared_ptr<Playable> child) { insert(std::move(child), duration()); }
     void insert(std::shared_ptr<Playable> child, double time = 0);
-    void clear();
+    void clear() { std::exchange(_children, {}).clear(); }
 
 protected:
-    double duration() const override { return _duration; }
+    double duration() const override;
     void show(double time) override;
     void rewind() override;
 
 private:
-    double _duration = 0;
-    std::vector<std::shared_ptr<Playable>> _children;
+    struct Child {
+        std::shared_ptr<Playable> playable;
+        double time;
+    };
+
+    std::vector<Child> _children;
 };
 
 } // namespace platform

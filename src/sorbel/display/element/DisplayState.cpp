@@ -3,86 +3,72 @@
 #include "sorbel/display/animation/TweenAnimation.h"
 #include "sorbel/display/element/IParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
+#include "sorbel/display/element/VitrelDisplayUtils.h"
 
 namespace sorbel {
 
-using platform::bound;
 using platform::create;
 using platform::Playable;
 using platform::PlayOptions;
 
 DisplayState::DisplayState(VitrelDisplayElementContainer& container,
                            std::shared_ptr<const DisplayStateDescription> description)
-    : _container(container), _description(std::move(description)) {
-    addShowings();
-    addTweens();
-    addParticles();
-    // Without any part, a play would have no end.
-    if (_parts.empty())
-        addCall(0, {});
-}
-
-void DisplayState::addShowings() {
+    : _description(std::move(description)), _node(container.displayObject()), _element(container.weak_from_this()) {
+    onComplete = platform::bound<&DisplayState::onPlayed>(this);
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
-        const auto child = target(reference);
-        if (child && reference.placement && reference.startTime > 0)
-            addCall(reference.startTime, [child] { child->setVisible(true); });
+        const auto child = target(container, reference);
+        if (child && reference.placement)
+            addShowing(child, reference.startTime);
     }
+    for (const TweenDisplayStateReference& reference : _description->tweenAnimationReferences)
+        if (const auto child = target(container, reference); child && reference.animation) {
+            addShowing(child, reference.startTime);
+            _motions.push_back(createTimeline(*reference.animation, child.get(), {}));
+            insert(_motions.back(), reference.startTime);
+        }
+    for (const DisplayStateReference& reference : _description->particleReferences)
+        if (auto emitter = std::dynamic_pointer_cast<IParticleDisplayElement>(target(container, reference))) {
+            container.addEmitter(emitter);
+            addEmission(std::move(emitter), reference);
+        }
 }
 
-void DisplayState::addTweens() {
-    for (const TweenDisplayStateReference& reference : _description->tweenAnimationReferences) {
-        const auto child = target(reference);
-        if (!child || !reference.animation)
-            continue;
-        if (reference.startTime > 0)
-            addCall(reference.startTime, [child] { child->setVisible(true); });
-        _parts.push_back(
-            createTimeline(*reference.animation, child.get(),
-                           {.delay = reference.startTime, .onComplete = bound<&DisplayState::onPartEnded>(this)}));
-    }
-}
-
-void DisplayState::addParticles() {
-    for (const DisplayStateReference& reference : _description->particleReferences) {
-        const auto emitter = std::dynamic_pointer_cast<IParticleDisplayElement>(target(reference));
-        if (!emitter)
-            continue;
-        _emitters.push_back(emitter);
-        _container.addEmitter(emitter);
-        addCall(reference.startTime, [emitter] { emitter->start(); });
-        if (reference.duration > 0)
-            addCall(reference.startTime + reference.duration, [emitter] { emitter->stop(); });
-    }
-}
-
-std::shared_ptr<IDisplayElement> DisplayState::target(const DisplayStateReference& reference) {
+std::shared_ptr<IDisplayElement> DisplayState::target(const VitrelDisplayElementContainer& container,
+                                                      const DisplayStateReference& reference) {
     const auto [known, isNew] = _targets.try_emplace(reference.target);
     if (isNew)
-        known->second = _container.getChildElementByName(reference.target);
+        known->second = container.getChildElementByName(reference.target);
     return known->second;
 }
 
 void DisplayState::addCall(double seconds, platform::Callback<void()> callback) {
-    const auto onTime = [this, callback = std::move(callback)] {
-        callback();
-        onPartEnded();
-    };
-    _parts.push_back(create<Playable>(PlayOptions{.delay = seconds, .onComplete = bound(this, onTime)}));
+    insert(create<Playable>(PlayOptions{.onComplete = std::move(callback)}), seconds);
 }
 
-void DisplayState::play(int repeatCount, double speed, IDisplayElementContainer::StateCallback onComplete) {
+/// What is there from the start is shown or hidden by its placement.
+void DisplayState::addShowing(const std::shared_ptr<IDisplayElement>& child, double seconds) {
+    if (seconds > 0)
+        addCall(seconds, [child] { child->setVisible(true); });
+}
+
+void DisplayState::addEmission(std::shared_ptr<IParticleDisplayElement> emitter,
+                               const DisplayStateReference& reference) {
+    addCall(reference.startTime, [emitter] { emitter->start(); });
+    if (reference.duration > 0)
+        addCall(reference.startTime + reference.duration, [emitter] { emitter->stop(); });
+    _emitters.push_back(std::move(emitter));
+}
+
+void DisplayState::start(int repeatCount, double speed, IDisplayElementContainer::StateCallback onEnd) {
     _playsLeft = repeatCount;
     _speed = speed;
-    _onComplete = std::move(onComplete);
-    _playing = _container.shared_from_this();
-    for (const auto& part : _parts)
-        part->setTimeScale(speed);
+    _onEnd = std::move(onEnd);
+    for (const auto& motion : _motions)
+        motion->setTimeScale(speed);
     playOnce();
 }
 
 void DisplayState::playOnce() {
-    _partsLeft = _parts.size();
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto& child = _targets.at(reference.target);
         if (!child)
@@ -97,34 +83,33 @@ void DisplayState::playOnce() {
         child->setRotation(reference.placement->rotation);
         child->setAlpha(reference.placement->alpha);
     }
-    for (const auto& part : _parts)
-        part->restart();
+    restart();
 }
 
-void DisplayState::onPartEnded() {
-    if (--_partsLeft > 0)
+void DisplayState::onPlayed() {
+    const auto node = _node.lock();
+    if (_playsLeft == 0 || !node || node->isDisposed())
         return;
-    if (_playsLeft == 0 || _container.isDisposed()) {
-        _playing = nullptr;
-    } else if (_playsLeft > 0 && --_playsLeft == 0) {
-        const auto callback = _onComplete;
-        stop();
-        callback(_container);
-    } else {
+    if (_playsLeft < 0 || --_playsLeft > 0) {
         playOnce();
+        return;
     }
+    const auto callback = _onEnd;
+    stop();
+    auto element = _element.lock();
+    if (!element)
+        element = adaptDisplayObject(node.get());
+    callback(dynamic_cast<IDisplayElementContainer&>(*element));
 }
 
 void DisplayState::stop() {
-    for (const auto& part : _parts)
-        part->kill();
+    kill();
     for (const auto& [name, child] : _targets)
         if (const auto* object = dynamic_cast<const platform::Object*>(child.get()))
             platform::Tween::completeAllOf(*object);
     for (const auto& emitter : _emitters)
         emitter->stop();
-    _onComplete = nullptr;
-    _playing = nullptr;
+    _onEnd = nullptr;
 }
 
 } // namespace sorbel

@@ -104,7 +104,7 @@ bool VitrelDisplayElementContainer::playDisplayState(std::string_view name, Stat
     if (!state)
         return false;
     _isTickable = true;
-    state->play(repeatCount, playbackSpeed, std::move(onComplete));
+    state->start(repeatCount, playbackSpeed, std::move(onComplete));
     return true;
 }
 

@@ -11,8 +11,8 @@ namespace sorbel {
 class DisplayState;
 class IParticleDisplayElement;
 
-/// The element over a node that has children. Its display states belong to the element, not to the node: whoever plays
-/// them keeps the element.
+/// The element over a node that has children. Its display states belong to the element, not to the node: whoever is to
+/// stop one keeps the element.
 class VitrelDisplayElementContainer : public platform::Described<VitrelDisplayElementContainer, VitrelDisplayElement>,
                                       public virtual IDisplayElementContainer {
 public:

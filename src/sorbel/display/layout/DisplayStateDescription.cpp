@@ -95,8 +95,6 @@ DisplayStateDescription::DisplayStateDescription(pugi::xml_node element, const D
             tweenAnimationReferences.emplace_back(reference, fps, library);
         else if (kind == "particle")
             particleReferences.emplace_back(reference, fps);
-        else if (kind == "flipbook")
-            flipbookReferences.emplace_back(reference, fps);
     }
 }
 

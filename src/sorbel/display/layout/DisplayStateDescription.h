@@ -80,7 +80,6 @@ struct DisplayStateDescription {
     std::vector<StaticDisplayStateReference> staticReferences;
     std::vector<TweenDisplayStateReference> tweenAnimationReferences;
     std::vector<DisplayStateReference> particleReferences;
-    std::vector<DisplayStateReference> flipbookReferences;
 };
 
 } // namespace sorbel

@@ -212,20 +212,28 @@ TEST_F(DisplayStateTest, ItsCallbackMayPlayOnOrDisposeOfTheContainer) {
 }
 
 TEST_F(DisplayStateTest, PlaysOnWhenNobodyKeepsTheElement) {
-    const std::weak_ptr<VitrelDisplayElementContainer> element = panel;
     play("intro");
     panel.reset();
     pass(750);
     EXPECT_EQ(completions, 1);
-    EXPECT_TRUE(element.expired());
 
     panel = create<VitrelDisplayElementContainer>(sprite);
-    const std::weak_ptr<VitrelDisplayElementContainer> endless = panel;
     play("intro", -1);
     panel.reset();
-    pass(2000);
-    EXPECT_FALSE(endless.expired());
-    sprite->dispose();
+    box().setX(7);
     pass(1000);
-    EXPECT_TRUE(endless.expired());
+    EXPECT_EQ(box().x(), 10) << "in its second play";
+}
+
+TEST_F(DisplayStateTest, HoldsNeitherItsElementNorItsNode) {
+    const std::weak_ptr<VitrelDisplayElementContainer> element = panel;
+    const std::weak_ptr<platform::Node> node = sprite;
+    const std::weak_ptr<platform::Node> child = sprite->childNamed("box");
+    play("intro", -1);
+    panel.reset();
+    sprite.reset();
+    EXPECT_TRUE(element.expired());
+    EXPECT_TRUE(node.expired());
+    pass(1000);
+    EXPECT_TRUE(child.expired()) << "the play has ended, and no other has begun";
 }

@@ -103,6 +103,13 @@ TEST_F(VitrelDisplayObjectBuilderTest, MasksAChildWithOneThatComesLater) {
     EXPECT_THAT(faultOf(bg + panelOf("<child reference='bg' name='a' mask='lost'/>")), HasSubstr("There is no lost"));
 }
 
+TEST_F(VitrelDisplayObjectBuilderTest, MasksEachChildWhateverItsName) {
+    const auto panel = build(bg + panelOf("<child reference='bg' mask='m'/><child reference='bg' name='a' mask='m'/>"
+                                          "<child reference='bg' name='a' mask='m'/><child reference='bg' name='m'/>"));
+    const auto mask = child<platform::Node>(*panel, 3);
+    EXPECT_EQ(mask.use_count(), 5) << "this test, the panel and the three that it masks";
+}
+
 TEST_F(VitrelDisplayObjectBuilderTest, ShowsEachFrameForItsTime) {
     // The frames of two labels whose names and numbers read the same when put together.
     std::string frames = "<frame reference='small' duration='3'><transform a='1' d='1' x='7' y='8'/></frame>";

@@ -19,10 +19,12 @@ protected:
     ParticleSystemBuilderTest() {
         writePack("application/demo-all.pak",
                   {{"rain.pex", file}, {"broken.pex", "<emitter>"}, {"drop.png", png(4, 4)}});
+        writePack("application/storm-all.pak",
+                  {{"rain.pex", "<emitter><maxParticles value='70'/></emitter>"}, {"drop.png", png(4, 4)}});
         writePack("application/other-all.pak", {{"drop.png", png(4, 4)}});
         start();
-        load("demo");
-        load("other");
+        for (const char* name : {"demo", "storm", "other"})
+            load(name);
     }
 
     std::shared_ptr<ParticleSystem> build(const std::string& descriptor, const std::string& textures) {
@@ -49,6 +51,8 @@ TEST_F(ParticleSystemBuilderTest, BuildsFromTheFilesOfThePack) {
     EXPECT_THAT([&] { build("broken", drop); }, ThrowsMessage<std::exception>(HasSubstr("Could not parse XML")));
     EXPECT_THAT([&] { build("snow", drop); }, ThrowsMessage<AssetError>(HasSubstr("Asset snow is not available")));
 
+    packName = "storm";
+    EXPECT_EQ(build("rain", drop)->description().maxParticles, 70) << "each pack has its own";
     packName = "other";
     EXPECT_EQ(build("rain", drop)->description().maxParticles, 7) << "what another pack has serves too";
 }
