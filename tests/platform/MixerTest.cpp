@@ -184,3 +184,16 @@ TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {
             EXPECT_THROW(Sound::decode(std::as_bytes(std::span(bytes)).first(length)), Error) << length;
     }
 }
+
+TEST(Sound, RefusesHoursInASmallFile) {
+    // A minute more than is let pass, at the lowest rate, with a byte a frame.
+    constexpr std::uint32_t rate = 4000;
+    constexpr std::uint32_t length = 11 * 60 * rate;
+    const auto number = [](std::uint32_t value, int size = 4) {
+        return std::string(reinterpret_cast<const char*>(&value), size);
+    };
+    const std::string file = "RIFF" + number(36 + length) + "WAVEfmt " + number(16) + number(1, 2) + number(1, 2) +
+                             number(rate) + number(rate) + number(1, 2) + number(8, 2) + "data" + number(length) +
+                             std::string(length, '\x80');
+    EXPECT_THROW(Sound::decode(std::as_bytes(std::span(file))), Error);
+}

@@ -3,6 +3,7 @@
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/display/SimulatedInput.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace platform;
@@ -24,10 +25,13 @@ TEST(NativeAlertTest, IsDismissedByATouchOnItsButton) {
             loop.advance(20);
         }
     };
-    touch({20, 20});
+    // The alert follows the window to its new size.
+    SDL_SetWindowSize(SDL_RenderGetWindow(stage->renderer().handle()), 1136, 1280);
+    loop.advance(50);
+    touch({568, 420});
     EXPECT_EQ(presses, 0);
     EXPECT_NE(NativeAlert::visible(), nullptr);
-    touch({568, 420});
+    touch({568, 840});
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(NativeAlert::visible(), nullptr);
     EXPECT_EQ(stage->numChildren(), 0);

@@ -214,6 +214,13 @@ TEST_F(TimelineTest, ItsOwnerMayDropItWhileItPlays) {
     EXPECT_EQ(heard, "s12a");
 }
 
+TEST_F(TweenTest, ACallMayResetTheClockThatCallsIt) {
+    delayedCall(0, [&] { root.reset(); });
+    delayedCall(0, note('x'));
+    pass(0.1);
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(TweenTest, DelayedCallsCanBeCancelled) {
     const auto cancelled = delayedCall(0.05, note('x'));
     delayedCall(0.05, [&] {

@@ -11,8 +11,8 @@
 namespace platform {
 namespace {
 
-/// A small file can hold hours of silence.
-constexpr std::size_t longestSound = 10 * 60 * Sound::rate;
+/// In seconds. A small file can hold hours of silence.
+constexpr std::size_t longestSound = 10 * 60;
 constexpr int slowestRate = 4000;
 constexpr int fastestRate = 384000;
 
@@ -52,11 +52,13 @@ private:
 using File = std::unique_ptr<SNDFILE, decltype(&sf_close)>;
 
 /// The first two channels of the file, or its only one for both ears.
-std::vector<SoundFrame> read(SNDFILE* file, int channels) {
+std::vector<SoundFrame> read(SNDFILE* file, const SF_INFO& info) {
+    const int channels = info.channels;
+    const std::size_t mostFrames = longestSound * static_cast<std::size_t>(info.samplerate);
     std::vector<SoundFrame> frames;
     std::vector<float> piece(static_cast<std::size_t>(channels) * 4096);
     while (const sf_count_t count = sf_readf_float(file, piece.data(), 4096)) {
-        if (frames.size() + static_cast<std::size_t>(count) > longestSound)
+        if (frames.size() + static_cast<std::size_t>(count) > mostFrames)
             throw Error("The sound is too long");
         for (const float* frame = piece.data(); frame != piece.data() + count * channels; frame += channels)
             frames.push_back({frame[0], frame[channels > 1 ? 1 : 0]});
@@ -90,7 +92,7 @@ std::shared_ptr<const Sound> Sound::decode(std::span<const std::byte> bytes) {
     if (info.samplerate < slowestRate || info.samplerate > fastestRate)
         throw Error("A sound with an impossible rate");
 
-    std::vector<SoundFrame> frames = read(file.get(), info.channels);
+    std::vector<SoundFrame> frames = read(file.get(), info);
     if (info.samplerate != rate && !frames.empty())
         frames = resample(frames, static_cast<double>(rate) / info.samplerate);
     frames.shrink_to_fit();

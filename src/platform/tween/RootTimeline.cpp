@@ -1,5 +1,7 @@
 #include "platform/tween/RootTimeline.h"
 
+#include <algorithm>
+
 namespace platform {
 
 RootTimeline& RootTimeline::of(TimeUnit unit) {
@@ -21,9 +23,9 @@ void RootTimeline::add(Playable& playable) {
 void RootTimeline::advanceTo(double time) {
     const Dispatch dispatch;
     _time = time;
-    // What starts meanwhile waits for the next time.
+    // What starts meanwhile waits for the next time; a reset leaves nothing to go on with.
     const std::size_t count = _playing.size();
-    for (std::size_t index = 0; index < count; ++index)
+    for (std::size_t index = 0; index < std::min(count, _playing.size()); ++index)
         _playing[index]->advanceTo(time);
     std::erase_if(_playing, [](const auto& playable) {
         playable->_isOnRoot = playable->isPlaying();

@@ -207,6 +207,7 @@ void FileAssetPack::onStored(bool isStored) {
     if (!isStored) {
         logger.warn("Pack File Save Failed: {}", fullName());
         _status = AssetPackStatus::remote;
+        _isLoadedAfterDownload = false;
         loadingFailureSignal.dispatch(*this);
     } else if (!parsePackage()) {
         deletePackage();

@@ -1,5 +1,7 @@
 #include "sorbel/core/JsonUtils.h"
 
+#include "platform/runtime/Error.h"
+
 #include <nlohmann/json.hpp>
 
 namespace sorbel {
@@ -32,7 +34,13 @@ Value valueOf(const nlohmann::json& json) {
 } // namespace
 
 Value parseJson(std::string_view text) {
-    return valueOf(nlohmann::json::parse(text));
+    constexpr int deepestNesting = 200;
+    const auto checkDepth = [](int depth, nlohmann::json::parse_event_t, const nlohmann::json&) {
+        if (depth > deepestNesting)
+            throw platform::Error("The values are nested too deeply");
+        return true;
+    };
+    return valueOf(nlohmann::json::parse(text, checkDepth));
 }
 
 } // namespace sorbel

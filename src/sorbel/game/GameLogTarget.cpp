@@ -34,7 +34,8 @@ void GameLogTarget::log(const platform::LogEntry& entry) {
                                          arg("logLevel", platform::nameOf(entry.level)), arg("shortName", entry.logger),
                                          arg("atPerson", entry.person.empty() ? "" : fmt::format("@{}", entry.person)),
                                          arg("message", entry.message));
-    fmt::print(stderr, "{}\n", line);
+    // Unlike this, a formatted output would throw when the disk is full, out of whatever was logging.
+    std::fputs((line + '\n').c_str(), stderr);
     if (entry.level >= platform::LogLevel::error)
         publish(line);
 }

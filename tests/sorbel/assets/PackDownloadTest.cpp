@@ -98,5 +98,10 @@ TEST_F(PackDownloadTest, ReportsWhatItCannotStore) {
     pack("slots").loadingFailureSignal.addOnce([&] { hasFailed = true; });
     EXPECT_TRUE(loop.runUntil([&] { return hasFailed; }, 5000));
     std::filesystem::remove(downloads);
+    pack("slots").release();
+    // Nobody wants it loaded any more.
+    pack("slots").downloadPackage();
+    loop.advance(200);
+    EXPECT_EQ(pack("slots").status(), AssetPackStatus::available);
     EXPECT_TRUE(load("slots"));
 }

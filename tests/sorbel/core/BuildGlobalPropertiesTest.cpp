@@ -13,7 +13,7 @@ class BuildGlobalPropertiesTest : public testing::Test {
 protected:
     ~BuildGlobalPropertiesTest() override {
         Device::current() = former;
-        BuildGlobalProperties::shutdown();
+        BuildGlobalProperties::setup(false, false);
     }
 
     /// The names of the platform getters that answer true.

@@ -4,7 +4,9 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/game/GameEvents.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 using namespace platform;
 using namespace sorbel;
@@ -51,6 +53,18 @@ TEST_F(GameLogTargetTest, WritesEverythingInADevelopmentBuildAndPublishesErrors)
               "01:02:03.004 [WARN][REELS@ann] Slow\n01:02:03.004 [ERROR][REELS] Lost 1 of 5\n");
     EXPECT_THAT(published, ElementsAre("01:02:03.004 [ERROR][REELS] Lost 1 of 5"));
     BuildGlobalProperties::setup(false, false);
+}
+
+TEST_F(GameLogTargetTest, BearsAFullDisk) {
+    GameLogTarget target;
+    LogTarget::install(&target);
+    const int former = dup(STDERR_FILENO);
+    const int full = open("/dev/full", O_WRONLY);
+    dup2(full, STDERR_FILENO);
+    EXPECT_NO_THROW(Logger("SAVE").error("No room"));
+    dup2(former, STDERR_FILENO);
+    close(former);
+    close(full);
 }
 
 TEST_F(GameLogTargetTest, OnlyWritesAnErrorInShowingAnError) {

@@ -12,6 +12,10 @@ ScreenView::ScreenView(std::string name, std::shared_ptr<ScreenLayerView> conten
     : Described(std::move(name)), _contentLayer(contentLayer ? contentLayer : create<ScreenLayerView>("content")),
       _uiLayer(uiLayer ? uiLayer : create<ScreenLayerView>("UI")), _dialogManager(create<UIDialogViewManager>()) {}
 
+ScreenView::~ScreenView() {
+    _contentLayer->_screen = _uiLayer->_screen = nullptr;
+}
+
 void ScreenView::onCreated() {
     _contentLayer->setScreen(*this);
     _uiLayer->setScreen(*this);

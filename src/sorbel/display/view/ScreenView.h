@@ -14,6 +14,8 @@ public:
     explicit ScreenView(std::string name, std::shared_ptr<ScreenLayerView> contentLayer = nullptr,
                         std::shared_ptr<ScreenLayerView> uiLayer = nullptr);
 
+    ~ScreenView() override;
+
     void dispose() override;
     void onTick(std::uint32_t deltaMs) override;
 

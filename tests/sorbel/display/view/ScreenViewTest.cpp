@@ -42,6 +42,17 @@ TEST_F(ScreenViewTest, IsAnnouncedWhenAllItsLayersAreInitialized) {
     EXPECT_EQ(heard, 1);
 }
 
+TEST_F(ScreenViewTest, ALayerMayOutliveItsScreen) {
+    const auto content = create<ScreenLayerView>();
+    auto screen = create<ScreenView>("screen", content);
+    const IEventHandler::Listener listener = [] {};
+    content->bindScreenEvent("Any", listener);
+    const std::weak_ptr<ScreenView> gone = screen;
+    screen.reset();
+    EXPECT_TRUE(gone.expired());
+    content->unbindScreenEvent("Any", listener);
+}
+
 TEST_F(ScreenViewTest, StandsStillBehindItsOwnDialog) {
     const auto content = create<Clockwork>();
     const auto screen = create<ScreenView>("screen", content);
