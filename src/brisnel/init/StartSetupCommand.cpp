@@ -10,6 +10,7 @@
 #include "brisnel/init/LoadBuildConfigCommand.h"
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 #include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/game/GameInitEvents.h"
@@ -31,6 +32,7 @@ void StartSetupCommand::execute() {
 
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
+    commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
     commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);

@@ -31,15 +31,16 @@ void InitLocalizationFromAssetPackCommand::execute() {
 
 void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     const auto self = std::exchange(_waiting, nullptr);
+    if (!pack) {
+        logger.error("Resource tied to the asset {} failed to load", textsPack);
+        bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_FAILED));
+        return;
+    }
     const std::string& current = _localizer->currentLanguage();
     const std::string& fallback = _localizer->fallbackLanguage();
-    if (pack) {
-        registerLanguage(*pack, current);
-        if (!fallback.empty() && fallback != current)
-            registerLanguage(*pack, fallback);
-    } else {
-        logger.error("Resource tied to the asset {} failed to load", textsPack);
-    }
+    registerLanguage(*pack, current);
+    if (!fallback.empty() && fallback != current)
+        registerLanguage(*pack, fallback);
     _texts->release();
     bus().dispatchEvent(LocalizationEvent(current));
     bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_MANAGER));

@@ -17,8 +17,8 @@ public:
     std::shared_ptr<IDataEvent> cloneAsDataEvent() const override;
 };
 
-/// Fills the localiser with the texts of the pack "localization". The start goes on in any case: without the pack, the
-/// game has the texts that came with the application alone.
+/// Fills the localiser with the texts of the pack "localization", and has the start go on. Without the pack it doesn't:
+/// GameInitEvents::LOCALIZATION_FAILED tells, and the command can be run again.
 class InitLocalizationFromAssetPackCommand
     : public platform::Described<InitLocalizationFromAssetPackCommand, platform::Command> {
 public:

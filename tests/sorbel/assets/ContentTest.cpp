@@ -70,7 +70,7 @@ protected:
     TemporaryStorage storage;
     server::Server server{PACKED_CONTENT "/downloads"};
     const std::string url = "http://127.0.0.1:" + std::to_string(server.start());
-    const char* packsFolder = "assets";
+    files::Path packsFolder = "assets";
     std::shared_ptr<AssetManager> assets;
     std::shared_ptr<FontsManager> fonts;
 };
@@ -92,8 +92,12 @@ TEST_F(ContentTest, SpeaksThePlayersLanguageInItsLetters) {
     }
 }
 
-TEST_F(ContentTest, StartsWithoutFontsAndTexts) {
-    packsFolder = "nowhere";
+TEST_F(ContentTest, StartsWithoutFonts) {
+    create_directory(storage / "packs");
+    for (const files::Path& pack : files::list(files::applicationDirectory() / packsFolder))
+        if (!pack.filename().string().starts_with("fonts"))
+            create_symlink(pack, storage / "packs" / pack.filename());
+    packsFolder = storage / "packs";
     startIn("fr-FR");
     const auto field = show("base_alert_retry_action", "title");
     EXPECT_EQ(field->text(), "Réessayer");

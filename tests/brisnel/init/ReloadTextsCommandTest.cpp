@@ -1,0 +1,21 @@
+#include "brisnel/init/ReloadTextsCommand.h"
+
+#include "brisnel/access/AccessFixture.h"
+#include "sorbel/game/GameInitEvents.h"
+
+using brisnel::ReloadTextsCommand;
+
+class ReloadTextsCommandTest : public AccessFixture {};
+
+TEST_F(ReloadTextsCommandTest, LoadsTheTextsWhenThePlayerHasReadTheAlert) {
+    bool isLoaded = false;
+    context->bus()->addEventListener(sorbel::GameInitEvents::LOCALIZATION_MANAGER, [&] { isLoaded = true; });
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(waitFor([this] { return context->injector()->has<sorbel::IAssetManager>(); }));
+    context->commandMap()->execute<ReloadTextsCommand>();
+    EXPECT_EQ(alert(), "Game Files Missing");
+    EXPECT_FALSE(isLoaded);
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_EQ(get<sorbel::TextLocalizer>().getText("collect"), "Collect");
+}

@@ -1,0 +1,29 @@
+#include "sorbel/game/InitLocalizationFromAssetPackCommand.h"
+
+#include "sorbel/GameFixture.h"
+#include "sorbel/assets/FakeAssets.h"
+#include "sorbel/game/GameInitEvents.h"
+
+using namespace sorbel;
+
+using InitLocalizationFromAssetPackCommandTest = GameFixture;
+
+TEST_F(InitLocalizationFromAssetPackCommandTest, HasTheStartWaitUntilAnAttemptWorks) {
+    const auto assets = std::make_shared<fake::AssetManager>();
+    assets->isSlow = true;
+    assets->add("localization")
+        ->addXml("localization-ENG_US", "<c><content lang='ENG_US'><text id='play'>Play</text></content></c>");
+    injector().mapValue<IAssetManager>(assets);
+    std::string heard;
+    bus().addEventListener(GameInitEvents::LOCALIZATION_FAILED, [&] { heard += "failed "; });
+    bus().addEventListener(GameInitEvents::COMPLETE, [&] { heard += "complete "; });
+
+    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+    assets->finishLoading(false);
+    EXPECT_EQ(heard, "failed ");
+    game->context()->commandMap()->execute<InitLocalizationFromAssetPackCommand>();
+    assets->finishLoading();
+    EXPECT_EQ(heard, "failed complete ");
+    EXPECT_EQ(TextLocalizer::current()->getText("play"), "Play");
+    EXPECT_EQ(assets->assetPack("localization")->retainCount(), 0);
+}
