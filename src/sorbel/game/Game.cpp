@@ -66,8 +66,10 @@ void Game::initialize(std::shared_ptr<platform::DisplayList> displayList) {
 void Game::tick() {
     ServerTime& time = ServerTime::instance();
     time.update();
-    _context->rootView().onTick(time.tick());
-    GlidelPlus::tick(time.tick());
+    // A view or a tween that fails in every frame is not to stop all others.
+    platform::Loop& loop = platform::Loop::current();
+    loop.guard([&] { _context->rootView().onTick(time.tick()); });
+    loop.guard([&] { GlidelPlus::tick(time.tick()); });
     TextureDisposer::startDisposer();
     DisplayObjectDisposer::startDisposer();
 }

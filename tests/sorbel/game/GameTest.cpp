@@ -1,6 +1,8 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
+#include "platform/runtime/Error.h"
+#include "platform/tween/Playable.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/game/GameEvents.h"
@@ -96,6 +98,18 @@ TEST_F(GameTest, TicksByTheClampedTimeAndNotWhilePaused) {
     advance(40);
     EXPECT_GE(badge->passed, 1000);
     EXPECT_LE(badge->passed, 1040);
+}
+
+TEST_F(GameTest, GoesOnBesideAViewThatFailsInEveryFrame) {
+    class Faulty : public Described<Faulty, ContainerView> {
+    public:
+        void onTick(std::uint32_t) override { throw Error("A view's own fault"); }
+    };
+    root().addChildView(create<Faulty>());
+    bool isCalled = false;
+    delayedCall(0.1, [&] { isCalled = true; });
+    advance(200);
+    EXPECT_TRUE(isCalled);
 }
 
 TEST_F(GameTest, HearsTheBackKeyOncePerPress) {
