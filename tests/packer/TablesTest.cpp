@@ -59,8 +59,14 @@ TEST_F(TablesTest, ParticlesHaveAllThatTheGameReads) {
     };
     for (const auto& [path, value] : expected)
         EXPECT_EQ(find(xml, path), value) << path;
-    const auto source = write("bad.particles", "max 5\nsped 4\n");
-    EXPECT_EQ(complaintOf(folder, [&] { particleTable(source); }), "bad.particles:2: error: unknown quantity \"sped\"");
+    for (const auto& [text, complaint] : {std::pair{"max 5\nsped 4\n", "unknown quantity \"sped\""},
+                                          {"max 5\nmax 6\n", "there is another \"max\""},
+                                          {"max 5\nblend screen\n", "particles are normal or add, not \"screen\""},
+                                          {"max 5\nlife 1 to 2\n", "unexpected \"to\""}}) {
+        const auto source = write("bad.particles", text);
+        EXPECT_EQ(complaintOf(folder, [&] { particleTable(source); }),
+                  std::string("bad.particles:2: error: ") + complaint);
+    }
 }
 
 TEST_F(TablesTest, ALanguageCanTakeOtherFonts) {

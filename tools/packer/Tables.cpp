@@ -20,29 +20,34 @@ pugi::xml_node childNamed(pugi::xml_node parent, const char* tag, const char* at
     return child;
 }
 
+using Texts = std::map<std::string, std::string>;
+
+/// A line such as: collect  Collect your coins
+void readText(const Line& line, const std::string& language, Texts& texts) {
+    const size_t idEnd = line.text.find(' ');
+    const size_t start = line.text.find_first_not_of(' ', idEnd);
+    if (start == std::string::npos)
+        throw SourceError(line.place, "expected a text after its id");
+    const std::string id = line.text.substr(0, idEnd);
+    if (!texts.try_emplace(id, line.text.substr(start)).second)
+        throw SourceError(line.place, fmt::format("\"{}\" has a text in {} already", id, language));
+}
+
 /// Texts by language and id, as their sources have them.
-std::map<std::string, std::map<std::string, std::string>> readTexts(const Sources& sources) {
-    std::map<std::string, std::map<std::string, std::string>> languages;
+std::map<std::string, Texts> readTexts(const Sources& sources) {
+    std::map<std::string, Texts> languages;
     for (const auto& source : sources) {
         for (const Line& header : readLines(source)) {
             for (const std::string& language : split(header.text, ' ')) {
-                for (const Line& line : header.children) {
-                    const size_t idEnd = line.text.find(' ');
-                    const size_t start = line.text.find_first_not_of(' ', idEnd);
-                    if (start == std::string::npos)
-                        throw SourceError(line.place, "expected a text after its id");
-                    const std::string id = line.text.substr(0, idEnd);
-                    if (!languages[language].try_emplace(id, line.text.substr(start)).second)
-                        throw SourceError(line.place, fmt::format("\"{}\" has a text in {} already", id, language));
-                }
+                for (const Line& line : header.children)
+                    readText(line, language, languages[language]);
             }
         }
     }
     return languages;
 }
 
-void appendLanguage(pugi::xml_node contents, const std::string& language,
-                    const std::map<std::string, std::string>& texts) {
+void appendLanguage(pugi::xml_node contents, const std::string& language, const Texts& texts) {
     pugi::xml_node content = contents.append_child("content");
     set(content, "lang", language);
     for (const auto& [id, text] : texts) {
@@ -50,6 +55,21 @@ void appendLanguage(pugi::xml_node contents, const std::string& language,
         set(node, "id", id);
         node.text() = text.c_str();
     }
+}
+
+/// A line such as: title  spartan  size=40 yOffset=2. It takes the place of an earlier one for the language.
+void setIndirection(pugi::xml_node map, const Line& line, const std::vector<FontStyle>& styles) {
+    Words words(line);
+    pugi::xml_node entry = childNamed(map, "indirection", "id", words.next("a font name of the layouts"));
+    const std::string font = words.next("a font");
+    if (std::ranges::find(styles, font, &FontStyle::name) == styles.end())
+        throw SourceError(line.place, fmt::format("there is no font \"{}\"", font));
+    while (entry.last_attribute() != entry.first_attribute())
+        entry.remove_attribute(entry.last_attribute());
+    set(entry, "fontName", font);
+    set(entry, "fontSize", words.setting("size", "0"));
+    set(entry, "yOffset", words.setting("yOffset", "0"));
+    words.end();
 }
 
 /// Everything of the line that is left, as parameters of a sound: "volume=0.5,loops=-1".
@@ -127,6 +147,47 @@ void writeQuantity(pugi::xml_node root, const char* element, const std::string& 
     }
 }
 
+/// A line such as "size 18 ~6 to 4 ~2": a value and its variance at the start, and at the end of a particle's life.
+void writeQuantities(pugi::xml_node root, const Quantity& quantity, const Line& line) {
+    const char* const noVariance = quantity.otherwise[0] == '#' ? "#00000000" : "0";
+    Words words(line);
+    words.next("a quantity");
+    std::string value = words.next("a value");
+    std::optional next = words.nextIfAny();
+    const auto write = [&](const char* element, const char* variance) {
+        writeQuantity(root, element, value, line.place);
+        if (!variance)
+            return;
+        const bool varies = next && next->starts_with('~');
+        writeQuantity(root, variance, varies ? next->substr(1) : noVariance, line.place);
+        if (varies)
+            next = words.nextIfAny();
+    };
+    write(quantity.start, quantity.startVariance);
+    if (quantity.finish) {
+        if (next == "to") {
+            value = words.next("a value");
+            next = words.nextIfAny();
+        }
+        write(quantity.finish, quantity.finishVariance);
+    }
+    if (next)
+        throw SourceError(line.place, fmt::format("unexpected \"{}\"", *next));
+    words.end();
+}
+
+/// What lies below is covered by particles that are normal, and lit by those that add.
+void writeBlending(pugi::xml_node root, const Line& line) {
+    Words words(line);
+    words.next("a quantity");
+    const std::string blend = words.next("normal or add");
+    words.end();
+    if (blend != "normal" && blend != "add")
+        throw SourceError(line.place, fmt::format("particles are normal or add, not \"{}\"", blend));
+    writeQuantity(root, "blendFuncSource", "770", line.place);
+    writeQuantity(root, "blendFuncDestination", blend == "add" ? "1" : "771", line.place);
+}
+
 } // namespace
 
 std::string textTable(const Sources& sources) {
@@ -171,22 +232,9 @@ std::string fontTable(const Sources& sources) {
             if (kind != "languages")
                 throw SourceError(header.place, fmt::format("expected a font or languages, not \"{}\"", kind));
             while (const auto language = languages.nextIfAny()) {
-                pugi::xml_node map = childNamed(root, "fontMap", "lang", *language);
-                for (const Line& line : header.children) {
-                    Words words(line);
-                    pugi::xml_node entry =
-                        childNamed(map, "indirection", "id", words.next("a font name of the layouts"));
-                    const std::string font = words.next("a font");
-                    const auto isNamed = [&](const FontStyle& style) { return style.name == font; };
-                    if (std::none_of(styles.begin(), styles.end(), isNamed))
-                        throw SourceError(line.place, fmt::format("there is no font \"{}\"", font));
-                    while (entry.last_attribute() != entry.first_attribute())
-                        entry.remove_attribute(entry.last_attribute());
-                    set(entry, "fontName", font);
-                    set(entry, "fontSize", words.setting("size", "0"));
-                    set(entry, "yOffset", words.setting("yOffset", "0"));
-                    words.end();
-                }
+                const pugi::xml_node map = childNamed(root, "fontMap", "lang", *language);
+                for (const Line& line : header.children)
+                    setIndirection(map, line, styles);
             }
         }
     }
@@ -241,57 +289,21 @@ Tables audioTables(const Sources& sources, const std::set<std::string>& groups) 
 
 std::string particleTable(const std::filesystem::path& source) {
     std::map<std::string, Line> lines;
-    for (const Line& line : readLines(source))
-        lines[line.text.substr(0, line.text.find(' '))] = line;
-
+    for (const Line& line : readLines(source)) {
+        const std::string key = line.text.substr(0, line.text.find(' '));
+        if (!lines.try_emplace(key, line).second)
+            throw SourceError(line.place, fmt::format("there is another \"{}\"", key));
+    }
     pugi::xml_document document;
     pugi::xml_node root = document.append_child("particleEmitterConfig");
-    const auto write = [&](const char* element, const std::string& value, const Place& place) {
-        if (element)
-            writeQuantity(root, element, value, place);
-    };
     // Particles that have a radius circle around the emitter; others fly.
-    write("emitterType", lines.contains("radius") ? "1" : "0", {source});
-    // What lies below is covered by particles that are normal, and lit by those that add.
-    std::string blend = "normal";
-    if (const auto line = lines.extract("blend")) {
-        Words words(line.mapped());
-        words.next("a quantity");
-        blend = words.next("normal or add");
-        words.end();
-        if (blend != "normal" && blend != "add")
-            throw SourceError(words.place(), fmt::format("particles are normal or add, not \"{}\"", blend));
-    }
-    write("blendFuncSource", "770", {source});
-    write("blendFuncDestination", blend == "add" ? "1" : "771", {source});
-    // "size 18 ~6 to 4 ~2": a value and its variance at the start, and at the end of a particle's life.
+    writeQuantity(root, "emitterType", lines.contains("radius") ? "1" : "0", {source});
+    const auto blend = lines.extract("blend");
+    writeBlending(root, blend ? blend.mapped() : Line{{source}, "blend normal", {}});
     for (const Quantity& quantity : quantities) {
-        const bool isColor = quantity.otherwise[0] == '#';
-        const auto found = lines.find(quantity.key);
-        const Line line = found == lines.end()
-                              ? Line{{source}, fmt::format("{} {}", quantity.key, quantity.otherwise), {}}
-                              : found->second;
-        Words words(line);
-        words.next("a quantity");
-        std::string value = words.next("a value");
-        std::optional next = words.nextIfAny();
-        for (const auto& [element, variance] :
-             {std::pair{quantity.start, quantity.startVariance}, std::pair{quantity.finish, quantity.finishVariance}}) {
-            if (element == quantity.finish && next == "to") {
-                value = words.next("a value");
-                next = words.nextIfAny();
-            }
-            write(element, value, line.place);
-            const bool varies = variance && next && next->starts_with('~');
-            write(variance, varies ? next->substr(1) : isColor ? "#00000000" : "0", line.place);
-            if (varies)
-                next = words.nextIfAny();
-        }
-        if (next)
-            throw SourceError(line.place, fmt::format("unexpected \"{}\"", *next));
-        words.end();
-        if (found != lines.end())
-            lines.erase(found);
+        const auto line = lines.extract(quantity.key);
+        const std::string otherwise = fmt::format("{} {}", quantity.key, quantity.otherwise);
+        writeQuantities(root, quantity, line ? line.mapped() : Line{{source}, otherwise, {}});
     }
     if (!lines.empty())
         throw SourceError(lines.begin()->second.place, fmt::format("unknown quantity \"{}\"", lines.begin()->first));

@@ -13,6 +13,8 @@ int main(int count, char** arguments) {
     try {
         std::ofstream file(arguments[2], std::ios::binary);
         platform::SoundWriter(file, platform::soundFormatOf(arguments[2])).write(packer::synthesise(arguments[1]));
+        if (!file.flush())
+            throw std::runtime_error(std::string("Can't write ") + arguments[2]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
