@@ -78,7 +78,8 @@ private:
         }
     }
 
-    struct Entry {
+    /// Its size is a power of two, so that counting the entries takes no division.
+    struct alignas(64) Entry {
         Listener listener;
         int priority;
         bool isOnce;
