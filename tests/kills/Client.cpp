@@ -57,8 +57,12 @@ public:
                            .points = static_cast<std::int64_t>(stats.xp()->points())}});
     }
 
-    /// Has changes sent only now and then, so that many are pending.
-    void saveRarely() { get<SaveServiceAwareBehavior>().configure({}, get<AuthService>()); }
+    /// Has changes sent only now and then, and makes so many that their file is no longer replaced for each.
+    void saveRarely() {
+        get<SaveServiceAwareBehavior>().configure({}, get<AuthService>());
+        for (int changes = 0; changes < 500; ++changes)
+            change();
+    }
 
     void play() {
         for (int changes = upTo(6); changes > 0; --changes)

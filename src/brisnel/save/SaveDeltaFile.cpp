@@ -17,8 +17,9 @@ using platform::ByteInput;
 constexpr platform::Logger logger("SaveDeltaFile");
 
 constexpr const char* changeListClass = "com.ombrix.sorbel.save.change.ChangeList";
-/// Up to here, to replace the file costs as much as to add to it.
-constexpr std::size_t fewChanges = 50;
+/// Up to here, the time to replace the file hardly depends on its size. Only who plays for long without the server gets
+/// beyond.
+constexpr std::size_t fewChanges = 500;
 
 /// The words that files, events and log lines name the two files by.
 struct Words {

@@ -105,6 +105,21 @@ TEST_F(SignInTest, TriesAgainLaterAndLater) {
                 ElementsAre(testing::Lt(100), testing::DoubleNear(4000, 100), testing::DoubleNear(6000, 100)));
 }
 
+TEST_F(SignInTest, AsksLessOftenForSessionsThatAreRefusedAtOnce) {
+    server.sessionHours = 0;
+    int signIns = 0;
+    context->bus()->addEventListener(Request::ORX_OAUTH, [&] { ++signIns; });
+    ASSERT_TRUE(signIn());
+    dispatch(Request(Request::SESSION));
+    loop.advance(60'000);
+    // At once, and then after 4, 6, 8 seconds and so on.
+    EXPECT_EQ(signIns, 8);
+    server.sessionHours = 24;
+    bool isValid = false;
+    context->bus()->addEventListener(RestEvents::SESSION_VALIDATION_SUCCESS, [&] { isValid = true; });
+    EXPECT_TRUE(waitFor([&] { return isValid; }));
+}
+
 TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
     for (const char* fault : {"orx_oauth_anon body=cut", "authorize_proto body=cut", "authorize_proto body=spoiled"}) {
         server.faults().order(fault);

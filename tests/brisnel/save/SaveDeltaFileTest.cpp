@@ -62,18 +62,19 @@ TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
 }
 
 TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
-    for (int count = 1; count <= 120; ++count) {
+    constexpr int most = 520;
+    for (int count = 1; count <= most; ++count) {
         ASSERT_TRUE(local.write(changes(count), 7, Durable::soon));
         ASSERT_EQ(read(Kind::local), changes(count)) << count;
     }
     // One that the end of the game has cut short was never said to be kept.
     const std::string whole = bytes("localSaveDeltaBatch42");
-    for (std::size_t cut = 1; cut < changes(120).back().size() + 4; ++cut) {
+    for (std::size_t cut = 1; cut < changes(most).back().size() + 4; ++cut) {
         platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
-        ASSERT_EQ(read(Kind::local), changes(119)) << cut;
+        ASSERT_EQ(read(Kind::local), changes(most - 1)) << cut;
     }
-    local.write(changes(119), 8, Durable::soon);
-    EXPECT_EQ(read(Kind::local, 8), changes(119));
+    local.write(changes(most - 1), 8, Durable::soon);
+    EXPECT_EQ(read(Kind::local, 8), changes(most - 1));
     local.write({}, 8, Durable::soon);
     EXPECT_FALSE(local.exists());
 }
@@ -121,7 +122,7 @@ TEST_F(SaveDeltaFileTest, StaysInItsFolderWhateverTheAccount) {
 }
 
 TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
-    ASSERT_TRUE(local.write(changes(60), 7, Durable::soon));
+    ASSERT_TRUE(local.write(changes(600), 7, Durable::soon));
     rlimit former{};
     getrlimit(RLIMIT_FSIZE, &former);
     const auto handler = std::signal(SIGXFSZ, SIG_IGN);
@@ -130,12 +131,12 @@ TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
         setrlimit(RLIMIT_FSIZE, &limit);
     };
     setLimit(file_size(storage / "localSaveDeltaBatch42") + 5);
-    EXPECT_FALSE(local.write(changes(61), 7, Durable::soon));
-    EXPECT_EQ(read(Kind::local), changes(60));
-    EXPECT_FALSE(server.write(changes(100), 7, Durable::now));
+    EXPECT_FALSE(local.write(changes(601), 7, Durable::soon));
+    EXPECT_EQ(read(Kind::local), changes(600));
+    EXPECT_FALSE(server.write(changes(700), 7, Durable::now));
     EXPECT_FALSE(server.exists());
     setLimit(former.rlim_cur);
     std::signal(SIGXFSZ, handler);
-    EXPECT_TRUE(local.write(changes(62), 7, Durable::soon));
-    EXPECT_EQ(read(Kind::local), changes(62));
+    EXPECT_TRUE(local.write(changes(602), 7, Durable::soon));
+    EXPECT_EQ(read(Kind::local), changes(602));
 }

@@ -27,6 +27,8 @@ constexpr double defaultSessionMs = 2 * hourMs;
 constexpr double PERCENTAGE_SESSION_LENGTH_TO_REFRESH = 0.75;
 constexpr int MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING = 2;
 constexpr double throttleMs = 2000;
+/// A session that is refused so soon was none.
+constexpr double shortSessionMs = 60'000;
 
 /// What goes with each way to sign in.
 struct SignIn {
@@ -145,8 +147,10 @@ void AuthService::reauthenticate(std::function<void()> onSucceeded, std::functio
         return;
     // Otherwise it would be taken for a session again while signing in is switched off.
     _sessionToken->clear();
-    if (!beginAuth(true))
-        onFailure();
+    _state = AuthStates::UNAUTH;
+    const bool wasShort = platform::Clock::current().sinceStart() - _sessionStart < shortSessionMs;
+    _shortSessions = wasShort ? _shortSessions + 1 : 0;
+    signInAfter(_shortSessions);
 }
 
 bool AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
@@ -182,6 +186,7 @@ void AuthService::onAuthorizedHandler(const proto::AuthResponse& answer) {
 
 void AuthService::onAuthorizedWithToken(const std::string& token, double sessionMs) {
     _sessionToken->setValue(token);
+    _sessionStart = platform::Clock::current().sinceStart();
     _state = AuthStates::AUTHORIZED;
     if (!_isAuthenticated)
         onFirstAuthorization(sessionMs);
@@ -217,15 +222,17 @@ void AuthService::onFailure() {
         platform::Loop::current().guard(waiting.onFailed);
 }
 
-void AuthService::signInAgain() {
+void AuthService::signInAfter(int failures) {
     const auto start = [this] {
         if (!isAuthenticationPending() && !beginAuth(true))
             onFailure();
     };
-    if (_attempts < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
+    if (_retry)
+        _retry->stop();
+    if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
         start();
     else
-        platform::after(_attempts * throttleMs, bound(this, start));
+        _retry = platform::after(failures * throttleMs, bound(this, start));
 }
 
 void AuthService::askForUserInfo() {

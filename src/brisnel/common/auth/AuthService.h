@@ -54,7 +54,7 @@ public:
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
     bool beginAuth(bool isRefreshingSession = false);
     /// The game server doesn't know the session any more. Signs in anew, unless that is under way, and calls one of the
-    /// two back.
+    /// two back. When one session after the other is refused, that takes longer and longer.
     void reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed);
 
     AuthStates state() const { return _state; }
@@ -76,7 +76,7 @@ public:
     /// One of the two has refused.
     void onFailure();
     /// Tries again: at once after the first refusal, and then after a delay that grows.
-    void signInAgain();
+    void signInAgain() { signInAfter(_attempts); }
 
 private:
     struct Waiting {
@@ -87,6 +87,7 @@ private:
     void restartRefreshAlarm();
     bool waitForSave();
     void chooseSignIn();
+    void signInAfter(int failures);
     void askForUserInfo();
     void submitUserInfo(const sorbel::TarnelDataEvent& event);
     void onAuthorizedWithToken(const std::string& token, double sessionMs);
@@ -109,6 +110,11 @@ private:
     bool _isWaitingForSave = false;
     /// Since the last session.
     int _attempts = 0;
+    double _sessionStart = 0;
+    /// How many sessions in a row were refused as soon as they had begun.
+    int _shortSessions = 0;
+    /// The next sign-in, when it has to wait.
+    std::shared_ptr<platform::Timer> _retry;
     /// 0 before the first session.
     double _refreshMs = 0;
     std::shared_ptr<platform::Timer> _refreshAlarm;
