@@ -6,6 +6,9 @@ using platform::HttpTransport;
 using platform::files::Path;
 using Type = DownloadReport::Type;
 
+/// The one status whose answer is the file.
+constexpr int okStatus = 200;
+
 void DownloadService::download(const std::string& url, const Path& targetFile, Success onSuccess, Failure onFailure) {
     const auto transport = _transports.emplace_back(platform::create<HttpTransport>());
     const auto fail = [this, transport = transport.get(), targetFile, onFailure](const std::string& reason) {
@@ -18,8 +21,12 @@ void DownloadService::download(const std::string& url, const Path& targetFile, S
         downloadSignal.dispatch(
             {.type = Type::PROGRESS, .file = targetFile, .progress = progress, .bytesTotal = total});
     });
+    const auto status = std::make_shared<int>();
+    transport->ended.add([status](int code) { *status = code; });
     transport->failed.add(fail);
-    transport->completed.add([this, transport = transport.get(), targetFile, onSuccess, fail] {
+    transport->completed.add([this, transport = transport.get(), targetFile, onSuccess, fail, status] {
+        if (*status != okStatus)
+            return fail("The server answered with the status " + std::to_string(*status));
         try {
             platform::files::write(targetFile, transport->body());
         } catch (const std::exception& error) {

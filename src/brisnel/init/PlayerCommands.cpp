@@ -52,7 +52,7 @@ void DispatchPostFirstAuthEventsCommand::execute() {
 }
 
 void RequestLoadPlayerCommand::populate() {
-    GameServerCommand::populate();
+    LoadPlayerCommand::populate();
     data().set("player_fields", "WALLET.DIAMONDS,WALLET.COINS");
 }
 

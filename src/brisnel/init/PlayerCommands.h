@@ -49,8 +49,19 @@ private:
     std::shared_ptr<BrisnelConfigModel> _catalogue;
 };
 
+/// Loads something of the player, without which the start doesn't go on.
+class LoadPlayerCommand : public platform::Described<LoadPlayerCommand, GameServerCommand> {
+public:
+    using Described::Described;
+
+protected:
+    void processHttpAccepted(const sorbel::RestAnswer& answer) override { processNetworkError(answer); }
+    /// Another device has taken the account over since the sign-in. The one that starts now takes it back.
+    void processHttpConflict(const sorbel::RestAnswer& answer) override { processHttpUnauthorized(answer); }
+};
+
 /// Fills the wallet.
-class RequestLoadPlayerCommand : public platform::Described<RequestLoadPlayerCommand, GameServerCommand> {
+class RequestLoadPlayerCommand : public platform::Described<RequestLoadPlayerCommand, LoadPlayerCommand> {
 public:
     using Described::Described;
 
@@ -61,7 +72,7 @@ protected:
 
 /// Fills the player's progress, and then has the server told what it doesn't know yet of an earlier run. If there was
 /// anything, all is loaded again.
-class RequestLoadPlayerStatsCommand : public platform::Described<RequestLoadPlayerStatsCommand, GameServerCommand> {
+class RequestLoadPlayerStatsCommand : public platform::Described<RequestLoadPlayerStatsCommand, LoadPlayerCommand> {
 public:
     using Described::Described;
 

@@ -219,7 +219,7 @@ TEST_F(RequestTest, ReplacesAFileOnlyByAWholeDownload) {
         return heard;
     };
     platform::files::write(file, "old");
-    for (const char* fault : {"content status=404", "content body=cut"}) {
+    for (const char* fault : {"content status=404", "content status=202", "content body=cut"}) {
         server.faults().order(fault);
         EXPECT_EQ(download(file), "failed, then failure") << fault;
         EXPECT_EQ(platform::files::read(file), "old");

@@ -145,6 +145,14 @@ TEST_F(SignInTest, StopsWhenTheGameServerRefusesTheCode) {
     loop.advance(60'000);
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
     EXPECT_EQ(alert(), "");
+
+    // But a code can also get too old while the player is asked to try again.
+    server.faults().order("authorize_proto delay=600000");
+    auth().beginAuth();
+    ASSERT_TRUE(waitForAlert());
+    server.faults().order("authorize_proto status=400");
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
 }
 
 TEST_F(SignInTest, KeepsTheSecretWhenAnAnswerLacksIt) {

@@ -80,6 +80,7 @@ void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
 
 void AuthorizeCommand::populate() {
     AuthFlowCommand::populate();
+    ++_attempts;
     populateRequestDataWithProtobufAcceptHeader();
     const auto& identity = shared<TessikIdentity>();
     if (!identity.isCached())
@@ -100,8 +101,9 @@ bool AuthorizeCommand::accept(const RestAnswer& answer) {
 }
 
 void AuthorizeCommand::refuse(const RestAnswer& answer) {
-    // The server doesn't take this sign-in, and wouldn't take the next.
-    if (answer.status == HTTP_400_BAD_REQUEST)
+    // The server doesn't take this sign-in, and wouldn't take the next. But when the player was asked to try again, it
+    // may just have become too old.
+    if (answer.status == HTTP_400_BAD_REQUEST && _attempts == 1)
         shared<AuthService>().onFailure();
     else
         AuthFlowCommand::refuse(answer);

@@ -54,6 +54,9 @@ protected:
     void populate() override;
     bool accept(const sorbel::RestAnswer& answer) override;
     void refuse(const sorbel::RestAnswer& answer) override;
+
+private:
+    int _attempts = 0;
 };
 
 } // namespace brisnel

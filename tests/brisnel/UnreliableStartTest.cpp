@@ -1,0 +1,61 @@
+#include "brisnel/Program.h"
+#include "platform/TemporaryStorage.h"
+#include "platform/extension/NativeAlert.h"
+#include "server/Server.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+using namespace brisnel;
+
+namespace {
+
+class UnreliableStartTest : public testing::TestWithParam<int> {
+protected:
+    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
+
+    std::string randomFault() {
+        constexpr const char* endpoints[] = {
+            "orx_oauth_anon", "authorize_proto", "bootstrap_proto",   "dlc_index",        "config_index",
+            "content",        "tessikId",        "get_configuration", "get_player_proto", "get_player_stats_proto"};
+        constexpr const char* faults[] = {"status=500", "status=503", "status=401", "status=404",
+                                          "status=202", "status=409", "body=cut",   "delay=600000"};
+        return fmt::format("{} times={} {}", endpoints[upTo(std::size(endpoints))], 1 + upTo(4),
+                           faults[upTo(std::size(faults))]);
+    }
+
+private:
+    std::mt19937 _random{static_cast<unsigned>(GetParam())};
+};
+
+} // namespace
+
+/// Whatever the server does wrong at first, the player who tries again gets to the home screen.
+TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    Options options;
+    options.visibility = platform::NativeStage::Visibility::headless;
+    options.isDriven = true;
+    options.server = fmt::format("http://127.0.0.1:{}/", server.start());
+    for (int run = 0; run < 8; ++run) {
+        std::string faults;
+        for (int count = 1 + upTo(4); count > 0; --count) {
+            const std::string fault = randomFault();
+            server.faults().order(fault);
+            faults += fault + "; ";
+        }
+        Program program(options);
+        const auto isHome = [&] {
+            if (auto* alert = platform::NativeAlert::visible())
+                alert->press();
+            return program.stage()->childNamed("SplashScreenSprite") == nullptr;
+        };
+        ASSERT_TRUE(program.loop().runUntil(isHome, 600'000)) << faults;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
