@@ -22,8 +22,7 @@ MainViewManager::MainViewManager()
 
 void MainViewManager::onDialogsChanged(IDataEvent& event) {
     event.stopPropagation();
-    const auto& front = _dialogManager->frontMostDialog();
-    const bool isSeen = !front || !front->isFullScreen();
+    const bool isSeen = !_dialogManager->coversScreen();
     _screenRoot->element()->setVisible(isSeen);
     _uiLayer->element()->setVisible(isSeen);
     _screenRoot->setTickable(_dialogManager->numDialogs() == 0);

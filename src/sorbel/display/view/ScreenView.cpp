@@ -45,8 +45,7 @@ void ScreenView::onInitialize() {
 
 void ScreenView::onDialogsChanged(IDataEvent& event) {
     event.stopPropagation();
-    const auto& front = _dialogManager->frontMostDialog();
-    const bool isSeen = !front || !front->isFullScreen();
+    const bool isSeen = !_dialogManager->coversScreen();
     _contentLayer->element()->setVisible(isSeen);
     _uiLayer->element()->setVisible(isSeen);
 }

@@ -32,6 +32,8 @@ public:
     std::size_t numDialogs() const { return _behind->numChildViews() + (_frontMostDialog ? 1 : 0); }
     std::size_t numVisibleDialogs() const { return _isSuppressed ? 0 : numDialogs(); }
     const std::shared_ptr<UIDialogView>& frontMostDialog() const { return _frontMostDialog; }
+    /// Whether nothing behind the dialogs can be seen.
+    bool coversScreen() const { return _frontMostDialog && _frontMostDialog->isFullScreen(); }
 
     /// Hides the whole stack for a time.
     void suppressDialogs(bool isSuppressed);

@@ -70,11 +70,16 @@ void AnchorView::setDisplayElement(std::shared_ptr<IDisplayElement> element) {
 }
 
 void AnchorView::setView(std::shared_ptr<View> view, FormerView former) {
-    if (_awaitedView)
-        _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+    stopAwaiting();
     _awaitedView = std::move(view);
     _former = former;
     _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+}
+
+std::shared_ptr<View> AnchorView::stopAwaiting() {
+    if (_awaitedView)
+        _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+    return std::exchange(_awaitedView, nullptr);
 }
 
 void AnchorView::hostAwaitedView() {
@@ -89,9 +94,7 @@ void AnchorView::hostAwaitedView() {
 
 void AnchorView::clear(FormerView former) {
     forgetDepartedView();
-    if (_awaitedView)
-        _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
-    for (const auto& view : {std::exchange(_view, nullptr), std::exchange(_awaitedView, nullptr)})
+    for (const auto& view : {std::exchange(_view, nullptr), stopAwaiting()})
         if (view && former == FormerView::dispose)
             view->dispose();
         else if (view)

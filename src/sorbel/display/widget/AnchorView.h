@@ -55,6 +55,7 @@ public:
     void dispose() override;
 
 private:
+    std::shared_ptr<View> stopAwaiting();
     void hostAwaitedView();
     void forgetDepartedView();
     void fitContent();
