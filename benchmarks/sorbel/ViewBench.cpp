@@ -59,7 +59,8 @@ double kilobytesLeftByDialogs() {
         }
         return static_cast<double>(mallinfo2().uordblks) / 1024;
     };
-    const double before = openAndClose(10);
+    // Buffers that are kept for reuse have grown by then: nothing is added even by 20,000 more.
+    const double before = openAndClose(1000);
     return openAndClose(1000) - before;
 }
 
