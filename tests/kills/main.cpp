@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <random>
@@ -159,8 +160,12 @@ private:
 
     std::mt19937 _random;
     std::filesystem::path _folder = [] {
-        std::string name = "/dev/shm/kills-XXXXXX";
-        return mkdtemp(name.data()), name;
+        // Memory spares the disk a great many writes.
+        const bool hasMemory = access("/dev/shm", W_OK) == 0;
+        std::string name = (hasMemory ? "/dev/shm" : std::filesystem::temp_directory_path()) / "kills-XXXXXX";
+        if (!mkdtemp(name.data()))
+            throw std::runtime_error("there is no place for the files");
+        return name;
     }();
     /// Below those that the system gives to anyone.
     int _port = 10'000 + getpid() % 20'000;

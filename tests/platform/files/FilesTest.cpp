@@ -5,6 +5,7 @@
 #include "platform/runtime/Loop.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace platform;
 
@@ -65,7 +66,7 @@ TEST_F(FilesTest, MovesWithAndWithoutReplacing) {
 
 TEST_F(FilesTest, MovesToAnotherDisk) {
     const files::Path elsewhere = "/dev/shm";
-    if (files::freeBytes(elsewhere) == 0)
+    if (access(elsewhere.c_str(), W_OK) != 0)
         GTEST_SKIP() << "There is no other disk";
     const files::Path file = files::makeTemporary(elsewhere);
     files::write(file, "far");

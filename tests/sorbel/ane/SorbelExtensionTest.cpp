@@ -14,7 +14,8 @@ TEST(SorbelExtension, TellsOfTheDevice) {
     const SorbelExtension extension;
     EXPECT_EQ(extension.manufacturer(), "Amazon");
     EXPECT_EQ(extension.versionCode(), 1);
-    EXPECT_GT(extension.getTotalDiskSpace(), extension.getTotalFreeDiskSpace());
+    EXPECT_GT(extension.getTotalFreeDiskSpace(), 0);
+    EXPECT_GE(extension.getTotalDiskSpace(), extension.getTotalFreeDiskSpace());
     EXPECT_TRUE(extension.canOpenURL("https://example.com/", ""));
     EXPECT_FALSE(extension.canOpenURL("fb://page/1", "some.package"));
     Device::current() = former;
