@@ -51,8 +51,8 @@ public:
 
 private:
     void add(const AssetReference& reference) {
-        for (std::string& pack : splitAndTrim(reference.library + "," + reference.packs))
-            if (std::ranges::find(names, pack) == names.end())
+        for (std::string& pack : split(reference.library + "," + reference.packs))
+            if (!pack.empty() && std::ranges::find(names, pack) == names.end())
                 names.push_back(std::move(pack));
     }
     void addPacksOf(const platform::Class& viewClass) {
