@@ -2,6 +2,7 @@
 
 #include "brisnel/common/ServerAccessSetupCommand.h"
 #include "brisnel/common/analytics/AnalyticsLog.h"
+#include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/StartSetupCommand.h"

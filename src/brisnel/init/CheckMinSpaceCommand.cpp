@@ -1,5 +1,6 @@
 #include "brisnel/init/CheckMinSpaceCommand.h"
 
+#include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/FileUtils.h"
 
 namespace brisnel {
@@ -12,7 +13,7 @@ void CheckMinSpaceCommand::execute() {
     }
     // Twice as much, so that the player need not come back soon.
     const auto self = std::static_pointer_cast<CheckMinSpaceCommand>(shared_from_this());
-    _errors->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
+    injector().get<ErrorHandlingService>()->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
 }
 
 } // namespace brisnel

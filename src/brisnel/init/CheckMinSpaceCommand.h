@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
+#include "platform/context/Command.h"
 
 namespace brisnel {
 
@@ -10,13 +10,11 @@ class CheckMinSpaceCommand : public platform::Described<CheckMinSpaceCommand, pl
 public:
     static constexpr const char* COMPLETE = "CheckMinSpaceCommand_COMPLETE";
 
-    CheckMinSpaceCommand(std::shared_ptr<ErrorHandlingService> errors, std::shared_ptr<BrisnelFilePaths> paths)
-        : _errors(std::move(errors)), _paths(std::move(paths)) {}
+    explicit CheckMinSpaceCommand(std::shared_ptr<BrisnelFilePaths> paths) : _paths(std::move(paths)) {}
 
     void execute() override;
 
 private:
-    std::shared_ptr<ErrorHandlingService> _errors;
     std::shared_ptr<BrisnelFilePaths> _paths;
 };
 

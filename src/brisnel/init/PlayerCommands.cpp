@@ -38,7 +38,7 @@ void InitBrisnelConfigCommand::execute() {
 template <class T, class Model>
 void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Model> model) {
     const auto self = std::static_pointer_cast<InitBrisnelConfigCommand>(shared_from_this());
-    _configs->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
+    injector().get<ConfigService>()->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
         model->setConfig(std::move(config));
         model->setInitialized();
         self->_barrier.completePendingTask(name);
@@ -47,8 +47,8 @@ void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Mod
 
 void DispatchPostFirstAuthEventsCommand::execute() {
     bus().dispatchEvent(Request(Request::GET_PLAYER));
-    const auto self = std::static_pointer_cast<DispatchPostFirstAuthEventsCommand>(shared_from_this());
-    _catalogue->whenInitialized([self] { self->bus().dispatchEvent(Request(Request::GET_PLAYER_STATS)); });
+    // The catalogue holds what waits for it, which so must not hold the catalogue.
+    _catalogue->whenInitialized([&bus = bus()] { bus.dispatchEvent(Request(Request::GET_PLAYER_STATS)); });
 }
 
 void RequestLoadPlayerCommand::populate() {

@@ -19,10 +19,9 @@ class InitBrisnelConfigCommand : public platform::Described<InitBrisnelConfigCom
 public:
     static constexpr const char* COMPLETE = "InitBrisnelConfigCommand_COMPLETE";
 
-    InitBrisnelConfigCommand(std::shared_ptr<ConfigService> configs, std::shared_ptr<BrisnelConfigModel> catalogue,
+    InitBrisnelConfigCommand(std::shared_ptr<BrisnelConfigModel> catalogue,
                              std::shared_ptr<FirstTimeConfigModel> firstTimeEvents)
-        : _configs(std::move(configs)), _catalogue(std::move(catalogue)), _firstTimeEvents(std::move(firstTimeEvents)) {
-    }
+        : _catalogue(std::move(catalogue)), _firstTimeEvents(std::move(firstTimeEvents)) {}
 
     void execute() override;
 
@@ -30,7 +29,6 @@ private:
     template <class T, class Model>
     void load(const std::string& name, std::shared_ptr<Model> model);
 
-    std::shared_ptr<ConfigService> _configs;
     std::shared_ptr<BrisnelConfigModel> _catalogue;
     std::shared_ptr<FirstTimeConfigModel> _firstTimeEvents;
     Barrier _barrier;

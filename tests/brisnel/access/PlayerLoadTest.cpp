@@ -1,4 +1,5 @@
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/error/ErrorHandlingService.h"
 
 using namespace brisnel;
 
@@ -40,6 +41,19 @@ TEST_F(PlayerLoadTest, RefusesAnAnswerThatMakesNoSense) {
     EXPECT_EQ(player().coins(), 77);
     platform::NativeAlert::visible()->press();
     EXPECT_TRUE(waitFor([&] { return player().coins() != 77; }));
+}
+
+TEST_F(PlayerLoadTest, LeavesNothingBehindWhenItEndsInTheMiddle) {
+    restart();
+    context->addPlayer();
+    server.faults().order("content times=99 status=500");
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(signIn() && waitForAlert());
+    const std::weak_ptr errors = context->injector()->get<ErrorHandlingService>();
+    const std::weak_ptr catalogue = context->injector()->get<BrisnelConfigModel>();
+    context.reset();
+    EXPECT_TRUE(errors.expired());
+    EXPECT_TRUE(catalogue.expired());
 }
 
 TEST_F(PlayerLoadTest, LearnsTheAccountOfASessionThatGoesOn) {

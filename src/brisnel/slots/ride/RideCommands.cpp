@@ -42,7 +42,7 @@ void RequestRideConfigCommand::load(bool isMissing, const std::string& name,
         self->_barrier.completePendingTask(name);
     };
     try {
-        _configs->getConfig<T>(name, onLoaded);
+        injector().get<ConfigService>()->getConfig<T>(name, onLoaded);
     } catch (const std::invalid_argument&) {
         if (_onFail)
             _onFail();

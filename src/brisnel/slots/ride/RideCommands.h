@@ -11,10 +11,9 @@ namespace brisnel {
 /// Loads what the ride model lacks of the configurations that were asked for.
 class RequestRideConfigCommand : public platform::Described<RequestRideConfigCommand, platform::Command> {
 public:
-    RequestRideConfigCommand(const RequestRideConfigEvent& event, std::shared_ptr<RideModel> rides,
-                             std::shared_ptr<ConfigService> configs)
+    RequestRideConfigCommand(const RequestRideConfigEvent& event, std::shared_ptr<RideModel> rides)
         : _rideId(event.rideId), _modeId(event.modeId), _onSuccess(event.onSuccess), _onFail(event.onFail),
-          _rides(std::move(rides)), _configs(std::move(configs)) {}
+          _rides(std::move(rides)) {}
 
     void execute() override;
 
@@ -28,7 +27,6 @@ private:
     std::function<void()> _onSuccess;
     std::function<void()> _onFail;
     std::shared_ptr<RideModel> _rides;
-    std::shared_ptr<ConfigService> _configs;
     Barrier _barrier;
 };
 
