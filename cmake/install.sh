@@ -20,6 +20,7 @@ packages="
     libgtest-dev
     libharfbuzz-dev
     libicu-dev
+    libogg-dev
     libprotobuf-dev
     libprotozero-dev
     libpugixml-dev

@@ -1,6 +1,7 @@
 #include "packer/Build.h"
 
 #include "packer/SourceFolder.h"
+#include "platform/sound/Sound.h"
 
 #include <nlohmann/json.hpp>
 
@@ -87,6 +88,17 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     remove_all(folder / "content/application/assets/words.pak");
     build();
     EXPECT_EQ(made("words"), fs::path());
+}
+
+TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
+    write("content/downloads/packs/tunes.pak/hum.synth", "instrument sine\n    wave 1\nsine A4\n");
+    build();
+    const fs::path tunes = made("tunes-all-r");
+    const std::string hum = fileIn(tunes, "hum.sound");
+    EXPECT_GT(platform::Sound::decode(std::as_bytes(std::span(hum)))->frames().size(), platform::Sound::rate / 2);
+    remove_all(folder / "out");
+    build();
+    EXPECT_EQ(made("tunes-all-r"), tunes);
 }
 
 TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {

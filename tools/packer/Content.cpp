@@ -7,9 +7,11 @@
 #include "proto/runtime/Message.h"
 
 #include <fmt/format.h>
+#include <ogg/ogg.h>
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <sstream>
 
 namespace packer {
@@ -108,13 +110,31 @@ std::vector<Product> makeAudioTables(const Pack& pack, const Sources& sources, d
     return ready(audioTables(sources, groups));
 }
 
+/// Replaces the number that the encoder draws anew for each file. With it, the players would have to fetch every sound
+/// again whenever the packer was built.
+void fixSerialNumber(std::string& file) {
+    constexpr size_t serialNumber = 14, segmentCount = 26, headerSize = 27;
+    auto* const bytes = reinterpret_cast<unsigned char*>(file.data());
+    for (size_t start = 0; start < file.size();) {
+        unsigned char* const header = bytes + start;
+        unsigned char* const segments = header + headerSize;
+        const long segmentsSize = std::accumulate(segments, segments + header[segmentCount], 0L);
+        std::fill_n(header + serialNumber, 4, 0);
+        ogg_page page{header, long(headerSize) + header[segmentCount], segments + header[segmentCount], segmentsSize};
+        ogg_page_checksum_set(&page);
+        start += page.header_len + page.body_len;
+    }
+}
+
 std::vector<Product> makeSounds(const Pack&, const Sources& sources, double) {
     std::vector<Product> products;
     for (const auto& source : sources) {
         const auto make = [source] {
-            std::ostringstream file;
-            platform::SoundWriter(file, platform::SoundFormat::ogg).write(synthesise(source));
-            return file.str();
+            std::ostringstream stream;
+            platform::SoundWriter(stream, platform::SoundFormat::ogg).write(synthesise(source));
+            std::string file = std::move(stream).str();
+            fixSerialNumber(file);
+            return file;
         };
         products.push_back({source.stem().string() + ".sound", make, readFile(source)});
     }

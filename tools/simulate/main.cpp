@@ -82,25 +82,32 @@ void printHistogram(const Statistics& statistics) {
     }
 }
 
+void run(const Options& options) {
+    const Models models = Models::load(options.model);
+    const auto start = std::chrono::steady_clock::now();
+    const Statistics statistics = simulate(models, options.spins, options.seed, options.threads);
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    fmt::print("{} spins in {:.1f} s, seed {}\n\n", options.spins, taken.count(), options.seed);
+    printReturns(models, statistics, options.threads);
+    printAwards(statistics);
+    printHistogram(statistics);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
     Complaints complaints;
     platform::LogTarget::install(&complaints, platform::LogLevel::warn);
+    Options options;
     try {
-        const Options options = read({arguments + 1, arguments + count});
-        const Models models = Models::load(options.model);
-        const auto start = std::chrono::steady_clock::now();
-        const Statistics statistics = simulate(models, options.spins, options.seed, options.threads);
-        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
-        fmt::print("{} spins in {:.1f} s, seed {}\n\n", options.spins, taken.count(), options.seed);
-        printReturns(models, statistics, options.threads);
-        printAwards(statistics);
-        printHistogram(statistics);
-        return 0;
+        options = read({arguments + 1, arguments + count});
     } catch (const std::logic_error&) {
         fmt::print(stderr, "{}", usage);
         return 2;
+    }
+    try {
+        run(options);
+        return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

@@ -26,7 +26,6 @@ public:
     bool isLooping() const { return _isLooping; }
     void setLooping(bool isLooping) { _isLooping = isLooping; }
 
-    std::size_t numFrames() const { return _textures.size(); }
     std::size_t currentFrame() const;
     /// Goes to the start of a frame.
     void setCurrentFrame(std::size_t frame);

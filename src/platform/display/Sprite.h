@@ -16,7 +16,6 @@ public:
     /// sprite itself can still move and fade.
     void flatten();
     void unflatten();
-    bool isFlattened() const { return _flat.has_value(); }
 
     Node* hitTest(Point point) override;
     void dispose() override;

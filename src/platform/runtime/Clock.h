@@ -42,8 +42,6 @@ public:
         _wallTime += ms;
         _sinceStart += ms;
     }
-    /// What a user does who sets the device's date.
-    void setWallTime(double ms) { _wallTime = ms; }
 
 private:
     double _wallTime;

@@ -22,7 +22,6 @@ public:
     double delay() const { return _delay; }
     /// A running timer takes the new delay from now on.
     void setDelay(double ms);
-    int currentCount() const { return _count; }
 
     Signal<> fired;
     /// After the last of a counted number of firings.
