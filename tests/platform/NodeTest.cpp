@@ -103,6 +103,8 @@ TEST(Node, IsHitWhereItIsTopmostAndTouchable) {
     group->setClipRect(Rect{0, 0, 4, 4});
     EXPECT_EQ(stage->hitTest({5, 5}), below.get());
     EXPECT_EQ(stage->hitTest({3, 3}), above.get());
+    above->dispose();
+    EXPECT_EQ(stage->hitTest({3, 3}), below.get());
     group->setScaleX(0);
     EXPECT_EQ(stage->hitTest({0, 0}), below.get());
 }

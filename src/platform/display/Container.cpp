@@ -94,6 +94,9 @@ Node* Container::hitTest(Point point) {
     if (!isVisible() || !isTouchable())
         return nullptr;
     for (auto child = _children.rbegin(); child != _children.rend(); ++child) {
+        // It may stay in its place for a while, unseen.
+        if ((*child)->isDisposed())
+            continue;
         const Matrix matrix = (*child)->matrix();
         Node* hit = matrix.hasExtent() ? (*child)->hitTest(matrix.inverse() * point) : nullptr;
         if (hit)
