@@ -3,7 +3,6 @@
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/display/SimulatedInput.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace platform;
@@ -26,7 +25,7 @@ TEST(NativeAlertTest, IsDismissedByATouchOnItsButton) {
         }
     };
     // The alert follows the window to its new size.
-    SDL_SetWindowSize(SDL_RenderGetWindow(stage->renderer().handle()), 1136, 1280);
+    simulated::resize(*stage, 1136, 1280);
     loop.advance(50);
     touch({568, 420});
     EXPECT_EQ(presses, 0);

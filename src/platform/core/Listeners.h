@@ -3,6 +3,7 @@
 #include "platform/core/Callback.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <vector>
 
 namespace platform {
@@ -78,10 +79,9 @@ private:
         }
     }
 
-    /// Its size is a power of two, so that counting the entries takes no division.
-    struct alignas(64) Entry {
+    struct Entry {
         Listener listener;
-        int priority;
+        std::int64_t priority; ///< Wide, so that the entry's size is a power of two and counting takes no division.
         bool isOnce;
         bool isRemoved;
 
