@@ -62,7 +62,7 @@ void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
 void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
     using Google = IGoogleGamesService;
     const auto command = self<OrxOAuthGoogleCommand>();
-    // The service answers with one of the two events. The other may come for a later command, and is none of this one's.
+    // The service answers with one of the two events. The other may come later, but for another command.
     const auto onAnswer = [command, answer](platform::Event& event) {
         if (std::exchange(command->_hasRefreshedAccessToken, true))
             return;
