@@ -6,6 +6,7 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 namespace platform {
@@ -67,7 +68,7 @@ std::vector<SoundFrame> read(SNDFILE* file, const SF_INFO& info) {
 }
 
 std::vector<SoundFrame> resample(const std::vector<SoundFrame>& frames, double ratio) {
-    std::vector<SoundFrame> resampled(static_cast<std::size_t>(static_cast<double>(frames.size()) * ratio));
+    std::vector<SoundFrame> resampled(static_cast<std::size_t>(std::ceil(static_cast<double>(frames.size()) * ratio)));
     SRC_DATA data{};
     data.data_in = &frames.data()->left;
     data.input_frames = static_cast<long>(frames.size());
