@@ -20,7 +20,7 @@ protected:
 
     static void become(Device::Profile profile) {
         Device::current() = Device::of(profile);
-        sorbel::BuildGlobalProperties::setup(false);
+        sorbel::BuildGlobalProperties::setup(false, false);
     }
 
     TemporaryStorage storage;

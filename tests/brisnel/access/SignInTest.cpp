@@ -339,7 +339,7 @@ TEST_F(SignInTest, TellsOnlyWhatTheDeviceMayBeKnownBy) {
                                  {Profile::ios, "iPhone OS 7.0", "idfv "}}) {
         platform::Device::current() = platform::Device::of(expected.profile);
         platform::Device::current().operatingSystem = expected.system;
-        sorbel::BuildGlobalProperties::setup(false);
+        sorbel::BuildGlobalProperties::setup(false, false);
         restart();
         const auto data = platform::record();
         dispatch(Request(Request::GET_TESSIK_ID, data));
@@ -351,5 +351,5 @@ TEST_F(SignInTest, TellsOnlyWhatTheDeviceMayBeKnownBy) {
     }
     platform::Extension::withdraw(extension, "");
     platform::Device::current() = platform::Device::of(Profile::desktop);
-    sorbel::BuildGlobalProperties::setup(false);
+    sorbel::BuildGlobalProperties::setup(false, false);
 }

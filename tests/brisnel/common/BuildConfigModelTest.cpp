@@ -49,7 +49,7 @@ TEST(BuildConfigModelTest, KnowsWhoseContentItUses) {
                                             {Device::Profile::emulator, "PC"},
                                             {Device::Profile::desktop, "PC"}}) {
         Device::current() = Device::of(profile);
-        sorbel::BuildGlobalProperties::setup(false);
+        sorbel::BuildGlobalProperties::setup(false, false);
         EXPECT_EQ(BuildConfigModel::detectDlcPlatform(), platform);
     }
     Device::current() = former;
