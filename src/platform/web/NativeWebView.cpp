@@ -38,17 +38,21 @@ BlockStyle styleOf(WebPage::Block::Kind kind) {
     }
 }
 
-bool isWebAddress(std::string url) {
-    std::transform(url.begin(), url.end(), url.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return url.starts_with("https://") || url.starts_with("http://");
+std::string inSmallLetters(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
+bool isWebAddress(const std::string& url) {
+    const std::string address = inSmallLetters(url);
+    return address.starts_with("https://") || address.starts_with("http://");
 }
 
 bool isText(const HttpFields& headers) {
-    constexpr std::string_view name = "content-type";
-    return std::all_of(headers.begin(), headers.end(), [&](const auto& header) {
-        const bool isType = std::equal(name.begin(), name.end(), header.first.begin(), header.first.end(),
-                                       [](char small, unsigned char any) { return small == std::tolower(any); });
-        return !isType || header.second.starts_with("text/") || header.second.starts_with("application/xhtml");
+    return std::ranges::all_of(headers, [](const auto& header) {
+        const auto& [name, value] = header;
+        return inSmallLetters(name) != "content-type" || value.starts_with("text/") ||
+               value.starts_with("application/xhtml");
     });
 }
 
