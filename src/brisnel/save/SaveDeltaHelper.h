@@ -1,8 +1,8 @@
 #pragma once
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/common/model/XPModel.h"
-#include "brisnel/save/SaveService.h"
 
 #include <optional>
 
