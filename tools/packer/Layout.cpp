@@ -171,8 +171,11 @@ void Layout::addLine(const Line& line) {
 }
 
 void Layout::useTemplates() {
-    for (const Line& call : std::exchange(_calls, {}))
+    while (!_calls.empty()) {
+        const Line call = std::move(_calls.back());
+        _calls.pop_back();
         useTemplate(call);
+    }
 }
 
 void Layout::useTemplate(const Line& call) {
@@ -193,7 +196,7 @@ void Layout::useTemplate(const Line& call) {
         values.emplace_back(*parameter, arguments.next("a word for " + *parameter));
     arguments.end();
     for (const Line& line : found->second.children)
-        addSymbol(filledIn(line, values, call.place));
+        addLine(filledIn(line, values, call.place));
 }
 
 void Layout::addSymbol(const Line& line) {
@@ -217,12 +220,8 @@ const Box& Layout::boxOf(const std::string& name, const Place& place) {
         Words words(*symbol.source);
         const std::string kind = words.next("a symbol");
         words.next("its name");
-        if (kind == "container")
-            symbol.box = writeContainer(name, words, symbol.source->children);
-        else if (kind == "flipbook")
-            symbol.box = writeFlipbook(name, words, symbol.source->children);
-        else
-            throw SourceError(words.place(), fmt::format("a symbol is a container or a flipbook, not a \"{}\"", kind));
+        symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
+                                         : writeFlipbook(name, words, symbol.source->children);
         symbol.state = Symbol::done;
     }
     return symbol.box;
