@@ -491,31 +491,39 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
 
 Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
     Motion motion;
-    double time = 0;
-    bool isEven = false;
+    double time = 0, heldUntil = 0;
+    bool isEven = false, isBare = false;
     for (const Word& word : words.rest()) {
+        if (word.key.empty() && word.value == "evenly") {
+            isEven = true;
+            continue;
+        }
         if (word.key.empty()) {
-            if (word.value == "evenly") {
-                isEven = true;
-                continue;
-            }
             const double next = toNumber(word.value, words.place());
             if (motion.start && next <= time)
                 throw SourceError(words.place(), "the times of a motion have to grow");
+            // What comes after a time without settings begins to change then.
+            if (std::exchange(isBare, true))
+                heldUntil = time;
             time = next;
             motion.start = motion.start.value_or(time);
             continue;
         }
         if (!motion.start)
             throw SourceError(words.place(), "expected a time in seconds before the settings");
+        isBare = false;
         for (const auto& [property, value] : propertiesOf(word, words.place())) {
             if (time == *motion.start) {
                 placement.*(property->member) = value;
                 continue;
             }
             Track& track = motion.tracks[property->name];
-            const auto [startTime, start] =
+            auto [startTime, start] =
                 track.empty() ? std::pair(*motion.start, placement.*(property->member)) : track.back();
+            if (startTime < heldUntil) {
+                startTime = heldUntil;
+                track.emplace_back(startTime, start);
+            }
             // The game slows down towards each keyframe. With many of them that isn't seen.
             const int steps = isEven ? 8 : 1;
             for (int step = 1; step <= steps; ++step)
