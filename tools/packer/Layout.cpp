@@ -471,22 +471,51 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
     pugi::xml_node tween = append("tween", name);
     set(tween, "fps", 1);
     double end = *motion.start;
-    for (const auto& [property, steps] : motion.tracks) {
+    for (const auto& [property, steps] : aroundAnchor(motion, placement)) {
         pugi::xml_node track = tween.append_child("property");
         set(track, "type", property);
-        const double anchor = property == "x"   ? placement.anchorX * placement.scaleX
-                              : property == "y" ? placement.anchorY * placement.scaleY
-                                                : 0;
         double previous = *motion.start;
         for (const auto& [time, value] : steps) {
             pugi::xml_node keyframe = track.append_child("keyframe");
-            set(keyframe, "value", value - anchor);
+            set(keyframe, "value", value);
             set(keyframe, "duration", time - previous);
             previous = time;
         }
         end = std::max(end, previous);
     }
     return end;
+}
+
+std::map<std::string, Layout::Track> Layout::aroundAnchor(const Motion& motion, const Placement& placement) {
+    std::map<std::string, Track> tracks = motion.tracks;
+    const auto trackOf = [&](const char* property, double start) {
+        Track track{{*motion.start, start}};
+        if (const auto found = motion.tracks.find(property); found != motion.tracks.end())
+            track.insert(track.end(), found->second.begin(), found->second.end());
+        return track;
+    };
+    const auto valueAt = [](const Track& track, double time) {
+        const auto next = std::ranges::upper_bound(track, time, {}, &Track::value_type::first);
+        const auto last = std::prev(next);
+        return next == track.end()
+                   ? last->second
+                   : std::lerp(last->second, next->second, (time - last->first) / (next->first - last->first));
+    };
+    const auto follow = [&](const char* property, const Track& positions, const Track& scales, double anchor) {
+        std::set<double> times;
+        for (const Track* track : {&positions, &scales})
+            std::transform(std::next(track->begin()), track->end(), std::inserter(times, times.end()),
+                           [](const auto& step) { return step.first; });
+        if (anchor == 0 || times.empty())
+            return;
+        Track& track = tracks[property];
+        track.clear();
+        for (const double time : times)
+            track.emplace_back(time, valueAt(positions, time) - anchor * valueAt(scales, time));
+    };
+    follow("x", trackOf("x", placement.x), trackOf("scaleX", placement.scaleX), placement.anchorX);
+    follow("y", trackOf("y", placement.y), trackOf("scaleY", placement.scaleY), placement.anchorY);
+    return tracks;
 }
 
 Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
