@@ -121,7 +121,8 @@ TEST_F(LayoutTest, StaysAsItIsUntilATimeWithoutSettings) {
     const std::string source = "container win\n"
                                "    gem star\n"
                                "    state intro\n"
-                               "        star  0 alpha=0  0.5 alpha=1  2  3 alpha=0\n";
+                               "        star  0 alpha=0  0.5 alpha=1\n"
+                               "              2  3 alpha=0\n";
     EXPECT_EQ(find(source, "//keyframe[2]/@value"), "1");
     EXPECT_EQ(find(source, "//keyframe[2]/@duration"), "1.5");
     EXPECT_EQ(find(source, "//keyframe[3]/@duration"), "1");

@@ -416,8 +416,12 @@ void Layout::writeState(pugi::xml_node states, const std::string& container, con
     set(state, "name", name);
     // At one frame a second, what counts frames in the file counts seconds.
     set(state, "fps", 1);
-    for (const Line& motion : line.children)
+    for (Line motion : line.children) {
+        // A long motion goes on in the lines below it.
+        for (const Line& rest : motion.children)
+            motion.text += " " + rest.text;
         writeMotion(state, container + "_" + name + "_", motion, children);
+    }
 }
 
 void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children) {
