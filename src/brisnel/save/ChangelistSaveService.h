@@ -49,6 +49,8 @@ private:
     void onCommitFailed(const SaveResponseEvent& response);
     void endCommit();
     bool isAllSent() const { return _sent.empty() && _local.empty(); }
+    /// Sends what there is, or else answers those who wait for it.
+    void sendForSyncs();
     /// Answers those who wait, unless they need something sent that can't be sent now.
     void answerSyncs();
 

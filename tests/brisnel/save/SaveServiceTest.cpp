@@ -294,6 +294,17 @@ TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
     EXPECT_EQ(stats().xp()->level(), 5u);
 }
 
+TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
+    play();
+    server.faults().order("save_change status=503");
+    win(5);
+    bool isAnswered = false;
+    service().syncSaveToServer(SaveService::Reload::ifChanged, [&](bool) { isAnswered = true; });
+    ASSERT_TRUE(waitForOutcomes(1));
+    get<OrxId>().value = "other";
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+}
+
 TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
     play();
     server.faults().order("save_change body=spoiled");
