@@ -18,7 +18,9 @@ int reportedSide(int pixels) {
 
 } // namespace
 
-Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() : nullptr) {
+Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
+    if (options.lateness)
+        _loop.delayResults(*options.lateness);
     Device::current() = Device::of(options.profile);
     Device::current().screenWidth = reportedSide(options.width);
     Device::current().screenHeight = reportedSide(options.height);

@@ -10,6 +10,8 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <random>
 #include <vector>
 
 namespace platform {
@@ -58,6 +60,7 @@ public:
     void run();
     void stop() { _isStopped = true; }
     bool isStopped() const { return _isStopped; }
+    bool isStepped() const { return _stepped; }
     /// Runs for that long, frame by frame.
     void advance(double ms);
     /// Runs until the condition holds, or that long at the most. False when the time ran out first.
@@ -80,6 +83,12 @@ public:
     /// Runs a function on another thread, and then what it returned on the loop. What the two hold is let go on the
     /// loop. An error thrown by either is reported like any other.
     void background(std::function<std::function<void()>()> work);
+
+    /// Has what comes from other threads and from servers arrive late, each by up to some frames, as the seed wants.
+    /// For tests: with a stepped clock everything would be there at once.
+    void delayResults(std::uint32_t seed) { _delays.emplace(seed); }
+    /// When the next result may arrive, at the earliest.
+    double nextArrival();
 
     /// Calls a function as the loop does: what it throws is reported, not passed on.
     void guard(const std::function<void()>& work);
@@ -128,6 +137,7 @@ private:
     std::condition_variable _postedCondition;
     std::vector<std::function<void()>> _posted;
 
+    std::optional<std::minstd_rand> _delays;
     int _inBackground = 0;
     std::unique_ptr<Workers> _workers;
 };
