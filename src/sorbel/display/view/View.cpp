@@ -343,8 +343,11 @@ void View::onTick(std::uint32_t deltaMs) {
 void View::tickChildren(std::uint32_t deltaMs) {
     // Children may come and go meanwhile: those that do keep the count right.
     _childrenToTick = _childViews.size();
-    while (_childrenToTick > 0)
-        _childViews[--_childrenToTick]->onTick(deltaMs);
+    while (_childrenToTick > 0) {
+        View& child = *_childViews[--_childrenToTick];
+        if (child.isInitialized())
+            child.onTick(deltaMs);
+    }
 }
 
 void View::onStageResize() {

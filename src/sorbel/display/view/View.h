@@ -113,7 +113,8 @@ public:
     void setupTooltip(std::string message, std::shared_ptr<platform::Record> params = nullptr);
     void clearTooltip() { _tooltip = nullptr; }
 
-    /// A view that isn't tickable keeps the frame tick from all below it, too.
+    /// A view that isn't tickable keeps the frame tick from all below it, too, and so does one that still waits for its
+    /// initialisation.
     bool isTickable() const override { return _isTickable; }
     void setTickable(bool isTickable) override { _isTickable = isTickable; }
     void setShouldTickChildren(bool shouldTick) { _shouldTickChildren = shouldTick; }
@@ -182,12 +183,12 @@ private:
     bool _makesContainer = false;
     bool _passesEveryResize = false;
     bool _isDisposing = false;
+    State _state = State::constructed;
     std::shared_ptr<IDisplayElement> _element;
     std::vector<std::shared_ptr<View>> _childViews;
     /// While the children are ticked, from the last to the first: how many are still to come.
     std::size_t _childrenToTick = 0;
 
-    State _state = State::constructed;
     platform::Rect _viewport;
     View* _parentView = nullptr;
     std::string _name;

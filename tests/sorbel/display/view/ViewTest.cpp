@@ -147,6 +147,21 @@ TEST_F(ViewTest, TicksFromTheTopAndOnceWhateverChildrenDo) {
     EXPECT_EQ(heard, "pp");
 }
 
+TEST_F(ViewTest, TicksNothingBeforeItsInitialisation) {
+    const auto ready = add("ready", root());
+    initializeByHand();
+    const auto late = add("late", root());
+    late->addChildView(ready);
+    heard.clear();
+    root().onTick(10);
+    EXPECT_EQ(heard, "");
+
+    late->initialize();
+    heard.clear();
+    root().onTick(10);
+    EXPECT_EQ(heard, "lateready");
+}
+
 TEST_F(ViewTest, SeesTheScreenFromItsOwnPlace) {
     const auto parent = add("parent", root());
     const auto child = add("child", *parent);
