@@ -4,6 +4,7 @@
 #include "platform/runtime/Error.h"
 
 #include <algorithm>
+#include <random>
 
 using namespace platform;
 
@@ -20,7 +21,10 @@ int reportedSide(int pixels) {
 
 Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
     if (options.lateness)
-        _loop.delayResults(*options.lateness);
+        _loop.onResultAwaited = [random = std::minstd_rand(*options.lateness)]() mutable {
+            constexpr double longestDelay = 100;
+            return std::uniform_real_distribution(0.0, longestDelay)(random);
+        };
     Device::current() = Device::of(options.profile);
     Device::current().screenWidth = reportedSide(options.width);
     Device::current().screenHeight = reportedSide(options.height);

@@ -114,8 +114,7 @@ void Loop::background(std::function<std::function<void()>()> work) {
 }
 
 double Loop::nextArrival() {
-    constexpr double longestDelay = 100;
-    return now() + (_delays ? std::uniform_real_distribution(0.0, longestDelay)(*_delays) : 0);
+    return now() + (onResultAwaited ? onResultAwaited() : 0);
 }
 
 void Loop::guard(const std::function<void()>& work) {

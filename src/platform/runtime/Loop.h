@@ -10,8 +10,6 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <optional>
-#include <random>
 #include <vector>
 
 namespace platform {
@@ -84,9 +82,9 @@ public:
     /// loop. An error thrown by either is reported like any other.
     void background(std::function<std::function<void()>()> work);
 
-    /// Has what comes from other threads and from servers arrive late, each by up to some frames, as the seed wants.
-    /// For tests: with a stepped clock everything would be there at once.
-    void delayResults(std::uint32_t seed) { _delays.emplace(seed); }
+    /// Asked for each result that comes from another thread or a server: how many milliseconds it takes at least. With
+    /// a stepped clock everything would be there at once.
+    std::function<double()> onResultAwaited;
     /// When the next result may arrive, at the earliest.
     double nextArrival();
 
@@ -137,7 +135,6 @@ private:
     std::condition_variable _postedCondition;
     std::vector<std::function<void()>> _posted;
 
-    std::optional<std::minstd_rand> _delays;
     int _inBackground = 0;
     std::unique_ptr<Workers> _workers;
 };
