@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace packer {
 
@@ -46,6 +47,18 @@ void writeComponent(pugi::xml_node child, const Line& line) {
         const char* kind = word.quoted ? "string" : toNumber(word.value) ? "number" : isSwitch ? "boolean" : "string";
         addParam(word.key, kind, word.value);
     }
+}
+
+/// The line of a template with its parameters replaced. Mistakes in it are those of the line that uses the template.
+Line filledIn(Line line, const std::vector<std::pair<std::string, std::string>>& values, const Place& place) {
+    line.place = place;
+    for (const auto& [parameter, value] : values) {
+        for (size_t at = 0; (at = line.text.find(parameter, at)) != std::string::npos; at += value.size())
+            line.text.replace(at, parameter.size(), value);
+    }
+    for (Line& child : line.children)
+        child = filledIn(std::move(child), values, place);
+    return line;
 }
 
 } // namespace
@@ -118,11 +131,12 @@ Layout::Layout(std::string name, const std::vector<Picture>& pictures,
         addPicture(picture);
     for (const auto& source : sources) {
         for (const Line& line : readLines(source))
-            addSymbol(line);
+            addLine(line);
     }
 }
 
 std::string Layout::xml() {
+    useTemplates();
     for (const auto& [name, symbol] : _symbols)
         boxOf(name, {});
     return toText(_document);
@@ -142,6 +156,49 @@ void Layout::addPicture(const Picture& picture) {
     }
 }
 
+void Layout::addLine(const Line& line) {
+    Words words(line);
+    const std::string kind = words.next("a symbol");
+    if (kind == "container" || kind == "flipbook") {
+        addSymbol(line);
+    } else if (kind == "template") {
+        const std::string name = words.next("the name of the template");
+        if (!_templates.try_emplace(name, line).second)
+            throw SourceError(line.place, fmt::format("there is another template \"{}\" in this pack", name));
+    } else {
+        _calls.push_back(line);
+    }
+}
+
+void Layout::useTemplates() {
+    while (!_calls.empty()) {
+        const Line call = std::move(_calls.back());
+        _calls.pop_back();
+        useTemplate(call);
+    }
+}
+
+void Layout::useTemplate(const Line& call) {
+    Words arguments(call);
+    const std::string name = arguments.next("a template");
+    const size_t colon = name.find(':');
+    const Layout* library = colon == std::string::npos ? this : _libraries(name.substr(0, colon));
+    const auto found = library ? library->_templates.find(name.substr(colon + 1)) : _templates.end();
+    if (!library || found == library->_templates.end())
+        throw SourceError(call.place,
+                          fmt::format("a symbol is a container, a flipbook or made by a template, not a \"{}\"", name));
+
+    Words parameters(found->second);
+    parameters.next("template");
+    parameters.next("its name");
+    std::vector<std::pair<std::string, std::string>> values;
+    while (const auto parameter = parameters.nextIfAny())
+        values.emplace_back(*parameter, arguments.next("a word for " + *parameter));
+    arguments.end();
+    for (const Line& line : found->second.children)
+        addLine(filledIn(line, values, call.place));
+}
+
 void Layout::addSymbol(const Line& line) {
     Words words(line);
     words.next("a symbol");
@@ -151,6 +208,7 @@ void Layout::addSymbol(const Line& line) {
 }
 
 const Box& Layout::boxOf(const std::string& name, const Place& place) {
+    useTemplates();
     const auto found = _symbols.find(name);
     if (found == _symbols.end())
         throw SourceError(place, fmt::format("there is no picture or symbol \"{}\" in \"{}\"", name, _name));
@@ -162,12 +220,8 @@ const Box& Layout::boxOf(const std::string& name, const Place& place) {
         Words words(*symbol.source);
         const std::string kind = words.next("a symbol");
         words.next("its name");
-        if (kind == "container")
-            symbol.box = writeContainer(name, words, symbol.source->children);
-        else if (kind == "flipbook")
-            symbol.box = writeFlipbook(name, words, symbol.source->children);
-        else
-            throw SourceError(words.place(), fmt::format("a symbol is a container or a flipbook, not a \"{}\"", kind));
+        symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
+                                         : writeFlipbook(name, words, symbol.source->children);
         symbol.state = Symbol::done;
     }
     return symbol.box;
@@ -438,8 +492,13 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
 Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
     Motion motion;
     double time = 0;
+    bool isEven = false;
     for (const Word& word : words.rest()) {
         if (word.key.empty()) {
+            if (word.value == "evenly") {
+                isEven = true;
+                continue;
+            }
             const double next = toNumber(word.value, words.place());
             if (motion.start && next <= time)
                 throw SourceError(words.place(), "the times of a motion have to grow");
@@ -450,10 +509,18 @@ Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
         if (!motion.start)
             throw SourceError(words.place(), "expected a time in seconds before the settings");
         for (const auto& [property, value] : propertiesOf(word, words.place())) {
-            if (time == *motion.start)
+            if (time == *motion.start) {
                 placement.*(property->member) = value;
-            else
-                motion.tracks[property->name].emplace_back(time, value);
+                continue;
+            }
+            Track& track = motion.tracks[property->name];
+            const auto [startTime, start] =
+                track.empty() ? std::pair(*motion.start, placement.*(property->member)) : track.back();
+            // The game slows down towards each keyframe. With many of them that isn't seen.
+            const int steps = isEven ? 8 : 1;
+            for (int step = 1; step <= steps; ++step)
+                track.emplace_back(std::lerp(startTime, time, double(step) / steps),
+                                   std::lerp(start, value, double(step) / steps));
         }
     }
     return motion;
