@@ -117,6 +117,28 @@ TEST_F(LayoutTest, MovesEvenlyInManySmallSteps) {
     EXPECT_EQ(find(source, "//state/tween/@duration"), "1");
 }
 
+TEST_F(LayoutTest, StaysAsItIsUntilATimeWithoutSettings) {
+    const std::string source = "container win\n"
+                               "    gem star\n"
+                               "    state intro\n"
+                               "        star  0 alpha=0  0.5 alpha=1\n"
+                               "              2  3 alpha=0\n";
+    EXPECT_EQ(find(source, "//keyframe[2]/@value"), "1");
+    EXPECT_EQ(find(source, "//keyframe[2]/@duration"), "1.5");
+    EXPECT_EQ(find(source, "//keyframe[3]/@duration"), "1");
+}
+
+TEST_F(LayoutTest, TextsGrowAroundThePointThatPlacesThem) {
+    const std::string source = "container card\n"
+                               "    text title  at=50,20  width=80  font=title,20  align=center\n"
+                               "    state intro\n"
+                               "        title  0 scale=0.5  1 scale=1  2 x=60\n";
+    EXPECT_EQ(find(source, "//static/@x"), "30");
+    EXPECT_EQ(find(source, "//property[@type='x']/keyframe[1]/@value"), "15");
+    EXPECT_EQ(find(source, "//property[@type='x']/keyframe[2]/@value"), "20");
+    EXPECT_EQ(find(source, "//property[@type='y']/keyframe[1]/@value"), "7");
+}
+
 TEST_F(LayoutTest, TemplatesMakeSymbolsInOtherPacks) {
     Layout machine{"machine",
                    {},

@@ -416,8 +416,12 @@ void Layout::writeState(pugi::xml_node states, const std::string& container, con
     set(state, "name", name);
     // At one frame a second, what counts frames in the file counts seconds.
     set(state, "fps", 1);
-    for (const Line& motion : line.children)
+    for (Line motion : line.children) {
+        // A long motion goes on in the lines below it.
+        for (const Line& rest : motion.children)
+            motion.text += " " + rest.text;
         writeMotion(state, container + "_" + name + "_", motion, children);
+    }
 }
 
 void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children) {
@@ -471,16 +475,13 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
     pugi::xml_node tween = append("tween", name);
     set(tween, "fps", 1);
     double end = *motion.start;
-    for (const auto& [property, steps] : motion.tracks) {
+    for (const auto& [property, steps] : aroundAnchor(motion, placement)) {
         pugi::xml_node track = tween.append_child("property");
         set(track, "type", property);
-        const double anchor = property == "x"   ? placement.anchorX * placement.scaleX
-                              : property == "y" ? placement.anchorY * placement.scaleY
-                                                : 0;
         double previous = *motion.start;
         for (const auto& [time, value] : steps) {
             pugi::xml_node keyframe = track.append_child("keyframe");
-            set(keyframe, "value", value - anchor);
+            set(keyframe, "value", value);
             set(keyframe, "duration", time - previous);
             previous = time;
         }
@@ -489,33 +490,73 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
     return end;
 }
 
+std::map<std::string, Layout::Track> Layout::aroundAnchor(const Motion& motion, const Placement& placement) {
+    std::map<std::string, Track> tracks = motion.tracks;
+    const auto trackOf = [&](const char* property, double start) {
+        Track track{{*motion.start, start}};
+        if (const auto found = motion.tracks.find(property); found != motion.tracks.end())
+            track.insert(track.end(), found->second.begin(), found->second.end());
+        return track;
+    };
+    const auto valueAt = [](const Track& track, double time) {
+        const auto next = std::ranges::upper_bound(track, time, {}, &Track::value_type::first);
+        const auto last = std::prev(next);
+        return next == track.end()
+                   ? last->second
+                   : std::lerp(last->second, next->second, (time - last->first) / (next->first - last->first));
+    };
+    const auto follow = [&](const char* property, const Track& positions, const Track& scales, double anchor) {
+        std::set<double> times;
+        for (const Track* track : {&positions, &scales})
+            std::transform(std::next(track->begin()), track->end(), std::inserter(times, times.end()),
+                           [](const auto& step) { return step.first; });
+        if (anchor == 0 || times.empty())
+            return;
+        Track& track = tracks[property];
+        track.clear();
+        for (const double time : times)
+            track.emplace_back(time, valueAt(positions, time) - anchor * valueAt(scales, time));
+    };
+    follow("x", trackOf("x", placement.x), trackOf("scaleX", placement.scaleX), placement.anchorX);
+    follow("y", trackOf("y", placement.y), trackOf("scaleY", placement.scaleY), placement.anchorY);
+    return tracks;
+}
+
 Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
     Motion motion;
-    double time = 0;
-    bool isEven = false;
+    double time = 0, heldUntil = 0;
+    bool isEven = false, isBare = false;
     for (const Word& word : words.rest()) {
+        if (word.key.empty() && word.value == "evenly") {
+            isEven = true;
+            continue;
+        }
         if (word.key.empty()) {
-            if (word.value == "evenly") {
-                isEven = true;
-                continue;
-            }
             const double next = toNumber(word.value, words.place());
             if (motion.start && next <= time)
                 throw SourceError(words.place(), "the times of a motion have to grow");
+            // What comes after a time without settings begins to change then.
+            if (std::exchange(isBare, true))
+                heldUntil = time;
             time = next;
             motion.start = motion.start.value_or(time);
             continue;
         }
         if (!motion.start)
             throw SourceError(words.place(), "expected a time in seconds before the settings");
+        isBare = false;
         for (const auto& [property, value] : propertiesOf(word, words.place())) {
             if (time == *motion.start) {
                 placement.*(property->member) = value;
                 continue;
             }
             Track& track = motion.tracks[property->name];
-            const auto [startTime, start] =
+            auto [startTime, start] =
                 track.empty() ? std::pair(*motion.start, placement.*(property->member)) : track.back();
+            if (startTime < heldUntil) {
+                startTime = heldUntil;
+                track.emplace_back(startTime, start);
+            }
             // The game slows down towards each keyframe. With many of them that isn't seen.
             const int steps = isEven ? 8 : 1;
             for (int step = 1; step <= steps; ++step)

@@ -73,6 +73,8 @@ private:
     void writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children);
     /// Returns when the motion ends.
     double writeTween(const std::string& name, const Motion& motion, const Placement& placement);
+    /// A text that grows stays around the point that places it: its position moves with its scale.
+    static std::map<std::string, Track> aroundAnchor(const Motion& motion, const Placement& placement);
     /// The rest of the line; what holds at the start goes into the placement.
     static Motion readMotion(Words& words, Placement& placement);
     static std::vector<std::pair<const Property*, double>> propertiesOf(const Word& word, const Place& place);

@@ -55,7 +55,7 @@ void ChangelistSaveService::onCreated() {
     _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&ChangelistSaveService::onPause>(this));
     _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
-    _syncTimer->fired.add(bound(this, [this] { commitToServer(); }));
+    _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
 
@@ -206,7 +206,11 @@ void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callbac
         replay();
     _syncs.push_back({std::move(callback), reload == Reload::ifChanged && !isAllSent()});
     _syncTimer->start();
-    if (!_isInProgress && !commitToServer())
+    sendForSyncs();
+}
+
+void ChangelistSaveService::sendForSyncs() {
+    if (!commitToServer() && !_isInProgress)
         answerSyncs();
 }
 

@@ -1,9 +1,9 @@
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/save/RequestSaveChangelistCommand.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveResponseEvent.h"
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;
@@ -292,6 +292,17 @@ TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
     EXPECT_EQ(loads, 2);
     EXPECT_EQ(startCoins, before + 5);
     EXPECT_EQ(stats().xp()->level(), 5u);
+}
+
+TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
+    play();
+    server.faults().order("save_change status=503");
+    win(5);
+    bool isAnswered = false;
+    service().syncSaveToServer(SaveService::Reload::ifChanged, [&](bool) { isAnswered = true; });
+    ASSERT_TRUE(waitForOutcomes(1));
+    get<OrxId>().value = "other";
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
 }
 
 TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
