@@ -3,12 +3,8 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
-<<<<<<< HEAD
-#include "brisnel/login/IGoogleGamesService.h"
-=======
 #include "brisnel/error/ErrorHandlingService.h"
-#include "brisnel/google/IGoogleGamesService.h"
->>>>>>> main
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "sorbel/core/DataEvent.h"
