@@ -17,6 +17,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Xml.h"
 #include "sorbel/core/LocalizationService.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/rest/RESTServiceManager.h"
 
 #include <fmt/format.h>
@@ -41,6 +42,7 @@ public:
 protected:
     void startup() override {
         commandMap()->execute<sorbel::InjectLocalizationCommand>();
+        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->mapSingleton<brisnel::AnalyticsService, AnalyticsRecorder>();
         injector()->mapSingleton<brisnel::SaveService, FakeSaves>();
         injector()->mapSingleton<brisnel::SaveServiceAwareBehavior>();
