@@ -139,12 +139,14 @@ TEST_F(SignInTest, WaitsForThePlayerWithoutAnAnswer) {
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
 }
 
-TEST_F(SignInTest, StopsWhenTheGameServerRefusesTheCode) {
+TEST_F(SignInTest, AsksThePlayerWhenTheGameServerRefusesTheCode) {
     server.faults().order("authorize_proto status=400");
     auth().beginAuth();
     loop.advance(60'000);
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
-    EXPECT_EQ(alert(), "");
+    EXPECT_EQ(alert(), "Unable to Connect");
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
 
     // But a code can also get too old while the player is asked to try again.
     server.faults().order("authorize_proto delay=600000");
