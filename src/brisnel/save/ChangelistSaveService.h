@@ -1,12 +1,12 @@
 #pragma once
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveResponseEvent.h"
-#include "brisnel/save/SaveService.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 
 namespace brisnel {

@@ -1,7 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"

@@ -1,9 +1,9 @@
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/save/RequestSaveChangelistCommand.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveResponseEvent.h"
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;

@@ -4,7 +4,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
-#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "sorbel/core/DataEvent.h"

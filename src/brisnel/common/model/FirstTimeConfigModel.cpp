@@ -1,4 +1,4 @@
-#include "brisnel/tutorial/FirstTimeConfigModel.h"
+#include "brisnel/common/model/FirstTimeConfigModel.h"
 
 namespace brisnel {
 

@@ -1,6 +1,5 @@
-#include "brisnel/common/ServerAccessSetupCommand.h"
+#include "brisnel/init/ServerAccessSetupCommand.h"
 
-#include "brisnel/auth/OnAuthorizeCommand.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -13,6 +12,7 @@
 #include "brisnel/download/DownloadService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
+#include "brisnel/init/OnAuthorizeCommand.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
 #include "brisnel/session/SessionConflictHandler.h"
 #include "brisnel/tessik/TessikCommands.h"

@@ -1,4 +1,4 @@
-#include "brisnel/auth/OnAuthorizeCommand.h"
+#include "brisnel/init/OnAuthorizeCommand.h"
 
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "brisnel/common/rest/GameServerCommand.h"

@@ -1,4 +1,4 @@
-#include "brisnel/slots/evaluator/MachineModeDescriptionModel.h"
+#include "brisnel/slots/result/MachineModeDescriptionModel.h"
 
 namespace brisnel {
 
