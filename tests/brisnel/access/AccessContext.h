@@ -49,6 +49,7 @@ protected:
         injector()->mapSingleton<brisnel::LoginModel>();
         injector()->mapSingleton<brisnel::BrisnelConfigModel>();
         injector()->mapSingleton<brisnel::BuildConfigModel>();
+        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->get<brisnel::BuildConfigModel>()->init(
             {{"client.version", "1.2-dev"}, {"device.platform.region", "US"}});
         commandMap()->execute<brisnel::ServerAccessSetupCommand>();
