@@ -11,6 +11,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/slots/machine/MachineSetupCommand.h"
 
 namespace brisnel {
 
@@ -30,6 +31,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
+    commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
