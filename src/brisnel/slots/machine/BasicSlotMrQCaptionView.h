@@ -22,9 +22,6 @@ protected:
     void onInitialize() override;
 
 private:
-    void fadeOut();
-    void onFadedOut();
-
     std::shared_ptr<sorbel::TextView> _label;
     double _scale = 1;
     double _labelY = 0;

@@ -51,7 +51,6 @@ public:
     static constexpr const char* AVATAR_TRIGGER_STATE = "triggerStart";
 
     MachineModeView();
-    ~MachineModeView() override;
 
     static void describe(platform::Description<MachineModeView>& view);
 
@@ -62,8 +61,6 @@ public:
 
     // ---- A spin
 
-    /// Makes the reels of the math model. Throws when one has no configuration.
-    void createReelViews();
     /// Ends what is left of the last spin, and has the reels turn until they stop where the result says. From the
     /// anticipation reel on, they keep the player waiting; there is none at -1.
     void startSpin(std::shared_ptr<const Result> result, int anticipationIndex = -1);
@@ -71,7 +68,9 @@ public:
     void forceStop();
     void setAutoSpinOnReels(bool isAutoOn);
     /// The reel that shows a window of the machine; none for an unknown one.
-    ReelView* reelOfWindow(std::string_view windowId) const;
+    const ReelView* reelOfWindow(std::string_view windowId) const;
+    /// Over the reels.
+    WinSymbolHolderView& symbolContainer() const { return *_symbolContainer; }
 
     // ---- Buttons
 
@@ -114,7 +113,7 @@ public:
 
     ActionQueue& actionQueue() { return _actionQueue; }
     /// Shows the line of a win, and has its symbols play a state. Only wins of the last spin can be shown.
-    void showPattern(const WinningCombination& win, const SymbolState& state = SymbolState::WIN,
+    void showPattern(const WinningCombination& win, SymbolState::Ptr state = SymbolState::WIN,
                      bool showWinSymbolFrame = true);
     void hidePattern(const WinningCombination& win);
     /// The lines of all wins at once.
@@ -130,17 +129,21 @@ public:
 
 protected:
     void onInitialize() override;
+    /// Has the mascot stand beside the bets.
+    void hostAvatar() { _avatarAnchor->setView(_avatar); }
     /// The mascot rests, unless it was told to stay as it is.
     void resetAvatar();
 
 private:
     void placeScenery();
-    void bindButtons();
+    void setUpPanel();
+    /// What moves in front of the scenery: the lines of wins, and over them the symbols of all reels.
+    void makeLayers();
+    void makeReels(sorbel::IClippableDisplayElementContainer& symbolsLayer);
     void clearForNextSpin();
     void onReelAtRest(int reelNumber);
-    void bringSpinButtonBack(MaxBet maxBet);
 
-    const std::string _loadingContext;
+    std::string _loadingContext;
     platform::Shared<MachineModeModel> _model;
     const proto::SlotConfig* _slotConfig;
     const proto::SuiteConfig* _suiteConfig;
@@ -174,20 +177,20 @@ private:
     std::shared_ptr<sorbel::TextView> _playerNextLevelXpAmountText;
     std::shared_ptr<XPProgressMeter> _xpMeter;
     std::shared_ptr<sorbel::IDisplayElementContainer> _xpAnim;
+    std::shared_ptr<sorbel::TextView> _xpAmount;
     std::shared_ptr<sorbel::IDisplayElementContainer> _betDisplay;
     std::shared_ptr<sorbel::IAnimatedDisplayElement> _winColorCycle;
 
     ActionQueue _actionQueue;
-    std::unique_ptr<PatternsManager> _patterns;
-    std::shared_ptr<sorbel::IClippableDisplayElementContainer> _symbolsLayer;
-    /// Those of the math model.
+    std::shared_ptr<PatternsManager> _patterns;
+    /// From the left to the right, as many as the math model has.
     std::vector<std::shared_ptr<ReelView>> _reels;
     std::vector<std::shared_ptr<HighlightView>> _highlights;
     std::shared_ptr<platform::Timer> _spinButtonTimer;
     int _anticipationIndex = -1;
     std::size_t _reelsStopped = 0;
     /// Counts the spins, so that a reel that stops knows whether another has begun meanwhile.
-    std::uint64_t _spin = 0;
+    std::uint64_t _numSpins = 0;
 };
 
 /// The screen of a machine's base game, where the mascot stands beside the bets.

@@ -57,29 +57,29 @@ public:
     void dispose() override;
 
 private:
-    using Times = proto::Optional<float>;
+    using Quantity = proto::Optional<float> proto::ReelConfig::*;
 
-    /// What the configuration says for the way that the reel turns now.
-    double now(Times proto::ReelConfig::*manual, Times proto::ReelConfig::*automatic, double otherwise) const;
-    void clipSymbols(sorbel::IClippableDisplayElementContainer& symbolsLayer) const;
-    void makeSymbols(const proto::ReelDescription& description, const std::string& symbolLibrary,
-                     sorbel::IDisplayElementContainer& symbolsLayer);
+    /// What the configuration says, while auto-spin is on or not.
+    double now(Quantity manual, Quantity automatic) const { return get(_isAutoSpinOn ? automatic : manual); }
+    double get(Quantity quantity) const;
+    void clipSymbols(sorbel::IClippableDisplayElementContainer& symbolsLayer);
+    void putSymbolsOnReel();
 
-    /// The strip lies as it does between two steps: what comes next?
+    void begin();
     void goOn();
-    void spinUp();
-    void onFullSpeed();
-    void spinDown();
-    void step();
     void onStepped();
     void land();
     void rest();
-    void waitFor(double seconds, platform::Callback<void()> callback);
+    void beginSpinDown();
+    void onFullSpeed();
     void onSpinTimeOver();
     void triggerStop() { _isStopTriggered = true; }
+
+    /// The display state that moves the strip, at that speed.
+    void play(const char* state, double speed, sorbel::IDisplayElementContainer::StateCallback onComplete);
+    void waitFor(double seconds, platform::Callback<void()> callback);
     void changeSpeed(double speed, double seconds, platform::Callback<void()> onComplete = {});
-    void resetForNextSpin();
-    void putSymbolsOnReel();
+    void stopChanging();
 
     std::shared_ptr<SymbolHolderView> _symbolHolder;
     proto::ReelConfig _config;
@@ -94,15 +94,13 @@ private:
     int _target = 0;
     double _currentSpeed = 0;
     bool _isAutoSpinOn = false;
-
-    // Of the current spin.
+    /// From the start of a spin until the reel is at rest.
     bool _isUnderWay = false;
-    bool _hasPulledBack = false;
     bool _isStopTriggered = false;
     bool _isSlamStopped = false;
     bool _isAnticipated = false;
     std::shared_ptr<platform::Tween> _speedTween;
-    sorbel::TickingTimer _timer{1000, 1};
+    sorbel::TickingTimer _timer{0, 1};
 };
 
 /// Lights up a reel that can still bring what is missing.
