@@ -11,6 +11,7 @@
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/slots/machine/MachineSetupCommand.h"
 
 namespace brisnel {
 
@@ -30,6 +31,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
+    commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
