@@ -10,8 +10,8 @@
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
-#include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/spin/SpinSetupCommand.h"
 
 namespace brisnel {
 
