@@ -73,6 +73,8 @@ public:
     void recreateContext();
     Signal<> contextCreated;
 
+    /// Draws in one of so many frames only, where nobody watches.
+    void setFramesPerPicture(int frames) { _framesPerPicture = frames; }
     /// The screen as it is now.
     std::shared_ptr<Bitmap> picture();
 
@@ -105,6 +107,8 @@ private:
     TouchInput _touchInput;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
+    int _framesPerPicture = 1;
+    int _framesSincePicture = 0;
     DisplayList* _displayList = nullptr;
 };
 
