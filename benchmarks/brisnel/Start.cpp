@@ -50,7 +50,7 @@ public:
                 const std::string bytes = sorbel::readZip(file, entry);
                 if (entry.name.ends_with(".png"))
                     bench::DoNotOptimize(Bitmap::decode(bytes));
-                else if (entry.name.ends_with(".wav") || entry.name.ends_with(".mp3"))
+                else if (entry.name.ends_with(".sound"))
                     bench::DoNotOptimize(Sound::decode(std::as_bytes(std::span(bytes))));
             }
         }
