@@ -7,9 +7,11 @@
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/spin/SpinSetupCommand.h"
 
 namespace brisnel {
 
@@ -27,6 +29,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
