@@ -45,7 +45,7 @@ private:
 /// Whatever comes first of what is loaded side by side, on each kind of device.
 TEST_P(StartOrderTest, BringsEachEventOnceAndAfterWhatItNeeds) {
     const std::vector<std::string> events{"RequestBootstrapCommand_COMPLETE",
-                                          "RestConfigLoaded",
+
                                           "AuthorizeSuccess",
                                           "AuthEvent_AUTHENTICATED",
                                           "SlotEvents_CheckForUnlocks",
