@@ -10,6 +10,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/slots/machine/MachineSetupCommand.h"
 
 namespace brisnel {
 
@@ -28,6 +29,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -5,7 +5,9 @@
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/MachineLobbyLoader.h"
+#include "brisnel/lobby/ReturnToLobbyCommand.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
+#include "sorbel/game/GameEvents.h"
 
 namespace brisnel {
 
@@ -16,6 +18,7 @@ void LobbySetupCommand::execute() {
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<SlotMachineLoadingView, SlotMachineLoadingMediator>();
     on<LobbySlotSelectedCommand>(LobbyEvents::LOBBY_SELECTED_SLOT);
+    on<ReturnToLobbyCommand>(sorbel::GameEvents::BACK_BUTTON);
     on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
 }
 
