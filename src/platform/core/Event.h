@@ -26,7 +26,7 @@ public:
     void stopImmediatePropagation() { _isStopped = _isStoppedAtOnce = true; }
 
     /// Keeps the platform from what it does by itself after the event, for an event that can be cancelled.
-    virtual void preventDefault() const {}
+    virtual void preventDefault() {}
     virtual bool isDefaultPrevented() const { return false; }
 
     /// What is delivered in place of an event that is dispatched a second time.

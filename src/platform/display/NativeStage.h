@@ -25,13 +25,13 @@ public:
     KeyEvent(EventType type, int keyCode) : Described(type), _keyCode(keyCode) {}
 
     int keyCode() const { return _keyCode; }
-    void preventDefault() const override { _isPrevented = true; }
+    void preventDefault() override { _isPrevented = true; }
     bool isDefaultPrevented() const override { return _isPrevented; }
     std::shared_ptr<Event> clone() const override { return create<KeyEvent>(type(), _keyCode); }
 
 private:
     int _keyCode;
-    mutable bool _isPrevented = false;
+    bool _isPrevented = false;
 };
 
 /// The window: its size, its keys, and what it draws. It also tells the Application when that comes and goes.
@@ -73,6 +73,8 @@ public:
     void recreateContext();
     Signal<> contextCreated;
 
+    /// Draws in one of so many frames only, where nobody watches.
+    void setFramesPerPicture(int frames) { _framesPerPicture = frames; }
     /// The screen as it is now.
     std::shared_ptr<Bitmap> picture();
 
@@ -105,6 +107,8 @@ private:
     TouchInput _touchInput;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
+    int _framesPerPicture = 1;
+    int _framesSincePicture = 0;
     DisplayList* _displayList = nullptr;
 };
 

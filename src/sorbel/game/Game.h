@@ -18,12 +18,12 @@ class BackButtonEvent : public platform::Described<BackButtonEvent, TarnelDataEv
 public:
     BackButtonEvent();
 
-    void preventDefault() const override { _isPrevented = true; }
+    void preventDefault() override { _isPrevented = true; }
     bool isDefaultPrevented() const override { return _isPrevented; }
     std::shared_ptr<IDataEvent> cloneAsDataEvent() const override { return platform::create<BackButtonEvent>(); }
 
 private:
-    mutable bool _isPrevented = false;
+    bool _isPrevented = false;
 };
 
 struct GameOptions {
