@@ -25,6 +25,8 @@ void MachineLobbyLoader::downloadResources() {
     if (!_download) {
         _download = platform::create<ResourceDownloadQueue>();
         _download->addResources(suite().dlcResources);
+        _download->signalProgress.add(
+            [screen = _loadingScreen](double progress) { screen->setDownloadProgress(progress); });
     }
     addLoadingBlock("download");
     _download->signalComplete.addOnce(platform::bound(this, [this] {

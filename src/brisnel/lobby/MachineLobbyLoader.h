@@ -4,6 +4,7 @@
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/loading/LoadingScreenContentView.h"
 
 namespace brisnel {
 
@@ -20,6 +21,7 @@ private:
 
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<MachineLobbyModel> _lobby;
+    platform::Shared<LoadingScreenContentView> _loadingScreen;
     /// It goes on when the player gives up the lobby meanwhile.
     std::shared_ptr<ResourceDownloadQueue> _download;
 };

@@ -1,6 +1,8 @@
 #include "brisnel/lobby/MachineLobbyUIView.h"
 
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/ui/LevelProgress.h"
 #include "sorbel/game/GameEvents.h"
@@ -87,13 +89,54 @@ void MachineLobbyUIMediator::onRegister() {
     xp->levelUpdated.add(bound<&MachineLobbyUIMediator::showProgress>(this));
     showProgress();
 
-    const auto ask = [this](platform::EventType view, platform::EventType request) {
-        view.text();
-        this->view().bindEvent(view, bound(this, [this, request] { bus().dispatchEvent(TarnelDataEvent(request)); }));
+    GameAudioViewEvents::triggerPlayMusic(view(), "Music_lobby_loop_" + view().suiteId());
+    const auto request = [this](platform::EventType type) { bus().dispatchEvent(TarnelDataEvent(type)); };
+    const auto answer = [&](platform::EventType click, platform::EventType wish) {
+        view().bindEvent(click, bound(this, [request, wish] { request(wish); }));
     };
-    ask(MachineLobbyUIView::EVENT_GOOGLE_ACHIEVEMENTS_CLICK, GoogleGamesContextEvent::SHOW_ACHIEVEMENTS);
-    ask(MachineLobbyUIView::EVENT_GOOGLE_QUESTS_CLICK, QuestEvent::OPEN_QUEST_UI);
-    ask(MachineLobbyUIView::EVENT_TOURNAMENTS_CLICK, TournamentsContextEvent::OPEN_TOURNAMENTS_DIALOG);
+    answer(MachineLobbyUIView::EVENT_GOOGLE_ACHIEVEMENTS_CLICK, GoogleContextEvent::SHOW_ACHIEVEMENTS);
+    answer(MachineLobbyUIView::EVENT_GOOGLE_QUESTS_CLICK, QuestEvent::OPEN_QUEST_UI);
+    answer(MachineLobbyUIView::EVENT_TOURNAMENTS_CLICK, TournamentsContextEvent::OPEN_TOURNAMENTS_DIALOG);
+    view().bindEvent(MachineLobbyUIView::EVENT_FACEBOOK_CLICK, bound<&MachineLobbyUIMediator::inviteFriends>(this));
+    view().bindEvent(MachineLobbyUIView::EVENT_GOOGLE_CLICK,
+                     bound(this, [this] { logInWith(LoginEndpointType::GOOGLE); }));
+
+    request(AgeGateEvents::SHOW_AGE_GATE);
+    view().setOpen(MachineLobbyUIView::Way::friends, true);
+    verifyGoogle();
+    bus().addEventListener(GameEvents::RESUMED, bound<&MachineLobbyUIMediator::verifyGoogle>(this));
+    view().setTournamentsOpen(_switches->tournamentsEnabled);
+    request(QuestEvent::SHOW_FAILED_QUESTS);
+}
+
+void MachineLobbyUIMediator::showProgress() {
+    const XPModel& xp = *_playerStats->xp();
+    view().setPlayerXpLevel(xp.level());
+    if (const proto::XPLevelConfig* const level = _catalogue->getXPLevelConfig(xp.level()))
+        view().setPlayerXpProgress(xp, level->xpToNextLevel);
+}
+
+/// The player may have signed in elsewhere while the game was in the background.
+void MachineLobbyUIMediator::verifyGoogle() {
+    using Way = MachineLobbyUIView::Way;
+    if (!_logins->endpoint(LoginEndpointType::GOOGLE))
+        return;
+    const bool isSignedIn = _logins->isEndpointLoggedIn(LoginEndpointType::GOOGLE);
+    const bool canSignIn = _switches->googleGamesBrowserLoginEnabled;
+    view().setOpen(Way::google, canSignIn && !isSignedIn);
+    view().setOpen(Way::achievements, canSignIn || isSignedIn);
+    view().setOpen(Way::quests, (canSignIn || isSignedIn) && _switches->questsEnabled);
+}
+
+void MachineLobbyUIMediator::inviteFriends() {
+    if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        bus().dispatchEvent(TarnelDataEvent(FacebookEvents::SHOW_APP_REQUEST_DIALOG));
+    else
+        logInWith(LoginEndpointType::FACEBOOK);
+}
+
+void MachineLobbyUIMediator::logInWith(LoginEndpointType type) {
+    bus().dispatchEvent(LoginEvent(LoginEvent::SHOW_START_DIALOG, type));
 }
 
 } // namespace brisnel

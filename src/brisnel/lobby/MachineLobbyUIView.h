@@ -31,6 +31,8 @@ public:
 
     static void describe(platform::Description<MachineLobbyUIView>& hud);
 
+    const std::string& suiteId() const { return _path->destination; }
+
     void setPlayerXpLevel(std::uint32_t level) { _level->setText(std::to_string(level)); }
     /// Towards the next level, or on the last one towards its end.
     void setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel);

@@ -11,6 +11,9 @@ namespace TournamentsContextEvent {
 inline constexpr const char* CLEAR_TOURNAMENT_HISTORY = "TournamentsContextEvent_ClearTournamentHistory";
 inline constexpr const char* PROCESS_TOURNAMENTS_HISTORY = "TournamentsContextEvent_ProcessTournamentsHistory";
 
+/// Shows the tournaments.
+inline constexpr const char* OPEN_TOURNAMENTS_DIALOG = "TournamentsContextEvent_OpenTournamentsDialog";
+
 } // namespace TournamentsContextEvent
 
 /// The server told which tournaments the player has finished.
