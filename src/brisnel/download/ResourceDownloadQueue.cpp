@@ -42,7 +42,7 @@ void ResourceDownloadQueue::addPack(const std::string& name) {
     try {
         enqueuePack(_assetManager->assetPack(name));
     } catch (const std::exception& error) {
-        logger.error("{} can't be downloaded: {}", name, error.what());
+        logger.warn("{} can't be downloaded: {}", name, error.what());
     }
 }
 
