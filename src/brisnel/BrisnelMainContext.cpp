@@ -10,9 +10,11 @@
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/spin/SpinSetupCommand.h"
 
 namespace brisnel {
 
@@ -33,6 +35,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
+    commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 

@@ -13,6 +13,15 @@ inline constexpr const char* PROCESS_TOURNAMENTS_HISTORY = "TournamentsContextEv
 
 /// Shows the tournaments.
 inline constexpr const char* OPEN_TOURNAMENTS_DIALOG = "TournamentsContextEvent_OpenTournamentsDialog";
+// From a machine.
+/// Shows the player what a tournament has brought, if that is still to be claimed.
+inline constexpr const char* CHECK_UNCLAIMED_WINS = "TournamentsContextEvent_CheckUnclaimedWins";
+/// The same during auto-spin, which then ends first.
+inline constexpr const char* CHECK_CANCEL_AUTOSPIN = "TournamentsContextEvent_CHECK_CANCEL_AUTOSPIN";
+/// Makes room for the reels.
+inline constexpr const char* COLLAPSE_MORE_PANE = "TournamentsContextEvent_COLLAPSE_MORE_WINDOW";
+/// A spin of `slotId` at `betAmount` has won `coinsWon`.
+inline constexpr const char* HANDLE_SLOT_SPIN_DONE = "TournamentsContextEvent_HANDLE_SLOT_SPIN_DONE";
 
 } // namespace TournamentsContextEvent
 
