@@ -12,8 +12,7 @@ namespace brisnel {
 
 /// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
 /// whenever the player wants it.
-class AutomaticRetryDownloadQueue
-    : public platform::Described<AutomaticRetryDownloadQueue, sorbel::DownloadingQueue> {
+class AutomaticRetryDownloadQueue : public platform::Described<AutomaticRetryDownloadQueue, sorbel::DownloadingQueue> {
 public:
     static constexpr int NUM_TIMES_TO_RETRY = 2;
 

@@ -78,9 +78,8 @@ void MachineLobbyAreaView::showProgress() {
 }
 
 std::shared_ptr<LobbySlotEntryView> MachineLobbyAreaView::newestMachine() const {
-    const auto newest = std::find_if(_machines.rbegin(), _machines.rend(), [](const auto& machine) {
-        return machine->model().isStarsProgressComplete();
-    });
+    const auto newest = std::find_if(_machines.rbegin(), _machines.rend(),
+                                     [](const auto& machine) { return machine->model().isStarsProgressComplete(); });
     return newest == _machines.rend() ? nullptr : *newest;
 }
 

@@ -24,8 +24,8 @@ std::uint32_t colorOf(const std::string& text) {
 } // namespace
 
 SlotMachineLoadingView::SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message)
-    : Described(nullptr, "machine_loading", Cover::fullScreen), _slot(std::move(slot)),
-      _messageId(std::move(message)) {}
+    : Described(nullptr, "machine_loading", Cover::fullScreen), _slot(std::move(slot)), _messageId(std::move(message)) {
+}
 
 void SlotMachineLoadingView::onInitialize() {
     _ground = DisplayGlobalContext::elementFactory().createFilledDisplayElement(1, 1, colorOf(_slot->themeColor));

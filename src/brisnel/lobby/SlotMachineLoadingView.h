@@ -2,9 +2,9 @@
 
 #include "brisnel/common/model/SlotModel.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
-#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
 
 namespace brisnel {
