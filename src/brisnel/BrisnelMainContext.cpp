@@ -15,6 +15,7 @@
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/version/VersionCheck.h"
 
 namespace brisnel {
 
@@ -32,12 +33,13 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
-    commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
+    commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
