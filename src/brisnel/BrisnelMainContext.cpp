@@ -8,6 +8,7 @@
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
+#include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
@@ -38,6 +39,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

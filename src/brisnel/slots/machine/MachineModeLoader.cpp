@@ -14,6 +14,20 @@ const proto::SlotConfig& MachineModeLoader::slot() const {
     return *config;
 }
 
+std::deque<MachineModeLoader::Step> MachineModeLoader::getLoadSteps() {
+    std::deque<Step> steps = Described::getLoadSteps();
+    steps.push_front([this] { downloadMachine(); });
+    return steps;
+}
+
+void MachineModeLoader::downloadMachine() {
+    const auto download = _downloads->startAndGetSlotDownloadingQueue(screenKey());
+    if (!download || download->isComplete())
+        return;
+    addLoadingBlock("download");
+    download->signalComplete.addOnce(platform::bound(this, [this] { removeLoadingBlock("download"); }));
+}
+
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     const proto::SuiteConfig& suite = *_catalogue->getSuiteForSlot(screenKey());
     std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,

@@ -1,4 +1,4 @@
-#include "brisnel/slots/machine/Tint.h"
+#include "brisnel/ui/Tint.h"
 
 #include "platform/display/Container.h"
 #include "platform/display/Image.h"
