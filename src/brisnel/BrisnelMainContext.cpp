@@ -12,7 +12,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
-#include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -40,7 +40,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
-    commandMap()->execute<ShowcaseSetupCommand>();
+    commandMap()->execute<WebDialogSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }
