@@ -7,9 +7,11 @@
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/spin/SpinSetupCommand.h"
 
 namespace brisnel {
 
@@ -28,6 +30,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
