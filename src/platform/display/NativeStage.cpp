@@ -192,7 +192,8 @@ void NativeStage::onFrame(double seconds) {
     if (_displayList && _displayList->isRunning())
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 
-    if (isPictureDue()) {
+    if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
+        _framesSincePicture = 0;
         paintPicture();
         _renderer.clear();
         _renderer.draw(_painter.drawing());

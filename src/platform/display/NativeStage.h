@@ -73,6 +73,8 @@ public:
     void recreateContext();
     Signal<> contextCreated;
 
+    /// Draws in one of so many frames only, where nobody watches.
+    void setFramesPerPicture(int frames) { _framesPerPicture = frames; }
     /// The screen as it is now.
     std::shared_ptr<Bitmap> picture();
 
@@ -107,6 +109,8 @@ private:
     bool _isExposed = true;
     /// The room for stages(), which every frame asks for.
     mutable std::vector<Stage*> _stages;
+    int _framesPerPicture = 1;
+    int _framesSincePicture = 0;
     DisplayList* _displayList = nullptr;
 };
 
