@@ -36,8 +36,8 @@ AutoProfilerEvent profile(const EventType& type, const std::string& mode) {
 
 } // namespace
 
-BasicSlotModeMediator::BasicSlotModeMediator(std::shared_ptr<MachineModeView> view)
-    : _view(std::move(view)), _modeName(_view->slotConfig().id) {}
+BasicSlotModeMediator::BasicSlotModeMediator(MachineModeView& view)
+    : _view(std::static_pointer_cast<MachineModeView>(view.shared_from_this())), _modeName(_view->slotConfig().id) {}
 
 void BasicSlotModeMediator::dispatch(const char* type, std::shared_ptr<Record> data) {
     bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));

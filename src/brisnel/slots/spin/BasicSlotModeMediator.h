@@ -29,7 +29,7 @@ public:
     static inline platform::Signal<> stopWinCycle;
 
     explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view)
-        : BasicSlotModeMediator(std::static_pointer_cast<MachineModeView>(view)) {}
+        : BasicSlotModeMediator(static_cast<MachineModeView&>(*view)) {}
 
     void onRegister() override;
     void onRemove() override;
@@ -37,7 +37,7 @@ public:
 protected:
     using Categories = std::vector<proto::CategorizedResultActions>;
 
-    explicit BasicSlotModeMediator(std::shared_ptr<MachineModeView> view);
+    explicit BasicSlotModeMediator(MachineModeView& view);
 
     // ---- Bets
     enum class BetButtons { keep, enable, enableLater };
