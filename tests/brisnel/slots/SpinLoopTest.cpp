@@ -67,7 +67,7 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
 
     // While the reels turn, stopping them doesn't let another spin begin.
     play("tap btn_stop");
-    play("! tap btnMaxBet");
+    play("tap btnMaxBet");
     finishSpin();
     const int before = spinsDone;
     advance(20'000);
