@@ -13,9 +13,7 @@ class GiftsLayer : public platform::Described<GiftsLayer, sorbel::ScreenLayerVie
 public:
     using Described::Described;
 
-    static void describe(platform::Description<GiftsLayer>& layer) {
-        layer.asset("element", {{"library", "gifts"}, {"name", "shelf"}, {"pack", "ui,showcase"}});
-    }
+    static void describe(platform::Description<GiftsLayer>& layer) { layer.asset("element", {"gifts", "shelf"}); }
 };
 
 /// Hands over some coins, out of the gift that was opened.
@@ -25,9 +23,7 @@ public:
         : Described(nullptr, "gift"), _coins(coins), _giftSymbol(std::move(gift)) {}
 
     static void describe(platform::Description<GiftDialog>& dialog) {
-        dialog.asset("element", {{"library", "gifts"}, {"name", "giftDialog"}, {"pack", "ui"}})
-            .asset<&GiftDialog::_gift>("gift")
-            .asset<&GiftDialog::_message>("message");
+        dialog.asset("element", {"gifts", "giftDialog"}).assets<&GiftDialog::_gift, &GiftDialog::_message>();
     }
 
 protected:
