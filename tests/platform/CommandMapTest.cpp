@@ -1,4 +1,5 @@
 #include "platform/context/Context.h"
+#include "platform/runtime/Loop.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +32,8 @@ public:
 class Panel : public Described<Panel, Object> {};
 class WidePanel : public Described<WidePanel, Panel> {};
 
+class FaultyPanel : public Described<FaultyPanel, Panel> {};
+
 class PanelMediator : public Described<PanelMediator, Mediator> {
 public:
     explicit PanelMediator(std::shared_ptr<Panel> panel) : _panel(std::move(panel)) {}
@@ -41,9 +44,23 @@ private:
     std::shared_ptr<Panel> _panel;
 };
 
+class FaultyMediator : public Described<FaultyMediator, Mediator> {
+public:
+    void onRegister() override { throw std::runtime_error("in"); }
+    void onRemove() override { throw std::runtime_error("out"); }
+};
+
 class ContextTest : public testing::Test {
 protected:
-    ContextTest() { log.clear(); }
+    ContextTest() {
+        log.clear();
+        loop.uncaughtError.add([](UncaughtError& error) {
+            log += "error;";
+            error.isHandled = true;
+        });
+    }
+
+    Loop loop;
     std::shared_ptr<Context> context = create<Context>();
 };
 
@@ -88,4 +105,22 @@ TEST_F(MediatorMapTest, KeepsTheMediatorOfAViewThatComesBackAtOnce) {
     mediators.removeMarked();
     EXPECT_EQ(log, "in;out;");
     EXPECT_FALSE(mediators.mediatorOf(*panel));
+}
+
+TEST_F(MediatorMapTest, AMediatorThatFailsLeavesTheOthersAlone) {
+    auto& mediators = *context->mediatorMap();
+    mediators.map<FaultyPanel, FaultyMediator>();
+    mediators.map<Panel, PanelMediator>();
+    EXPECT_THROW((mediators.map<Panel, FaultyMediator>()), std::logic_error);
+    const std::array<std::shared_ptr<Panel>, 4> panels{create<Panel>(), create<FaultyPanel>(), create<Panel>(),
+                                                       create<FaultyPanel>()};
+    for (const auto& panel : panels)
+        mediators.registerView(*panel);
+    EXPECT_EQ(log, "in;error;in;error;");
+
+    log.clear();
+    for (const auto& panel : panels)
+        mediators.unregisterView(*panel);
+    mediators.removeMarked();
+    EXPECT_EQ(log, "out;error;out;error;");
 }

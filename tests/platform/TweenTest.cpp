@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 using namespace platform;
 
 namespace {
@@ -103,6 +105,15 @@ TEST_F(TweenTest, EndsWithATargetThatIsNotItsOwn) {
     pass(0.5);
     EXPECT_TRUE(moved.expired());
     EXPECT_EQ(heard, "k");
+}
+
+TEST_F(TweenTest, DoesNotTakeANewObjectForTheOneThatDiedThere) {
+    std::optional<Dot> place(std::in_place);
+    Tween::to(&*place, 1, {{"x", 5}}, linear('x'));
+    place.emplace();
+    Tween::completeAllOf(*place);
+    EXPECT_EQ(place->x, 0);
+    EXPECT_EQ(heard, "");
 }
 
 TEST_F(TweenTest, RefusesAPropertyThatItCannotWrite) {

@@ -144,10 +144,11 @@ Models Models::load(const std::filesystem::path& baseGame) {
 }
 
 std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::MachineModeDescription> mode) {
+    const auto player = platform::create<brisnel::BasePlayerModel>();
     const auto rides = platform::create<brisnel::RideModel>(
-        platform::create<brisnel::BasePlayerModel>(),
+        player,
         platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr),
-        platform::create<brisnel::SaveDeltaHelper>(nullptr));
+        platform::create<brisnel::SaveDeltaHelper>(nullptr, player));
     const auto evaluator = platform::create<MachineModeEvaluator>(rides);
     evaluator->setModel(std::move(mode));
     evaluator->setXpLevel(1);

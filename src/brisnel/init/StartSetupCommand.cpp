@@ -12,9 +12,11 @@
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/TellOfFailedScreenCommand.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace brisnel {
 
@@ -44,6 +46,7 @@ void StartSetupCommand::execute() {
 
     // The player is there, and so is the sound.
     commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
+    commands.map<TellOfFailedScreenCommand>(sorbel::ScreenNavigationEvents::SCREEN_FAILED);
 }
 
 } // namespace brisnel

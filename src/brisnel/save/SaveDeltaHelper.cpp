@@ -1,5 +1,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/Numbers.h"
@@ -10,14 +12,11 @@
 namespace brisnel {
 namespace {
 
+using namespace CommonIdentifiers;
 using proto::Change;
 using sorbel::toInt32;
 
 constexpr platform::Logger logger("SaveDeltaHelper");
-
-proto::Award award(const std::string& name, double amount) {
-    return {.name = name, .value = platform::Value(amount).toText()};
-}
 
 std::int64_t toInt64(double value) {
     return platform::Value(value).integer();
@@ -38,13 +37,23 @@ void require(const std::string& id, const char* what) {
 } // namespace
 
 template <class T>
-T& SaveDeltaHelper::open(Change::ChangeType type, proto::Optional<T> Change::*field) {
+T& SaveDeltaHelper::open(Change::ChangeType type, proto::Optional<T> Change::*field, const Awards& payment) {
     if (_change) {
         logger.warn("There is an batched delta before trying to start a new delta!");
         batchChange();
     }
     _change.emplace().type = type;
+    _payment = payment;
+    _spinAwards.clear();
     return ((*_change).*field).set();
+}
+
+template <class T>
+T& SaveDeltaHelper::opened(proto::Optional<T> Change::*field) {
+    if (_change && ((*_change).*field).has())
+        return ((*_change).*field).set();
+    _change.reset();
+    throw std::logic_error("No change is open to which that can be added");
 }
 
 void SaveDeltaHelper::beginSpinChange(const std::string& machine, const std::string& suite,
@@ -71,29 +80,32 @@ void SaveDeltaHelper::beginEnterBonusModeChange(const std::string& machine, cons
 void SaveDeltaHelper::beginFreeSpinDiceRollChange(const std::string& machine, const std::string& suite,
                                                   const std::string& mode, std::uint32_t dieResult1,
                                                   std::uint32_t dieResult2, std::uint32_t diamondCost) {
-    open(Change::FREE_SPIN_DICE_ROLL_CHANGE, &Change::freeSpinDiceRollChange) = {.machineId = machine,
-                                                                                 .suiteId = suite,
-                                                                                 .modeId = mode,
-                                                                                 .dieResult_1 = dieResult1,
-                                                                                 .dieResult_2 = dieResult2,
-                                                                                 .diamondCost = diamondCost};
+    open(Change::FREE_SPIN_DICE_ROLL_CHANGE, &Change::freeSpinDiceRollChange,
+         {toAward(AWARD_DIAMONDS, -static_cast<double>(diamondCost))}) = {.machineId = machine,
+                                                                          .suiteId = suite,
+                                                                          .modeId = mode,
+                                                                          .dieResult_1 = dieResult1,
+                                                                          .dieResult_2 = dieResult2,
+                                                                          .diamondCost = diamondCost};
 }
 
 void SaveDeltaHelper::beginFreeSpinBonusSpinChange(const std::string& machine, const std::string& suite,
-                                                   const std::string& mode, Awards awards, std::uint32_t retrigger) {
-    open(Change::FREE_SPIN_BONUS, &Change::freeSpinBonusChange) = {
-        .machineId = machine, .suiteId = suite, .modeId = mode, .awards = std::move(awards), .retrigger = retrigger};
+                                                   const std::string& mode, const Awards& awards,
+                                                   std::uint32_t retrigger) {
+    open(Change::FREE_SPIN_BONUS, &Change::freeSpinBonusChange,
+         awards) = {.machineId = machine, .suiteId = suite, .modeId = mode, .awards = awards, .retrigger = retrigger};
 }
 
 void SaveDeltaHelper::beginExitBonusModeChange(const std::string& machine, const std::string& suite,
-                                               const std::string& mode, bool commitAward, Awards awards,
+                                               const std::string& mode, bool commitAward, const Awards& awards,
                                                const std::string& modeSubtype) {
-    open(Change::EXIT_BONUS_MODE, &Change::exitBonusModeChange) = {.machineId = machine,
-                                                                   .suiteId = suite,
-                                                                   .modeId = mode,
-                                                                   .commitAward = commitAward,
-                                                                   .awards = std::move(awards),
-                                                                   .modeSubtype = textOrNone(modeSubtype)};
+    open(Change::EXIT_BONUS_MODE, &Change::exitBonusModeChange,
+         commitAward ? awards : Awards()) = {.machineId = machine,
+                                             .suiteId = suite,
+                                             .modeId = mode,
+                                             .commitAward = commitAward,
+                                             .awards = awards,
+                                             .modeSubtype = textOrNone(modeSubtype)};
 }
 
 void SaveDeltaHelper::beginPickerBonusPickChange(const std::string& machine, const std::string& suite,
@@ -114,27 +126,29 @@ void SaveDeltaHelper::beginPickerBonusPickChange(const std::string& machine, con
 void SaveDeltaHelper::beginPickerBonusRetryChange(const std::string& mode, std::uint32_t level, bool retry,
                                                   const std::string& retryCostType, double retryCostCount) {
     constexpr int errorId = 2;
-    const double cost =
-        CurrencyVerifier::validateCurrencyDelta(retryCostCount, CurrencyVerifier::Delta::pickerAward, errorId);
-    open(Change::PICKER_BONUS_RETRY, &Change::pickerConusRetryChange) = {
-        .modeId = mode, .pickerLevel = level, .retryAccepted = retry, .cost = {award(retryCostType, cost)}};
+    const Awards cost{toAward(retryCostType, CurrencyVerifier::validateCurrencyDelta(
+                                                 retryCostCount, CurrencyVerifier::Delta::pickerAward, errorId))};
+    open(Change::PICKER_BONUS_RETRY, &Change::pickerConusRetryChange,
+         cost) = {.modeId = mode, .pickerLevel = level, .retryAccepted = retry, .cost = cost};
 }
 
-void SaveDeltaHelper::beginGambleChange(const std::string& mode, proto::GambleResult result) {
-    open(Change::GAMBLE_BONUS, &Change::gambleBonusChange) = {.modeId = textOrNone(mode), .result = std::move(result)};
+void SaveDeltaHelper::beginGambleChange(const std::string& mode, const proto::GambleResult& result) {
+    open(Change::GAMBLE_BONUS, &Change::gambleBonusChange, {result.award}) = {.modeId = textOrNone(mode),
+                                                                              .result = result};
 }
 
 void SaveDeltaHelper::beginCollectBonusChange(const std::string& bonusType, const std::string& suiteId,
-                                              double timestamp, Awards awards) {
-    open(Change::COLLECT_BONUS, &Change::collectBonusChange) = {
-        .bonusType = bonusType, .suiteId = suiteId, .award = std::move(awards), .timestamp = toInt64(timestamp)};
+                                              double timestamp, const Awards& awards) {
+    open(Change::COLLECT_BONUS, &Change::collectBonusChange,
+         awards) = {.bonusType = bonusType, .suiteId = suiteId, .award = awards, .timestamp = toInt64(timestamp)};
 }
 
 void SaveDeltaHelper::beginLevelUpChange(const XPModel& xpModel, double coinsToAward, double diamondsToAward) {
-    open(Change::LEVEL_UP,
-         &Change::levelUpChange) = {.xp = proto::XP{.level = xpModel.level(), .points = toInt64(xpModel.points())},
-                                    .coinsToAward = toInt32(coinsToAward),
-                                    .diamondsToAward = toInt32(diamondsToAward)};
+    open(Change::LEVEL_UP, &Change::levelUpChange,
+         {toAward(AWARD_COINS, coinsToAward), toAward(AWARD_DIAMONDS, diamondsToAward)}) = {
+        .xp = proto::XP{.level = xpModel.level(), .points = toInt64(xpModel.points())},
+        .coinsToAward = toInt32(coinsToAward),
+        .diamondsToAward = toInt32(diamondsToAward)};
 }
 
 void SaveDeltaHelper::beginSlotUnlockChange(const std::string& machine, const std::string& suite) {
@@ -148,22 +162,22 @@ void SaveDeltaHelper::beginSuiteUnlockChange(const std::string& suite) {
     open(Change::SUITE_UNLOCK, &Change::suiteUnlockChange) = {.suiteProgressId = suite};
 }
 
-void SaveDeltaHelper::beginAwardUserChange(proto::AwardUserChange::AwardContextType context, Awards awards) {
-    open(Change::AWARD_USER, &Change::awardUserChange) = {.awardContextType = context, .awards = std::move(awards)};
+void SaveDeltaHelper::beginAwardUserChange(proto::AwardUserChange::AwardContextType context, const Awards& awards) {
+    open(Change::AWARD_USER, &Change::awardUserChange, awards) = {.awardContextType = context, .awards = awards};
 }
 
-void SaveDeltaHelper::beginBurstlyRewardClaimChange(Awards awards) {
-    open(Change::BURSTLY_REWARD_CLAIM, &Change::burstlyRewardClaimChange) = {.awards = std::move(awards)};
+void SaveDeltaHelper::beginBurstlyRewardClaimChange(const Awards& awards) {
+    open(Change::BURSTLY_REWARD_CLAIM, &Change::burstlyRewardClaimChange, awards) = {.awards = awards};
 }
 
-void SaveDeltaHelper::beginClaimTournamentAward(const std::string& tournamentId) {
-    open(Change::TOURNAMENT_WIN_AWARD,
-         &Change::tournamentWinAwardChange) = {.finishedTournament = proto::FinishedTournament{.id = tournamentId}};
+void SaveDeltaHelper::beginClaimTournamentAward(const std::string& tournamentId, const proto::Award& award) {
+    open(Change::TOURNAMENT_WIN_AWARD, &Change::tournamentWinAwardChange,
+         {award}) = {.finishedTournament = proto::FinishedTournament{.id = tournamentId}};
 }
 
-void SaveDeltaHelper::beginQuestAward(proto::QuestStatus questStatus, Awards awards) {
-    open(Change::QUEST_AWARD, &Change::questAwardChange) = {.questStatus = std::move(questStatus),
-                                                            .award = std::move(awards)};
+void SaveDeltaHelper::beginQuestAward(proto::QuestStatus questStatus, const Awards& awards) {
+    open(Change::QUEST_AWARD, &Change::questAwardChange, awards) = {.questStatus = std::move(questStatus),
+                                                                    .award = awards};
 }
 
 void SaveDeltaHelper::beginQuestUpdateState(proto::QuestStatus questStatus) {
@@ -174,24 +188,24 @@ void SaveDeltaHelper::beginCollectiblesChange() {
     open(Change::COLLECTIBLES, &Change::collectiblesChange);
 }
 
-void SaveDeltaHelper::applyCollectiblesWalletDeltas(Awards awards) {
-    collectibles().walletDeltas = std::move(awards);
+void SaveDeltaHelper::applyCollectiblesWalletDeltas(const Awards& awards) {
+    _payment = opened(&Change::collectiblesChange).walletDeltas = awards;
 }
 
 void SaveDeltaHelper::applyLuckyPackDeltas(Awards awards) {
-    collectibles().luckyPackDeltas = std::move(awards);
+    opened(&Change::collectiblesChange).luckyPackDeltas = std::move(awards);
 }
 
 void SaveDeltaHelper::applyCollectibleItemAwardDeltas(Awards awards) {
-    collectibles().collectibleItemAwardDeltas = std::move(awards);
+    opened(&Change::collectiblesChange).collectibleItemAwardDeltas = std::move(awards);
 }
 
 void SaveDeltaHelper::tradeInCollectibleSet(const std::string& slotId) {
-    collectibles().collectedSlotId = slotId;
+    opened(&Change::collectiblesChange).collectedSlotId = slotId;
 }
 
 void SaveDeltaHelper::applyCollectiblesTelemetryData(std::vector<proto::TelemetryData> data) {
-    collectibles().telemetry = std::move(data);
+    opened(&Change::collectiblesChange).telemetry = std::move(data);
 }
 
 void SaveDeltaHelper::beginAgeCheckChange(std::uint32_t age, double timestamp) {
@@ -211,7 +225,8 @@ void SaveDeltaHelper::beginFirsttimeSeenChange(std::uint32_t id) {
 }
 
 void SaveDeltaHelper::beginDebugGiveCoinsChange(double amount) {
-    open(Change::DEBUG_GIVE_COINS, &Change::debugGiveCoinsChange) = {.amount = toInt32(amount)};
+    open(Change::DEBUG_GIVE_COINS, &Change::debugGiveCoinsChange,
+         {toAward(AWARD_COINS, amount)}) = {.amount = toInt32(amount)};
 }
 
 void SaveDeltaHelper::beginDebugGiveXpChange(double amount) {
@@ -219,17 +234,16 @@ void SaveDeltaHelper::beginDebugGiveXpChange(double amount) {
 }
 
 void SaveDeltaHelper::beginDebugGiveDiamondsChange(double amount) {
-    open(Change::DEBUG_GIVE_PREMIUM_CURRENCY, &Change::debugGivePremiumCurrencyChange) = {.amount = toInt32(amount)};
+    open(Change::DEBUG_GIVE_PREMIUM_CURRENCY, &Change::debugGivePremiumCurrencyChange,
+         {toAward(AWARD_DIAMONDS, amount)}) = {.amount = toInt32(amount)};
 }
 
 void SaveDeltaHelper::applyBetAward(const std::string& name, double amount) {
-    if (change().spinChange.has())
-        change().spinChange.set().awards.push_back(award(name, amount));
+    opened(&Change::spinChange).awards.push_back(toAward(name, amount));
 }
 
 void SaveDeltaHelper::applySpinAward(const std::string& name, double amount) {
-    if (!change().spinChange.has())
-        return;
+    opened(&Change::spinChange);
     const auto known = std::ranges::find(_spinAwards, name, &std::pair<std::string, double>::first);
     if (known == _spinAwards.end())
         _spinAwards.emplace_back(name, amount);
@@ -237,27 +251,21 @@ void SaveDeltaHelper::applySpinAward(const std::string& name, double amount) {
         known->second += amount;
 }
 
-void SaveDeltaHelper::batchChange() {
+void SaveDeltaHelper::batchChange(Payment payment) {
     if (!_change) {
         logger.warn("Nothing to batch!  Please verify you started a new delta using nextDelta()");
         return;
     }
     _change->timestamp = nextTimestamp();
-    for (const auto& [name, amount] : std::exchange(_spinAwards, {}))
-        _change->spinChange.set().awards.push_back(award(name, amount));
+    for (const auto& [name, amount] : std::exchange(_spinAwards, {})) {
+        _payment.push_back(toAward(name, amount));
+        _change->spinChange.set().awards.push_back(_payment.back());
+    }
+    const Awards awards = std::exchange(_payment, {});
     _service->batchChange(*std::exchange(_change, std::nullopt));
-}
-
-Change& SaveDeltaHelper::change() {
-    if (!_change)
-        throw std::logic_error("No change is open");
-    return *_change;
-}
-
-proto::CollectiblesChange& SaveDeltaHelper::collectibles() {
-    if (!change().collectiblesChange.has())
-        throw std::logic_error("The open change is none of the collection");
-    return change().collectiblesChange.set();
+    if (payment == Payment::now)
+        for (const proto::Award& award : awards)
+            _wallet->credit(award);
 }
 
 /// The server's time. Changes of one frame differ by a millisecond, since the server takes a save with the same bytes

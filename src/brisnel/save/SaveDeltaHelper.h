@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/common/model/XPModel.h"
 #include "brisnel/save/SaveService.h"
@@ -9,14 +10,16 @@
 namespace brisnel {
 
 /// Records the changes of the player's state for the server. A begin… opens one, an apply… adds to it, and batchChange
-/// closes it, all in one go. Whoever records a change makes it in the models as well.
+/// closes it, all in one go. The wallet follows by itself; what else has changed is up to whoever records it.
 ///
-/// Amounts are those of the models: coins in hundredths. The machine of a bonus game is the one that it belongs to.
+/// Amounts are those of the models: coins in hundredths; toAward() writes them. The machine of a bonus game is the one
+/// that it belongs to.
 class SaveDeltaHelper : public platform::Described<SaveDeltaHelper, platform::Object> {
 public:
     using Awards = std::vector<proto::Award>;
 
-    explicit SaveDeltaHelper(std::shared_ptr<SaveService> service) : _service(std::move(service)) {}
+    SaveDeltaHelper(std::shared_ptr<SaveService> service, std::shared_ptr<BasePlayerModel> wallet)
+        : _service(std::move(service)), _wallet(std::move(wallet)) {}
 
     // On a slot machine.
     /// The cost and the winnings follow by applyBetAward and applySpinAward.
@@ -29,9 +32,9 @@ public:
     void beginFreeSpinDiceRollChange(const std::string& machine, const std::string& suite, const std::string& mode,
                                      std::uint32_t dieResult1, std::uint32_t dieResult2, std::uint32_t diamondCost);
     void beginFreeSpinBonusSpinChange(const std::string& machine, const std::string& suite, const std::string& mode,
-                                      Awards awards, std::uint32_t retrigger);
+                                      const Awards& awards, std::uint32_t retrigger);
     void beginExitBonusModeChange(const std::string& machine, const std::string& suite, const std::string& mode,
-                                  bool commitAward, Awards awards, const std::string& modeSubtype = "");
+                                  bool commitAward, const Awards& awards, const std::string& modeSubtype = "");
 
     // In the games of a bonus.
     void beginPickerBonusPickChange(const std::string& machine, const std::string& suite, const std::string& mode,
@@ -41,23 +44,24 @@ public:
     void beginPickerBonusRetryChange(const std::string& mode, std::uint32_t level, bool retry,
                                      const std::string& retryCostType, double retryCostCount);
     /// Without a mode none is recorded.
-    void beginGambleChange(const std::string& mode, proto::GambleResult result);
+    void beginGambleChange(const std::string& mode, const proto::GambleResult& result);
     void beginCollectBonusChange(const std::string& bonusType, const std::string& suiteId, double timestamp,
-                                 Awards awards);
+                                 const Awards& awards);
 
     // What the player has reached, and was given for it.
     void beginLevelUpChange(const XPModel& xpModel, double coinsToAward = 0, double diamondsToAward = 0);
     void beginSlotUnlockChange(const std::string& machine, const std::string& suite);
     void beginSuiteUnlockChange(const std::string& suite);
-    void beginAwardUserChange(proto::AwardUserChange::AwardContextType context, Awards awards);
-    void beginBurstlyRewardClaimChange(Awards awards);
-    void beginClaimTournamentAward(const std::string& tournamentId);
-    void beginQuestAward(proto::QuestStatus questStatus, Awards awards);
+    void beginAwardUserChange(proto::AwardUserChange::AwardContextType context, const Awards& awards);
+    void beginBurstlyRewardClaimChange(const Awards& awards);
+    /// The award isn't recorded: the server knows it.
+    void beginClaimTournamentAward(const std::string& tournamentId, const proto::Award& award);
+    void beginQuestAward(proto::QuestStatus questStatus, const Awards& awards);
     void beginQuestUpdateState(proto::QuestStatus questStatus);
 
     /// Changes of the collection; the operations below fill it.
     void beginCollectiblesChange();
-    void applyCollectiblesWalletDeltas(Awards awards);
+    void applyCollectiblesWalletDeltas(const Awards& awards);
     void applyLuckyPackDeltas(Awards awards);
     void applyCollectibleItemAwardDeltas(Awards awards);
     void tradeInCollectibleSet(const std::string& slotId);
@@ -75,27 +79,33 @@ public:
     void beginDebugGiveXpChange(double amount);
     void beginDebugGiveDiamondsChange(double amount);
 
-    /// What a spin cost. It stands by itself, before everything that the spin has won.
+    /// What a spin cost. It stands by itself, before everything that the spin has won. The wallet paid it when the spin
+    /// began.
     void applyBetAward(const std::string& name, double amount);
     /// What a spin has won; awards of one name are added up.
     void applySpinAward(const std::string& name, double amount);
 
+    /// When the wallet gets and pays what the change says: with it, or at another moment, which the caller sees to. So
+    /// the gamble pays when it ends, and a picker game when it shows its results.
+    enum class Payment { now, apart };
     /// Closes the change, and hands it to the save service.
-    void batchChange();
+    void batchChange(Payment payment = Payment::now);
     /// Has everything sent now.
     void flush() { _service->commitToServer(); }
 
 private:
-    /// Opens a change of that kind, and gives the field that goes with it.
+    /// Opens a change of that kind, and gives the field that goes with it. The wallet gets the payment.
     template <class T>
-    T& open(proto::Change::ChangeType type, proto::Optional<T> proto::Change::*field);
-    /// The open change. Throws when there is none.
-    proto::Change& change();
-    proto::CollectiblesChange& collectibles();
+    T& open(proto::Change::ChangeType type, proto::Optional<T> proto::Change::*field, const Awards& payment = {});
+    /// That field of the open change. When it is of another kind, throws and drops it: it would lack something.
+    template <class T>
+    T& opened(proto::Optional<T> proto::Change::*field);
     std::uint64_t nextTimestamp();
 
     std::shared_ptr<SaveService> _service;
+    std::shared_ptr<BasePlayerModel> _wallet;
     std::optional<proto::Change> _change;
+    Awards _payment;
     std::vector<std::pair<std::string, double>> _spinAwards;
     std::uint64_t _lastTimestamp = 0;
 };

@@ -1,21 +1,10 @@
 #include "platform/context/Injector.h"
 
 #include "platform/core/Event.h"
+#include "platform/core/TypeName.h"
 #include "platform/runtime/Error.h"
 
-#include <cxxabi.h>
-
 namespace platform {
-namespace {
-
-std::string readable(std::type_index type) {
-    int status = 0;
-    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                           &std::free);
-    return status == 0 ? name.get() : type.name();
-}
-
-} // namespace
 
 /// What a command is made from: the shared objects, and the event that it answers.
 class Injector::ForEvent : public Supplier {
@@ -46,7 +35,7 @@ std::shared_ptr<void> Injector::supply(std::type_index type) {
         return provider->second(*this);
     if (_parent)
         return _parent->supply(type);
-    throw Error("Nothing is mapped to " + readable(type));
+    throw Error("Nothing is mapped to " + typeName(type));
 }
 
 const Event& Injector::event() {

@@ -1,6 +1,20 @@
 #include "platform/context/MediatorMap.h"
 
+#include "platform/runtime/Loop.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
 namespace platform {
+
+void MediatorMap::map(const Class& view, Mapping mapping) {
+    const Class* const known = _mediatorClasses.emplace(&view, mapping).first->second.mediator;
+    if (known != mapping.mediator)
+        throw std::logic_error(fmt::format("{} has the mediator {} already, and can't have {}, too", view.name(),
+                                           known->name(), mapping.mediator->name()));
+}
 
 void MediatorMap::registerView(Object& view) {
     if (const auto known = _mediated.find(&view); known != _mediated.end()) {
@@ -8,13 +22,15 @@ void MediatorMap::registerView(Object& view) {
         return;
     }
     const auto mapping = _mediatorClasses.find(&view.objectClass());
-    if (mapping == _mediatorClasses.end())
-        return;
+    if (mapping != _mediatorClasses.end())
+        Loop::current().guard([&] { mediate(view, mapping->second); });
+}
 
+void MediatorMap::mediate(Object& view, const Mapping& mapping) {
     const auto forView = create<Injector>(_injector);
-    mapping->second.mapView(*forView, view);
-    auto mediator = std::static_pointer_cast<Mediator>(forView->make(*mapping->second.mediator));
-    _mediated[&view] = {view.shared_from_this(), mediator, false};
+    mapping.mapView(*forView, view);
+    const auto mediator = std::static_pointer_cast<Mediator>(forView->make(*mapping.mediator));
+    _mediated[&view] = {view.shared_from_this(), mediator, ++_registrations, false};
     mediator->onRegister();
 }
 
@@ -32,8 +48,9 @@ void MediatorMap::removeMarked() {
             removed.push_back(std::move(entry.second));
         return entry.second.isMarked;
     });
+    std::sort(removed.begin(), removed.end(), [](const Mediated& a, const Mediated& b) { return a.order < b.order; });
     for (const Mediated& mediated : removed)
-        mediated.mediator->onRemove();
+        Loop::current().guard([&] { mediated.mediator->onRemove(); });
 }
 
 std::shared_ptr<Mediator> MediatorMap::mediatorOf(const Object& view) const {

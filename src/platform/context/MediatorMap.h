@@ -30,18 +30,20 @@ class MediatorMap : public Described<MediatorMap, Object> {
 public:
     explicit MediatorMap(std::shared_ptr<Injector> injector) : _injector(std::move(injector)) {}
 
+    /// A class of views has one mediator. Throws when it has another already.
     template <class V, class M>
     void map() {
-        _mediatorClasses[&classOf<V>()] = {&classOf<M>(), [](Injector& injector, Object& view) {
-                                               injector.mapValue(std::static_pointer_cast<V>(view.shared_from_this()));
-                                           }};
+        map(classOf<V>(), {&classOf<M>(), [](Injector& injector, Object& view) {
+                               injector.mapValue(std::static_pointer_cast<V>(view.shared_from_this()));
+                           }});
     }
 
-    /// Gives a view the mediator mapped to exactly its class. One that was marked keeps the mediator that it has.
+    /// Gives a view the mediator mapped to exactly its class. One that was marked keeps the mediator that it has. What
+    /// a mediator throws is reported, here and at its removal, so that it can't keep others from theirs.
     void registerView(Object& view);
     /// Marks the view's mediator for removal, since a view that moves leaves the tree and comes back at once.
     void unregisterView(Object& view);
-    /// Removes the mediators that are still marked. Runs with the next frame.
+    /// Removes the mediators that are still marked, in the order of their registration. Runs with the next frame.
     void removeMarked();
 
     std::shared_ptr<Mediator> mediatorOf(const Object& view) const;
@@ -55,12 +57,17 @@ private:
     struct Mediated {
         std::shared_ptr<Object> view;
         std::shared_ptr<Mediator> mediator;
+        std::uint64_t order;
         bool isMarked;
     };
+
+    void map(const Class& view, Mapping mapping);
+    void mediate(Object& view, const Mapping& mapping);
 
     std::shared_ptr<Injector> _injector;
     std::unordered_map<const Class*, Mapping> _mediatorClasses;
     std::unordered_map<const Object*, Mediated> _mediated;
+    std::uint64_t _registrations = 0;
     bool _hasMarked = false;
 };
 

@@ -17,7 +17,8 @@ std::string textOf(double number) {
     const bool isPlain = number == 0 || (size >= 1e-6 && size < 1e21);
     char digits[32];
     const auto format = isPlain ? std::chars_format::fixed : std::chars_format::scientific;
-    return {digits, std::to_chars(digits, std::end(digits), number, format).ptr};
+    // A negative zero loses its sign.
+    return {digits, std::to_chars(digits, std::end(digits), number + 0.0, format).ptr};
 }
 
 } // namespace

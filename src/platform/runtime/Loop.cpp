@@ -1,5 +1,7 @@
 #include "platform/runtime/Loop.h"
 
+#include "platform/core/TypeName.h"
+#include "platform/runtime/Error.h"
 #include "platform/runtime/Timer.h"
 
 #include <algorithm>
@@ -21,6 +23,11 @@ constexpr auto isLater = [](const auto& a, const auto& b) {
 
 double now() {
     return Clock::current().sinceStart();
+}
+
+std::string kindOf(const std::exception& exception) {
+    const auto* own = dynamic_cast<const Error*>(&exception);
+    return own ? own->kind() : typeName(typeid(exception));
 }
 
 } // namespace
@@ -125,7 +132,7 @@ void Loop::report(std::exception_ptr thrown) {
     try {
         std::rethrow_exception(thrown);
     } catch (const std::exception& exception) {
-        std::fprintf(stderr, "Uncaught error: %s\n", exception.what());
+        std::fprintf(stderr, "Uncaught %s: %s\n", kindOf(exception).c_str(), exception.what());
     } catch (...) {
         std::fputs("Uncaught error of an unknown kind\n", stderr);
     }

@@ -89,7 +89,8 @@ void Tween::killAllOf(const Object& target) {
 void Tween::completeAllOf(const Object& target) {
     const Dispatch dispatch;
     for (Tween* tween : tweensOf(target)) {
-        if (tween->_state == State::ended)
+        // The tweens of an object that died remain for a while, and a new one can lie where it lay.
+        if (tween->_state == State::ended || !tween->_target.get())
             continue;
         tween->_state = State::ended;
         tween->show(tween->_duration);

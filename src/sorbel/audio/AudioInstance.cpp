@@ -14,10 +14,10 @@ constexpr int endlessly = -1;
 
 } // namespace
 
-void AudioInstance::play(const AudioPlaybackData& data) {
+bool AudioInstance::play(const AudioPlaybackData& data) {
     _startMs = 0;
     _playbackData = data;
-    begin();
+    return begin();
 }
 
 bool AudioInstance::begin() {
@@ -31,16 +31,16 @@ bool AudioInstance::begin() {
     _isPaused = false;
     _engine->onStarted(*this);
     startCycle();
-    return true;
+    return _isUnderWay;
 }
 
 void AudioInstance::startCycle() {
     _isUnderWay = true;
     _sound = _engine->fileLibrary().sound(*_description);
     if (!_sound) {
-        // The instance waits to be stopped, as if it played.
         if (BuildGlobalProperties::isDevelopment())
             audioLogger.error("{} is not loaded! You need to add it to the audio pack", _description->name);
+        end();
         return;
     }
     _parameters.randomizeValues();
@@ -140,7 +140,10 @@ void AudioInstance::pause() {
 }
 
 void AudioInstance::resume() {
-    if (_isPaused && (_isFadingOut || !begin()))
+    if (_isPaused && !_isFadingOut)
+        begin();
+    // It was fading out, or others took its place meanwhile.
+    if (_isPaused)
         end();
 }
 

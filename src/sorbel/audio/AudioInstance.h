@@ -19,7 +19,7 @@ public:
 
     /// Nothing plays when too many instances of the sound do so already. While the instance plays, another call only
     /// gives the data for its next loops.
-    void play(const AudioPlaybackData& data = {}) override;
+    bool play(const AudioPlaybackData& data = {}) override;
     void setPlaybackData(const AudioPlaybackData& data) override;
     /// Fades out when the sound has a fade-out.
     void stop() override;
@@ -34,7 +34,6 @@ public:
     bool isUnderWay() const { return _isUnderWay; }
 
 private:
-    /// False when too many instances of the sound are under way.
     bool begin();
     void startCycle();
     void startSound();

@@ -4,17 +4,16 @@
 
 namespace sorbel {
 
-void AudioSetInstance::play(const AudioPlaybackData& data) {
+bool AudioSetInstance::play(const AudioPlaybackData& data) {
     if (!_instances.empty())
-        return;
+        return true;
     for (const AudioItem& item : _description->items) {
         const auto instance =
             _engine->createAudioWithParameters(item.name, item.paramsLine, "set=" + _description->name);
-        if (!instance)
-            continue;
-        _instances.push_back(instance);
-        instance->play(data);
+        if (instance && instance->play(data))
+            _instances.push_back(instance);
     }
+    return !_instances.empty();
 }
 
 void AudioSetInstance::setPlaybackData(const AudioPlaybackData& data) {

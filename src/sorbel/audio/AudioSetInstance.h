@@ -14,7 +14,7 @@ public:
     AudioSetInstance(AudioEngine& engine, const AudioSetDescription& description)
         : _engine(&engine), _description(&description) {}
 
-    void play(const AudioPlaybackData& data = {}) override;
+    bool play(const AudioPlaybackData& data = {}) override;
     void setPlaybackData(const AudioPlaybackData& data) override;
     void stop() override;
 

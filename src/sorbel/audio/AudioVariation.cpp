@@ -4,13 +4,12 @@
 
 namespace sorbel {
 
-void AudioVariation::play(const AudioPlaybackData& data) {
+bool AudioVariation::play(const AudioPlaybackData& data) {
     if (_description->items.empty())
-        return;
+        return false;
     const AudioItem& item = _description->items[_description->tracker.nextIndex()];
     _newest = _engine->createAudioWithParameters(item.name, item.paramsLine);
-    if (_newest)
-        _newest->play(data);
+    return _newest && _newest->play(data);
 }
 
 void AudioVariation::setPlaybackData(const AudioPlaybackData& data) {

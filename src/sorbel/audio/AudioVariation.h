@@ -12,7 +12,7 @@ public:
     AudioVariation(AudioEngine& engine, AudioVariationDescription& description)
         : _engine(&engine), _description(&description) {}
 
-    void play(const AudioPlaybackData& data = {}) override;
+    bool play(const AudioPlaybackData& data = {}) override;
     /// This and stop() reach the newest play only.
     void setPlaybackData(const AudioPlaybackData& data) override;
     void stop() override;

@@ -18,7 +18,8 @@ struct AudioPlaybackData {
 class IAudioInstance {
 public:
     virtual ~IAudioInstance() = default;
-    virtual void play(const AudioPlaybackData& data = {}) = 0;
+    /// False when nothing plays: the sound isn't loaded, or too many play already.
+    virtual bool play(const AudioPlaybackData& data = {}) = 0;
     /// Changes what plays now, and nothing that plays later.
     virtual void setPlaybackData(const AudioPlaybackData& data) = 0;
     virtual void stop() = 0;

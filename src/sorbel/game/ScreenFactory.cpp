@@ -1,5 +1,9 @@
 #include "sorbel/game/ScreenFactory.h"
 
+#include "platform/runtime/Error.h"
+
+#include <fmt/format.h>
+
 namespace sorbel {
 
 ScreenFactory::ScreenFactory(std::shared_ptr<platform::Injector> injector, std::string screenKey, ScreenClasses classes)
@@ -7,28 +11,27 @@ ScreenFactory::ScreenFactory(std::shared_ptr<platform::Injector> injector, std::
     if (!classes.loader)
         return;
     _loader = std::dynamic_pointer_cast<ScreenLoader>(_injector->make(*classes.loader));
+    if (!_loader)
+        throw platform::Error(fmt::format("{}, which is to load the screen {}, is not a ScreenLoader",
+                                          classes.loader->name(), screenKey));
     _loader->init(std::move(screenKey));
 }
 
-void ScreenFactory::createScreen(const ScreenNavigationPath& path, Callback onComplete) {
+void ScreenFactory::load(const ScreenNavigationPath& path, platform::Callback<void()> onComplete) {
     _injector->mapValue(std::make_shared<ScreenNavigationPath>(path));
-    const platform::Callback<void()> build =
-        platform::bound(this, [this, name = path.destination, onComplete = std::move(onComplete)] {
-            const auto screen = buildScreen(name);
-            _injector->unmap<ScreenNavigationPath>();
-            onComplete(screen);
-        });
     if (!_loader) {
-        build();
+        onComplete();
         return;
     }
-    _loader->onLoadComplete(build);
+    _loader->onLoadComplete(std::move(onComplete));
     _loader->load();
 }
 
-std::shared_ptr<ScreenView> ScreenFactory::buildScreen(const std::string& name) {
+std::shared_ptr<ScreenView> ScreenFactory::createScreen(const std::string& name) {
     const auto content = makeLayer(_classes.contentLayer);
-    return platform::create<ScreenView>(name, content, makeLayer(_classes.uiLayer));
+    auto screen = platform::create<ScreenView>(name, content, makeLayer(_classes.uiLayer));
+    forgetPath();
+    return screen;
 }
 
 std::shared_ptr<ScreenLayerView> ScreenFactory::makeLayer(const platform::Class* layerClass) {

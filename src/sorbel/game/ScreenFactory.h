@@ -16,16 +16,20 @@ struct ScreenClasses {
 /// Makes a screen each time that it is visited, after its loader has loaded what it needs.
 class ScreenFactory : public platform::Described<ScreenFactory, platform::Object> {
 public:
-    using Callback = platform::Callback<void(std::shared_ptr<ScreenView>)>;
-
+    /// Throws when the loader is of another kind.
     ScreenFactory(std::shared_ptr<platform::Injector> injector, std::string screenKey, ScreenClasses classes = {});
 
     /// None when there is nothing to load.
     const std::shared_ptr<ScreenLoader>& loader() const { return _loader; }
-    void createScreen(const ScreenNavigationPath& path, Callback onComplete);
+
+    /// Loads what the screen needs. From now on, whatever is made for it may ask for the path.
+    void load(const ScreenNavigationPath& path, platform::Callback<void()> onComplete);
+    /// Makes the screen, which ends its need of the path.
+    std::shared_ptr<ScreenView> createScreen(const std::string& name);
+    /// For a screen that isn't made after all.
+    void forgetPath() { _injector->unmap<ScreenNavigationPath>(); }
 
 private:
-    std::shared_ptr<ScreenView> buildScreen(const std::string& name);
     std::shared_ptr<ScreenLayerView> makeLayer(const platform::Class* layerClass);
 
     std::shared_ptr<platform::Injector> _injector;

@@ -14,7 +14,7 @@ public:
 
     /// The former screen is still there. What is held on to here stays loaded when both screens need it.
     virtual void beforeLoad() {}
-    /// Starts to load. Ends with loadComplete(), at once or later.
+    /// Starts to load. Ends with loadComplete() or loadFailed(), at once or later.
     virtual void load() = 0;
     /// Gives back what load() took. The next screen isn't loaded yet.
     virtual void unload() { _isLoaded = false; }
@@ -24,8 +24,12 @@ public:
     /// Calls back now, or when the screen is loaded the next time.
     void onLoadComplete(platform::Callback<void()> callback);
 
+    /// Tells why the screen can't be loaded.
+    platform::Signal<const std::string&> signalLoadFailed;
+
 protected:
     void loadComplete();
+    void loadFailed(const std::string& why) { signalLoadFailed.dispatch(why); }
 
 private:
     std::string _screenKey;

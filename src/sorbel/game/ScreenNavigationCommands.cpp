@@ -6,7 +6,7 @@
 namespace sorbel {
 
 void InitScreenNavigationContextCommand::execute() {
-    injector().mapValue(platform::create<ScreenNavigationContext>(_mainViewManager));
+    injector().mapValue(injector().make<ScreenNavigationContext>());
     commandMap().map<GoHomeCommand>(ScreenNavigationEvents::GO_HOME);
     commandMap().map<LeaveScreenCommand>(ScreenNavigationEvents::LEAVE_SCREEN);
     commandMap().map<SetHomeCommand>(ScreenNavigationEvents::SET_HOME);

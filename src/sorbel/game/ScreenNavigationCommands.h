@@ -10,12 +10,7 @@ namespace sorbel {
 class InitScreenNavigationContextCommand
     : public platform::Described<InitScreenNavigationContextCommand, platform::Command> {
 public:
-    explicit InitScreenNavigationContextCommand(std::shared_ptr<MainViewManager> mainViewManager)
-        : _mainViewManager(std::move(mainViewManager)) {}
     void execute() override;
-
-private:
-    std::shared_ptr<MainViewManager> _mainViewManager;
 };
 
 class GoHomeCommand : public platform::Described<GoHomeCommand, platform::Command> {

@@ -3,6 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
@@ -13,6 +14,7 @@ using platform::bound;
 namespace {
 
 constexpr platform::Logger logger("GAME");
+constexpr const char* endedTransition = "the dialog that covers the change has ended";
 
 template <class Value>
 Value valueOf(const std::map<std::string, Value>& values, const std::string& key) {
@@ -21,6 +23,11 @@ Value valueOf(const std::map<std::string, Value>& values, const std::string& key
 }
 
 } // namespace
+
+ScreenNavigationContext::ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager)
+    : _mainViewManager(std::move(mainViewManager)) {
+    View::signalViewDisposed.add(bound<&ScreenNavigationContext::onViewDisposed>(this));
+}
 
 void ScreenNavigationContext::setHome(const std::string& key) {
     if (!_factories.contains(key))
@@ -72,50 +79,143 @@ void ScreenNavigationContext::goToScreen(const ScreenNavigationPath& path,
 
 void ScreenNavigationContext::begin() {
     _current = std::exchange(_next, std::nullopt);
+    ++_change;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->startProfile(_current->path.destination, AutoProfilerEnum::LOADING_TIME);
-    if (const auto& loader = _current->factory->loader())
-        loader->beforeLoad();
-    if (const auto transition = _current->transition) {
-        _mainViewManager->dialogManager().openDialogInFront(transition);
-        transition->callWhenInitialized(bound(this, [this, &dialog = *transition] {
-            dialog.transitionIn(bound<&ScreenNavigationContext::loadScreen>(this));
+    step([this] { leaveScreen(); })();
+}
+
+platform::Callback<void()> ScreenNavigationContext::step(std::function<void()> work) {
+    return bound(this, [this, work = std::move(work), change = _change] {
+        if (change != _change)
+            return;
+        try {
+            work();
+        } catch (const std::exception& error) {
+            if (change != _change)
+                throw;
+            fail(error.what());
+        }
+    });
+}
+
+void ScreenNavigationContext::leaveScreen() {
+    if (const auto& loader = _current->factory->loader()) {
+        loader->signalLoadFailed.addOnce(bound(this, [this, change = _change](const std::string& why) {
+            if (change == _change)
+                fail(why);
         }));
-    } else {
+        loader->beforeLoad();
+    }
+    const auto transition = _current->transition;
+    if (!transition) {
         _mainViewManager->exitCurrentScreen();
         loadScreen();
+        return;
     }
+    if (transition->isDisposed())
+        throw platform::Error(endedTransition);
+    _mainViewManager->dialogManager().openDialogInFront(transition);
+    transition->callWhenInitialized(
+        step([this, &dialog = *transition] { dialog.transitionIn(step([this] { loadScreen(); })); }));
 }
 
 void ScreenNavigationContext::loadScreen() {
+    _current->hasLeft = true;
     if (_currentLoader)
         _currentLoader->unload();
-    _current->factory->createScreen(_current->path, bound<&ScreenNavigationContext::onScreenComplete>(this));
+    _current->factory->load(_current->path, step([this] { createScreen(); }));
 }
 
-void ScreenNavigationContext::onScreenComplete(std::shared_ptr<ScreenView> screen) {
+void ScreenNavigationContext::createScreen() {
+    _current->screen = _current->factory->createScreen(_current->path.destination);
     if (_currentLoader)
         _currentLoader->afterUnload();
     _currentLoader = _current->factory->loader();
     _currentScreenKey = valueOf(_templates, _current->path.destination);
-    const platform::Callback<void()> show = bound(this, [this, screen] {
-        _mainViewManager->addScreen(screen);
-        screen->callWhenInitialized(bound(this, [this, screen] { enter(screen); }));
-    });
-    if (_current->transition)
-        _current->transition->transitionOut(show);
+    if (const auto transition = _current->transition)
+        transition->transitionOut(step([this] { showScreen(); }));
     else
-        show();
+        showScreen();
 }
 
-void ScreenNavigationContext::enter(const std::shared_ptr<ScreenView>& screen) {
-    _mainViewManager->enterScreen(screen);
+void ScreenNavigationContext::showScreen() {
+    // From now on it may close.
+    _current->transition = nullptr;
+    const auto screen = _current->screen;
+    _mainViewManager->addScreen(screen);
+    screen->callWhenFailed(step([this] { fail("its view could not be made"); }));
+    screen->callWhenInitialized(step([this] { enterScreen(); }));
+}
+
+void ScreenNavigationContext::enterScreen() {
+    // The screen is there, whatever the end of the former one or a listener throws.
+    platform::Loop& loop = platform::Loop::current();
+    loop.guard([this] { _mainViewManager->enterScreen(_current->screen); });
+    const std::string& name = _current->path.destination;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
-        profiler->stopProfile(screen->name(), AutoProfilerEnum::LOADING_TIME);
-    signalScreenEntered.dispatch(screen->name(), platform::Clock::current().sinceStart() - _current->startTime);
+        profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
+    const double loadingTime = platform::Clock::current().sinceStart() - _current->startTime;
+    loop.guard([&] { signalScreenEntered.dispatch(name, loadingTime); });
+    _lastEntered = _current->path;
     _current.reset();
+    ++_change;
     if (_next)
         begin();
+}
+
+void ScreenNavigationContext::onViewDisposed(const View& view) {
+    if (!_current || _current->transition.get() != &view)
+        return;
+    if (_current->screen)
+        step([this] { showScreen(); })();
+    else
+        fail(endedTransition);
+}
+
+void ScreenNavigationContext::fail(const std::string& why) {
+    const Navigation failed = *std::exchange(_current, std::nullopt);
+    ++_change;
+    const std::string& name = failed.path.destination;
+    logger.error("The screen {} can't be shown: {}", name, why);
+    if (IAutoProfiler* profiler = IAutoProfiler::instance())
+        profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
+    clearUpAfter(failed);
+    if (_next)
+        begin();
+    else if (failed.hasLeft || !_mainViewManager->currentScreenView())
+        goBackFrom(name);
+    bus().dispatchEvent(TarnelDataEvent(ScreenNavigationEvents::SCREEN_FAILED, platform::record({{"screen", name}})));
+}
+
+void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {
+    failed.factory->forgetPath();
+    platform::Loop& loop = platform::Loop::current();
+    for (const std::shared_ptr<View>& view :
+         {std::shared_ptr<View>(failed.screen), std::shared_ptr<View>(failed.transition)})
+        if (view)
+            loop.guard([&] { view->dispose(); });
+
+    const auto loader = failed.factory->loader();
+    if (loader && failed.hasLeft)
+        loop.guard([&] { loader->unload(); });
+    if (loader)
+        loop.guard([&] { loader->afterUnload(); });
+    if (!failed.hasLeft)
+        return;
+    _currentScreenKey.clear();
+    const auto former = std::exchange(_currentLoader, nullptr);
+    if (former && former != loader)
+        loop.guard([&] { former->afterUnload(); });
+}
+
+void ScreenNavigationContext::goBackFrom(const std::string& failed) {
+    const ScreenNavigationPath home{{}, ScreenNavigationEvents::GO_HOME.text(), _home};
+    for (const ScreenNavigationPath& path : {std::exchange(_lastEntered, {}), home})
+        if (path.destination != failed && factoryOf(path.destination)) {
+            goToScreen(path);
+            return;
+        }
 }
 
 void ScreenNavigationContext::justUnloadScreen() {

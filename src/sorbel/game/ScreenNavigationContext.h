@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenFactory.h"
 
@@ -9,10 +10,12 @@
 namespace sorbel {
 
 /// Changes the screen that the player sees, one at a time. Screens are known by their keys.
-class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Object> {
+///
+/// A change that fails, however that comes, ends: the log says why, ScreenNavigationEvents::SCREEN_FAILED tells the
+/// application, and the player goes on to the next screen that was asked for, back to the last one, or home.
+class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Actor> {
 public:
-    explicit ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager)
-        : _mainViewManager(std::move(mainViewManager)) {}
+    explicit ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager);
 
     /// Tells the screen's name, and the milliseconds since the navigation to it began.
     platform::Signal<const std::string&, double> signalScreenEntered;
@@ -30,12 +33,15 @@ public:
     /// Throws when the home screen isn't mapped.
     void goHome();
     /// A transition dialog covers the change: the former screen stays behind it until the new one is there. A
-    /// navigation that is asked for during another follows it; of several, the last.
+    /// navigation that is asked for during another follows it; of several, the last. Closing the dialog before the new
+    /// screen is made gives up the change.
     void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
     void onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey);
 
     /// The key that the current screen's factory is mapped to. Empty before there is a screen.
     const std::string& getCurrentScreenKey() const { return _currentScreenKey; }
+    /// Whether there is a screen, or one is on its way.
+    bool hasScreen() const { return _current || _mainViewManager->currentScreenView(); }
     /// Leaves the current screen, and goes nowhere.
     void justUnloadScreen();
 
@@ -49,13 +55,25 @@ private:
         std::shared_ptr<TransitionDialogView> transition;
         std::shared_ptr<ScreenFactory> factory;
         double startTime;
+        /// The loader of the former screen has let go, and that of the new one has begun.
+        bool hasLeft = false;
+        std::shared_ptr<ScreenView> screen = nullptr;
     };
 
     std::shared_ptr<ScreenFactory> factoryOf(const std::string& screenKey) const;
     void begin();
+    /// Something that the current change does now or later. What it throws ends the change; once that has ended, it
+    /// does nothing.
+    platform::Callback<void()> step(std::function<void()> work);
+    void leaveScreen();
     void loadScreen();
-    void onScreenComplete(std::shared_ptr<ScreenView> screen);
-    void enter(const std::shared_ptr<ScreenView>& screen);
+    void createScreen();
+    void showScreen();
+    void enterScreen();
+    void onViewDisposed(const View& view);
+    void fail(const std::string& why);
+    void clearUpAfter(const Navigation& failed);
+    void goBackFrom(const std::string& failed);
 
     std::shared_ptr<MainViewManager> _mainViewManager;
     std::string _home;
@@ -66,6 +84,9 @@ private:
     std::shared_ptr<ScreenLoader> _currentLoader;
     std::optional<Navigation> _current;
     std::optional<Navigation> _next;
+    /// Counts the changes, so that none is taken for another.
+    std::uint64_t _change = 0;
+    ScreenNavigationPath _lastEntered;
 };
 
 } // namespace sorbel

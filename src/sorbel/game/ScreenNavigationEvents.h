@@ -11,6 +11,8 @@ struct ScreenNavigationEvents {
     static inline const platform::EventType LEAVE_SCREEN = "Leave_Screen";
     /// On the bus only. The data has the key of the screen as `home`.
     static inline const platform::EventType SET_HOME = "Set_Home";
+    /// Told on the bus. The data has the key of the `screen` that can't be shown.
+    static inline const platform::EventType SCREEN_FAILED = "Screen_Failed";
 };
 
 struct ScreenNavigationKeys {

@@ -44,12 +44,12 @@ UncaughtErrorService::UncaughtErrorService() {
 }
 
 void UncaughtErrorService::onUncaughtError(platform::UncaughtError& error) {
-    // A development build leaves the platform's own report to be seen.
-    error.isHandled = !BuildGlobalProperties::isDevelopment();
     const std::string report = reportOf(error.thrown);
     bus().dispatchEvent(TarnelDataEvent(GameEvents::UNCAUGHT_ERROR, platform::record({{"message", report}})));
 
     if (IAutoProfiler* profiler = IAutoProfiler::instance()) {
+        // A development build leaves the platform's own report to be seen, too.
+        error.isHandled = !BuildGlobalProperties::isDevelopment();
         profiler->addException(report);
         if (profiler->isMessageQueueFull())
             profiler->sendAll();

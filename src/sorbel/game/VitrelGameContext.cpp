@@ -97,8 +97,11 @@ void VitrelGameContext::followViews() {
 }
 
 void VitrelGameContext::onViewAdded(IDataEvent& event) {
-    if (const auto added = event.get<View>("targetView"))
-        visitTree(*added, [this](View& view) { mediatorMap()->registerView(view); });
+    const auto added = event.get<View>("targetView");
+    if (!added)
+        return;
+    visitTree(*added, [this](View& view) { mediatorMap()->registerView(view); });
+    visitTree(*added, [](View& view) { view.hearTriggers(); });
 }
 
 void VitrelGameContext::onViewRemoved(IDataEvent& event) {

@@ -1,5 +1,6 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/save/FakeSaves.h"
 #include "sorbel/LogRecorder.h"
 #include "sorbel/core/ServerTime.h"
@@ -32,7 +33,8 @@ protected:
     }
 
     std::shared_ptr<FakeSaves> saves = platform::create<FakeSaves>();
-    std::shared_ptr<SaveDeltaHelper> helper = platform::create<SaveDeltaHelper>(saves);
+    std::shared_ptr<BasePlayerModel> wallet = platform::create<BasePlayerModel>();
+    std::shared_ptr<SaveDeltaHelper> helper = platform::create<SaveDeltaHelper>(saves, wallet);
 };
 
 const proto::QuestStatus quest{.questId = "q", .endTime = 5, .status = "claimed"};
@@ -93,7 +95,7 @@ TEST_F(SaveDeltaHelperTest, RecordsEachKindWithItsField) {
          "type: AWARD_USER awardUserChange { awardContextType: INCENTIVIZED_FB_CONNECT }"},
         {[&] { helper->beginBurstlyRewardClaimChange({{.name = "coins", .value = "500"}}); },
          R"(type: BURSTLY_REWARD_CLAIM burstlyRewardClaimChange { awards { name: "coins" value: "500" } })"},
-        {[&] { helper->beginClaimTournamentAward("t"); },
+        {[&] { helper->beginClaimTournamentAward("t", toAward("coins", 5)); },
          R"(type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: "t" } })"},
         {[&] { helper->beginQuestAward(quest, {}); },
          R"(type: QUEST_AWARD questAwardChange { questStatus { questId: "q" endTime: 5 status: "claimed" } })"},
@@ -158,10 +160,80 @@ TEST_F(SaveDeltaHelperTest, FillsOnlyTheChangeThatIsOpen) {
     EXPECT_EQ(recorded(), R"(type: COLLECTIBLES collectiblesChange { luckyPackDeltas { name: "m" value: "-1" } })");
     EXPECT_THAT(log.lines, Contains("There is an batched delta before trying to start a new delta!"));
     EXPECT_THROW(helper->tradeInCollectibleSet("m"), std::logic_error);
-    helper->applySpinAward("xp", 1);
-    helper->applyBetAward("coins", -1);
+    // What lacks a part of it isn't recorded.
+    helper->beginSpinChange("m", "s", {}, 5);
+    helper->applySpinAward("coins", 9);
+    EXPECT_THROW(helper->tradeInCollectibleSet("m"), std::logic_error);
+    helper->beginAwardUserChange({}, {toAward("coins", 5)});
+    EXPECT_THROW(helper->applySpinAward("coins", 5), std::logic_error);
+    EXPECT_THROW(helper->applyBetAward("coins", -1), std::logic_error);
+    helper->beginFirsttimeSeenChange(2);
     helper->batchChange();
-    EXPECT_EQ(recorded(), "type: FIRSTTIME_SEEN firsttimeSeenChange { newlySeen: 1 }");
+    EXPECT_EQ(recorded(), "type: FIRSTTIME_SEEN firsttimeSeenChange { newlySeen: 2 }");
+    EXPECT_EQ(saves->changes.size(), 2u);
+    EXPECT_EQ(wallet->coins(), 0);
+}
+
+TEST_F(SaveDeltaHelperTest, HasTheWalletFollow) {
+    const SaveDeltaHelper::Awards awards{toAward("COINS", 50), toAward("xp", 3), toAward("diamonds", -4)};
+    struct Case {
+        std::function<void()> begin;
+        double coins;
+        double diamonds;
+    };
+    for (const Case& expected : {
+             Case{[&] {
+                      helper->beginSpinChange("m", "s", {}, 500);
+                      helper->applyBetAward("coins", -500);
+                      helper->applySpinAward("coins", 300);
+                      helper->applySpinAward("coins", 20);
+                  },
+                  320, 0},
+             {[&] { helper->beginFreeSpinBonusSpinChange("m", "s", "free", awards, 0); }, 50, -4},
+             {[&] { helper->beginFreeSpinDiceRollChange("m", "s", "free", 1, 6, 2); }, 0, -2},
+             {[&] {
+                  helper->beginPickerBonusPickChange("m", "s", "p", 1, 0, 2, false, {{"coins", 5}});
+              },
+              0, 0},
+             {[&] { helper->beginPickerBonusRetryChange("p", 2, true, "diamonds", -10); }, 0, -10},
+             {[&] { helper->beginExitBonusModeChange("m", "s", "p", true, awards); }, 50, -4},
+             {[&] { helper->beginExitBonusModeChange("m", "s", "free", false, awards); }, 0, 0},
+             {[&] { helper->beginGambleChange("", {.award = toAward("coins", -9)}); }, -9, 0},
+             {[&] { helper->beginCollectBonusChange("minor", "s1", 0, awards); }, 50, -4},
+             {[&] { helper->beginLevelUpChange(XPModel(), 70, 1); }, 70, 1},
+             {[&] { helper->beginAwardUserChange({}, awards); }, 50, -4},
+             {[&] { helper->beginBurstlyRewardClaimChange(awards); }, 50, -4},
+             {[&] { helper->beginClaimTournamentAward("t", toAward("diamonds", 8)); }, 0, 8},
+             {[&] { helper->beginQuestAward(quest, awards); }, 50, -4},
+             {[&] {
+                  helper->beginCollectiblesChange();
+                  helper->applyCollectiblesWalletDeltas(awards);
+              },
+              50, -4},
+         }) {
+        for (const auto payment : {SaveDeltaHelper::Payment::now, SaveDeltaHelper::Payment::apart}) {
+            wallet->setCoins(1000);
+            wallet->setDiamonds(100);
+            expected.begin();
+            helper->batchChange(payment);
+            const bool isNow = payment == SaveDeltaHelper::Payment::now;
+            EXPECT_EQ(wallet->coins() - 1000, isNow ? expected.coins : 0) << recorded();
+            EXPECT_EQ(wallet->diamonds() - 100, isNow ? expected.diamonds : 0) << recorded();
+        }
+    }
+}
+
+TEST_F(SaveDeltaHelperTest, RecordsWhatIsNoAmountAsNothing) {
+    for (const double amount : {double(NAN), double(INFINITY), -0.0}) {
+        helper->beginSpinChange("m", "s", {}, 0);
+        helper->applyBetAward("coins", amount);
+        helper->applySpinAward("coins", amount);
+        helper->batchChange();
+        EXPECT_EQ(recorded(),
+                  R"(type: SPIN spinChange { machineId: "m" suiteId: "s" awards { name: "coins" value: "0" } )"
+                  R"(awards { name: "coins" value: "0" } betAmount: 0 })");
+    }
+    EXPECT_EQ(wallet->coins(), 0);
 }
 
 TEST_F(SaveDeltaHelperTest, GivesNoTwoChangesTheSameTime) {

@@ -21,7 +21,7 @@ struct Machine {
     std::shared_ptr<brisnel::PlayerStatsModel> stats =
         platform::create<brisnel::PlayerStatsModel>(platform::create<brisnel::BrisnelConfigModel>(), nullptr, nullptr);
     std::shared_ptr<FakeSaves> saves = platform::create<FakeSaves>();
-    std::shared_ptr<brisnel::SaveDeltaHelper> changes = platform::create<brisnel::SaveDeltaHelper>(saves);
+    std::shared_ptr<brisnel::SaveDeltaHelper> changes = platform::create<brisnel::SaveDeltaHelper>(saves, player);
     std::shared_ptr<brisnel::RideModel> rides = platform::create<brisnel::RideModel>(player, stats, changes);
     std::shared_ptr<brisnel::MachineModeEvaluator> evaluator = platform::create<brisnel::MachineModeEvaluator>(rides);
 };

@@ -160,7 +160,6 @@ TEST_F(AudioEngineTest, GroupsBringTheirSoundsAndTakeThemAway) {
     play("voice");
     loop.advance(50);
     EXPECT_EQ(heard(), 0);
-    engine->allSounds().front()->stop();
     voices->addSound("voice", 100, 0.3f);
     play("voice");
     loop.advance(50);

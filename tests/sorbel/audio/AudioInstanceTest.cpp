@@ -178,11 +178,16 @@ TEST_F(AudioInstanceTest, PitchShiftsTheSoundItself) {
     }
 }
 
-TEST_F(AudioInstanceTest, AMissingSoundWaitsToBeStopped) {
-    prepare("<category name='sfx'><audio name='tone'/><audio name='silence'/></category>");
-    const auto instance = play("silence");
-    loop.advance(5000);
-    EXPECT_EQ(soundsUnderWay(), 1);
-    instance->stop();
+TEST_F(AudioInstanceTest, ASoundThatIsNotLoadedEndsAtOnce) {
+    sounds->addSound("late", 1000, 1);
+    prepare("<category name='sfx'><audio name='late'/></category>");
+    group->unload();
+    const auto early = engine->createAudio("late");
+    EXPECT_FALSE(early->play());
     EXPECT_EQ(soundsUnderWay(), 0);
+
+    group->load([](AudioGroup&, bool) {});
+    EXPECT_TRUE(engine->createAudio("late")->play()) << "The first would have taken its only place";
+    loop.advance(100);
+    EXPECT_EQ(heard(), 1);
 }

@@ -97,6 +97,19 @@ TEST_F(GameAudioTest, OneMusicPlaysAtATime) {
     EXPECT_EQ(names(), "");
 }
 
+TEST_F(GameAudioTest, WhatIsPlayedTooEarlyPlaysWhenItIsAskedForAgain) {
+    startAudio();
+    audio().unloadGroup("globalAudio");
+    const auto playAll = [&] {
+        audio().playMusic("lobby");
+        audio().playSet("wins");
+        return names();
+    };
+    EXPECT_EQ(playAll(), "");
+    load("globalAudio");
+    EXPECT_EQ(playAll(), "lobby Small_Win Big_Win ");
+}
+
 TEST_F(GameAudioTest, MutesTheMusicOrAllElse) {
     startAudio();
     const auto& engine = *injector().get<AudioEngine>();

@@ -1,7 +1,10 @@
+#include "platform/runtime/Error.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/LogRecorder.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
+
+#include <gmock/gmock.h>
 
 using namespace platform;
 using namespace sorbel;
@@ -25,6 +28,7 @@ public:
     }
     void afterUnload() override { note("after"); }
     void finish() { loadComplete(); }
+    void giveUp() { loadFailed("no pack"); }
 
     static inline bool isSlow = false;
     static inline Loader* waiting = nullptr;
@@ -39,6 +43,50 @@ public:
     explicit Content(std::shared_ptr<ScreenNavigationPath> path) {
         heard += "layer " + path->direction + ">" + path->destination + ";";
     }
+};
+
+struct Fault {
+    const char* what;
+    ScreenClasses classes;
+    /// What happens while the screen is loaded.
+    std::function<void()> later = nullptr;
+    const char* logged;
+};
+
+class ThrowingLoader : public Described<ThrowingLoader, ScreenLoader> {
+public:
+    void load() override { throw Error("no disk"); }
+};
+
+class EarlyThrowingLoader : public Described<EarlyThrowingLoader, ScreenLoader> {
+public:
+    void beforeLoad() override { throw Error("no room"); }
+    void load() override {}
+};
+
+class ThrowingLayer : public Described<ThrowingLayer, ScreenLayerView> {
+public:
+    ThrowingLayer() { throw Error("no art"); }
+};
+
+class NeedyLayer : public Described<NeedyLayer, ScreenLayerView> {
+public:
+    explicit NeedyLayer(std::shared_ptr<Loader>) {}
+};
+
+/// Like a layer that a member is missing of.
+class UnmadeLayer : public Described<UnmadeLayer, ScreenLayerView> {
+protected:
+    void onCreated() override { dispose(); }
+};
+
+/// Waits for its packs.
+class SlowLayer : public Described<SlowLayer, ScreenLayerView> {
+public:
+    static inline SlowLayer* waiting = nullptr;
+
+protected:
+    void onCreated() override { waiting = this; }
 };
 
 class Curtain : public Described<Curtain, TransitionDialogView> {
@@ -69,6 +117,10 @@ protected:
     }
     void send(EventType type, std::shared_ptr<Record> data = nullptr) {
         bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));
+    }
+    void mapBroken(ScreenClasses classes) {
+        navigation.mapScreenTemplateFactory("broken",
+                                            create<ScreenFactory>(game->context()->injector(), "broken", classes));
     }
     std::string screen() const { return manager->currentScreenView() ? manager->currentScreenView()->name() : "none"; }
 
@@ -143,4 +195,115 @@ TEST_F(ScreenNavigationTest, SaysWhatIsMissing) {
     EXPECT_EQ(navigation.getCurrentScreenKey(), "later");
     navigation.unmapScreen("later");
     EXPECT_THROW(navigation.goHome(), std::exception);
+}
+
+TEST_F(ScreenNavigationTest, GoesBackWhenAScreenFails) {
+    const Class& loader = classOf<Loader>();
+    const Fault faults[] = {
+        {"a loader throws", {.loader = &classOf<ThrowingLoader>()}, nullptr, "no disk"},
+        {"a loader throws early", {.loader = &classOf<EarlyThrowingLoader>()}, nullptr, "no room"},
+        {"a loader gives up", {.loader = &loader}, [] { Loader::waiting->giveUp(); }, "no pack"},
+        {"a layer throws", {.contentLayer = &classOf<ThrowingLayer>()}, nullptr, "no art"},
+        {"a layer throws late",
+         {.contentLayer = &classOf<ThrowingLayer>(), .loader = &loader},
+         [] { Loader::waiting->finish(); },
+         "no art"},
+        {"a dependency is missing", {.contentLayer = &classOf<NeedyLayer>()}, nullptr, "Nothing is mapped to"},
+        {"a layer can't be made", {.uiLayer = &classOf<UnmadeLayer>()}, nullptr, "its view could not be made"},
+        {"a pack is damaged",
+         {.contentLayer = &classOf<SlowLayer>()},
+         [] { SlowLayer::waiting->dispose(); },
+         "its view could not be made"},
+    };
+    std::string failed;
+    bus().addEventListener(ScreenNavigationEvents::SCREEN_FAILED,
+                           [&](IDataEvent& event) { failed += event.get("screen").text(); });
+    navigation.setHome("lobby");
+    for (const Fault& fault : faults) {
+        SCOPED_TRACE(fault.what);
+        const LogRecorder log;
+        failed.clear();
+        mapBroken(fault.classes);
+        navigation.goToScreen({"", "", "machine"});
+        Loader::isSlow = fault.later != nullptr;
+        navigation.goToScreen({"", "", "broken"});
+        Loader::isSlow = false;
+        if (fault.later)
+            fault.later();
+        EXPECT_EQ(screen(), "machine");
+        EXPECT_EQ(navigation.getCurrentScreenKey(), "machine");
+        EXPECT_EQ(failed, "broken");
+        EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr(fault.logged)));
+        EXPECT_FALSE(injector().has<ScreenNavigationPath>());
+        navigation.goHome();
+        EXPECT_EQ(screen(), "lobby");
+    }
+}
+
+TEST_F(ScreenNavigationTest, HasEveryLoaderGiveBackWhatItTookForAFailure) {
+    navigation.goToScreen({"", "", "lobby"});
+    mapBroken({.contentLayer = &classOf<ThrowingLayer>(), .loader = &classOf<Loader>()});
+    heard.clear();
+    navigation.goToScreen({"", "", "broken"});
+    EXPECT_EQ(heard, "broken before;lobby unload;broken load;broken unload;broken after;lobby after;"
+                     "lobby before;lobby load;layer >lobby;");
+}
+
+TEST_F(ScreenNavigationTest, PrefersWhatWasAskedForMeanwhileToGoingBack) {
+    navigation.goToScreen({"", "", "lobby"});
+    mapBroken({.contentLayer = &classOf<SlowLayer>()});
+    navigation.goToScreen({"", "", "broken"});
+    navigation.goToScreen({"", "", "machine"});
+    SlowLayer::waiting->dispose();
+    EXPECT_EQ(screen(), "machine");
+}
+
+TEST_F(ScreenNavigationTest, CanTryAgainWhenThereIsNoScreenToGoBackTo) {
+    mapBroken({.contentLayer = &classOf<ThrowingLayer>()});
+    navigation.setHome("broken");
+    navigation.goHome();
+    EXPECT_FALSE(navigation.hasScreen());
+    mapBroken({});
+    navigation.goHome();
+    EXPECT_EQ(screen(), "broken");
+}
+
+TEST_F(ScreenNavigationTest, StaysWhenTheTransitionDialogClosesEarly) {
+    navigation.goToScreen({"", "", "lobby"});
+    const auto lobby = manager->currentScreenView();
+    const auto first = create<Curtain>();
+    navigation.goToScreen({"lobby", "", "machine"}, first);
+    first->close();
+    EXPECT_EQ(manager->currentScreenView(), lobby);
+    // It has ended by now.
+    navigation.goToScreen({"lobby", "", "machine"}, first);
+    EXPECT_EQ(manager->currentScreenView(), lobby);
+
+    // While the next screen is loaded.
+    const auto second = create<Curtain>();
+    Loader::isSlow = true;
+    navigation.goToScreen({"lobby", "", "machine"}, second);
+    second->in();
+    Loader* const late = Loader::waiting;
+    Loader::isSlow = false;
+    second->close();
+    EXPECT_EQ(screen(), "lobby");
+    late->finish();
+    EXPECT_EQ(screen(), "lobby");
+
+    // When there is nothing left to cover.
+    const auto third = create<Curtain>();
+    navigation.goToScreen({"lobby", "", "machine"}, third);
+    third->in();
+    third->close();
+    EXPECT_EQ(screen(), "machine");
+}
+
+TEST_F(ScreenNavigationTest, RefusesALoaderOfAnotherKind) {
+    try {
+        mapBroken({.loader = &classOf<SlowLayer>()});
+        FAIL();
+    } catch (const Error& error) {
+        EXPECT_STREQ(error.what(), "SlowLayer, which is to load the screen broken, is not a ScreenLoader");
+    }
 }

@@ -58,11 +58,14 @@ TEST_F(UncaughtErrorServiceTest, ReportsWhatWasThrown) {
                                      "Uncaught: \nID: -1\nMessage: Broken", "Uncaught: \nID: 0\nMessage: "));
 }
 
-TEST_F(UncaughtErrorServiceTest, LeavesThePlatformsReportToDevelopmentBuilds) {
-    BuildGlobalProperties::setup(false, true);
-    EXPECT_NE(printedFor(Error("Broken")), "");
-    BuildGlobalProperties::setup(false, false);
+TEST_F(UncaughtErrorServiceTest, KeepsThePlatformFromPrintingWhatAProfilerTakes) {
+    EXPECT_EQ(printedFor(std::out_of_range("Broken")), "Uncaught std::out_of_range: Broken\n");
+    const auto profiler = create<Reporter>();
+    IAutoProfiler::setInstance(profiler.get());
     EXPECT_EQ(printedFor(Error("Broken")), "");
+    BuildGlobalProperties::setup(false, true);
+    EXPECT_EQ(printedFor(Error("No value", 1009, "TypeError")), "Uncaught TypeError: No value\n");
+    BuildGlobalProperties::setup(false, false);
 }
 
 TEST_F(UncaughtErrorServiceTest, HandsItsReportsToTheProfiler) {

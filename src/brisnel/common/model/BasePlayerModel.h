@@ -1,11 +1,13 @@
 #pragma once
 
 #include "brisnel/common/model/BaseModel.h"
+#include "proto/Award.h"
 
 namespace brisnel {
 
-/// The player's wallet. Whoever changes a balance reports it to the server, too. A balance stays between 0 and
-/// CurrencyVerifier::MAX_CURRENCY, so test whether there is enough before you take something.
+/// The player's wallet. It follows the changes that the SaveDeltaHelper records; only what comes earlier or later than
+/// its change is set here. A balance stays between 0 and CurrencyVerifier::MAX_CURRENCY, so test whether there is
+/// enough before you take something.
 class BasePlayerModel : public platform::Described<BasePlayerModel, BaseModel> {
 public:
     /// In hundredths of a coin.
@@ -13,6 +15,8 @@ public:
     void setCoins(double coins);
     double diamonds() const { return _diamonds; }
     void setDiamonds(double diamonds);
+    /// Adds coins or diamonds, whose names come in either case. Other awards don't belong into the wallet.
+    void credit(const proto::Award& award);
 
     /// Carry the old and the new balance, whenever one is set.
     platform::Signal<double, double> coinsUpdated;

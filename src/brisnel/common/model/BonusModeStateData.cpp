@@ -1,7 +1,7 @@
 #include "brisnel/common/model/BonusModeStateData.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/ValueVerifiers.h"
-#include "platform/core/Value.h"
 #include "sorbel/core/Numbers.h"
 
 #include <algorithm>
@@ -23,7 +23,7 @@ struct Sum {
 std::vector<proto::Award> toAwards(const std::vector<Sum>& sums) {
     std::vector<proto::Award> awards;
     for (const Sum& sum : sums)
-        awards.push_back({.name = std::string(sum.name), .value = platform::Value(sum.amount).toText()});
+        awards.push_back(toAward(sum.name, sum.amount));
     return awards;
 }
 

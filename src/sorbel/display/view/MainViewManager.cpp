@@ -39,19 +39,16 @@ UIDialogViewManager* MainViewManager::currentScreenDialogManager() const {
 void MainViewManager::exitCurrentScreen() {
     if (_loadingScreen)
         _loadingScreen->show();
-    clearCurrentView();
-}
-
-void MainViewManager::clearCurrentView() {
     if (const auto former = std::exchange(_currentScreenView, nullptr))
         former->dispose();
 }
 
 void MainViewManager::enterScreen(std::shared_ptr<ScreenView> screen) {
-    clearCurrentView();
-    _currentScreenView = std::move(screen);
+    const auto former = std::exchange(_currentScreenView, std::move(screen));
     if (_loadingScreen)
         _loadingScreen->hide();
+    if (former)
+        former->dispose();
 }
 
 void MainViewManager::setLoadingScreen(std::shared_ptr<ScreenLayerView> loadingScreen) {

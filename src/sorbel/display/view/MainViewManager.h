@@ -36,7 +36,6 @@ public:
     void setLoadingScreen(std::shared_ptr<ScreenLayerView> loadingScreen);
 
 private:
-    void clearCurrentView();
     void onDialogsChanged(IDataEvent& event);
 
     std::shared_ptr<LayerView> _screenRoot;

@@ -19,10 +19,12 @@ ScreenView::~ScreenView() {
 void ScreenView::onCreated() {
     _contentLayer->setScreen(*this);
     _uiLayer->setScreen(*this);
-    for (const std::shared_ptr<LayerView>& layer :
-         std::initializer_list<std::shared_ptr<LayerView>>{_contentLayer, _uiLayer, _dialogManager->rootView()}) {
+    const std::shared_ptr<LayerView> layers[] = {_contentLayer, _uiLayer, _dialogManager->rootView()};
+    for (const auto& layer : layers)
         addChildView(layer);
+    for (const auto& layer : layers) {
         layer->callWhenInitialized(bound<&ScreenView::onLayerInitialized>(this));
+        layer->callWhenFailed(bound<&ScreenView::dispose>(this));
     }
 }
 

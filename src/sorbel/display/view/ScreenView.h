@@ -6,7 +6,8 @@
 namespace sorbel {
 
 /// What fills the main window: its content, above that its controls, and above those its own dialogs. It is announced
-/// when all of these are initialised, so that a screen is never seen half loaded.
+/// when all of these are initialised, so that a screen is never seen half loaded. When one of them fails, so does the
+/// screen.
 ///
 /// While a dialog of the screen is open, the content and the controls stand still.
 class ScreenView : public platform::Described<ScreenView, LayerView, IPauseHandler> {

@@ -9,10 +9,6 @@ UIDialogView::UIDialogView(std::shared_ptr<IDisplayElement> element, std::string
     setNodeName(UINodeClassifications::DIALOG);
 }
 
-void UIDialogView::onElementAssigned() {
-    triggerNodeEvent("open", UINodeClassifications::DIALOG);
-}
-
 void UIDialogView::close() {
     if (isDisposed() || std::exchange(_isClosing, true))
         return;
@@ -23,18 +19,27 @@ void UIDialogView::close() {
 }
 
 void UIDialogView::onClosed() {
+    tellOfEnd();
     triggerEvent(UIViewEvents::DIALOG_CLOSED);
     dispose();
 }
 
 void UIDialogView::dispose() {
-    triggerNodeEvent("close", UINodeClassifications::DIALOG);
+    tellOfEnd();
     UIContainerView::dispose();
+}
+
+/// While the dialog is still where it can be heard.
+void UIDialogView::tellOfEnd() {
+    if (std::exchange(_wasShown, false))
+        triggerNodeEvent("close", UINodeClassifications::DIALOG);
 }
 
 void UIDialogView::onPlacedInFront() {
     show();
     onStageResize();
+    if (!std::exchange(_wasShown, true))
+        triggerNodeEvent("open", UINodeClassifications::DIALOG);
     triggerEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT);
 }
 

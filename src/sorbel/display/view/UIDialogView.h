@@ -22,12 +22,14 @@ public:
     virtual void onPlacedBehindFrontDialog();
 
 protected:
-    void onElementAssigned() override;
     /// Ends the closing: a dialog that plays an animation first calls this at the end of it.
     virtual void onClosed();
 
 private:
+    void tellOfEnd();
+
     Cover _cover;
+    bool _wasShown = false;
     bool _isClosing = false;
 };
 

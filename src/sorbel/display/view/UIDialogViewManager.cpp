@@ -59,6 +59,8 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
 }
 
 void UIDialogViewManager::openDialogInBack(std::shared_ptr<UIDialogView> dialog) {
+    if (dialog->isDisposed())
+        return;
     if (numDialogs() == 0 && _awaited.empty()) {
         openDialogInFront(std::move(dialog));
         return;

@@ -45,14 +45,19 @@ void View::initialize() {
     for (std::size_t index = _childViews.size(); index-- > 0;)
         attachElementOf(*_childViews[index], 0);
     onInitialize();
+    if (_isDisposing)
+        return;
+    _state = State::initialized;
     makeQueuedBindings();
     if (_parentView) {
         _parentView->attachElementOf(*this, _parentView->indexOf(*this));
         triggerEvent(ViewEvents::ADDED);
     }
     dispatchEvent(ViewEvents::INITIALIZED, nullptr, false);
+    _whenFailed.removeAll();
     _whenInitialized.dispatch();
-    fireQueuedTriggers();
+    if (_isHeard)
+        fireQueuedTriggers();
     if (_state == State::initialized)
         _state = State::ready;
 }
@@ -72,8 +77,7 @@ bool View::assignElement() {
         _element->setName(_name);
     if (_isInteractive)
         makeInputManager();
-    _state = State::initialized;
-    onElementAssigned();
+    _state = State::filling;
     return true;
 }
 
@@ -86,6 +90,13 @@ void View::callWhenInitialized(platform::Callback<void()> callback) {
         callback();
     else
         _whenInitialized.addOnce(std::move(callback));
+}
+
+void View::callWhenFailed(platform::Callback<void()> callback) {
+    if (isDisposed())
+        callback();
+    else if (!isInitialized())
+        _whenFailed.addOnce(std::move(callback));
 }
 
 void View::dispose() {
@@ -107,6 +118,7 @@ void View::dispose() {
     _assetPacks.clear();
     _state = State::disposed;
     signalViewDisposed.dispatch(*this);
+    _whenFailed.dispatch();
 }
 
 void View::disposeOfChildren() {
@@ -157,7 +169,7 @@ void View::hide() {
 // Children
 
 void View::addChildView(std::shared_ptr<View> child, int index) {
-    if (_isDisposing)
+    if (_isDisposing || child->_isDisposing)
         return;
     View& added = *child;
     if (added._parentView)
@@ -219,12 +231,14 @@ void View::removeAllChildViews() {
 
 void View::onAddedToView(View&) {
     onStageResize();
-    if (isInitialized())
+    if (isFilled())
         triggerEvent(ViewEvents::ADDED);
 }
 
 void View::onRemovedFromView(View&) {
-    triggerEvent(ViewEvents::REMOVED);
+    // Whoever hasn't heard of its coming needn't hear of its going.
+    if (isFilled())
+        triggerEvent(ViewEvents::REMOVED);
 }
 
 template <class Condition>
@@ -286,10 +300,16 @@ bool View::hasBoundEvent(EventType type) const {
 }
 
 void View::triggerEvent(EventType type, std::shared_ptr<Record> data) {
-    if (isInitialized())
+    if (isFilled())
         dispatchEvent(type, std::move(data), true);
-    else if (_state == State::constructed)
+    else if (!isDisposed())
         _queuedTriggers.push_back({type, std::move(data)});
+}
+
+void View::hearTriggers() {
+    _isHeard = true;
+    if (_state == State::ready && !_queuedTriggers.empty())
+        fireQueuedTriggers();
 }
 
 void View::fireQueuedTriggers() {
@@ -343,8 +363,11 @@ void View::onTick(std::uint32_t deltaMs) {
 void View::tickChildren(std::uint32_t deltaMs) {
     // Children may come and go meanwhile: those that do keep the count right.
     _childrenToTick = _childViews.size();
-    while (_childrenToTick > 0)
-        _childViews[--_childrenToTick]->onTick(deltaMs);
+    while (_childrenToTick > 0) {
+        View& child = *_childViews[--_childrenToTick];
+        if (child.isInitialized())
+            child.onTick(deltaMs);
+    }
 }
 
 void View::onStageResize() {

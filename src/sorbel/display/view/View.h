@@ -18,8 +18,9 @@ class PackHold;
 ///
 /// A view is made with create<T>(…), which announces it. Whoever hears that builds what the view's class declares, now
 /// or once its assets are loaded, and then initialises the view, or disposes of it when it can't be built. The element
-/// exists from the initialisation on, and onInitialize() fills it. What was bound, triggered or set on the element
-/// before takes effect then. Once disposed of, a view ignores every call.
+/// exists from the initialisation on, and onInitialize() fills it. What was bound or set on the element before takes
+/// effect then; what was triggered until then is heard as soon as the view is in the view tree. Once disposed of, a
+/// view ignores every call.
 class View : public platform::Described<View, platform::Object, ITickHandler, ITickable, IStageResizeHandler,
                                         IRollHandler, IDisposable> {
 public:
@@ -43,12 +44,16 @@ public:
 
     /// Called once, by whoever answers the announcement.
     void initialize();
-    bool isInitialized() const { return _state == State::initialized || _state == State::ready; }
+    bool isInitialized() const { return _state != State::constructed && _state != State::disposed; }
     /// True when everything that waited for the initialisation has run.
     bool isReady() const { return _state == State::ready; }
     /// Calls back now, or as soon as the view is initialised.
     void callWhenInitialized(platform::Callback<void()> callback);
     void removeCallWhenInitialized(const platform::Callback<void()>& callback) { _whenInitialized.remove(callback); }
+    /// Calls back when the view ends without having been initialised: it couldn't be made, or nobody wanted it any
+    /// more. At once when it has ended. Whoever waits for a view asks for both.
+    void callWhenFailed(platform::Callback<void()> callback);
+    void removeCallWhenFailed(const platform::Callback<void()>& callback) { _whenFailed.remove(callback); }
 
     /// Leaves the parent, and disposes of everything that the view owns.
     void dispose() override;
@@ -100,6 +105,8 @@ public:
     void unbindEvent(platform::EventType type, const Listener& listener);
     void unbindAllEvents();
     bool hasBoundEvent(platform::EventType type) const;
+    /// The view tree has taken the view in, and those who listen there are ready.
+    void hearTriggers();
     /// Raises an event on the view's element. The data becomes the event's own, and names this view as `targetView`.
     void triggerEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     /// Tells those above, the sounds among them, what happens to this kind of view: by default to its nodeName().
@@ -113,7 +120,8 @@ public:
     void setupTooltip(std::string message, std::shared_ptr<platform::Record> params = nullptr);
     void clearTooltip() { _tooltip = nullptr; }
 
-    /// A view that isn't tickable keeps the frame tick from all below it, too.
+    /// A view that isn't tickable keeps the frame tick from all below it, too, and so does one that still waits for its
+    /// initialisation.
     bool isTickable() const override { return _isTickable; }
     void setTickable(bool isTickable) override { _isTickable = isTickable; }
     void setShouldTickChildren(bool shouldTick) { _shouldTickChildren = shouldTick; }
@@ -137,8 +145,6 @@ protected:
     void makeContainer() { _makesContainer = true; }
     /// To be called in the constructor: the children hear of every resize, not only when the viewport has changed.
     void passEveryResize() { _passesEveryResize = true; }
-    /// The element has just become final, and nothing else has happened yet.
-    virtual void onElementAssigned() {}
     /// What the layout sets for the view, there in the constructor of one that is made around an element. None when the
     /// layout has no settings for it.
     std::shared_ptr<const platform::Record> layoutParams() const;
@@ -150,7 +156,7 @@ protected:
     virtual platform::Rect findViewport();
 
 private:
-    enum class State { constructed, initialized, ready, disposed };
+    enum class State { constructed, filling, initialized, ready, disposed };
 
     struct Binding {
         platform::EventType type;
@@ -162,6 +168,8 @@ private:
         std::shared_ptr<platform::Record> data;
     };
 
+    /// Initialised, and filled by onInitialize().
+    bool isFilled() const { return _state == State::initialized || _state == State::ready; }
     bool assignElement();
     void makeInputManager();
     void makeQueuedBindings();
@@ -182,12 +190,13 @@ private:
     bool _makesContainer = false;
     bool _passesEveryResize = false;
     bool _isDisposing = false;
+    bool _isHeard = false;
+    State _state = State::constructed;
     std::shared_ptr<IDisplayElement> _element;
     std::vector<std::shared_ptr<View>> _childViews;
     /// While the children are ticked, from the last to the first: how many are still to come.
     std::size_t _childrenToTick = 0;
 
-    State _state = State::constructed;
     platform::Rect _viewport;
     View* _parentView = nullptr;
     std::string _name;
@@ -197,6 +206,7 @@ private:
     std::vector<Binding> _bindings;
     std::vector<Trigger> _queuedTriggers;
     platform::Signal<> _whenInitialized;
+    platform::Signal<> _whenFailed;
     std::shared_ptr<platform::Record> _tooltip;
     std::vector<std::shared_ptr<PackHold>> _assetPacks;
 };

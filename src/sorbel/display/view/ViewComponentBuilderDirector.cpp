@@ -38,6 +38,9 @@ void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& pa
             std::ranges::find_if(known, [&](const auto& view) { return view->element()->equals(*child); });
         const bool isKnown = found != known.end();
         const auto view = isKnown ? *found : buildView(*placed, child);
+        // It couldn't be made whole, and has taken its element with it.
+        if (view && view->isDisposed())
+            continue;
         if (view && view.get() != &parentView) {
             if (view->parentView() != &parentView)
                 parentView.addChildView(view);

@@ -64,8 +64,9 @@ void GameAudioManager::playMusic(const std::string& name, std::string_view param
         _music = _engine->createAudio(name);
     else
         _music = _engine->createAudioWithParameters(name, paramsLine);
-    if (_music)
-        _music->play();
+    // What can't play yet is no music, so that it can be asked for again.
+    if (_music && !_music->play())
+        _music = nullptr;
 }
 
 void GameAudioManager::stopMusic() {
@@ -82,10 +83,8 @@ void GameAudioManager::playSet(const std::string& name) {
     if (_sets.contains(name))
         return;
     const auto set = std::dynamic_pointer_cast<AudioSetInstance>(_engine->createAudio(name));
-    if (!set)
-        return;
-    _sets[name] = set;
-    set->play();
+    if (set && set->play())
+        _sets[name] = set;
 }
 
 void GameAudioManager::stopSet(const std::string& name) {

@@ -176,6 +176,22 @@ TEST_F(ViewAssetInjectorTest, GivesViewsToWhatTheLayoutHasSettingsFor) {
     EXPECT_EQ(view->ok->components().components().size(), 1u);
 }
 
+TEST_F(ViewAssetInjectorTest, LeavesOutViewsOfTheLayoutThatCannotBeMade) {
+    struct Picky : Described<Picky, UIContainerView> {
+        using Described::Described;
+        static void describe(Description<Picky>& picky) {
+            picky.asset<&Picky::label>("label", {{"parent", "element"}, {"name", "lost"}});
+        }
+        std::shared_ptr<TextView> label;
+    };
+    startInjector();
+    components->mapKeyToClass<Picky>("ButtonComponent");
+    load("gifts");
+    const auto root = create<UIContainerView>(builder->build(AssetReference("gifts", "row")));
+    components->bindElementChildren(*root->element(), *root);
+    EXPECT_EQ(root->numChildViews(), 0u);
+}
+
 TEST_F(ViewAssetInjectorTest, HoldsThePacksOfAViewUntilItsEnd) {
     startInjector();
     const auto first = create<GiftView>();

@@ -130,6 +130,30 @@ TEST_F(DialogTest, GoesOnHoweverADialogEnds) {
     EXPECT_TRUE(views().screenRoot().isTickable());
 }
 
+TEST_F(DialogTest, RefusesADialogThatHasEnded) {
+    const auto ended = makeDialog("ended");
+    ended->dispose();
+    open("a");
+    stack.openDialogInBack(ended);
+    stack.closeDialogInFront();
+    stack.openDialogInBack(ended);
+    EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(DialogTest, IsHeardWhenItComesAndGoes) {
+    std::string sounds;
+    root().bindEvent(ViewEvents::NODE, [&](IDataEvent& event) { sounds += event.get("eventName").text() + ";"; });
+    const auto a = open("a");
+    const auto b = open("b");
+    b->close();
+    EXPECT_EQ(sounds, "open;open;close_btn;close;");
+    sounds.clear();
+    a->dispose();
+    makeDialog("never shown")->dispose();
+    EXPECT_EQ(sounds, "close;");
+}
+
 TEST_F(DialogTest, CanBeTakenOutAndSuppressed) {
     const auto a = open("a");
     const auto b = open("b");

@@ -83,6 +83,64 @@ TEST_F(ViewTest, TakesEffectInOrderOnceInitialized) {
     EXPECT_EQ(heard, "init v;added;called;late;now;");
 }
 
+TEST_F(ViewTest, TellsThoseWhoWaitThatItFailed) {
+    initializeByHand();
+    const auto view = create<Noted>("view");
+    view->callWhenInitialized(note("initialized"));
+    view->callWhenFailed(note("failed"));
+    const auto cancelled = note("cancelled");
+    view->callWhenFailed(cancelled);
+    view->removeCallWhenFailed(cancelled);
+    view->dispose();
+    EXPECT_EQ(heard, "failed;");
+    view->callWhenFailed(note("late"));
+    EXPECT_EQ(heard, "failed;late;");
+
+    heard.clear();
+    const auto whole = create<ContainerView>();
+    whole->callWhenFailed(note("failed"));
+    whole->initialize();
+    whole->callWhenFailed(note("failed"));
+    whole->dispose();
+    EXPECT_EQ(heard, "");
+}
+
+/// Tells what it does while it is filled.
+class Talkative : public Described<Talkative, ContainerView> {
+protected:
+    void onInitialize() override { triggerNodeEvent("enter", "lobby"); }
+};
+
+TEST_F(ViewTest, IsHeardFromTheStartWhereverItComesFrom) {
+    root().bindEvent(ViewEvents::NODE, [](IDataEvent& event) { heard += event.get("eventName").text() + ";"; });
+    const auto parent = create<ContainerView>();
+    parent->addChildView(create<Talkative>());
+    EXPECT_EQ(heard, "");
+    root().addChildView(parent);
+    EXPECT_EQ(heard, "enter;");
+    parent->removeFromParentView();
+    root().addChildView(parent);
+    EXPECT_EQ(heard, "enter;");
+
+    initializeByHand();
+    const auto late = create<Talkative>();
+    parent->addChildView(late);
+    late->initialize();
+    EXPECT_EQ(heard, "enter;enter;");
+}
+
+TEST_F(ViewTest, StaysInTheTreeWhenItMovedBeforeItsInitialisation) {
+    root().bindEvent(ViewEvents::ADDED, [] { heard += "added;"; });
+    root().bindEvent(ViewEvents::REMOVED, [] { heard += "removed;"; });
+    const auto parent = create<ContainerView>();
+    initializeByHand();
+    const auto view = create<ContainerView>();
+    parent->addChildView(view);
+    root().addChildView(view);
+    view->initialize();
+    EXPECT_EQ(heard, "added;");
+}
+
 TEST_F(ViewTest, PlacesElementsInTheOrderOfTheChildren) {
     initializeByHand();
     const auto parent = create<ContainerView>("parent");
@@ -147,6 +205,21 @@ TEST_F(ViewTest, TicksFromTheTopAndOnceWhateverChildrenDo) {
     EXPECT_EQ(heard, "pp");
 }
 
+TEST_F(ViewTest, TicksNothingBeforeItsInitialisation) {
+    const auto ready = add("ready", root());
+    initializeByHand();
+    const auto late = add("late", root());
+    late->addChildView(ready);
+    heard.clear();
+    root().onTick(10);
+    EXPECT_EQ(heard, "");
+
+    late->initialize();
+    heard.clear();
+    root().onTick(10);
+    EXPECT_EQ(heard, "lateready");
+}
+
 TEST_F(ViewTest, SeesTheScreenFromItsOwnPlace) {
     const auto parent = add("parent", root());
     const auto child = add("child", *parent);
@@ -184,6 +257,8 @@ TEST_F(ViewTest, IgnoresEveryCallOnceDisposedOf) {
     view->triggerEvent("Any");
     view->callWhenInitialized(note("called"));
     view->addChildView(create<View>());
+    root().addChildView(view);
+    EXPECT_EQ(view->parentView(), nullptr);
     view->show();
     view->onTick(10);
     view->onStageResize();
