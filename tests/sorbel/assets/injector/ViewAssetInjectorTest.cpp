@@ -179,9 +179,7 @@ TEST_F(ViewAssetInjectorTest, GivesViewsToWhatTheLayoutHasSettingsFor) {
 TEST_F(ViewAssetInjectorTest, LeavesOutViewsOfTheLayoutThatCannotBeMade) {
     struct Picky : Described<Picky, UIContainerView> {
         using Described::Described;
-        static void describe(Description<Picky>& picky) {
-            picky.asset<&Picky::label>("label", {{"parent", "element"}, {"name", "lost"}});
-        }
+        static void describe(Description<Picky>& picky) { picky.asset<&Picky::label>({.name = "lost"}); }
         std::shared_ptr<TextView> label;
     };
     startInjector();
