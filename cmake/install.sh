@@ -36,6 +36,8 @@ packages="
     nlohmann-json3-dev
     pkg-config
     protobuf-compiler
+    xauth
+    xvfb
     zlib1g-dev
 "
 

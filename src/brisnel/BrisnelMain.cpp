@@ -58,7 +58,8 @@ void BrisnelMain::createGame() {
     const auto makeContext = [options = _options](std::shared_ptr<DisplayList> displayList) {
         return create<BrisnelMainContext>(std::move(displayList), options);
     };
-    _game = create<sorbel::Game>(_stage, makeContext, sorbel::GameOptions{.isDevelopment = _options.isDevelopment});
+    _game = create<sorbel::Game>(
+        _stage, makeContext, sorbel::GameOptions{.isDebug = _options.isDebug, .isDevelopment = _options.isDevelopment});
 }
 
 } // namespace brisnel

@@ -1,10 +1,10 @@
 #include "brisnel/BrisnelMainContext.h"
 
-#include "brisnel/common/ServerAccessSetupCommand.h"
 #include "brisnel/common/analytics/AnalyticsLog.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/SaveCommands.h"

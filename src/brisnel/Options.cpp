@@ -18,8 +18,14 @@ Options Options::read(std::span<char*> arguments) {
             options.visibility = platform::NativeStage::Visibility::headless;
         } else if (name == "--development") {
             options.isDevelopment = true;
+        } else if (name == "--debug") {
+            options.isDevelopment = options.isDebug = true;
         } else if (name == "--drive") {
             options.isDriven = true;
+        } else if (name == "--real-time") {
+            options.isInRealTime = true;
+        } else if (name == "--late") {
+            options.lateness = static_cast<std::uint32_t>(std::stoul(value()));
         } else if (name == "--server") {
             options.server = value();
             if (!options.server->ends_with('/'))
@@ -46,8 +52,9 @@ Options Options::read(std::span<char*> arguments) {
 }
 
 const char* Options::help() {
-    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator] \n"
-           "        [--server URL] [--data DIR] [--sound FILE] [--development] [--drive]\n";
+    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator]\n"
+           "        [--server URL] [--data DIR] [--sound FILE] [--development] [--debug]\n"
+           "        [--drive [--real-time]] [--late SEED]\n";
 }
 
 } // namespace brisnel

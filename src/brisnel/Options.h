@@ -18,14 +18,20 @@ struct Options {
     platform::Device::Profile profile = platform::Device::Profile::desktop;
     /// For those who make the game: errors open a dialog, and more is logged.
     bool isDevelopment = false;
+    /// Everything is logged, with what only those can mend who make the content. A development build, too.
+    bool isDebug = false;
     /// The address of the server to play on; none for that of the build.
     std::optional<std::string> server;
     /// Where the game keeps what it writes; none for the platform's own place.
     std::optional<std::filesystem::path> dataDirectory;
     /// A WAV or OGG file for the sound, which is then not heard.
     std::optional<std::filesystem::path> soundFile;
-    /// Whether commands from standard input play the game, in steps of time.
+    /// Whether commands from standard input play the game.
     bool isDriven = false;
+    /// They do that in steps of time, which take as long as their work, or as fast as a player.
+    bool isInRealTime = false;
+    /// A seed that delays the results of background work and the answers of servers, each by up to some frames.
+    std::optional<std::uint32_t> lateness;
 
     /// Reads the arguments after the program's name. Throws when they make no sense.
     static Options read(std::span<char*> arguments);

@@ -4,6 +4,7 @@
 #include "platform/runtime/Error.h"
 
 #include <algorithm>
+#include <random>
 
 using namespace platform;
 
@@ -18,7 +19,12 @@ int reportedSide(int pixels) {
 
 } // namespace
 
-Program::Program(const Options& options) : _loop(options.isDriven ? stepTime() : nullptr) {
+Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
+    if (options.lateness)
+        _loop.onResultAwaited = [random = std::minstd_rand(*options.lateness)]() mutable {
+            constexpr double longestDelay = 100;
+            return std::uniform_real_distribution(0.0, longestDelay)(random);
+        };
     Device::current() = Device::of(options.profile);
     Device::current().screenWidth = reportedSide(options.width);
     Device::current().screenHeight = reportedSide(options.height);

@@ -15,7 +15,7 @@ int main(int count, char** arguments) {
     try {
         brisnel::Program program(options);
         if (options.isDriven)
-            brisnel::Driver(program.stage(), program.bus()).run(std::cin, std::cout);
+            brisnel::Driver(program.stage(), program.bus()).run();
         else
             program.loop().run();
     } catch (const std::exception& error) {

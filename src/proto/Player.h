@@ -25,8 +25,8 @@ struct Energy : Message<Energy> {
 };
 
 struct Wallet : Message<Wallet> {
-    /// Hundredths of a coin, or whole diamonds.
-    REQUIRED(int64, balance, 1);
+    /// Hundredths of a coin, or whole diamonds. Every server sends it.
+    OPTIONAL(int64, balance, 1);
     /// "COINS" or "DIAMONDS".
     REQUIRED(string, currencyType, 2);
 };

@@ -23,14 +23,21 @@ T& ensure(std::vector<T>& all, Member member, const Value& value) {
     return added;
 }
 
+/// The largest balance that a client can hold.
+constexpr std::int64_t most = 999'999'999'999'999;
+
 std::int64_t amountOf(const Award& award) {
     double amount = 0;
     const char* const end = award.value.data() + award.value.size();
     const auto result = std::from_chars(award.value.data(), end, amount);
-    constexpr double most = 1e15;
-    if (result.ec != std::errc() || result.ptr != end || !(std::abs(amount) <= most))
+    if (result.ec != std::errc() || result.ptr != end || !std::isfinite(amount))
         throw proto::Error("Bad data format: '" + award.value + "' is no amount.");
-    return std::llround(amount);
+    return std::llround(std::clamp(amount, -double(most), double(most)));
+}
+
+/// As in the client's wallet, a balance stays within its bounds.
+void pay(std::int64_t& balance, std::int64_t amount) {
+    balance = std::clamp<std::int64_t>(balance + amount, 0, most);
 }
 
 /// Counts never go below 0.
@@ -44,9 +51,9 @@ void credit(Player& player, const Award& award) {
     std::string name = award.name;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
     if (name == "coins")
-        player.coins += amountOf(award);
+        pay(player.coins, amountOf(award));
     else if (name == "diamonds")
-        player.diamonds += amountOf(award);
+        pay(player.diamonds, amountOf(award));
     else if (name == "xp")
         player.stats.xp.set().points = player.stats.xp->points + amountOf(award);
 }
@@ -94,7 +101,7 @@ void apply(const proto::EnterBonusModeChange& change, Player& player) {
 }
 
 void apply(const proto::FreeSpinDiceRollChange& change, Player& player) {
-    player.diamonds -= change.diamondCost;
+    pay(player.diamonds, -std::int64_t(*change.diamondCost));
     bonus(player, change).freeSpinState =
         proto::FreeSpinState{.spinsRemaining = change.dieResult_1 + change.dieResult_2,
                              .die1Result = change.dieResult_1,
@@ -137,8 +144,8 @@ void apply(const proto::CollectBonusChange& change, Player& player) {
 
 void apply(const proto::LevelUpChange& change, Player& player) {
     player.stats.xp = change.xp;
-    player.coins += change.coinsToAward;
-    player.diamonds += change.diamondsToAward;
+    pay(player.coins, change.coinsToAward);
+    pay(player.diamonds, change.diamondsToAward);
 }
 
 void apply(const proto::SlotUnlockChange& change, Player& player) {
@@ -213,11 +220,11 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
 }
 
 void apply(const proto::DebugGiveCoinsChange& change, Player& player) {
-    player.coins += change.amount;
+    pay(player.coins, change.amount);
 }
 
 void apply(const proto::DebugGivePremiumCurrencyChange& change, Player& player) {
-    player.diamonds += change.amount;
+    pay(player.diamonds, change.amount);
 }
 
 void apply(const proto::DebugGiveXpChange& change, Player& player) {
@@ -265,12 +272,13 @@ constexpr Kind kinds[] = {
 
 } // namespace
 
-bool apply(const Change& change, Player& player) {
+void apply(const Change& change, Player& player) {
     const auto kind = std::ranges::find(kinds, change.type, &Kind::type);
     if (kind == std::end(kinds))
-        return false;
-    kind->apply(change, player);
-    return true;
+        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
+    Player changed = player;
+    kind->apply(change, changed);
+    player = std::move(changed);
 }
 
 } // namespace server

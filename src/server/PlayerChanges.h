@@ -4,7 +4,7 @@
 
 namespace server {
 
-/// Changes the player as the client reports. False for a kind of change that the server doesn't know.
-bool apply(const proto::Change& change, Player& player);
+/// Changes the player as the client reports. Throws a proto::Error for a change that the server doesn't understand.
+void apply(const proto::Change& change, Player& player);
 
 } // namespace server

@@ -28,9 +28,6 @@ void addPlayerEndpoints(Server& server) {
                 return;
             case Players::Saving::outdated:
                 response.status = 409;
-                return;
-            case Players::Saving::unknownChange:
-                response.status = 501;
             }
         }));
 }

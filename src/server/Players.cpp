@@ -3,6 +3,7 @@
 #include "server/PlayerChanges.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace server {
 
@@ -17,6 +18,15 @@ Player newPlayer(const std::string& account) {
     player.stats.saveRevision = 0;
     player.stats.xp = proto::XP{.level = 1, .points = 0};
     return player;
+}
+
+void applyOrSkip(const proto::Change& change, Player& player) {
+    try {
+        apply(change, player);
+    } catch (const proto::Error& error) {
+        std::fprintf(stderr, "brisnel_server: a change of the player %s is left out. %s\n", player.stats.id->c_str(),
+                     error.what());
+    }
 }
 
 } // namespace
@@ -46,8 +56,7 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
         if (revision < expected)
             return Saving::outdated;
         for (const proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes)
-            if (!apply(change, player))
-                return Saving::unknownChange;
+            applyOrSkip(change, player);
     }
     player.stats.saveRevision = std::max(expected, revision + 1);
     _database.run("replace into player values (?, ?, ?, ?, ?)",

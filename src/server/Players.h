@@ -23,9 +23,10 @@ public:
     /// The player of an account. A new one starts with something to bet.
     Player find(const std::string& account);
 
-    enum class Saving { done, ahead, outdated, unknownChange };
-    /// Applies the changes as a whole, or none of them. A client that is ahead of the server is followed. One that
-    /// repeats its last save, because the answer was lost, is told that it is done.
+    enum class Saving { done, ahead, outdated };
+    /// Applies the changes as a whole, or none of them. Only what the server doesn't understand is left out: a client
+    /// that heard of it would send it again for ever. One that is ahead of the server is followed, and one that repeats
+    /// its last save, because the answer was lost, is told that it is done.
     Saving save(const std::string& account, const proto::ChangeList& changeList);
 
 private:

@@ -16,9 +16,10 @@ using platform::files::Path;
 /// A line of a script:
 ///
 ///     tap Views                               a command for the driver, which has to succeed
-///     ! tap Views                             one that has to fail
-///     text note => {"text":"A dialog."}       one whose answer has to hold this, of a text at least this part
+///     back => {"over":true}                   one whose answer has to hold this, of a text at least this part
 ///     # …                                     a remark
+///
+/// No line may bring up an error, unless it says so: tap Error => {"errors":["looks to a developer"]}
 ///
 /// "start --profile android" gives the game these options; without it, the first command starts it with none. Later in
 /// a script, it ends the game and starts it anew on the same device.
@@ -27,12 +28,9 @@ using platform::files::Path;
 /// "server players" counts those that it knows, and "server FAULT" has it fail, as told in ARCHITECTURE.md.
 struct Step {
     std::string command;
-    bool isToFail = false;
     Driver::Answer expected = Driver::Answer::object();
 
-    explicit Step(std::string line) {
-        isToFail = line.starts_with("! ");
-        command = line.substr(isToFail ? 2 : 0);
+    explicit Step(std::string line) : command(std::move(line)) {
         constexpr std::string_view arrow = " => ";
         if (const std::size_t place = command.find(arrow); place != std::string::npos) {
             expected = Driver::Answer::parse(command.substr(place + arrow.size()));
@@ -41,13 +39,16 @@ struct Step {
     }
 
     bool isMetBy(const Driver::Answer& answer) const {
-        return answer.contains("error") == isToFail && holds(answer, expected);
+        return !answer.contains("error") && answer.contains("errors") == expected.contains("errors") &&
+               holds(answer, expected);
     }
 
 private:
     static bool holds(const Driver::Answer& answer, const Driver::Answer& part) {
         if (answer.is_string() && part.is_string())
             return answer.get<std::string>().find(part.get<std::string>()) != std::string::npos;
+        if (answer.is_array() && part.is_array())
+            return std::equal(answer.begin(), answer.end(), part.begin(), part.end(), holds);
         if (!answer.is_object() || !part.is_object())
             return answer == part;
         const auto& items = part.items();
@@ -59,6 +60,20 @@ private:
 
 std::vector<Path> scripts() {
     return platform::files::list(SCRIPTS);
+}
+
+/// Through every screen, as a player sees them.
+std::vector<Path> mainRoad() {
+    std::vector<Path> road;
+    for (const char* name : {"Start", "Screens", "Dialogs", "Layouts"})
+        road.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
+    return road;
+}
+
+/// In a real window, if there is a screen for it.
+std::string realTime() {
+    const bool hasScreen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    return hasScreen ? "--real-time" : "--real-time --headless";
 }
 
 /// The development server, which a script can kill.
@@ -104,8 +119,8 @@ std::string argumentsOf(const std::string& command, const std::string& word) {
     return command.starts_with(word + ' ') ? command.substr(word.size() + 1) : "";
 }
 
-Options optionsOf(const std::string& line, const std::string& server) {
-    std::vector<std::string> words{"--headless", "--drive", "--server", server};
+Options optionsOf(const std::string& line) {
+    std::vector<std::string> words;
     std::istringstream stream(line);
     for (std::string word; stream >> word;)
         words.push_back(word);
@@ -115,14 +130,20 @@ Options optionsOf(const std::string& line, const std::string& server) {
     return Options::read(pointers);
 }
 
-class ScriptTest : public testing::TestWithParam<Path> {};
+/// The options that the game is always started with, and the script.
+class ScriptTest : public testing::TestWithParam<std::tuple<std::string, Path>> {};
+
+std::string nameOf(const testing::TestParamInfo<ScriptTest::ParamType>& info) {
+    return std::get<Path>(info.param).stem().string();
+}
 
 } // namespace
 
 /// Plays the game through its window, as the scripts in the folder beside this file say.
 TEST_P(ScriptTest, Plays) {
     platform::files::setApplicationDirectory(Path(PACKED_CONTENT) / "application");
-    std::istringstream script(platform::files::read(GetParam()));
+    const auto& [options, file] = GetParam();
+    std::istringstream script(platform::files::read(file));
     const TemporaryStorage storage;
     KillableServer server(storage / "server.db");
     std::optional<Program> program;
@@ -138,16 +159,21 @@ TEST_P(ScriptTest, Plays) {
         if (order.empty() && (!program || isStart)) {
             driver.reset();
             program.reset();
-            program.emplace(optionsOf(argumentsOf(step.command, "start"), server.url()));
+            program.emplace(optionsOf("--drive --server " + server.url() + ' ' + options + ' ' +
+                                      argumentsOf(step.command, "start")));
             driver.emplace(program->stage(), program->bus());
         }
         if (isStart)
             continue;
         const Driver::Answer answer = order.empty() ? driver->execute(step.command) : server.execute(order);
-        ASSERT_TRUE(step.isMetBy(answer))
-            << GetParam().string() << ':' << number << ": " << line << "\nanswered " << answer;
+        ASSERT_TRUE(step.isMetBy(answer)) << file.string() << ':' << number << ": " << line << "\nanswered " << answer;
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Game, ScriptTest, testing::ValuesIn(scripts()),
-                         [](const auto& script) { return script.param.stem().string(); });
+using testing::Combine;
+using testing::Values;
+using testing::ValuesIn;
+
+INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values("--headless"), ValuesIn(scripts())), nameOf);
+INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values("--headless --late 1"), ValuesIn(scripts())), nameOf);
+INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), ValuesIn(mainRoad())), nameOf);

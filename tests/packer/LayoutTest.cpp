@@ -114,6 +114,59 @@ container win
         EXPECT_EQ(find(source, path), value) << path;
 }
 
+TEST_F(LayoutTest, MovesEvenlyInManySmallSteps) {
+    const std::string source = "container reel\n"
+                               "    gem strip  y=-20\n"
+                               "    state spin\n"
+                               "        strip  1 y=-20  evenly 2 y=60\n";
+    EXPECT_EQ(find(source, "//property[@type='y']/keyframe[1]/@value"), "-10");
+    EXPECT_EQ(find(source, "//property[@type='y']/keyframe[1]/@duration"), "0.125");
+    EXPECT_EQ(find(source, "//property[@type='y']/keyframe[last()]/@value"), "60");
+    EXPECT_EQ(find(source, "//state/tween/@duration"), "1");
+}
+
+TEST_F(LayoutTest, StaysAsItIsUntilATimeWithoutSettings) {
+    const std::string source = "container win\n"
+                               "    gem star\n"
+                               "    state intro\n"
+                               "        star  0 alpha=0  0.5 alpha=1\n"
+                               "              2  3 alpha=0\n";
+    EXPECT_EQ(find(source, "//keyframe[2]/@value"), "1");
+    EXPECT_EQ(find(source, "//keyframe[2]/@duration"), "1.5");
+    EXPECT_EQ(find(source, "//keyframe[3]/@duration"), "1");
+}
+
+TEST_F(LayoutTest, TextsGrowAroundThePointThatPlacesThem) {
+    const std::string source = "container card\n"
+                               "    text title  at=50,20  width=80  font=title,20  align=center\n"
+                               "    state intro\n"
+                               "        title  0 scale=0.5  1 scale=1  2 x=60\n";
+    EXPECT_EQ(find(source, "//static/@x"), "30");
+    EXPECT_EQ(find(source, "//property[@type='x']/keyframe[1]/@value"), "15");
+    EXPECT_EQ(find(source, "//property[@type='x']/keyframe[2]/@value"), "20");
+    EXPECT_EQ(find(source, "//property[@type='y']/keyframe[1]/@value"), "7");
+}
+
+TEST_F(LayoutTest, TemplatesMakeSymbolsInOtherPacks) {
+    Layout machine{"machine",
+                   {},
+                   {write("machine.layout", "template symbol $id $art\n"
+                                            "    container reel_$id\n"
+                                            "        $art\n"
+                                            "    container $id\n"
+                                            "        reel_$id  still\n")},
+                   {}};
+    Layout layout("demo", pictures, {write("demo.layout", "machine:symbol s01 gem\nmachine:symbol s02 panel")},
+                  {.library = [&](const std::string&) { return &machine; }});
+    pugi::xml_document document;
+    document.load_string(layout.xml().c_str());
+    const auto widthOf = [&](const char* symbol) {
+        return document.root().first_child().find_child_by_attribute("name", symbol).attribute("width").as_int();
+    };
+    EXPECT_EQ(widthOf("s01"), 20);
+    EXPECT_EQ(widthOf("s02"), 30);
+}
+
 TEST_F(LayoutTest, ListsTheFramesOfAnimatedPictures) {
     const std::string source = "flipbook spin fps=12\n"
                                "    idle  gem\n"
@@ -154,7 +207,11 @@ TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
         {"container a\n    gem x\n    state s\n        x 1 x=1 0.5 x=2",
          "demo.layout:4: error: the times of a motion have to grow"},
         {"flipbook f\n    up  gm", "demo.layout:2: error: there is no picture \"gm\" in \"demo\""},
-        {"button b", "demo.layout:1: error: a symbol is a container or a flipbook, not a \"button\""},
+        {"button b",
+         "demo.layout:1: error: a symbol is a container, a flipbook or made by a template, not a \"button\""},
+        {"template t $a\n    container $a\nt", "demo.layout:3: error: expected a word for $a"},
+        {"template t $a\n    container $a\n        gme\nt b",
+         "demo.layout:4: error: there is no picture or symbol \"gme\" in \"demo\""},
         {"container a\n        gem\n    gem", "demo.layout:3: error: stands as far in as no line above it"},
         {"container a\n    gem \"x", "demo.layout:2: error: a quote is not closed"},
     };

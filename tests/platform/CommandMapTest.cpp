@@ -124,3 +124,37 @@ TEST_F(MediatorMapTest, AMediatorThatFailsLeavesTheOthersAlone) {
     mediators.removeMarked();
     EXPECT_EQ(log, "out;error;out;error;");
 }
+
+namespace {
+
+class Wallet : public Described<Wallet, Object> {
+public:
+    int coins = 5;
+};
+
+class PayCommand : public Described<PayCommand, Command> {
+public:
+    void execute() override { --_wallet->coins; }
+
+private:
+    Shared<Wallet> _wallet;
+};
+
+} // namespace
+
+TEST_F(CommandMapTest, SharesObjectsAsMembersWithWhoeverIsMadeWhileThereIsAnApplication) {
+    context->injector()->mapSingleton<Wallet>();
+    context->commandMap()->execute<PayCommand>();
+    EXPECT_EQ(Shared<Wallet>()->coins, 4);
+
+    // An injector for one view knows more than the application's.
+    const auto forView = create<Injector>(context->injector());
+    forView->mapValue(create<Wallet>());
+    const auto command = forView->make<PayCommand>();
+    command->execute();
+    EXPECT_EQ(forView->get<Wallet>()->coins, 4);
+    EXPECT_EQ(Shared<Wallet>()->coins, 4);
+
+    context = nullptr;
+    EXPECT_THROW(Shared<Wallet>(), std::exception);
+}

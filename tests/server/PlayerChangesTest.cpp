@@ -99,21 +99,37 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
               "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }"},
          }) {
-        server::Player player{.stats = proto::parse<proto::PlayerStats>(expected.before, "before")};
+        server::Player player{
+            .coins = 1000, .diamonds = 1000, .stats = proto::parse<proto::PlayerStats>(expected.before, "before")};
         auto change = proto::parse<proto::Change>(expected.change, "change");
-        EXPECT_TRUE(apply(change, player));
+        apply(change, player);
         EXPECT_EQ(proto::print(player.stats), proto::print(proto::parse<proto::PlayerStats>(expected.after, "after")))
             << expected.change;
-        EXPECT_EQ(player.coins, expected.coins) << expected.change;
-        EXPECT_EQ(player.diamonds, expected.diamonds) << expected.change;
+        EXPECT_EQ(player.coins - 1000, expected.coins) << expected.change;
+        EXPECT_EQ(player.diamonds - 1000, expected.diamonds) << expected.change;
     }
 }
 
-TEST(PlayerChanges, RefusesWhatIsNoAmount) {
-    for (const char* value : {"", "x", "5x", "nan", "inf", "1e30"}) {
+TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
+    for (const char* value : {"", "x", "5x", "nan", "inf"}) {
         server::Player player;
         proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM};
-        change.burstlyRewardClaimChange.set().awards = {{.name = "coins", .value = value}};
+        change.burstlyRewardClaimChange.set().awards = {{.name = "diamonds", .value = std::string("5")},
+                                                        {.name = "coins", .value = value}};
         EXPECT_THROW(apply(change, player), proto::Error) << value;
+        EXPECT_EQ(player.diamonds, 0);
     }
+}
+
+TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {
+    server::Player player{.coins = 5};
+    const auto pay = [&](const char* value) {
+        proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM};
+        change.burstlyRewardClaimChange.set().awards = {{.name = "coins", .value = value}};
+        apply(change, player);
+        return player.coins;
+    };
+    EXPECT_EQ(pay("-6"), 0);
+    EXPECT_EQ(pay("1e30"), 999'999'999'999'999);
+    EXPECT_EQ(pay("1"), 999'999'999'999'999);
 }

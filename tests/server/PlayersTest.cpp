@@ -87,14 +87,16 @@ TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
 TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
     const auto account = signIn();
     const std::string token = authorize(account, account, "phone");
-    const auto save = [&](int revision, const char* ride, bool isKnown = true) {
-        proto::Change change{.type = isKnown ? proto::Change::RIDE_STATUS : proto::Change::ChangeType(99)};
+    const auto save = [&](int revision, const char* ride) {
+        proto::Change change{.type = proto::Change::RIDE_STATUS};
         change.rideStatusChange.set().rideStatus.set().rideId = std::string(ride);
+        const proto::Change unknown{.type = proto::Change::ChangeType(99)};
         const proto::ChangeList list{.revision = revision,
-                                     .changes = proto::write(proto::Changes{.changes = {change}})};
+                                     .changes = proto::write(proto::Changes{.changes = {unknown, change}})};
         return client->Post("/rest/save", {{"x-sorbel-session", token}}, proto::write(list), "application/x-protobuf")
             ->status;
     };
+    // What the server doesn't know keeps nobody from playing on.
     struct Case {
         int revision;
         const char* ride;
@@ -113,7 +115,5 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
         EXPECT_EQ(kept.saveRevision, expected.nextRevision);
         EXPECT_EQ(*kept.rideStatus->rideId, expected.keptRide);
     }
-    EXPECT_EQ(save(6, "d", false), 501);
-    EXPECT_EQ(stats(token).saveRevision, 6);
     EXPECT_EQ(client->Post("/rest/save", {{"x-sorbel-session", token}}, "\x0b", "")->status, 400);
 }

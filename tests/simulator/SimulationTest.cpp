@@ -42,6 +42,8 @@ TEST(Simulation, ComesToTheReturnThatCountingGives) {
     ASSERT_TRUE(exact);
     EXPECT_NEAR(statistics.win.mean(), exact->mean, 2 * statistics.win.confidence());
     EXPECT_NEAR(1 - statistics.histogram[0] / 300'000, exact->hitRate, 0.005);
+    // The machine pays nothing but coins, and those on two lines at once are one win.
+    EXPECT_EQ(statistics.awards.at("coins").count(), 300'000 - statistics.histogram[0]);
 }
 
 TEST(Simulation, PlaysTheSameWithAnyNumberOfThreads) {

@@ -225,6 +225,8 @@ Pack::Pack(const Content& content, std::filesystem::path folder)
         if (entry.is_regular_file())
             _sources[entry.path().extension()].push_back(entry.path());
     }
+    if (_sources.empty())
+        throw SourceError({_folder}, "is an empty pack");
     for (auto& [kind, sources] : _sources)
         std::sort(sources.begin(), sources.end());
 }

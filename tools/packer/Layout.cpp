@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace packer {
 
@@ -30,6 +31,18 @@ bool isTextId(const std::string& text) {
     const auto isLetter = [](unsigned char letter) { return std::isalpha(letter); };
     const auto isIdLetter = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
     return std::ranges::any_of(text, isLetter) && std::ranges::all_of(text, isIdLetter);
+}
+
+/// The line of a template with its parameters replaced. Mistakes in it are those of the line that uses the template.
+Line filledIn(Line line, const std::vector<std::pair<std::string, std::string>>& values, const Place& place) {
+    line.place = place;
+    for (const auto& [parameter, value] : values) {
+        for (size_t at = 0; (at = line.text.find(parameter, at)) != std::string::npos; at += value.size())
+            line.text.replace(at, parameter.size(), value);
+    }
+    for (Line& child : line.children)
+        child = filledIn(std::move(child), values, place);
+    return line;
 }
 
 } // namespace
@@ -101,16 +114,13 @@ Layout::Layout(std::string name, const std::vector<Picture>& pictures,
     for (const Picture& picture : pictures)
         addPicture(picture);
     for (const auto& source : sources) {
-        for (const Line& line : readLines(source)) {
-            if (line.text.starts_with("component "))
-                addComponent(line);
-            else
-                addSymbol(line);
-        }
+        for (const Line& line : readLines(source))
+            addLine(line);
     }
 }
 
 std::string Layout::xml() {
+    useTemplates();
     for (const auto& [name, symbol] : _symbols)
         boxOf(name, {});
     return toText(_document);
@@ -128,6 +138,51 @@ void Layout::addPicture(const Picture& picture) {
         set(middle, "width", picture.middle->width);
         set(middle, "height", picture.middle->height);
     }
+}
+
+void Layout::addLine(const Line& line) {
+    Words words(line);
+    const std::string kind = words.next("a symbol");
+    if (kind == "container" || kind == "flipbook") {
+        addSymbol(line);
+    } else if (kind == "component") {
+        addComponent(line);
+    } else if (kind == "template") {
+        const std::string name = words.next("the name of the template");
+        if (!_templates.try_emplace(name, line).second)
+            throw SourceError(line.place, fmt::format("there is another template \"{}\" in this pack", name));
+    } else {
+        _calls.push_back(line);
+    }
+}
+
+void Layout::useTemplates() {
+    while (!_calls.empty()) {
+        const Line call = std::move(_calls.back());
+        _calls.pop_back();
+        useTemplate(call);
+    }
+}
+
+void Layout::useTemplate(const Line& call) {
+    Words arguments(call);
+    const std::string name = arguments.next("a template");
+    const size_t colon = name.find(':');
+    const Layout* library = colon == std::string::npos ? this : _names.library(name.substr(0, colon));
+    const auto found = library ? library->_templates.find(name.substr(colon + 1)) : _templates.end();
+    if (!library || found == library->_templates.end())
+        throw SourceError(call.place,
+                          fmt::format("a symbol is a container, a flipbook or made by a template, not a \"{}\"", name));
+
+    Words parameters(found->second);
+    parameters.next("template");
+    parameters.next("its name");
+    std::vector<std::pair<std::string, std::string>> values;
+    while (const auto parameter = parameters.nextIfAny())
+        values.emplace_back(*parameter, arguments.next("a word for " + *parameter));
+    arguments.end();
+    for (const Line& line : found->second.children)
+        addLine(filledIn(line, values, call.place));
 }
 
 void Layout::addSymbol(const Line& line) {
@@ -166,6 +221,7 @@ const Component* Layout::component(const std::string& name) const {
 }
 
 const Box& Layout::boxOf(const std::string& name, const Place& place) {
+    useTemplates();
     const auto found = _symbols.find(name);
     if (found == _symbols.end())
         throw SourceError(place, fmt::format("there is no picture or symbol \"{}\" in \"{}\"", name, _name));
@@ -177,12 +233,8 @@ const Box& Layout::boxOf(const std::string& name, const Place& place) {
         Words words(*symbol.source);
         const std::string kind = words.next("a symbol");
         words.next("its name");
-        if (kind == "container")
-            symbol.box = writeContainer(name, words, symbol.source->children);
-        else if (kind == "flipbook")
-            symbol.box = writeFlipbook(name, words, symbol.source->children);
-        else
-            throw SourceError(words.place(), fmt::format("a symbol is a container or a flipbook, not a \"{}\"", kind));
+        symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
+                                         : writeFlipbook(name, words, symbol.source->children);
         symbol.state = Symbol::done;
     }
     return symbol.box;
@@ -429,8 +481,12 @@ void Layout::writeState(pugi::xml_node states, const std::string& container, con
     set(state, "name", name);
     // At one frame a second, what counts frames in the file counts seconds.
     set(state, "fps", 1);
-    for (const Line& motion : line.children)
+    for (Line motion : line.children) {
+        // A long motion goes on in the lines below it.
+        for (const Line& rest : motion.children)
+            motion.text += " " + rest.text;
         writeMotion(state, container + "_" + name + "_", motion, children);
+    }
 }
 
 void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children) {
@@ -484,16 +540,13 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
     pugi::xml_node tween = append("tween", name);
     set(tween, "fps", 1);
     double end = *motion.start;
-    for (const auto& [property, steps] : motion.tracks) {
+    for (const auto& [property, steps] : aroundAnchor(motion, placement)) {
         pugi::xml_node track = tween.append_child("property");
         set(track, "type", property);
-        const double anchor = property == "x"   ? placement.anchorX * placement.scaleX
-                              : property == "y" ? placement.anchorY * placement.scaleY
-                                                : 0;
         double previous = *motion.start;
         for (const auto& [time, value] : steps) {
             pugi::xml_node keyframe = track.append_child("keyframe");
-            set(keyframe, "value", value - anchor);
+            set(keyframe, "value", value);
             set(keyframe, "duration", time - previous);
             previous = time;
         }
@@ -502,25 +555,78 @@ double Layout::writeTween(const std::string& name, const Motion& motion, const P
     return end;
 }
 
+std::map<std::string, Layout::Track> Layout::aroundAnchor(const Motion& motion, const Placement& placement) {
+    std::map<std::string, Track> tracks = motion.tracks;
+    const auto trackOf = [&](const char* property, double start) {
+        Track track{{*motion.start, start}};
+        if (const auto found = motion.tracks.find(property); found != motion.tracks.end())
+            track.insert(track.end(), found->second.begin(), found->second.end());
+        return track;
+    };
+    const auto valueAt = [](const Track& track, double time) {
+        const auto next = std::ranges::upper_bound(track, time, {}, &Track::value_type::first);
+        const auto last = std::prev(next);
+        return next == track.end()
+                   ? last->second
+                   : std::lerp(last->second, next->second, (time - last->first) / (next->first - last->first));
+    };
+    const auto follow = [&](const char* property, const Track& positions, const Track& scales, double anchor) {
+        std::set<double> times;
+        for (const Track* track : {&positions, &scales})
+            std::transform(std::next(track->begin()), track->end(), std::inserter(times, times.end()),
+                           [](const auto& step) { return step.first; });
+        if (anchor == 0 || times.empty())
+            return;
+        Track& track = tracks[property];
+        track.clear();
+        for (const double time : times)
+            track.emplace_back(time, valueAt(positions, time) - anchor * valueAt(scales, time));
+    };
+    follow("x", trackOf("x", placement.x), trackOf("scaleX", placement.scaleX), placement.anchorX);
+    follow("y", trackOf("y", placement.y), trackOf("scaleY", placement.scaleY), placement.anchorY);
+    return tracks;
+}
+
 Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
     Motion motion;
-    double time = 0;
+    double time = 0, heldUntil = 0;
+    bool isEven = false, isBare = false;
     for (const Word& word : words.rest()) {
+        if (word.key.empty() && word.value == "evenly") {
+            isEven = true;
+            continue;
+        }
         if (word.key.empty()) {
             const double next = toNumber(word.value, words.place());
             if (motion.start && next <= time)
                 throw SourceError(words.place(), "the times of a motion have to grow");
+            // What comes after a time without settings begins to change then.
+            if (std::exchange(isBare, true))
+                heldUntil = time;
             time = next;
             motion.start = motion.start.value_or(time);
             continue;
         }
         if (!motion.start)
             throw SourceError(words.place(), "expected a time in seconds before the settings");
+        isBare = false;
         for (const auto& [property, value] : propertiesOf(word, words.place())) {
-            if (time == *motion.start)
+            if (time == *motion.start) {
                 placement.*(property->member) = value;
-            else
-                motion.tracks[property->name].emplace_back(time, value);
+                continue;
+            }
+            Track& track = motion.tracks[property->name];
+            auto [startTime, start] =
+                track.empty() ? std::pair(*motion.start, placement.*(property->member)) : track.back();
+            if (startTime < heldUntil) {
+                startTime = heldUntil;
+                track.emplace_back(startTime, start);
+            }
+            // The game slows down towards each keyframe. With many of them that isn't seen.
+            const int steps = isEven ? 8 : 1;
+            for (int step = 1; step <= steps; ++step)
+                track.emplace_back(std::lerp(startTime, time, double(step) / steps),
+                                   std::lerp(start, value, double(step) / steps));
         }
     }
     return motion;

@@ -60,15 +60,21 @@ private:
     };
     using Children = std::map<std::string, Child>;
     struct Property;
+    /// What a property reaches at which times.
+    using Track = std::vector<std::pair<double, double>>;
     /// How a child moves in a state: from when on, and what its properties reach at which times.
     struct Motion {
         std::optional<double> start;
-        std::map<std::string, std::vector<std::pair<double, double>>> tracks;
+        std::map<std::string, Track> tracks;
     };
 
     void addPicture(const Picture& picture);
+    void addLine(const Line& line);
     void addSymbol(const Line& line);
     void addComponent(const Line& line);
+    /// Adds the symbols that the templates make. Templates are known before that, so packs can use each other's.
+    void useTemplates();
+    void useTemplate(const Line& call);
 
     /// The box of a symbol, which is written first when that has not happened yet.
     const Box& boxOf(const std::string& symbol, const Place& place);
@@ -85,6 +91,8 @@ private:
     void writeMotion(pugi::xml_node state, const std::string& prefix, const Line& line, const Children& children);
     /// Returns when the motion ends.
     double writeTween(const std::string& name, const Motion& motion, const Placement& placement);
+    /// A text that grows stays around the point that places it: its position moves with its scale.
+    static std::map<std::string, Track> aroundAnchor(const Motion& motion, const Placement& placement);
     /// The rest of the line; what holds at the start goes into the placement.
     static Motion readMotion(Words& words, Placement& placement);
     static std::vector<std::pair<const Property*, double>> propertiesOf(const Word& word, const Place& place);
@@ -99,6 +107,9 @@ private:
     LayoutNames _names;
     std::map<std::string, Component> _components;
     std::map<std::string, Symbol> _symbols;
+    std::map<std::string, Line> _templates;
+    /// Lines that use templates, and are still to be replaced.
+    std::vector<Line> _calls;
     std::set<std::string> _fonts;
     pugi::xml_document _document;
     pugi::xml_node _root;

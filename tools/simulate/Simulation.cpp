@@ -43,11 +43,15 @@ public:
     void spin(Statistics& statistics) {
         if (!_baseGame->compute())
             throw std::runtime_error("The machine can't be played");
-        for (const ActualAward& award : _baseGame->lastResult()->awards) {
+        const std::vector<ActualAward>& awards = _baseGame->lastResult()->awards;
+        for (const ActualAward& award : awards) {
+            // However often a spin pays an award, it counts once, with the sum.
+            if (&award != &*std::ranges::find(awards, award.awardId, &ActualAward::awardId))
+                continue;
             const auto known = statistics.awards.find(award.awardId);
             Distribution& paid =
                 known != statistics.awards.end() ? known->second : statistics.awards[std::string(award.awardId)];
-            paid.add(award.delta);
+            paid.add(_baseGame->getTotalAward(award.awardId));
         }
         double win = _baseGame->getTotalAward(coins) / _bet;
         statistics.baseWin.add(win);

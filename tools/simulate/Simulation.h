@@ -72,7 +72,7 @@ struct Statistics {
     Distribution freeSpinWin;
     Distribution freeSpinCount;
     std::array<double, steps.size()> histogram{};
-    /// What the base game paid of each award, each time that it did.
+    /// What the base game paid of each award, in each spin that did.
     std::map<std::string, Distribution, std::less<>> awards;
 };
 

@@ -2,6 +2,11 @@
 
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <fmt/format.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <iostream>
 #include <sstream>
@@ -13,7 +18,18 @@ namespace {
 
 constexpr double frame = 1000.0 / 60;
 constexpr double longestWait = 60'000;
+/// How long a player looks for what is to be touched or seen, in milliseconds.
+constexpr double longestPatience = 20'000;
 constexpr int dragSteps = 10;
+
+/// Something can't be done or seen yet.
+struct NotYet : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+double now() {
+    return Clock::current().sinceStart();
+}
 
 /// The last child is in front.
 template <class Function>
@@ -45,6 +61,35 @@ bool isAt(const Node& node, const std::vector<std::string>& path) {
     return left == 0;
 }
 
+bool isSeen(const Node& node) {
+    return node.isVisible() && node.alpha() > 0;
+}
+
+bool isShown(const Node& node) {
+    return isSeen(node) && (!node.parent() || isShown(*node.parent()));
+}
+
+/// All that there is to read in a node, one text after another.
+std::string textIn(const Node& node) {
+    if (const auto* field = dynamic_cast<const TextField*>(&node))
+        return field->text();
+    std::string all;
+    if (const auto* container = dynamic_cast<const Container*>(&node))
+        for (const auto& child : container->children())
+            if (const std::string text = isSeen(*child) ? textIn(*child) : ""; !text.empty())
+                all += (all.empty() ? "" : " ") + text;
+    return all;
+}
+
+/// What the bus tells of errors.
+const EventType errorEvents[] = {sorbel::GameEvents::LOG, sorbel::GameEvents::UNCAUGHT_ERROR};
+
+/// Whether standard input has something to read, or has ended.
+bool hasInput() {
+    pollfd input{STDIN_FILENO, POLLIN, 0};
+    return std::cin.rdbuf()->in_avail() > 0 || poll(&input, 1, 0) != 0;
+}
+
 Driver::Answer describe(const Node& node) {
     const Rect box = node.bounds(node.root());
     const auto round = [](double value) { return std::round(value * 10) / 10; };
@@ -65,8 +110,15 @@ Driver::Answer describe(const Node& node) {
 Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<EventDispatcher> bus)
     : _stage(std::move(stage)), _bus(std::move(bus)) {
     addCommands();
+    for (const EventType type : errorEvents)
+        _bus->addEventListener(type, _onError);
     // What the game does by itself at its start is not up to the commands.
     step();
+}
+
+Driver::~Driver() {
+    for (const EventType type : errorEvents)
+        _bus->removeEventListener(type, _onError);
 }
 
 void Driver::add(const std::string& name, std::size_t fewestWords, Command command) {
@@ -74,38 +126,75 @@ void Driver::add(const std::string& name, std::size_t fewestWords, Command comma
 }
 
 Driver::Answer Driver::execute(const std::string& line) {
-    Words words = split(line, ' ');
+    const bool isToFail = line.starts_with("! ");
+    _patience = isToFail ? 0 : longestPatience;
+    Answer answer{{"ok", true}};
     try {
-        const auto entry = words.empty() ? _commands.end() : _commands.find(words[0]);
-        if (entry == _commands.end())
-            throw std::invalid_argument("There is no such command");
-        words.erase(words.begin());
-        if (words.size() < entry->second.fewestWords)
-            throw std::invalid_argument("The command needs more words");
-        Answer answer{{"ok", true}};
-        if (const Answer more = entry->second.command(words); more.is_object())
+        const Answer more = carryOut(split(line.substr(isToFail ? 2 : 0), ' '));
+        if (isToFail)
+            answer = {{"error", "This should have failed"}};
+        else if (more.is_object())
             answer.update(more);
-        if (Loop::current().isStopped())
-            answer["over"] = true;
-        return answer;
     } catch (const std::exception& error) {
-        return {{"error", error.what()}};
+        if (!isToFail)
+            answer = {{"error", error.what()}};
+    }
+    if (!_errors.empty())
+        answer["errors"] = std::exchange(_errors, {});
+    if (Loop::current().isStopped())
+        answer["over"] = true;
+    return answer;
+}
+
+Driver::Answer Driver::carryOut(Words words) {
+    const auto entry = words.empty() ? _commands.end() : _commands.find(words[0]);
+    if (entry == _commands.end())
+        throw std::invalid_argument("There is no such command");
+    words.erase(words.begin());
+    if (words.size() < entry->second.fewestWords)
+        throw std::invalid_argument("The command needs more words");
+    return entry->second.command(words);
+}
+
+void Driver::run() {
+    // Otherwise nobody could tell what has been read already.
+    std::ios::sync_with_stdio(false);
+    const Loop& loop = Loop::current();
+    while (!loop.isStopped()) {
+        std::string line;
+        if (!loop.isStepped() && !hasInput())
+            step();
+        else if (std::getline(std::cin, line))
+            std::cout << execute(line).dump(-1, ' ', false, Answer::error_handler_t::replace) << std::endl;
+        else
+            return;
     }
 }
 
-void Driver::run(std::istream& commands, std::ostream& answers) {
-    for (std::string line; !Loop::current().isStopped() && std::getline(commands, line);)
-        answers << execute(line).dump(-1, ' ', false, Answer::error_handler_t::replace) << std::endl;
+template <class Look>
+auto Driver::patiently(const Look& look) {
+    for (const double end = now() + _patience;; step()) {
+        try {
+            return look();
+        } catch (const NotYet&) {
+            if (now() >= end || Loop::current().isStopped())
+                throw;
+        }
+    }
+}
+
+template <class Function>
+Node* Driver::search(const std::string& path, const Function& isWanted) const {
+    const std::vector<std::string> names = split(path, '/');
+    const auto isIt = [&](const Node& node) { return !names.empty() && isAt(node, names) && isWanted(node); };
+    Node* found = findFrontmost(*_stage, isIt);
+    return found || !DisplayList::current() ? found : findFrontmost(*DisplayList::current()->stage(), isIt);
 }
 
 Node& Driver::find(const std::string& path) const {
-    const auto isWanted = [names = split(path, '/')](const Node& node) { return !names.empty() && isAt(node, names); };
-    Node* found = findFrontmost(*_stage, isWanted);
-    if (!found && DisplayList::current())
-        found = findFrontmost(*DisplayList::current()->stage(), isWanted);
-    if (!found)
-        throw std::invalid_argument("There is no node " + path);
-    return *found;
+    if (Node* found = search(path, [](const Node&) { return true; }))
+        return *found;
+    throw NotYet("There is no node " + path);
 }
 
 void Driver::addCommands() {
@@ -118,11 +207,22 @@ void Driver::addCommands() {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });
     add("tap", 1, [this](const Words& words) {
-        drag(find(words[0]), {});
+        drag(words[0], {});
         return Answer();
     });
     add("drag", 3, [this](const Words& words) {
-        drag(find(words[0]), {std::stod(words[1]), std::stod(words[2])});
+        drag(words[0], {std::stod(words[1]), std::stod(words[2])});
+        return Answer();
+    });
+    add("expect", 1, [this](const Words& words) {
+        patiently([&] { expect(words[0], fmt::to_string(fmt::join(words.begin() + 1, words.end(), " "))); });
+        return Answer();
+    });
+    add("gone", 1, [this](const Words& words) {
+        patiently([&] {
+            if (search(words[0], isShown))
+                throw NotYet(words[0] + " is still shown");
+        });
         return Answer();
     });
     add("text", 1, [this](const Words& words) {
@@ -180,25 +280,32 @@ Point Driver::touchablePixel(Node& node) const {
                 if (hit == &node)
                     return pixel;
         }
-    throw std::runtime_error(node.name() + " cannot be touched");
+    throw NotYet(node.name() + " cannot be touched");
+}
+
+void Driver::expect(const std::string& path, const std::string& text) const {
+    const Node* node = search(path, isShown);
+    if (!node)
+        throw NotYet(find(path).name() + " is hidden");
+    if (const std::string shown = textIn(*node); shown.find(text) == std::string::npos)
+        throw NotYet(fmt::format("{} shows \"{}\"", path, shown));
 }
 
 /// A tap is a drag over no distance. The distance is in units of the node's stage.
-void Driver::drag(Node& node, Point distance) {
-    const Matrix toPixels = node.stage()->toPixels();
-    const Point start = touchablePixel(node);
-    const auto at = [&](double share) {
-        return Point{start.x + toPixels.a * distance.x * share, start.y + toPixels.d * distance.y * share};
+void Driver::drag(const std::string& path, Point distance) {
+    const auto [start, toPixels] = patiently([&] {
+        Node& node = find(path);
+        return std::pair(touchablePixel(node), node.stage()->toPixels());
+    });
+    const auto touch = [&, start = start, scale = toPixels](TouchPhase phase, double share) {
+        simulated::mouse(phase, {start.x + scale.a * distance.x * share, start.y + scale.d * distance.y * share});
+        step();
     };
-    simulated::mouse(TouchPhase::began, start);
-    step();
+    touch(TouchPhase::began, 0);
     if (distance != Point{})
-        for (int done = 1; done <= dragSteps; ++done) {
-            simulated::mouse(TouchPhase::moved, at(static_cast<double>(done) / dragSteps));
-            step();
-        }
-    simulated::mouse(TouchPhase::ended, at(1));
-    step();
+        for (int done = 1; done <= dragSteps; ++done)
+            touch(TouchPhase::moved, static_cast<double>(done) / dragSteps);
+    touch(TouchPhase::ended, 1);
 }
 
 } // namespace brisnel

@@ -2,19 +2,23 @@
 
 #include "platform/display/DisplayList.h"
 #include "platform/display/NativeStage.h"
+#include "sorbel/core/DataEvent.h"
 
 #include <nlohmann/json.hpp>
 
 #include <functional>
-#include <iosfwd>
 #include <map>
 #include <string>
 #include <vector>
 
 namespace brisnel {
 
-/// Plays the game by commands, one a line, each answered by one line of JSON: {"ok":true, …} or {"error":"…"}, with
-/// "over" once the game has ended. It touches what a player could touch, in the same way.
+/// Plays the game by commands, one a line, each answered by one line of JSON: {"ok":true, …} or {"error":"…"}, with the
+/// "errors" that the game has reported since the last answer, and "over" once it has ended. It touches what a player
+/// could touch, in the same way.
+///
+/// What is to be touched or seen need not be there yet: the game is played on until it is, or for 20 seconds at the
+/// most. "! COMMAND" is one that has to fail, and at once.
 class Driver {
 public:
     using Words = std::vector<std::string>;
@@ -24,13 +28,17 @@ public:
     using Command = std::function<Answer(const Words&)>;
 
     Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::EventDispatcher> bus);
+    ~Driver();
+    Driver(const Driver&) = delete;
+    Driver& operator=(const Driver&) = delete;
 
     /// Adds a command, or replaces one.
     void add(const std::string& name, std::size_t fewestWords, Command command);
 
     Answer execute(const std::string& line);
-    /// Executes what comes in until that ends, or the game does.
-    void run(std::istream& commands, std::ostream& answers);
+    /// Executes what comes from standard input until that ends, or the game does. In real time the game goes on between
+    /// the commands.
+    void run();
 
     /// The frontmost node of that name on the stage, or of the last name of a path such as "menu/play", whose other
     /// names are those of ancestors. Throws when there is none.
@@ -43,14 +51,26 @@ private:
     };
 
     void addCommands();
+    Answer carryOut(Words words);
     void step();
+    /// Looks again in every frame until that no longer throws a NotYet.
+    template <class Look>
+    auto patiently(const Look& look);
+    template <class Function>
+    platform::Node* search(const std::string& path, const Function& isWanted) const;
     Answer wait(const Words& words);
-    void drag(platform::Node& node, platform::Point distance);
+    void expect(const std::string& path, const std::string& text) const;
+    void drag(const std::string& path, platform::Point distance);
     platform::Point touchablePixel(platform::Node& node) const;
 
     std::shared_ptr<platform::NativeStage> _stage;
     std::shared_ptr<platform::EventDispatcher> _bus;
     std::map<std::string, Entry> _commands;
+    double _patience = 0;
+    std::vector<std::string> _errors;
+    const platform::EventDispatcher::Listener _onError = [this](sorbel::IDataEvent& event) {
+        _errors.push_back(event.get("message").text());
+    };
 };
 
 } // namespace brisnel

@@ -1,7 +1,7 @@
 #include "brisnel/error/ErrorHandlingService.h"
 
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/game/FileUtils.h"
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 

@@ -17,6 +17,11 @@ using Request = RestServiceCommandEvent;
 
 constexpr platform::Logger logger("RequestLoadPlayerCommand");
 
+void requestWallet(platform::EventDispatcher& bus, BasePlayerModel& wallet) {
+    wallet.expectData();
+    bus.dispatchEvent(Request(Request::GET_PLAYER));
+}
+
 } // namespace
 
 void PlayerSetupCommand::execute() {
@@ -46,7 +51,7 @@ void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Mod
 }
 
 void DispatchPostFirstAuthEventsCommand::execute() {
-    bus().dispatchEvent(Request(Request::GET_PLAYER));
+    requestWallet(bus(), *_wallet);
     // The catalogue holds what waits for it, which so must not hold the catalogue.
     _catalogue->whenInitialized([&bus = bus()] { bus.dispatchEvent(Request(Request::GET_PLAYER_STATS)); });
 }
@@ -59,8 +64,10 @@ void RequestLoadPlayerCommand::populate() {
 void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {
     BasePlayerModel& player = shared<BasePlayerModel>();
     for (const proto::Wallet& wallet : answer.as<proto::BasePlayer>()->wallets) {
-        const auto balance = static_cast<double>(wallet.balance);
-        if (wallet.currencyType == "COINS")
+        const auto balance = static_cast<double>(*wallet.balance);
+        if (!wallet.balance.has())
+            logger.warn("A wallet of {0} has no balance", wallet.currencyType);
+        else if (wallet.currencyType == "COINS")
             player.setCoins(balance);
         else if (wallet.currencyType == "DIAMONDS")
             player.setDiamonds(balance);
@@ -84,10 +91,14 @@ void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& a
 
 void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
     if (isReloadNeeded) {
-        bus().dispatchEvent(Request(Request::GET_PLAYER));
+        requestWallet(bus(), shared<BasePlayerModel>());
         bus().dispatchEvent(Request(Request::GET_PLAYER_STATS));
         return;
     }
+    shared<BasePlayerModel>().whenInitialized([self = self<RequestLoadPlayerStatsCommand>()] { self->proceed(); });
+}
+
+void RequestLoadPlayerStatsCommand::proceed() {
     bus().dispatchEvent(platform::Event(SlotEvents::CHECK_FOR_UNLOCKS));
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(sorbel::ScreenNavigationEvents::SET_HOME,

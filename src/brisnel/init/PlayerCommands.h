@@ -38,12 +38,14 @@ private:
 class DispatchPostFirstAuthEventsCommand
     : public platform::Described<DispatchPostFirstAuthEventsCommand, platform::Command> {
 public:
-    explicit DispatchPostFirstAuthEventsCommand(std::shared_ptr<BrisnelConfigModel> catalogue)
-        : _catalogue(std::move(catalogue)) {}
+    DispatchPostFirstAuthEventsCommand(std::shared_ptr<BasePlayerModel> wallet,
+                                       std::shared_ptr<BrisnelConfigModel> catalogue)
+        : _wallet(std::move(wallet)), _catalogue(std::move(catalogue)) {}
 
     void execute() override;
 
 private:
+    std::shared_ptr<BasePlayerModel> _wallet;
     std::shared_ptr<BrisnelConfigModel> _catalogue;
 };
 
@@ -79,6 +81,8 @@ protected:
 
 private:
     void onSynced(bool isReloadNeeded);
+    /// Goes on with the start, now that all of the player is there.
+    void proceed();
 };
 
 } // namespace brisnel

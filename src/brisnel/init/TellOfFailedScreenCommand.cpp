@@ -1,6 +1,6 @@
 #include "brisnel/init/TellOfFailedScreenCommand.h"
 
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 
 namespace brisnel {
 

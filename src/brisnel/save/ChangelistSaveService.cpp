@@ -55,7 +55,7 @@ void ChangelistSaveService::onCreated() {
     _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&ChangelistSaveService::onPause>(this));
     _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
-    _syncTimer->fired.add(bound(this, [this] { commitToServer(); }));
+    _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
 
@@ -65,7 +65,8 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     _local.push_back(encode(change));
     store(Durable::soon);
     logger.debug("Number of batched changes: {}", _local.size());
-    if (shouldCommit())
+    // While someone waits, changes are sent as soon as the server takes them.
+    if (_syncs.empty() && shouldCommit())
         commitToServer();
 }
 
@@ -91,7 +92,7 @@ bool ChangelistSaveService::canCommit() const {
 }
 
 bool ChangelistSaveService::shouldCommit() const {
-    return _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
+    return !_syncs.empty() || _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
 }
 
 bool ChangelistSaveService::commitToServer() {
@@ -197,28 +198,32 @@ void ChangelistSaveService::endCommit() {
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
     if (!_isInProgress && !_sent.empty() && _revision < _stats->saveVersion) {
-        logger.warn("Revision number of batch is old so discard all change deltas.");
-        clear();
+        logger.warn("The server has accepted the batch whose answer was lost.");
+        _sent.clear();
+        store(Durable::soon);
     }
-    const bool mayHaveEarlier = _hasEarlierChanges || (_sent.empty() && _local.empty());
-    const bool hasReplayed = mayHaveEarlier && replay();
-    const bool isSending = _isInProgress || commitToServer();
-    _syncs.push_back({std::move(callback), isSending && hasReplayed && reload == Reload::ifChanged});
-    if (isSending) {
-        _syncTimer->start();
-        return;
-    }
-    // Otherwise there was nothing to send.
-    if (canCommit())
-        clear();
-    answerSyncs();
+    if (_hasEarlierChanges || isAllSent())
+        replay();
+    _syncs.push_back({std::move(callback), reload == Reload::ifChanged && !isAllSent()});
+    _syncTimer->start();
+    sendForSyncs();
+}
+
+void ChangelistSaveService::sendForSyncs() {
+    if (!commitToServer() && !_isInProgress)
+        answerSyncs();
 }
 
 void ChangelistSaveService::answerSyncs() {
-    _syncTimer->stop();
-    for (const Sync& sync : std::exchange(_syncs, {}))
-        if (sync.callback)
+    for (Sync& sync : std::exchange(_syncs, {})) {
+        // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
+        if (sync.isReloadNeeded && !isAllSent())
+            _syncs.push_back(std::move(sync));
+        else if (sync.callback)
             platform::Loop::current().guard([&] { sync.callback(sync.isReloadNeeded); });
+    }
+    if (_syncs.empty())
+        _syncTimer->stop();
 }
 
 void ChangelistSaveService::store(Durable durable) {
@@ -238,11 +243,14 @@ bool ChangelistSaveService::store(SaveDeltaFile& file, const EncodedChanges& cha
     return false;
 }
 
-bool ChangelistSaveService::replay() {
+void ChangelistSaveService::replay() {
     const std::int32_t version = _stats->saveVersion;
+    const bool wasSent = _serverFile.exists();
     const auto sent = _serverFile.read({version}, *_analytics);
+    // What waits behind a batch builds on its acceptance, also when the batch itself can't be read any more.
+    auto local =
+        wasSent ? _localFile.read({version, version + 1}, *_analytics) : _localFile.read({version}, *_analytics);
     // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
-    auto local = sent ? _localFile.read({version, version + 1}, *_analytics) : _localFile.read({version}, *_analytics);
     if (sent && local && sent->size() <= local->size() && std::equal(sent->begin(), sent->end(), local->begin()))
         takeFirst(*local, sent->size());
     _hasEarlierChanges = false;
@@ -253,7 +261,6 @@ bool ChangelistSaveService::replay() {
     if (local)
         _local.insert(_local.begin(), local->begin(), local->end());
     store(Durable::soon);
-    return sent || local;
 }
 
 void ChangelistSaveService::clear() {

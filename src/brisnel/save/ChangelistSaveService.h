@@ -1,12 +1,12 @@
 #pragma once
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveResponseEvent.h"
-#include "brisnel/save/SaveService.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 
 namespace brisnel {
@@ -48,14 +48,18 @@ private:
     void onCommitSuccess(const SaveResponseEvent& response);
     void onCommitFailed(const SaveResponseEvent& response);
     void endCommit();
+    bool isAllSent() const { return _sent.empty() && _local.empty(); }
+    /// Sends what there is, or else answers those who wait for it.
+    void sendForSyncs();
+    /// Answers those who wait, unless they need something sent that can't be sent now.
     void answerSyncs();
 
     /// Brings the files up to date.
     void store(platform::files::Durable durable);
     bool store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version,
                platform::files::Durable durable);
-    /// Takes over what an earlier run has left. False when that is nothing.
-    bool replay();
+    /// Takes over what an earlier run has left.
+    void replay();
     void clear();
 
     void checkDisk();

@@ -131,7 +131,18 @@ std::optional<EncodedChanges> SaveDeltaFile::read(std::initializer_list<std::int
         return changes;
     } catch (const std::exception& error) {
         logger.warn("read{}SaveDeltaBatch {}", capitalised, error.what());
+        moveAside();
         return std::nullopt;
+    }
+}
+
+void SaveDeltaFile::moveAside() {
+    files::Path place = _path;
+    place += ".unreadable";
+    try {
+        files::move(_path, place, files::Existing::replace);
+    } catch (const std::exception& error) {
+        logger.warn("{}", error.what());
     }
 }
 

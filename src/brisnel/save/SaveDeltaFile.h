@@ -30,7 +30,7 @@ public:
     bool write(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
 
     /// The changes of an earlier run. None, and no file any more, when it isn't this account's or has none of these
-    /// revisions. A file that can't be read stays.
+    /// revisions. One that can't be read is moved aside, out of the way of the next.
     std::optional<EncodedChanges> read(std::initializer_list<std::int32_t> versions, AnalyticsService& analytics);
 
 private:
@@ -42,6 +42,7 @@ private:
     };
 
     void remove();
+    void moveAside();
     void append(const std::string& change);
     void replace(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
     std::optional<EncodedChanges> parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,

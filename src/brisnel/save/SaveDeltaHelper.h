@@ -1,9 +1,9 @@
 #pragma once
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/common/model/XPModel.h"
-#include "brisnel/save/SaveService.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/save/SaveService.h"
+#include "brisnel/common/SaveService.h"
 #include "platform/core/Event.h"
 
 namespace brisnel {

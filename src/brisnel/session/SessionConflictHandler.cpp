@@ -1,6 +1,6 @@
 #include "brisnel/session/SessionConflictHandler.h"
 
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 
 namespace brisnel {
 

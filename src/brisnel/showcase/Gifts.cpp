@@ -5,18 +5,16 @@ using namespace platform;
 namespace brisnel {
 
 void GiftDialog::onInitialize() {
-    _gift->setAsset("gifts", _giftSymbol);
+    _gift->setAsset("gifts", _symbol);
     _message->setTextParameters(record({{"coins", _coins}}));
-    bindEvent("Gift_COLLECT", bound<&GiftDialog::leave>(this));
-    elementAsContainer()->playDisplayState("intro", bound<&GiftDialog::wait>(this));
+    bindEvent("collect", bound<&GiftDialog::collect>(this));
+    elementAsContainer()->playDisplayState(
+        "intro", bound(this, [this] { elementAsContainer()->playDisplayState("idle", {}, -1); }));
 }
 
-void GiftDialog::wait() {
-    elementAsContainer()->playDisplayState("idle", {}, -1);
-}
-
-void GiftDialog::leave() {
-    unbindEvent("Gift_COLLECT", bound<&GiftDialog::leave>(this));
+void GiftDialog::collect() {
+    unbindEvent("collect", bound<&GiftDialog::collect>(this));
+    triggerEvent(COLLECT, record({{"coins", _coins}}));
     elementAsContainer()->playDisplayState("outro", bound<&GiftDialog::close>(this));
 }
 

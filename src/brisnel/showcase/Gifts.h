@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/context/Command.h"
+#include "brisnel/save/SaveDeltaHelper.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
-#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -16,11 +16,13 @@ public:
     static void describe(platform::Description<GiftsLayer>& layer) { layer.asset("element", {"gifts", "shelf"}); }
 };
 
-/// Hands over some coins, out of the gift that was opened.
+/// Shows the coins in the gift that was opened, and asks for them when the player takes them.
 class GiftDialog : public platform::Described<GiftDialog, sorbel::UIDialogView> {
 public:
-    GiftDialog(std::int64_t coins, std::string gift)
-        : Described(nullptr, "gift"), _coins(coins), _giftSymbol(std::move(gift)) {}
+    static inline const platform::EventType OPEN = "Gift_OPEN", COLLECT = "Gift_COLLECT";
+
+    explicit GiftDialog(const sorbel::IDataEvent& event)
+        : Described(nullptr, "gift"), _coins(event.get("coins").integer()), _symbol(event.get("gift").text()) {}
 
     static void describe(platform::Description<GiftDialog>& dialog) {
         dialog.asset("element", {"gifts", "giftDialog"}).assets<&GiftDialog::_gift, &GiftDialog::_message>();
@@ -30,27 +32,38 @@ protected:
     void onInitialize() override;
 
 private:
-    void wait();
-    void leave();
+    void collect();
 
     std::int64_t _coins;
-    std::string _giftSymbol;
+    std::string _symbol;
     std::shared_ptr<sorbel::AnchorView> _gift;
     std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };
 
-class OpenGiftCommand : public platform::Described<OpenGiftCommand, platform::Command> {
+/// Gives the player the coins. They are saved, too.
+class CollectGiftCommand : public platform::Described<CollectGiftCommand, platform::Command> {
 public:
-    static inline const platform::EventType OPEN_GIFT = "OpenGift";
+    explicit CollectGiftCommand(const sorbel::IDataEvent& event) : _coins(event.get("coins").integer()) {}
 
-    OpenGiftCommand(const sorbel::IDataEvent& event, std::shared_ptr<sorbel::MainViewManager> views)
-        : _coins(event.get("coins").integer()), _gift(event.get("gift").text()), _views(std::move(views)) {}
-    void execute() override { _views->dialogManager().openDialogInFront(platform::create<GiftDialog>(_coins, _gift)); }
+    void execute() override {
+        _changes->beginDebugGiveCoinsChange(hundredths * _coins);
+        _changes->batchChange();
+    }
 
 private:
+    static constexpr double hundredths = 100;
+
     std::int64_t _coins;
-    std::string _gift;
-    std::shared_ptr<sorbel::MainViewManager> _views;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+class GiftsSetupCommand : public platform::Described<GiftsSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override {
+        hearViews({GiftDialog::OPEN, GiftDialog::COLLECT});
+        openOn<GiftDialog>(GiftDialog::OPEN);
+        on<CollectGiftCommand>(GiftDialog::COLLECT);
+    }
 };
 
 } // namespace brisnel

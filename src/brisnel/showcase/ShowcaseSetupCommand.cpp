@@ -18,53 +18,28 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-/// Takes to the application what the player asks for in a view.
-template <class V>
-class ShowcaseMediator : public Described<ShowcaseMediator<V>, ViewMediator<V>> {
-public:
-    using ShowcaseMediator::Described::Described;
-
-    void onRegister() override {
-        for (const EventType wish : {ShowNoteCommand::SHOW_NOTE, ShowPageCommand::SHOW_PAGE,
-                                     NavigationLayer::GO_BEHIND_CURTAIN, OpenGiftCommand::OPEN_GIFT})
-            this->passOn(wish);
-    }
-};
-
 class GoBehindCurtainCommand : public Described<GoBehindCurtainCommand, Command> {
 public:
-    explicit GoBehindCurtainCommand(std::shared_ptr<ScreenNavigationContext> navigation)
-        : _navigation(std::move(navigation)) {}
-
     void execute() override {
         const bool isAtViews = _navigation->getCurrentScreenKey() == "views";
         _navigation->goToScreen({"", "", isAtViews ? "pictures" : "views"}, create<Curtain>(nullptr, "curtain"));
     }
 
 private:
-    std::shared_ptr<ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace
 
 void ShowcaseSetupCommand::execute() {
-    commandMap().map<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
-    commandMap().map<ShowPageCommand>(ShowPageCommand::SHOW_PAGE);
-    commandMap().map<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
-    commandMap().map<OpenGiftCommand>(OpenGiftCommand::OPEN_GIFT);
-    mapViews();
+    hearViews({ShowNoteCommand::SHOW_NOTE, ShowPageCommand::SHOW_PAGE, NavigationLayer::GO_BEHIND_CURTAIN});
+    on<ShowNoteCommand>(ShowNoteCommand::SHOW_NOTE);
+    on<ShowPageCommand>(ShowPageCommand::SHOW_PAGE);
+    on<GoBehindCurtainCommand>(NavigationLayer::GO_BEHIND_CURTAIN);
+    commandMap().execute<GiftsSetupCommand>();
+    mediate<PlayerPanel, PlayerPanelMediator>();
+    mediate<SoundPanel, SoundPanelMediator>();
     addScreens();
-}
-
-void ShowcaseSetupCommand::mapViews() {
-    const auto mediators = injector().get<MediatorMap>();
-    mediators->map<ViewsLayer, ShowcaseMediator<ViewsLayer>>();
-    mediators->map<GiftsLayer, ShowcaseMediator<GiftsLayer>>();
-    mediators->map<WidgetsLayer, ShowcaseMediator<WidgetsLayer>>();
-    mediators->map<NavigationLayer, ShowcaseMediator<NavigationLayer>>();
-    mediators->map<NoteDialog, ShowcaseMediator<NoteDialog>>();
-    mediators->map<PlayerPanel, PlayerPanelMediator>();
-    mediators->map<SoundPanel, SoundPanelMediator>();
 }
 
 void ShowcaseSetupCommand::addScreens() {

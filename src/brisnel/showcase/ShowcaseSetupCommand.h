@@ -1,16 +1,15 @@
 #pragma once
 
-#include "platform/context/Command.h"
+#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
 /// The screens that show what the framework can do. One of them is the home screen, until there is a lobby.
-class ShowcaseSetupCommand : public platform::Described<ShowcaseSetupCommand, platform::Command> {
+class ShowcaseSetupCommand : public platform::Described<ShowcaseSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
 
 private:
-    void mapViews();
     void addScreens();
 };
 

@@ -17,6 +17,7 @@ void Context::onCreated() {
 }
 
 void Context::mapInjections() {
+    _injector->serveApplication();
     _injector->mapValue(_injector);
     _injector->mapValue(_bus);
     _injector->mapValue(_commandMap);

@@ -19,7 +19,23 @@ private:
     const Event* _event;
 };
 
+Injector::~Injector() {
+    if (_ofApplication == this)
+        _ofApplication = nullptr;
+}
+
+Injector& Injector::current() {
+    Injector* current = _making ? _making : _ofApplication;
+    if (!current)
+        throw Error("There is no application to share anything");
+    return *current;
+}
+
 std::shared_ptr<Object> Injector::make(const Class& wanted, const Event* event) {
+    struct Making {
+        Injector* const outer;
+        ~Making() { _making = outer; }
+    } const making{std::exchange(_making, this)};
     ForEvent supplier(*this, event);
     auto object = wanted.make(supplier);
     wanted.inject(*object, supplier);

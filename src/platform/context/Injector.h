@@ -15,6 +15,12 @@ class Injector : public Described<Injector, Object>, private Supplier {
 public:
     /// An injector that asks its parent for what it has not mapped itself.
     explicit Injector(std::shared_ptr<Injector> parent = nullptr) : _parent(std::move(parent)) {}
+    ~Injector() override;
+
+    /// The one that makes an object now, or else that of the application. Throws when there is none.
+    static Injector& current();
+    /// Makes this one the application's.
+    void serveApplication() { _ofApplication = this; }
 
     /// A new mapping of a type replaces the former one.
     template <class T>
@@ -68,12 +74,26 @@ private:
     const Event& event() override;
     bool has(std::type_index type) const;
 
+    static inline Injector* _ofApplication = nullptr;
+    static inline Injector* _making = nullptr;
+
     std::shared_ptr<Injector> _parent;
     /// Each type has one name, whose address is found faster than its letters.
     struct ByAddress {
         std::size_t operator()(std::type_index type) const { return std::hash<const void*>()(type.name()); }
     };
     std::unordered_map<std::type_index, Provider, ByAddress> _providers;
+};
+
+/// A member that holds a shared object, and is all that its class has to say about it:
+///
+///     Shared<BasePlayerModel> _wallet;
+///
+/// Whoever has one is made by the injector, or while there is an application.
+template <class T>
+class Shared : public std::shared_ptr<T> {
+public:
+    Shared() : std::shared_ptr<T>(Injector::current().get<T>()) {}
 };
 
 template <class T, class Implementation>

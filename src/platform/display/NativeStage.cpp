@@ -30,8 +30,7 @@ void closeWindow(SDL_Window* window) {
 }
 
 SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility) {
-    if (visibility == NativeStage::Visibility::headless)
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, visibility == NativeStage::Visibility::headless ? "offscreen" : nullptr);
     const auto fail = [] { throw Error(std::string("No window can be opened: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         fail();

@@ -205,6 +205,7 @@ HttpSource::~HttpSource() {
 void HttpSource::start(const std::shared_ptr<HttpTransfer>& transfer) {
     transfer->source = this;
     transfer->touch();
+    transfer->arrival = Loop::current().nextArrival();
     _transfers.push_back(transfer);
     if (const auto file = files::applicationFile(transfer->request.url)) {
         readFile(transfer, *file);
@@ -232,7 +233,7 @@ void HttpSource::poll() {
     endSilent();
     // Listeners may start and close transfers.
     for (const auto& transfer : std::vector(_transfers))
-        if (transfer->source)
+        if (transfer->source && !transfer->isHeldBack())
             Loop::current().guard([&] { transfer->report(); });
 }
 
@@ -263,8 +264,9 @@ void HttpSource::endSilent() {
 
 bool HttpSource::isBusy() const {
     const auto now = std::chrono::steady_clock::now();
-    return std::any_of(_transfers.begin(), _transfers.end(),
-                       [&](const auto& transfer) { return now - transfer->lastReallyHeard < patience; });
+    return std::any_of(_transfers.begin(), _transfers.end(), [&](const auto& transfer) {
+        return now - transfer->lastReallyHeard < patience && !(transfer->hasEnded && transfer->isHeldBack());
+    });
 }
 
 bool HttpSource::wait(double ms) {

@@ -21,6 +21,7 @@ struct HttpTransfer {
     /// Notes that the other side is there.
     void touch();
     void end(std::string why = {});
+    bool isHeldBack() const { return Clock::current().sinceStart() < arrival; }
 
     /// Has the transport tell what is new.
     Callback<void()> report;
@@ -42,6 +43,8 @@ struct HttpTransfer {
     std::size_t reportedBytes = 0;
     bool hasReportedEnd = false;
 
+    /// Nothing of the answer is told before.
+    double arrival = 0;
     /// When the other side last did something: on the game's clock, and really.
     double lastHeard = 0;
     std::chrono::steady_clock::time_point lastReallyHeard;

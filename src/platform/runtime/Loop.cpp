@@ -96,19 +96,25 @@ void Loop::background(std::function<std::function<void()>()> work) {
     if (!_workers)
         _workers = std::make_unique<Workers>(std::max(2u, std::thread::hardware_concurrency()) - 1);
     ++_inBackground;
-    _workers->add([this, work = std::move(work)]() mutable {
+    _workers->add([this, work = std::move(work), arrival = nextArrival()]() mutable {
         std::function<void()> finish;
         try {
             finish = work();
         } catch (...) {
             finish = [thrown = std::current_exception()] { std::rethrow_exception(thrown); };
         }
-        post([this, work = std::move(work), finish = std::move(finish)] {
+        post([this, work = std::move(work), finish = std::move(finish), arrival] {
             --_inBackground;
-            if (finish)
+            if (finish && arrival > now())
+                after(arrival - now(), finish);
+            else if (finish)
                 finish();
         });
     });
+}
+
+double Loop::nextArrival() {
+    return now() + (onResultAwaited ? onResultAwaited() : 0);
 }
 
 void Loop::guard(const std::function<void()>& work) {

@@ -58,6 +58,7 @@ public:
     void run();
     void stop() { _isStopped = true; }
     bool isStopped() const { return _isStopped; }
+    bool isStepped() const { return _stepped; }
     /// Runs for that long, frame by frame.
     void advance(double ms);
     /// Runs until the condition holds, or that long at the most. False when the time ran out first.
@@ -80,6 +81,12 @@ public:
     /// Runs a function on another thread, and then what it returned on the loop. What the two hold is let go on the
     /// loop. An error thrown by either is reported like any other.
     void background(std::function<std::function<void()>()> work);
+
+    /// Asked for each result that comes from another thread or a server: how many milliseconds it takes at least. With
+    /// a stepped clock everything would be there at once.
+    std::function<double()> onResultAwaited;
+    /// When the next result may arrive, at the earliest.
+    double nextArrival();
 
     /// Calls a function as the loop does: what it throws is reported, not passed on.
     void guard(const std::function<void()>& work);

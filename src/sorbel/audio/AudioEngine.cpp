@@ -50,8 +50,8 @@ void AudioEngine::addSoundsOf(IAssetPack& pack) {
 
 void AudioEngine::removeSoundsOf(IAssetPack& pack) {
     for (const auto& asset : pack.assets())
-        if (std::dynamic_pointer_cast<SoundAsset>(asset))
-            _fileLibrary.remove(asset->name());
+        if (const auto sound = std::dynamic_pointer_cast<SoundAsset>(asset))
+            _fileLibrary.remove(*sound);
 }
 
 std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, std::string_view trigger) {

@@ -55,10 +55,10 @@ bool BuildGlobalProperties::isIOSVersion(char major) {
 
 void BuildGlobalProperties::traceCapabilities() {
     constexpr const char* rule = "============";
-    fmt::print("Capabilities\n{}\n", rule);
+    fmt::print(stderr, "Capabilities\n{}\n", rule);
     for (const auto& [name, value] : Device::current().capabilities())
-        fmt::print("{}: {}\n", name, value);
-    fmt::print("{}\n", rule);
+        fmt::print(stderr, "{}: {}\n", name, value);
+    fmt::print(stderr, "{}\n", rule);
 }
 
 } // namespace sorbel

@@ -27,7 +27,7 @@ public:
     /// A mobile build that runs on a desktop computer.
     static bool isRunningOnEmulator() { return _isRunningOnEmulator; }
 
-    /// Prints what the runtime tells of itself.
+    /// Prints what the runtime tells of itself, to the standard error output.
     static void traceCapabilities();
 
 private:

@@ -82,7 +82,7 @@ std::string CustomStatsDisplay::describe(double framesPerSecond) const {
     constexpr double megabytesPerByte = 9.54e-7;
     const platform::Device& device = platform::Device::current();
     const double memory = static_cast<double>(device.memory().usedPrivately) * megabytesPerByte;
-    return fmt::format("{}OS : {}\nTier : {}\nMemory : {:.{}f}MB \nFPS : {:.1f} ({:.1f}, {:.1f}) \n{}",
+    return fmt::format("{}Draw Count : 0\nOS : {}\nTier : {}\nMemory : {:.{}f}MB \nFPS : {:.1f} ({:.1f}, {:.1f}) \n{}",
                        BuildGlobalProperties::isDebug() ? "Debug \n" : "", device.operatingSystem, _assetTier, memory,
                        memory < 100 ? 1 : 0, framesPerSecond, _highest, _lowest, _loadingTime);
 }

@@ -3,9 +3,17 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ClassMap.h"
 #include "sorbel/core/LocalizationService.h"
+#include "sorbel/display/view/PanelView.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/display/view/ViewEvents.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/ClipRectView.h"
+#include "sorbel/display/widget/LayoutComponents.h"
+#include "sorbel/display/widget/UIGridView.h"
 #include "sorbel/game/CustomStatsDisplay.h"
 #include "sorbel/game/DevErrorDialogView.h"
+#include "sorbel/game/FeatureSetupCommand.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/InitLocalizationFromAssetPackCommand.h"
@@ -29,6 +37,26 @@ void visitTree(View& view, const Visit& visit) {
         visitTree(*view.childViews()[index], visit);
 }
 
+/// What the settings in every layout can ask for. A feature adds its own words.
+std::shared_ptr<ViewComponentBuilderDirector> makeLayoutWords() {
+    auto words = create<ViewComponentBuilderDirector>();
+    words->mapKeyToClass<TextView>("TextAlignment");
+    words->mapKeyToClass<AnchorView>("AnchorComponent");
+    words->mapKeyToClass<ClipRectView>("ClipRectComponent");
+    words->mapKeyToClass<UIButton>("ButtonComponent");
+    words->mapKeyToClass<UITabButton>("TabButtonComponent");
+    words->mapKeyToClass<UIToggleButton>("ToggleButtonComponent");
+    for (const char* key : {"GridComponent", "HorizontalListComponent", "VerticalListComponent"})
+        words->mapKeyToClass<UIGridView>(key);
+    for (const char* key : {"AlignmentByRegistrationComponent", "AlignHorizontallyByRegistrationComponent",
+                            "AlignVerticallyByRegistrationComponent"})
+        words->mapKeyToComponent<AlignmentByRegistrationComponent>(key);
+    for (const char* key : {"PercentageWidthAllocation", "PercentageHeightAllocation", "PercentageSizeAllocation"})
+        words->mapKeyToComponent<PercentageSizeAllocationComponent>(key);
+    words->mapKeyToClass<PanelView>("PanelBackingComponent");
+    return words;
+}
+
 } // namespace
 
 View& VitrelGameContext::rootView() const {
@@ -38,6 +66,8 @@ View& VitrelGameContext::rootView() const {
 void VitrelGameContext::mapInjections() {
     Context::mapInjections();
     injector()->mapSingleton<ClassMap>();
+    injector()->mapSingleton<ViewEventRelay>();
+    injector()->mapValue(makeLayoutWords());
 }
 
 void VitrelGameContext::startup() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/AnalyticsRecorder.h"
-#include "brisnel/common/ServerAccessSetupCommand.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
@@ -9,6 +8,7 @@
 #include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/SaveCommands.h"

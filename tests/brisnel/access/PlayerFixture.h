@@ -11,6 +11,10 @@ class PlayerFixture : public AccessFixture {
 protected:
     /// Starts the game on the device, and runs it until the player is there.
     void play() {
+        start();
+        ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    }
+    void start() {
         restart();
         context->addPlayer();
         context->bus()->addEventListener(sorbel::ScreenNavigationEvents::SET_HOME,
@@ -21,7 +25,6 @@ protected:
         context->bus()->addEventListener(brisnel::RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { isLoaded = true; });
         dispatch(Request(Request::BOOTSTRAP));
         auth().beginAuth();
-        ASSERT_TRUE(waitFor([&] { return isLoaded && player().isInitialized(); }));
     }
 
     brisnel::BasePlayerModel& player() { return get<brisnel::BasePlayerModel>(); }

@@ -1,9 +1,25 @@
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/error/ErrorHandlingService.h"
+#include "proto/Player.h"
 
 using namespace brisnel;
 
 using PlayerLoadTest = PlayerFixture;
+
+namespace {
+
+class TakeHollowWalletCommand : public platform::Described<TakeHollowWalletCommand, RequestLoadPlayerCommand> {
+public:
+    using Described::Described;
+    void execute() override {
+        proto::AnyMessage player(proto::typeOf<proto::BasePlayer>());
+        player.parse("orxId: '' wallets: [{ currencyType: 'COINS' }, { balance: 3 currencyType: 'DIAMONDS' }]",
+                     "player");
+        onSuccessHandler({.status = HTTP_200_OK, .message = player});
+    }
+};
+
+} // namespace
 
 TEST_F(PlayerLoadTest, ComesBackToWhatThePlayerHas) {
     play();
@@ -30,6 +46,26 @@ TEST_F(PlayerLoadTest, ComesBackToWhatThePlayerHas) {
     EXPECT_EQ(stats().saveVersion, 7);
     EXPECT_EQ(*stats().rideStatus().rideId, "lucky_collection");
     EXPECT_EQ(stats().getSlot("s1g1m1_freespins")->bonusModeState->betLevel, 3u);
+}
+
+TEST_F(PlayerLoadTest, WaitsForTheWallet) {
+    server.faults().order("get_player_proto delay=600000");
+    start();
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_TRUE(stats().isInitialized());
+    EXPECT_FALSE(isLoaded);
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_GT(player().coins(), 0);
+}
+
+TEST_F(PlayerLoadTest, LeavesABalanceThatTheAnswerLacks) {
+    play();
+    player().setCoins(77);
+    context->commandMap()->map<TakeHollowWalletCommand, Request>(Request::STATS);
+    dispatch(Request(Request::STATS));
+    EXPECT_EQ(player().coins(), 77);
+    EXPECT_EQ(player().diamonds(), 3);
 }
 
 TEST_F(PlayerLoadTest, RefusesAnAnswerThatMakesNoSense) {

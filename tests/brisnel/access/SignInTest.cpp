@@ -1,7 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
@@ -139,12 +139,14 @@ TEST_F(SignInTest, WaitsForThePlayerWithoutAnAnswer) {
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
 }
 
-TEST_F(SignInTest, StopsWhenTheGameServerRefusesTheCode) {
+TEST_F(SignInTest, AsksThePlayerWhenTheGameServerRefusesTheCode) {
     server.faults().order("authorize_proto status=400");
     auth().beginAuth();
     loop.advance(60'000);
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
-    EXPECT_EQ(alert(), "");
+    EXPECT_EQ(alert(), "Unable to Connect");
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
 
     // But a code can also get too old while the player is asked to try again.
     server.faults().order("authorize_proto delay=600000");

@@ -18,7 +18,7 @@ proto::BonusModeState message(std::string_view text) {
     return proto::parse<proto::BonusModeState>(text, "bonus");
 }
 
-constexpr const char* machine = " modeId: 'free' slotMachineState { betLevel: 1 reelPositions { } }";
+constexpr const char* machine = " slotMachineState { betLevel: 1 reelPositions { positions: 2 } }";
 
 } // namespace
 
@@ -41,8 +41,7 @@ TEST(BonusStateTest, SavesAPickerGame) {
 }
 
 TEST(BonusStateTest, FillsAPickerGameWithoutAwards) {
-    BonusModeStateData state;
-    state.data = PickerModeTypeData();
+    BonusModeStateData state{.modeId = "picks", .reelPositions = {1}, .data = PickerModeTypeData()};
     const proto::BonusModeState saved = BonusStateHelper::toProto(state);
     EXPECT_THAT(saved.pickerState->awards, ElementsAre(award("_dummyAward_", "0")));
     ASSERT_TRUE(BonusStateHelper::fromProto(state, saved));
@@ -54,7 +53,8 @@ TEST(BonusStateTest, UpdatesFreeSpinsInPlace) {
     state.data = FreeSpinModeTypeData{.remainingSpins = 8, .die1Result = 3, .die2Result = 5, .retriggersTriggered = 2};
     EXPECT_EQ(BonusStateHelper::toProto(state).freeSpinState->die2Result, 5u);
     ASSERT_TRUE(BonusStateHelper::fromProto(
-        state, message(std::string("modeType: FREE_SPIN freeSpinState { spinsRemaining: 7 }") + machine)));
+        state,
+        message(std::string("modeId: 'free' modeType: FREE_SPIN freeSpinState { spinsRemaining: 7 }") + machine)));
     const auto& freeSpins = std::get<FreeSpinModeTypeData>(state.data);
     EXPECT_EQ(freeSpins.remainingSpins, 7u);
     EXPECT_EQ(freeSpins.die1Result, 0u);
@@ -63,13 +63,15 @@ TEST(BonusStateTest, UpdatesFreeSpinsInPlace) {
 }
 
 TEST(BonusStateTest, RefusesWhatIsIncomplete) {
-    for (const char* text : {"modeType: PICKER", "modeType: FREE_SPIN pickerState { pickerLevel: 1 }", "modeType: 7"}) {
+    const std::string picks = "modeId: 'p' modeType: PICKER pickerState { pickerLevel: 1 }";
+    for (const std::string& text :
+         {std::string("modeId: 'p' modeType: PICKER") + machine, std::string("modeId: 'p' modeType: 7") + machine,
+          std::string("modeId: 'p' modeType: FREE_SPIN pickerState { pickerLevel: 1 }") + machine,
+          std::string("modeId: '' modeType: PICKER pickerState { pickerLevel: 1 }") + machine, picks,
+          picks + " slotMachineState { betLevel: 1 reelPositions { } }"}) {
         BonusModeStateData state;
-        EXPECT_FALSE(BonusStateHelper::fromProto(state, message(std::string(text) + machine))) << text;
+        EXPECT_FALSE(BonusStateHelper::fromProto(state, message(text))) << text;
     }
-    BonusModeStateData state;
-    EXPECT_FALSE(
-        BonusStateHelper::fromProto(state, message("modeId: '' modeType: PICKER pickerState { pickerLevel: 1 }")));
 }
 
 TEST(BonusStateTest, SumsAwardsUp) {

@@ -1,8 +1,8 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
 #include "Catalogue.h"
-#include "brisnel/achievements/AchievementsContextEvent.h"
-#include "brisnel/tournaments/TournamentsContextEvent.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/save/SaveService.h"
+#include "brisnel/common/SaveService.h"
 
 /// Keeps the changes for the test, and saves when the test says so.
 class FakeSaves : public platform::Described<FakeSaves, brisnel::SaveService> {

@@ -108,11 +108,12 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
                           platform::files::Existing::replace);
     EXPECT_EQ(read(Kind::local), std::nullopt);
     EXPECT_THAT(analytics->names, ElementsAre("error_local_save_file_orxid_mismatch"));
-    // One that can't be read stays: it may be the disk's fault.
+    // One that can't be read is kept, but not in the way of the next.
     for (std::size_t size = 0; size < good.size(); ++size) {
         platform::files::write(storage / "serverSaveDeltaBatch42", good.substr(0, size));
         ASSERT_EQ(read(Kind::server), std::nullopt) << size;
-        ASSERT_TRUE(server.exists()) << size;
+        ASSERT_FALSE(server.exists()) << size;
+        ASSERT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), good.substr(0, size));
     }
 }
 

@@ -1,9 +1,9 @@
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/save/RequestSaveChangelistCommand.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveResponseEvent.h"
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;
@@ -268,7 +268,7 @@ TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     win(6);
     // Nobody but the sync itself tries again.
     ASSERT_TRUE(waitFor([&] { return answers.size() == 3; }));
-    EXPECT_THAT(answers, ElementsAre("nothing", "first", "second"));
+    EXPECT_THAT(answers, ElementsAre("nothing", "first", "second reload"));
     EXPECT_EQ(gained(), 11);
     // Any event has the changes sent, but a sync has someone who waits.
     win(7);
@@ -276,6 +276,65 @@ TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     EXPECT_FALSE(service().isSaveToServerInProgress());
     dispatch(platform::Event(SaveEvent::FLUSH_SAVE));
     EXPECT_TRUE(service().isSaveToServerInProgress());
+}
+
+TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
+    play();
+    win(5);
+    XPModel xp;
+    xp.setLevel(5);
+    get<SaveDeltaHelper>().beginLevelUpChange(xp);
+    get<SaveDeltaHelper>().batchChange();
+    const std::int64_t before = startCoins;
+    // The session is over between the loads of the wallet and of the progress: for now nothing can be sent.
+    server.faults().order("get_player_proto status=401");
+    play();
+    EXPECT_EQ(loads, 2);
+    EXPECT_EQ(startCoins, before + 5);
+    EXPECT_EQ(stats().xp()->level(), 5u);
+}
+
+TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
+    play();
+    server.faults().order("save_change status=503");
+    win(5);
+    bool isAnswered = false;
+    service().syncSaveToServer(SaveService::Reload::ifChanged, [&](bool) { isAnswered = true; });
+    ASSERT_TRUE(waitForOutcomes(1));
+    get<OrxId>().value = "other";
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+}
+
+TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
+    play();
+    server.faults().order("save_change body=spoiled");
+    win(5);
+    service().commitToServer();
+    win(1000);
+    ASSERT_TRUE(waitForOutcomes(1));
+    closeAlert();
+    EXPECT_EQ(gained(), 5);
+    // The progress tells that the save had arrived.
+    isLoaded = false;
+    dispatch(Request(Request::GET_PLAYER_STATS));
+    ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_EQ(gained(), 1005);
+    EXPECT_EQ(player().coins(), startCoins + 1005);
+}
+
+TEST_F(SaveServiceTest, SavesOnBehindABatchThatCannotBeRead) {
+    play();
+    server.faults().order("save_change times=99 status=503");
+    win(5);
+    service().commitToServer();
+    win(6);
+    const auto file = storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId());
+    platform::files::write(file, platform::files::read(file).substr(0, 40));
+    server.faults().order("save_change");
+    closeAlert();
+    const std::int64_t before = startCoins;
+    play();
+    EXPECT_EQ(startCoins, before + 6);
 }
 
 TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {

@@ -110,18 +110,18 @@ TEST_F(ContentTest, ShowsAPictureOfADownloadedPackUntilItIsGivenBack) {
     EXPECT_EQ(AssetManager::currentDeviceCategory().name, "hdpi");
     EXPECT_GT(assets->remoteAssetPackBytes(), 0);
     server.faults().order("content times=3 status=503");
-    PackHold machine(assets, "s1g1m1");
+    PackHold machine(assets, "s1g2m1");
     machine.load([](IAssetPack* pack) { ASSERT_TRUE(pack); });
-    EXPECT_FALSE(loop.runUntil([&] { return assets->assetPack("s1g1m1")->isLoaded(); }, 2900))
+    EXPECT_FALSE(loop.runUntil([&] { return assets->assetPack("s1g2m1")->isLoaded(); }, 2900))
         << "500 + 1000 + 1500 ms";
-    ASSERT_TRUE(loop.runUntil([&] { return assets->assetPack("s1g1m1")->isLoaded(); }, 500));
+    ASSERT_TRUE(loop.runUntil([&] { return assets->assetPack("s1g2m1")->isLoaded(); }, 500));
 
-    const auto cherries = create<Image>(assets->texture("cherries", "s1g1m1"));
-    DisplayList::current()->stage()->addChild(cherries);
+    const auto honeyPot = create<Image>(assets->texture("honeyPot", "s1g2m1"));
+    DisplayList::current()->stage()->addChild(honeyPot);
     const auto colorInTheMiddle = [&] {
         advance(40);
         const Rect box =
-            DisplayList::current()->stage()->toPixels() * cherries->bounds(*DisplayList::current()->stage());
+            DisplayList::current()->stage()->toPixels() * honeyPot->bounds(*DisplayList::current()->stage());
         return stage->picture()->colorAt(int(box.x + box.width * 0.3), int(box.y + box.height * 0.7));
     };
     const std::uint32_t red = colorInTheMiddle();
@@ -132,5 +132,5 @@ TEST_F(ContentTest, ShowsAPictureOfADownloadedPackUntilItIsGivenBack) {
     server.stop();
     const auto again = create<AssetManager>(files::applicationDirectory() / "assets", storage / "assets", DlcIndex(),
                                             "", AssetManager::currentDeviceCategory());
-    EXPECT_EQ(again->assetPack("s1g1m1")->status(), AssetPackStatus::available) << "No second download";
+    EXPECT_EQ(again->assetPack("s1g2m1")->status(), AssetPackStatus::available) << "No second download";
 }

@@ -64,9 +64,9 @@ TEST_F(BuildGlobalPropertiesTest, DebugsOnlyInADevelopmentBuild) {
     BuildGlobalProperties::setup(true, false);
     EXPECT_FALSE(BuildGlobalProperties::isDebug() || BuildGlobalProperties::isDebugable());
 
-    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
     BuildGlobalProperties::setup(true);
-    const std::string printed = testing::internal::GetCapturedStdout();
+    const std::string printed = testing::internal::GetCapturedStderr();
     EXPECT_EQ(std::count(printed.begin(), printed.end(), '\n'), 33);
     EXPECT_TRUE(BuildGlobalProperties::isDebug() && BuildGlobalProperties::isDebugable());
 

@@ -1,14 +1,14 @@
 #include "brisnel/common/auth/AuthService.h"
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/deviceid/DeviceIdService.h"
-#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvent.h"
-#include "brisnel/save/SaveService.h"
-#include "brisnel/social/FacebookEvents.h"
 #include "platform/runtime/Loop.h"
 
 #include <ctime>

@@ -1,9 +1,17 @@
 #include "brisnel/common/model/BaseModel.h"
 
+#include <algorithm>
+
 namespace brisnel {
 
+void BaseModel::expectData() {
+    ++_expected;
+    _state = State::created;
+}
+
 void BaseModel::setInitialized() {
-    if (isInitialized())
+    _expected = std::max(0, _expected - 1);
+    if (isInitialized() || _expected > 0)
         return;
     _state = State::initialized;
     initializedSignal.dispatch();

@@ -11,7 +11,9 @@ public:
     bool isInitialized() const { return _state == State::initialized; }
     bool isDisposed() const { return _state == State::disposed; }
 
-    /// The data is there. Says so to those who wait, the first time.
+    /// The data has been asked for, maybe once more. Until it is there, the model is not initialized.
+    void expectData();
+    /// The data is there. Says so to those who wait, unless it is expected once more.
     void setInitialized();
     /// Calls back at once when the data is there, else as soon as it is.
     void whenInitialized(platform::Callback<void()> callback);
@@ -24,6 +26,7 @@ private:
     enum class State { created, initialized, disposed };
 
     State _state = State::created;
+    int _expected = 0;
 };
 
 } // namespace brisnel

@@ -96,7 +96,7 @@ bool BonusStateHelper::fromProto(BonusModeStateData& state, const BonusModeState
     const bool hasData = isPicker     ? message.pickerState.has()
                          : isFreeSpin ? message.freeSpinState.has()
                                       : state.data.index() != 0;
-    if (!hasData || !message.slotMachineState.has())
+    if (!hasData || message.modeId.empty() || message.slotMachineState->reelPositions.positions.empty())
         return false;
     state.modeId = message.modeId;
     state.reelPositions = message.slotMachineState->reelPositions.positions;

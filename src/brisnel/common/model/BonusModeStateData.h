@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/picker/PickerModel.h"
+#include "brisnel/common/model/PickerModel.h"
 #include "brisnel/slots/result/Result.h"
 #include "proto/BonusModeState.h"
 
@@ -20,8 +20,9 @@ struct FreeSpinModeTypeData {
     /// 0 when the dice weren't rolled.
     std::uint32_t die1Result = 0;
     std::uint32_t die2Result = 0;
-    /// Not saved.
+    // Not saved.
     std::uint32_t retriggersTriggered = 0;
+    std::vector<ActualAward> awards;
 };
 
 /// An unfinished bonus game of a slot, from which it goes on when the player comes back.

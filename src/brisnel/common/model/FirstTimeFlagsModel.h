@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/tutorial/FirstTimeConfigModel.h"
+#include "brisnel/common/model/FirstTimeConfigModel.h"
 #include "proto/PlayerStats.h"
 
 namespace brisnel {

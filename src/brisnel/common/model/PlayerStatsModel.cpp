@@ -1,7 +1,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
-#include "brisnel/achievements/AchievementsContextEvent.h"
-#include "brisnel/tournaments/TournamentsContextEvent.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>

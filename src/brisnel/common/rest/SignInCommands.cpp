@@ -3,7 +3,8 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/google/IGoogleGamesService.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "sorbel/core/DataEvent.h"
@@ -101,12 +102,13 @@ bool AuthorizeCommand::accept(const RestAnswer& answer) {
 }
 
 void AuthorizeCommand::refuse(const RestAnswer& answer) {
-    // The server doesn't take this sign-in, and wouldn't take the next. But when the player was asked to try again, it
-    // may just have become too old.
-    if (answer.status == HTTP_400_BAD_REQUEST && _attempts == 1)
-        shared<AuthService>().onFailure();
-    else
-        AuthFlowCommand::refuse(answer);
+    // The server doesn't take this sign-in, and wouldn't take the next at once. But when the player was asked to try
+    // again, it may just have become too old.
+    if (answer.status != HTTP_400_BAD_REQUEST || _attempts > 1)
+        return AuthFlowCommand::refuse(answer);
+    shared<AuthService>().onFailure();
+    shared<ErrorHandlingService>().displayNetworkError(
+        failureOf(answer), [self = self<AuthorizeCommand>()] { self->shared<AuthService>().signInAgain(); });
 }
 
 } // namespace brisnel

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/screens/dialogs/BrisnelDialogEvent.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "platform/context/Command.h"
 #include "platform/extension/Extension.h"
 #include "sorbel/core/TextLocalizer.h"

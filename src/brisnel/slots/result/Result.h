@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/evaluator/MachineModeDescriptionModel.h"
+#include "brisnel/slots/result/MachineModeDescriptionModel.h"
 
 #include <span>
 

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/core/Class.h"
+#include "platform/core/Signal.h"
+#include "proto/SaveChange.h"
+
+#include <functional>
+
+namespace brisnel {
+
+/// Brings the changes of the player's state to the server, each once and in their order.
+class SaveService : public platform::Described<SaveService, platform::Object> {
+public:
+    /// Takes a change. From now on it outlasts the end of the game.
+    virtual void batchChange(const proto::Change& change) = 0;
+
+    /// Whether changes are on their way, and the server hasn't answered yet.
+    virtual bool isSaveToServerInProgress() const = 0;
+    /// Whether there is enough to send, it has waited long enough, or someone waits for it.
+    virtual bool shouldCommit() const = 0;
+    /// Sends what there is. False when it can't, or there is nothing.
+    virtual bool commitToServer() = 0;
+
+    /// Whether the caller has just loaded the player, and does so again when the server hadn't all the changes yet.
+    enum class Reload { never, ifChanged };
+    using SyncCallback = std::function<void(bool isReloadNeeded)>;
+    /// Sends everything, and before it what an earlier run has left. Calls back once, when nothing is left. Who loads
+    /// the player waits for that however long it takes, others only while something can be sent.
+    virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
+
+    /// Nothing is on its way any more.
+    platform::Signal<> saveServiceIdleNotification;
+};
+
+} // namespace brisnel

@@ -1,0 +1,26 @@
+#include "brisnel/common/model/FirstTimeConfigModel.h"
+
+namespace brisnel {
+
+void FirstTimeConfigModel::setConfig(std::shared_ptr<const proto::FirstTimeConfig> config) {
+    _config = std::move(config);
+    _numbers.clear();
+    _items.clear();
+    for (const proto::FirstTimeEventMapping& mapping : _config->enumMap)
+        _numbers[mapping.eventType] = mapping.enumValue;
+    for (const proto::FirstTimeEventItem& item : _config->events)
+        _items[getConfigMapping(item.type)] = &item;
+    _items.erase(UNSET);
+}
+
+std::uint32_t FirstTimeConfigModel::getConfigMapping(std::string_view type) const {
+    const auto found = _numbers.find(type);
+    return found == _numbers.end() ? UNSET : found->second;
+}
+
+const std::vector<proto::FirstTimeResult>* FirstTimeConfigModel::getEventOutcome(std::string_view type) const {
+    const auto found = _items.find(getConfigMapping(type));
+    return found == _items.end() ? nullptr : &found->second->results;
+}
+
+} // namespace brisnel

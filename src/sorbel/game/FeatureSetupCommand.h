@@ -1,0 +1,86 @@
+#pragma once
+
+#include "platform/context/CommandMap.h"
+#include "platform/context/MediatorMap.h"
+#include "sorbel/core/ClassMap.h"
+#include "sorbel/core/DataEvent.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
+#include "sorbel/game/MainVitrelSprite.h"
+
+namespace sorbel {
+
+/// Brings what views tell to the bus.
+class ViewEventRelay : public platform::Described<ViewEventRelay, platform::Actor> {
+public:
+    /// From now on, the bus hears events of that type from every view in the tree.
+    void hear(platform::EventType type);
+
+private:
+    void passOn(IDataEvent& event) { bus().dispatchEvent(TarnelDataEvent(event.type(), event.data())); }
+
+    platform::Shared<MainVitrelSprite> _main;
+};
+
+/// Opens a dialog in front, made for the event by the injector.
+template <class Dialog>
+class OpenDialogCommand : public platform::Described<OpenDialogCommand<Dialog>, platform::Command> {
+public:
+    explicit OpenDialogCommand(const platform::Event& event) : _event(event) {}
+
+    void execute() override {
+        const auto dialog = this->injector().make(platform::classOf<Dialog>(), &_event);
+        _views->dialogManager().openDialogInFront(std::static_pointer_cast<Dialog>(dialog));
+    }
+
+private:
+    const platform::Event& _event;
+    platform::Shared<MainViewManager> _views;
+};
+
+/// The base of each feature's set-up command, which says on one screen what the feature has and does.
+class FeatureSetupCommand : public platform::Described<FeatureSetupCommand, platform::Command> {
+protected:
+    /// A model or service that everybody can ask for, made when it is first needed.
+    template <class T, class Implementation = T>
+    void share() {
+        injector().mapSingleton<T, Implementation>();
+    }
+
+    /// What is done about an event of the bus.
+    template <class C, class E = platform::Event>
+    void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
+        commandMap().map<C, E>(type, lasting);
+    }
+    template <class Dialog>
+    void openOn(platform::EventType type) {
+        on<OpenDialogCommand<Dialog>>(type);
+    }
+
+    /// What views tell about, wherever they are, the bus hears too. So a view that only asks for something needs no
+    /// mediator.
+    void hearViews(std::initializer_list<platform::EventType> types) {
+        for (const platform::EventType type : types)
+            injector().get<ViewEventRelay>()->hear(type);
+    }
+
+    /// Who speaks for a view, where that takes more.
+    template <class View, class Mediator>
+    void mediate() {
+        injector().get<platform::MediatorMap>()->map<View, Mediator>();
+    }
+
+    /// The views and loaders that configurations call by name.
+    template <class... T>
+    void nameClasses() {
+        injector().get<ClassMap>()->map<T...>();
+    }
+
+    /// A word that layouts can say below a child, to make it a view of that class.
+    template <class View>
+    void addLayoutWord(const std::string& word) {
+        injector().get<ViewComponentBuilderDirector>()->mapKeyToClass<View>(word);
+    }
+};
+
+} // namespace sorbel
