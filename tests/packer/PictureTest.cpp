@@ -31,7 +31,7 @@ TEST_F(PictureTest, AFileHoldsManyPicturesThatShareTheirDefinitions) {
     </svg>)svg");
     const auto pictures = read(R"svg(<svg xmlns="http://www.w3.org/2000/svg">
         <defs href="palette.svg"/>
-        <svg id="a" x="500" width="10" height="10" viewBox="-5 -5 10 10">
+        <svg id="hot" x="500" width="10" height="10" viewBox="-5 -5 10 10">
             <rect width="5" height="5" fill="url(#hot)"/>
         </svg>
         <svg id="b" width="10" height="20" slice="4 3 2 1"><rect width="10" height="20" class="cold"/></svg>

@@ -155,7 +155,8 @@ std::string svgOf(const Drawing& drawing, pugi::xml_node node, const Box& box, c
             root.append_copy(attribute);
         }
     }
-    for (const char* attribute : {"x", "y", "width", "height", "viewBox"})
+    // The id too: a picture may be called like a gradient that it uses.
+    for (const char* attribute : {"id", "x", "y", "width", "height", "viewBox"})
         root.remove_attribute(attribute);
     root.append_attribute("width") = box.width;
     root.append_attribute("height") = box.height;

@@ -72,6 +72,18 @@ bool operator==(const T& one, const T& other) {
     return write(one) == write(other);
 }
 
+/// Calls with the name of each field, its member in the message, and that in another of the same class.
+template <std::derived_from<MessageBase> T, class Function>
+void forEachField(T& message, const T& other, const Function& function) {
+    [&]<int... place>(std::integer_sequence<int, place...>) {
+        const auto visit = [&](const auto& declaration) {
+            function(declaration.name, message.*declaration.member, other.*declaration.member);
+        };
+        (visit(T::declaration(Place<place>())), ...);
+    }
+    (std::make_integer_sequence<int, decltype(T::nextPlace(LastPlace()))::value>());
+}
+
 /// The bytes of a message source: the text form, whose first line names the class, as "# proto-message: RideConfig".
 string encodeSource(std::string_view text, std::string_view file);
 

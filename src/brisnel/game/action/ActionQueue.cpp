@@ -1,0 +1,43 @@
+#include "brisnel/game/action/ActionQueue.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace brisnel {
+
+void ActionQueue::enqueue(std::shared_ptr<BaseAction> action) {
+    if (std::ranges::find(_actions, action) != _actions.end())
+        return;
+    action->_queue = this;
+    _actions.push_back(action);
+    if (_actions.size() == 1)
+        action->start();
+}
+
+void ActionQueue::onTick(std::uint32_t deltaMs) {
+    if (_actions.empty())
+        return;
+    // The action may clear the queue.
+    const std::shared_ptr<BaseAction> action = _actions.front();
+    action->onTick(deltaMs);
+    if (action->isDisposed() || !action->isDone())
+        return;
+    action->dispose();
+    if (_actions.empty() || _actions.front() != action)
+        return;
+    _actions.pop_front();
+    if (!_actions.empty())
+        std::shared_ptr(_actions.front())->start();
+}
+
+void ActionQueue::clearQueue() {
+    for (const auto& action : std::exchange(_actions, {}))
+        action->dispose();
+}
+
+std::uint32_t ActionQueue::timeRemaining() const {
+    return std::accumulate(_actions.begin(), _actions.end(), 0u,
+                           [](std::uint32_t sum, const auto& action) { return sum + action->timeRemaining(); });
+}
+
+} // namespace brisnel

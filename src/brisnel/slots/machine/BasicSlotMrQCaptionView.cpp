@@ -1,0 +1,45 @@
+#include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
+
+#include "platform/tween/Tween.h"
+#include "sorbel/core/TextUtils.h"
+
+using namespace platform;
+
+namespace brisnel {
+namespace {
+
+constexpr double transitionSeconds = 0.25;
+constexpr std::int64_t transitionMs = 250;
+constexpr std::int64_t readingMs = 100;
+
+} // namespace
+
+void BasicSlotMrQCaptionView::onInitialize() {
+    _scale = element()->scaleX();
+    _labelY = _label->element()->y();
+    element()->setVisible(false);
+}
+
+void BasicSlotMrQCaptionView::showWithCaption(const std::string& text) {
+    _label->setText(text);
+    const bool isOneLine = _label->text().find('\n') == std::string::npos;
+    _label->element()->setY(_labelY + (isOneLine ? _label->element()->height() / 4 : 0));
+    _timeLeft = readingMs * static_cast<std::int64_t>(text.size()) + transitionMs;
+    element()->setAlpha(1);
+    element()->setScale(0);
+    element()->setVisible(true);
+    Tween::to(std::dynamic_pointer_cast<Object>(element()), transitionSeconds, {{"scaleX", _scale}, {"scaleY", _scale}},
+              {.ease = ease::backOut});
+}
+
+void BasicSlotMrQCaptionView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    if (_timeLeft <= 0)
+        return;
+    _timeLeft -= deltaMs;
+    if (_timeLeft <= 0)
+        Tween::to(std::dynamic_pointer_cast<Object>(element()), transitionSeconds, {{"alpha", 0}},
+                  {.ease = ease::sineIn, .onComplete = bound(this, [this] { hide(); })});
+}
+
+} // namespace brisnel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "sorbel/display/view/TextView.h"
+
+namespace brisnel {
+
+/// What the mascot says. It stays as long as it takes to read.
+class BasicSlotMrQCaptionView : public platform::Described<BasicSlotMrQCaptionView, sorbel::View> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<BasicSlotMrQCaptionView>& caption) {
+        caption.asset<&BasicSlotMrQCaptionView::_label>("label");
+    }
+
+    /// A text, or the id of one.
+    void showWithCaption(const std::string& text);
+
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::TextView> _label;
+    double _scale = 1;
+    double _labelY = 0;
+    std::int64_t _timeLeft = 0;
+};
+
+} // namespace brisnel

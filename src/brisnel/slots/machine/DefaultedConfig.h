@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
+#include "proto/runtime/Message.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace brisnel {
+
+namespace detail {
+
+template <class T, auto... byDefault>
+bool isGiven(const proto::Optional<T, byDefault...>& value) {
+    return value.has();
+}
+template <class T>
+bool isGiven(const std::vector<T>& values) {
+    return !values.empty();
+}
+inline bool isGiven(const std::string&) {
+    return true;
+}
+
+} // namespace detail
+
+/// The entry for an id, the first of several, with all that it leaves open taken from the last entry "default". Without
+/// an entry of its own it is that one. Throws when there is neither. The kind is what the entries are for, as "reel".
+template <class Config>
+Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view id, std::string_view kind,
+                          const platform::Logger& logger) {
+    const auto own = std::ranges::find(entries, id, &Config::id);
+    const auto byDefault =
+        std::find_if(entries.rbegin(), entries.rend(), [](const Config& entry) { return entry.id == "default"; });
+    if (own == entries.end() && byDefault == entries.rend())
+        throw platform::Error(fmt::format("{}{} config is null and no default {} config was found",
+                                          static_cast<char>(std::toupper(kind[0])), kind.substr(1), kind));
+    const Config fallback = byDefault == entries.rend() ? Config() : *byDefault;
+    Config config = own == entries.end() ? fallback : *own;
+    proto::forEachField(config, fallback, [&](std::string_view name, auto& value, const auto& otherwise) {
+        if (detail::isGiven(value))
+            return;
+        if (detail::isGiven(otherwise))
+            value = otherwise;
+        else
+            logger.warn("{} value was not found on default {} config", name, kind);
+    });
+    return config;
+}
+
+} // namespace brisnel

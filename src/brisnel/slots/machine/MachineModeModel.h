@@ -1,0 +1,38 @@
+#pragma once
+
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+#include "brisnel/slots/result/AwardSummary.h"
+#include "proto/Reels.h"
+#include "proto/ResultActions.h"
+
+namespace brisnel {
+
+/// The machine mode that is being played. There is one model for the whole run: the loader of each machine fills it,
+/// and empties it when the machine is left.
+class MachineModeModel : public platform::Described<MachineModeModel, platform::Object> {
+public:
+    explicit MachineModeModel(std::shared_ptr<MachineModeEvaluator> evaluator) : _evaluator(std::move(evaluator)) {}
+
+    /// Computes the spins. It has the bet level, the experience level, the rides and the last result.
+    MachineModeEvaluator& evaluator() const { return *_evaluator; }
+    /// The math model; none between two machines.
+    const proto::MachineModeDescription* description() const { return _evaluator->model(); }
+
+    /// None between two machines.
+    std::shared_ptr<const proto::ReelConfigs> reelConfigs;
+    std::shared_ptr<const proto::ResultActions> resultActions;
+
+    /// Takes the place of the bet for the experience that symbols pay.
+    std::uint32_t getXPSymbolBetLevel() const;
+    /// What the last spin paid.
+    const AwardSummary& getAwardSummary();
+
+    /// What the spins of this run have won and cost, in hundredths of a coin.
+    std::int64_t sessionCurrencySummary = 0;
+
+private:
+    std::shared_ptr<MachineModeEvaluator> _evaluator;
+    AwardSummary _awardSummary;
+};
+
+} // namespace brisnel

@@ -1,0 +1,359 @@
+#include "brisnel/slots/machine/MachineModeView.h"
+
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/slots/machine/DefaultedConfig.h"
+#include "brisnel/slots/machine/pattern/PatternsManager.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayElementContainer.h"
+#include "sorbel/game/audio/GameAudioViewEvents.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+constexpr Logger logger("MachineModeView");
+
+} // namespace
+
+MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->destination) {
+    _loadingContext = Shared<ScreenNavigationPath>()->direction;
+    const Shared<BrisnelConfigModel> catalogue;
+    _slotConfig = catalogue->getSlotConfigById(name());
+    _suiteConfig = catalogue->getSuiteForSlot(name());
+    if (!_slotConfig || !_suiteConfig)
+        throw Error("The catalogue has no machine " + name());
+    const auto symbol = [](const std::string& pack, const std::string& symbolName) {
+        return create<AssetReference>(pack, symbolName);
+    };
+    _layoutSymbol = symbol(_slotConfig->layoutPack, "screen_" + _slotConfig->layoutPack);
+    _betPanelSymbol = symbol(_slotConfig->betcontrolsPack, "PanelBetControls");
+    _backgroundSymbol = symbol(_slotConfig->resourcesPack, "background");
+    _foregroundSymbol = symbol(_slotConfig->resourcesPack, "foreground");
+    _avatarSymbol = symbol(_suiteConfig->avatarPack, "MrQuandrel");
+}
+
+void MachineModeView::describe(Description<MachineModeView>& view) {
+    using Self = MachineModeView;
+    const auto inPanel = [](const char* name) {
+        return std::map<std::string, std::string>{{"parent", "betPanel"}, {"name", name}};
+    };
+    view.property<&Self::_layoutSymbol>("layoutSymbol")
+        .property<&Self::_betPanelSymbol>("betPanelSymbol")
+        .property<&Self::_backgroundSymbol>("backgroundSymbol")
+        .property<&Self::_foregroundSymbol>("foregroundSymbol")
+        .property<&Self::_avatarSymbol>("avatarSymbol");
+    view.asset("element", {{"reference", "layoutSymbol"}})
+        .asset<&Self::_background>("background", {{"reference", "backgroundSymbol"}})
+        .asset<&Self::_foreground>("foreground", {{"reference", "foregroundSymbol"}, {"optional", ""}})
+        .asset<&Self::_symbolContainer>("winSymbolName")
+        .asset<&Self::_avatar>("avatar", {{"reference", "avatarSymbol"}, {"manualAddChild", ""}})
+        .asset<&Self::_betPanel>("betPanel", {{"reference", "betPanelSymbol"}})
+        .asset<&Self::_avatarAnchor>("avatarAnchor", inPanel("anchorMrQuandrelBetControls"))
+        .asset<&Self::_caption>("caption", inPanel("caption"))
+        .asset<&Self::_spinBtn>("spinBtn", inPanel("btn_spin"))
+        .asset<&Self::_stopBtn>("stopBtn", inPanel("btn_stop"))
+        .asset<&Self::_maxBetBtn>("maxBetBtn", inPanel("btnMaxBet"))
+        .asset<&Self::_plusBtn>("plusBtn", inPanel("btnIncreaseBet"))
+        .asset<&Self::_minusBtn>("minusBtn", inPanel("btnDecreaseBet"))
+        .asset<&Self::_payTablesBtn>("payTablesBtn", inPanel("btnPaytables"))
+        .asset<&Self::_gambleButton>("gambleButton", inPanel("componentGamble"))
+        .asset<&Self::_lastWinAmt>("lastWinAmt", inPanel("txtLastWinAmt"))
+        .asset<&Self::_betAmt>("betAmt", inPanel("txtBetAmt"))
+        .asset<&Self::_linesPlaying>("linesPlaying", inPanel("txtLine"))
+        .asset<&Self::_playerXpText>("playerXpText", inPanel("txt_XPLevel"))
+        .asset<&Self::_playerXpAmountText>("playerXpAmountText", inPanel("txt_XPLevelAmt"))
+        .asset<&Self::_playerNextLevelXpAmountText>("playerNextLevelXpAmountText", inPanel("txtNextLevel"))
+        .asset<&Self::_xpMeter>("xpMeter", inPanel("componentMeterXP"))
+        .asset<&Self::_xpAnim>("xpAnim", inPanel("componentXPFloat"))
+        .asset<&Self::_xpAmount>("xpAmount", {{"parent", "xpAnim"}, {"name", "txtXPAmt"}})
+        .asset<&Self::_betDisplay>("betDisplay", inPanel("containerBetControlsLeft"))
+        .asset<&Self::_winColorCycle>("winColorCycle", inPanel("winColorCycle"));
+}
+
+void MachineModeView::onInitialize() {
+    placeScenery();
+    setUpPanel();
+    makeLayers();
+}
+
+/// Behind everything, and in front of the symbols.
+void MachineModeView::placeScenery() {
+    if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
+        ofFreeSpins->setVisible(false);
+    _background->flatten();
+    const auto container = elementAsContainer();
+    container->addChildAt(*_background, 0);
+    if (!_foreground)
+        return;
+    _foreground->flatten();
+    container->addChildAt(*_foreground, container->getChildIndex(*_symbolContainer->element()) + 1);
+}
+
+void MachineModeView::setUpPanel() {
+    constexpr double coinsPerSecond = 30;
+    // They have sounds of their own.
+    _spinBtn->appendToNodeName("spin");
+    _maxBetBtn->appendToNodeName("max_bet");
+    _spinBtn->setPressEvent(SPIN_BUTTON_PRESS);
+    _spinBtn->setReleaseEvent(SPIN_BUTTON_RELEASE);
+    _stopBtn->setPressEvent(STOP_BUTTON_HIT);
+    _maxBetBtn->setClickEvent(MAX_BET_BUTTON_HIT);
+    _plusBtn->setClickEvent(PLUS_BET_BUTTON_HIT);
+    _minusBtn->setClickEvent(MINUS_BET_BUTTON_HIT);
+    _payTablesBtn->setClickEvent(PAY_TABLES_BUTTON_HIT);
+    _gambleButton->setClickEvent(GAMBLE_BUTTON_PRESS);
+    _spinBtn->setEnabled(false);
+    _maxBetBtn->setEnabled(false);
+    _stopBtn->hide();
+    _gambleButton->hide();
+    _lastWinAmt->setRollingSpeed(coinsPerSecond);
+    _lastWinAmt->setText("");
+    _betAmt->setText("");
+    _xpAmount->textElement().setTextLocalizationEnabled(false);
+}
+
+void MachineModeView::makeLayers() {
+    const auto container = elementAsContainer();
+    const auto addLayer = [&](const char* layerName) {
+        const auto layer = create<ContainerView>(layerName);
+        container->addChildAt(*layer->element(), container->getChildIndex(*_symbolContainer->element()));
+        addChildView(layer);
+        return layer;
+    };
+    const auto lines = addLayer("linesContainer");
+    lines->setTickable(false);
+    const auto symbols = addLayer("symbolsContainer");
+    makeReels(dynamic_cast<IClippableDisplayElementContainer&>(*symbols->element()));
+    _patterns = create<PatternsManager>(*this, _model, *lines);
+}
+
+void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer) {
+    const auto& described = _model->description()->reels;
+    _reels = getChildViewsByClass<ReelView>();
+    _highlights = getChildViewsByClass<HighlightView>();
+    if (_reels.size() != described.size())
+        logger.error("layout has {} reels defined and math model has {} reels", _reels.size(), described.size());
+    _reels.resize(std::min(_reels.size(), described.size()));
+    for (std::size_t index = 0; index < _reels.size(); ++index) {
+        _reels[index]->setup(described[index],
+                             getDefaultedConfig(_model->reelConfigs->reelConfig, described[index].id, "reel", logger),
+                             _slotConfig->resourcesPack, static_cast<int>(index) + 1, symbolsLayer);
+        _reels[index]->spinDoneSignal.add(bound<&MachineModeView::onReelAtRest>(this));
+    }
+    if (auto* const layer = dynamic_cast<VitrelDisplayElementContainer*>(&symbolsLayer))
+        layer->sortChildrenByAtlas();
+}
+
+// ---- A spin
+
+void MachineModeView::startSpin(std::shared_ptr<const Result> result, int anticipationIndex) {
+    clearForNextSpin();
+    activateStopButtonState();
+    ++_numSpins;
+    _anticipationIndex = anticipationIndex;
+    _reelsStopped = 0;
+    for (std::size_t index = 0; index < _reels.size(); ++index)
+        _reels[index]->startSpin(result->reelPositions[index], anticipationIndex);
+    _patterns->addWinAnimations(std::move(result));
+}
+
+void MachineModeView::clearForNextSpin() {
+    _actionQueue.clearQueue();
+    if (_patterns)
+        _patterns->clear();
+    for (const char* sound : {"Small_Win", "Medium_Win"})
+        GameAudioViewEvents::triggerStopByName(*this, sound);
+    for (const auto& highlight : _highlights)
+        highlight->clearHighlight();
+    _gambleButton->hide();
+    resetAvatar();
+}
+
+void MachineModeView::resetAvatar() {
+    if (_avatar->currentPoseName() != AVATAR_TRIGGER_STATE && _avatar->currentPoseName() != AVATAR_IDLE_STATE)
+        _avatar->changePose(AVATAR_IDLE_STATE);
+}
+
+void MachineModeView::onReelAtRest(int reelNumber) {
+    const std::uint64_t spin = _numSpins;
+    if (++_reelsStopped == _reels.size())
+        triggerEvent(SPIN_DONE);
+    // Whoever hears that may have begun the next one.
+    if (isDisposed() || spin != _numSpins)
+        return;
+    if (_anticipationIndex != -1) {
+        const auto number = static_cast<std::uint32_t>(reelNumber);
+        for (const auto& highlight : _highlights)
+            if (number == _model->reelConfigs->anticipationReelStart)
+                highlight->showHighlight();
+            else if (number == _model->reelConfigs->anticipationReelEnd)
+                highlight->hideHighlight();
+    }
+    _patterns->animateSymbolsOnReelLanding(reelNumber);
+}
+
+void MachineModeView::forceStop() {
+    for (const auto& reel : _reels)
+        reel->stopSpin();
+}
+
+void MachineModeView::setAutoSpinOnReels(bool isAutoOn) {
+    for (const auto& reel : _reels)
+        reel->setAutoSpinOn(isAutoOn);
+}
+
+const ReelView* MachineModeView::reelOfWindow(std::string_view windowId) const {
+    const std::size_t number = windowId.size() > 1 ? windowId[1] - '0' : 0;
+    return number >= 1 && number <= _reels.size() ? _reels[number - 1].get() : nullptr;
+}
+
+// ---- Buttons
+
+void MachineModeView::activateStopButtonState() {
+    if (_spinButtonTimer)
+        _spinButtonTimer->stop();
+    _spinBtn->hide();
+    _stopBtn->show();
+}
+
+void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
+    if (_spinButtonTimer)
+        _spinButtonTimer->stop();
+    _spinButtonTimer = after(_model->reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
+                                 if (isDisposed())
+                                     return;
+                                 _stopBtn->hide();
+                                 _spinBtn->show();
+                                 if (maxBet == MaxBet::enable) {
+                                     _maxBetBtn->setEnabled(true);
+                                     _payTablesBtn->setEnabled(true);
+                                 }
+                             }));
+}
+
+void MachineModeView::disableBtns() {
+    for (const auto& button : {_spinBtn, _maxBetBtn, _minusBtn, _plusBtn, _payTablesBtn, _gambleButton})
+        button->setEnabled(false);
+    disableHUDBtns();
+}
+
+void MachineModeView::enableBtns(BetSteps steps) {
+    enableBetBtns(steps);
+    enableHUDBtns();
+}
+
+void MachineModeView::enableBetBtns(BetSteps steps) {
+    for (const auto& button : {_spinBtn, _gambleButton, _maxBetBtn, _payTablesBtn})
+        button->setEnabled(true);
+    _plusBtn->setEnabled(steps.up);
+    _minusBtn->setEnabled(steps.down);
+}
+
+void MachineModeView::enableHUDBtns() {
+    triggerEvent(TopHUDEvents::ENABLE, record({{"withBuyButton", true}}));
+}
+
+void MachineModeView::disableHUDBtns() {
+    triggerEvent(TopHUDEvents::DISABLE, record({{"withBuyButton", true}}));
+}
+
+void MachineModeView::showGambleButton() {
+    _gambleButton->show();
+    _gambleButton->elementAsContainer()->playDisplayState("intro");
+}
+
+// ---- What the panel tells
+
+void MachineModeView::updateLastWinAmount(double amount) {
+    _lastWinAmt->setCurrentValue(0);
+    _lastWinAmt->setNextValue(amount);
+}
+
+void MachineModeView::updatePaylinesText(std::uint32_t value) {
+    _linesPlaying->textElement().setTextParameters(record({{"paylines", value}}));
+}
+
+void MachineModeView::setPlayerXpLevel(std::uint32_t level) {
+    _playerXpText->setText(std::to_string(level));
+}
+
+void MachineModeView::setPlayerXpProgress(std::int64_t currentValue, std::int64_t xpToNextLevel, bool isXpMaxed,
+                                          bool isLevelMaxed) {
+    _playerXpAmountText->textElement().setTextWithInt(currentValue);
+    ITextDisplayElement& next = _playerNextLevelXpAmountText->textElement();
+    const auto amount = record({{"amount", xpToNextLevel}});
+    if (isLevelMaxed)
+        next.setTextWithParameters(isXpMaxed ? "max_xp" : "max_level", amount);
+    else
+        next.setTextParameters(amount);
+    const double share = xpToNextLevel > 0 ? static_cast<double>(currentValue) / xpToNextLevel : 1;
+    // A new level begins at the start.
+    if (share < _xpMeter->progress())
+        _xpMeter->setProgress(0);
+    _xpMeter->setNextValue(share);
+}
+
+void MachineModeView::playXpAnim(std::uint32_t amount) {
+    _xpAmount->textElement().setTextWithInt(amount);
+    _xpAmount->setText("+" + _xpAmount->text());
+    _xpAnim->playDisplayState("anim");
+}
+
+// ---- The presentation
+
+void MachineModeView::showPattern(const WinningCombination& win, SymbolState::Ptr state, bool showWinSymbolFrame) {
+    _patterns->showPattern(win.pattern->id, std::move(state), showWinSymbolFrame);
+}
+
+void MachineModeView::hidePattern(const WinningCombination& win) {
+    _patterns->hidePattern(win.pattern->id);
+}
+
+void MachineModeView::showSplat() {
+    _patterns->showSplat();
+}
+
+void MachineModeView::hideSplat() {
+    _patterns->hideSplat();
+}
+
+void MachineModeView::playBetControlsAnimation(const std::string& animation) {
+    _winColorCycle->startAnimation("anim");
+    _betDisplay->playDisplayState(animation, bound(this, [this] { _betDisplay->playDisplayState("idle"); }));
+}
+
+void MachineModeView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    _actionQueue.onTick(deltaMs);
+    if (isDisposed())
+        return;
+    _winColorCycle->onTick(deltaMs);
+    if (_betDisplay->isTickable())
+        _betDisplay->onTick(deltaMs);
+}
+
+void MachineModeView::dispose() {
+    if (_patterns) {
+        clearForNextSpin();
+        std::exchange(_patterns, nullptr)->dispose();
+    }
+    Described::dispose();
+}
+
+void BasicSlotModeView::onInitialize() {
+    Described::onInitialize();
+    avatar().setName(suiteConfig().avatarPack);
+    avatar().changePose(AVATAR_IDLE_STATE);
+    hostAvatar();
+}
+
+void BasicSlotModeView::onSpinSequenceDone() {
+    Described::onSpinSequenceDone();
+    resetAvatar();
+}
+
+} // namespace brisnel

@@ -1,0 +1,205 @@
+#pragma once
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/game/action/ActionQueue.h"
+#include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
+#include "brisnel/slots/machine/MachineModeModel.h"
+#include "brisnel/slots/machine/XPProgressMeter.h"
+#include "brisnel/slots/machine/pattern/WinSymbolHolderView.h"
+#include "brisnel/slots/machine/reel/ReelView.h"
+#include "brisnel/slots/machine/reel/symbol/SymbolState.h"
+#include "brisnel/ui/AvatarView.h"
+#include "platform/context/Injector.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/ScreenNavigationPath.h"
+
+namespace brisnel {
+
+class HighlightView;
+class PatternsManager;
+
+/// The content of a machine's screen: reels, background, bet panel and mascot.
+///
+/// It shows and animates, and decides nothing. The spin loop, its mediator, hears from the events below what the player
+/// does and how far a spin is, and tells it what to do. The machine's loader must have filled the machine model.
+class MachineModeView : public platform::Described<MachineModeView, sorbel::ScreenLayerView> {
+public:
+    // What the player does.
+    static inline const platform::EventType SPIN_BUTTON_PRESS = "spinButtonPress";
+    static inline const platform::EventType SPIN_BUTTON_RELEASE = "spinButtonRelease";
+    static inline const platform::EventType STOP_BUTTON_HIT = "stopButtonHit";
+    static inline const platform::EventType PLUS_BET_BUTTON_HIT = "plusBetButtonHit";
+    static inline const platform::EventType MINUS_BET_BUTTON_HIT = "minusBetButtonHit";
+    static inline const platform::EventType MAX_BET_BUTTON_HIT = "maxBetButtonHit";
+    static inline const platform::EventType GAMBLE_BUTTON_PRESS = "gambleButtonPress";
+    static inline const platform::EventType PAY_TABLES_BUTTON_HIT = "payTablesButtonHit";
+    /// A reel has landed, and may still spring back. The data has its number, from 1, as `index`.
+    static inline const platform::EventType REEL_DONE = ReelView::REEL_DONE;
+    /// All reels are at rest. Comes once for each spin.
+    static inline const platform::EventType SPIN_DONE = "spinDone";
+    // What the presentation asks of the spin loop.
+    static inline const platform::EventType CANCEL_AUTO_SPIN = "cancelAutoSpin";
+    static inline const platform::EventType RESTART_PATTERNS = "restartPattern";
+    static inline const platform::EventType SPIN_SEQUENCE_DONE = "BasicSlotMode_spinSequenceDone";
+
+    /// The mascot's pose while nothing happens, and the one that lasts until whoever chose it takes another.
+    static constexpr const char* AVATAR_IDLE_STATE = "idle01";
+    static constexpr const char* AVATAR_TRIGGER_STATE = "triggerStart";
+
+    MachineModeView();
+
+    static void describe(platform::Description<MachineModeView>& view);
+
+    const proto::SlotConfig& slotConfig() const { return *_slotConfig; }
+    const proto::SuiteConfig& suiteConfig() const { return *_suiteConfig; }
+    /// The direction of the navigation that led here.
+    const std::string& loadingContext() const { return _loadingContext; }
+
+    // ---- A spin
+
+    /// Ends what is left of the last spin, and has the reels turn until they stop where the result says. From the
+    /// anticipation reel on, they keep the player waiting; there is none at -1.
+    void startSpin(std::shared_ptr<const Result> result, int anticipationIndex = -1);
+    /// Stops the reels as soon as they can.
+    void forceStop();
+    void setAutoSpinOnReels(bool isAutoOn);
+    /// The reel that shows a window of the machine; none for an unknown one.
+    const ReelView* reelOfWindow(std::string_view windowId) const;
+    /// Over the reels.
+    WinSymbolHolderView& symbolContainer() const { return *_symbolContainer; }
+
+    // ---- Buttons
+
+    enum class MaxBet { keep, enable };
+    /// The steps of the bet that there are from here.
+    struct BetSteps {
+        bool down = true;
+        bool up = true;
+    };
+
+    void activateStopButtonState();
+    /// Brings the spin button back after the machine's slam-stop timeout, unless a spin begins before that. The last
+    /// call counts.
+    void activateSpinButtonState(MaxBet maxBet = MaxBet::enable);
+    void disableBtns();
+    void enableBtns(BetSteps steps);
+    /// Only those of the bet panel.
+    void enableBetBtns(BetSteps steps);
+    void enableHUDBtns();
+    void disableHUDBtns();
+    sorbel::UIButton& spinBtn() const { return *_spinBtn; }
+    sorbel::UIButton& gambleButton() const { return *_gambleButton; }
+    /// Brings the gamble button in. The next spin hides it.
+    void showGambleButton();
+
+    // ---- What the panel tells
+
+    CoinTextMeterView& betAmt() const { return *_betAmt; }
+    /// Rolls from 0 to the amount, in hundredths of a coin.
+    void updateLastWinAmount(double amount);
+    void updatePaylinesText(std::uint32_t value);
+    void setPlayerXpLevel(std::uint32_t level);
+    void setPlayerXpProgress(std::int64_t currentValue, std::int64_t xpToNextLevel, bool isXpMaxed, bool isLevelMaxed);
+    /// The experience that a spin brings floats up.
+    void playXpAnim(std::uint32_t amount);
+    AvatarView& avatar() const { return *_avatar; }
+    BasicSlotMrQCaptionView& mrQuandrelCaptionView() const { return *_caption; }
+
+    // ---- The presentation
+
+    ActionQueue& actionQueue() { return _actionQueue; }
+    /// Shows the line of a win, and has its symbols play a state. Only wins of the last spin can be shown.
+    void showPattern(const WinningCombination& win, SymbolState::Ptr state = SymbolState::WIN,
+                     bool showWinSymbolFrame = true);
+    void hidePattern(const WinningCombination& win);
+    /// The lines of all wins at once.
+    void showSplat();
+    void hideSplat();
+    void playBetControlsAnimation(const std::string& animation);
+    void restartPatterns() { triggerEvent(RESTART_PATTERNS); }
+    void cancelAutospin() { triggerEvent(CANCEL_AUTO_SPIN); }
+    virtual void onSpinSequenceDone() { triggerEvent(SPIN_SEQUENCE_DONE); }
+
+    void onTick(std::uint32_t deltaMs) override;
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+    /// Has the mascot stand beside the bets.
+    void hostAvatar() { _avatarAnchor->setView(_avatar); }
+    /// The mascot rests, unless it was told to stay as it is.
+    void resetAvatar();
+
+private:
+    void placeScenery();
+    void setUpPanel();
+    /// What moves in front of the scenery: the lines of wins, and over them the symbols of all reels.
+    void makeLayers();
+    void makeReels(sorbel::IClippableDisplayElementContainer& symbolsLayer);
+    void clearForNextSpin();
+    void onReelAtRest(int reelNumber);
+
+    std::string _loadingContext;
+    platform::Shared<MachineModeModel> _model;
+    const proto::SlotConfig* _slotConfig;
+    const proto::SuiteConfig* _suiteConfig;
+
+    std::shared_ptr<sorbel::AssetReference> _layoutSymbol;
+    std::shared_ptr<sorbel::AssetReference> _betPanelSymbol;
+    std::shared_ptr<sorbel::AssetReference> _backgroundSymbol;
+    std::shared_ptr<sorbel::AssetReference> _foregroundSymbol;
+    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
+
+    std::shared_ptr<sorbel::IDisplayElementContainer> _background;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _foreground;
+    std::shared_ptr<WinSymbolHolderView> _symbolContainer;
+    std::shared_ptr<AvatarView> _avatar;
+
+    std::shared_ptr<sorbel::View> _betPanel;
+    std::shared_ptr<sorbel::AnchorView> _avatarAnchor;
+    std::shared_ptr<BasicSlotMrQCaptionView> _caption;
+    std::shared_ptr<sorbel::UIButton> _spinBtn;
+    std::shared_ptr<sorbel::UIButton> _stopBtn;
+    std::shared_ptr<sorbel::UIButton> _maxBetBtn;
+    std::shared_ptr<sorbel::UIButton> _plusBtn;
+    std::shared_ptr<sorbel::UIButton> _minusBtn;
+    std::shared_ptr<sorbel::UIButton> _payTablesBtn;
+    std::shared_ptr<sorbel::UIButton> _gambleButton;
+    std::shared_ptr<CoinTextMeterView> _lastWinAmt;
+    std::shared_ptr<CoinTextMeterView> _betAmt;
+    std::shared_ptr<sorbel::TextView> _linesPlaying;
+    std::shared_ptr<sorbel::TextView> _playerXpText;
+    std::shared_ptr<sorbel::TextView> _playerXpAmountText;
+    std::shared_ptr<sorbel::TextView> _playerNextLevelXpAmountText;
+    std::shared_ptr<XPProgressMeter> _xpMeter;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _xpAnim;
+    std::shared_ptr<sorbel::TextView> _xpAmount;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _betDisplay;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _winColorCycle;
+
+    ActionQueue _actionQueue;
+    std::shared_ptr<PatternsManager> _patterns;
+    /// From the left to the right, as many as the math model has.
+    std::vector<std::shared_ptr<ReelView>> _reels;
+    std::vector<std::shared_ptr<HighlightView>> _highlights;
+    std::shared_ptr<platform::Timer> _spinButtonTimer;
+    int _anticipationIndex = -1;
+    std::size_t _reelsStopped = 0;
+    /// Counts the spins, so that a reel that stops knows whether another has begun meanwhile.
+    std::uint64_t _numSpins = 0;
+};
+
+/// The screen of a machine's base game, where the mascot stands beside the bets.
+class BasicSlotModeView : public platform::Described<BasicSlotModeView, MachineModeView> {
+public:
+    void onSpinSequenceDone() override;
+
+protected:
+    void onInitialize() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,11 @@
+#include "brisnel/slots/machine/XPProgressMeter.h"
+
+namespace brisnel {
+
+void XPProgressMeter::setNextValue(double value, double seconds) {
+    if (progress() != value)
+        _gleam->playDisplayState("anim");
+    Described::setNextValue(value, seconds);
+}
+
+} // namespace brisnel

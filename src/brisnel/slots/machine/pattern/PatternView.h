@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/context/Injector.h"
+#include "platform/display/Geometry.h"
+#include "platform/tween/Ease.h"
+#include "proto/Reels.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
+#include "sorbel/display/view/ContainerView.h"
+
+#include <span>
+
+namespace platform {
+class Tween;
+}
+
+namespace brisnel {
+
+/// The line through the windows of a pattern. It is drawn once, and then shown and hidden.
+class PatternView : public platform::Described<PatternView, sorbel::ContainerView> {
+public:
+    using Described::Described;
+
+    /// Goes through the middles of the windows, and as far beyond the outer ones as the configuration says. The pieces
+    /// are from the game library.
+    void drawLine(std::span<const platform::Point> windows, const proto::PatternConfig& config, std::uint32_t color,
+                  const std::string& gameLibrary);
+
+    void fadeIn(platform::Callback<void()> onShown);
+    void fadeOut();
+    /// At once.
+    void setShown(bool isShown);
+
+    void dispose() override;
+
+protected:
+    void onInitialize() override { element()->setVisible(false); }
+
+private:
+    void fade(double alpha, platform::Ease ease, platform::Callback<void()> onComplete);
+
+    platform::Shared<sorbel::VitrelDisplayObjectBuilder> _builder;
+    std::shared_ptr<platform::Tween> _fade;
+};
+
+} // namespace brisnel

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "brisnel/slots/machine/MachineModeModel.h"
+#include "brisnel/slots/machine/pattern/PatternView.h"
+#include "brisnel/slots/machine/reel/symbol/SymbolState.h"
+
+#include <map>
+#include <optional>
+
+namespace sorbel {
+class AnchorView;
+}
+
+namespace brisnel {
+
+class MachineModeView;
+class SymbolBasicView;
+class SymbolView;
+
+/// Shows what a spin has won: the lines of its patterns, and over the reels the symbols that made them.
+///
+/// All of that is made beforehand, and prepared for each result while the reels turn. A reel that stops shows its
+/// special symbols. Then the presentation shows and hides one pattern after another.
+class PatternsManager : public platform::Described<PatternsManager, platform::Object> {
+public:
+    /// The lines are drawn in that view, which has the place of the machine's own element. The manager belongs to the
+    /// machine. Throws when there is nothing to say how a line is drawn.
+    PatternsManager(MachineModeView& machine, std::shared_ptr<MachineModeModel> model, sorbel::View& lines);
+
+    /// Prepares what a result won.
+    void addWinAnimations(std::shared_ptr<const Result> result);
+    /// Shows the special symbols of a reel, counted from 1, that has come to rest.
+    void animateSymbolsOnReelLanding(int reelNumber);
+
+    /// Fades the pattern in, and then has its symbols do that. Nothing happens when the result has no such win, or one
+    /// that isn't shown.
+    void showPattern(std::string_view patternId, SymbolState::Ptr state, bool showWinSymbolFrame);
+    void hidePattern(std::string_view patternId);
+    /// The lines of all wins at once.
+    void showSplat();
+    void hideSplat();
+
+    /// Takes everything back, before the next spin.
+    void clear();
+    void dispose();
+
+private:
+    /// Why a symbol lies over a window.
+    enum class Role { ofPattern, experience, collectible, bonus, transformingWild, expandingWild };
+
+    struct Placed {
+        Role role;
+        const WindowValue* window;
+        /// That the award gave the symbol, for its sound.
+        std::string_view awardId;
+        std::shared_ptr<SymbolBasicView> symbol;
+    };
+    using Symbols = std::vector<std::shared_ptr<SymbolBasicView>>;
+
+    void makeSymbols();
+    std::shared_ptr<SymbolBasicView> makeSymbol(const std::string& symbolId) const;
+    void makePatterns(sorbel::View& lines);
+
+    void placeExpandingWilds();
+    void placeWin(const WinningCombination& win);
+    void placeExperience(const WinningCombination& win);
+    void placeSpecial(const WinningCombination& win, Role role);
+    void placeSymbolsOfPattern(const WinningCombination& win);
+    /// None when the symbol has no picture, or is of another kind than its role takes.
+    SymbolBasicView* place(Role role, const WindowValue& window, std::string_view awardId = {});
+
+    void animate(const Placed& placed);
+    void showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state, bool showWinSymbolFrame);
+    void flyLuckyPackOf(const WinningCombination& win);
+    /// Those on the reels themselves. A reel that still turns keeps them.
+    void setReelSymbolsVisible(const WinningCombination& win, bool isVisible);
+
+    const Placed* placedAt(std::string_view windowId) const;
+    bool hasOnReel(Role role, int reelNumber) const;
+    const WinningCombination* shownWin(std::string_view patternId) const;
+
+    MachineModeView& _machine;
+    std::shared_ptr<MachineModeModel> _model;
+    std::map<std::string, std::shared_ptr<sorbel::AnchorView>, std::less<>> _anchors;
+    std::map<std::string, std::shared_ptr<PatternView>, std::less<>> _patterns;
+    /// Those that wait to be used, by their ids.
+    std::map<std::string, Symbols, std::less<>> _symbols;
+
+    std::shared_ptr<const Result> _result;
+    std::vector<Placed> _placed;
+    /// The wins of the result whose patterns can be shown.
+    std::vector<const WinningCombination*> _shownWins;
+};
+
+} // namespace brisnel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// Lies over the reels. It has an anchor for each window, of the window's name, for the symbols that win.
+class WinSymbolHolderView : public platform::Described<WinSymbolHolderView, sorbel::View> {
+public:
+    using Described::Described;
+
+    std::vector<std::shared_ptr<sorbel::AnchorView>> winSymbolAnchors() {
+        return getChildViewsByClass<sorbel::AnchorView>();
+    }
+};
+
+} // namespace brisnel

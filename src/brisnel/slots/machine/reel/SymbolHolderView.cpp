@@ -1,0 +1,78 @@
+#include "brisnel/slots/machine/reel/SymbolHolderView.h"
+
+#include "sorbel/display/widget/AnchorView.h"
+
+#include <algorithm>
+
+using namespace sorbel;
+
+namespace brisnel {
+
+SymbolHolderView::SymbolHolderView(std::shared_ptr<IDisplayElement> holder)
+    : Described(std::move(holder)), _home(element()->y()) {
+    setShouldTickChildren(false);
+}
+
+void SymbolHolderView::setSymbols(Symbols symbols, std::span<const std::string> tallSymbols,
+                                  IDisplayElementContainer& symbolsLayer) {
+    _symbols = std::move(symbols);
+    for (const auto& symbol : _symbols) {
+        // One without a picture leaves its place empty.
+        if (!symbol->isInitialized())
+            continue;
+        symbol->hide();
+        const auto tall = std::ranges::find(tallSymbols, symbol->symbolId());
+        const auto height = tallSymbols.end() - tall;
+        symbolsLayer.addChildAt(*symbol->element(), std::min(static_cast<int>(height), symbolsLayer.numChildren()));
+    }
+    const auto reel = element()->parent();
+    for (const auto& anchor : getChildViewsByClass<AnchorView>())
+        _places.push_back({{reel->x() + element()->x() + anchor->element()->x(), reel->y() + anchor->element()->y()}});
+}
+
+void SymbolHolderView::putSymbols(std::size_t firstPosition) {
+    _firstPosition = firstPosition;
+    _isPlaced = false;
+}
+
+void SymbolHolderView::placeSymbols() {
+    if (std::exchange(_isPlaced, true) || _symbols.empty())
+        return;
+    for (const Place& place : _places)
+        if (place.symbol)
+            place.symbol->hide();
+    for (std::size_t index = 0; index < _places.size(); ++index) {
+        SymbolBasicView& symbol = *_symbols[(_firstPosition + index) % _symbols.size()];
+        _places[index].symbol = &symbol;
+        symbol.element()->setX(_places[index].position.x);
+        symbol.show();
+    }
+}
+
+void SymbolHolderView::setSymbolsVisible(std::size_t place, bool isVisible) {
+    placeSymbols();
+    if (place < _places.size() && _places[place].symbol)
+        _places[place].symbol->element()->setVisible(isVisible);
+}
+
+void SymbolHolderView::setAllSymbolsVisible(bool isVisible) {
+    for (std::size_t place = 0; place < _places.size(); ++place)
+        setSymbolsVisible(place, isVisible);
+}
+
+void SymbolHolderView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    placeSymbols();
+    const double y = element()->y();
+    for (const Place& place : _places)
+        if (place.symbol)
+            place.symbol->element()->setY(place.position.y + y);
+}
+
+void SymbolHolderView::dispose() {
+    for (const auto& symbol : _symbols)
+        symbol->dispose();
+    Described::dispose();
+}
+
+} // namespace brisnel

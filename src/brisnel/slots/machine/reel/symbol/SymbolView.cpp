@@ -1,0 +1,102 @@
+#include "brisnel/slots/machine/reel/symbol/SymbolView.h"
+
+#include "brisnel/slots/machine/Tint.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+constexpr int endless = -1;
+constexpr int onlyOnce = 0;
+
+} // namespace
+
+FrameView::FrameView(const std::string& gameLibrary) : _art(create<AssetReference>(gameLibrary, "_Reels_wb")) {}
+
+void FrameView::describe(Description<FrameView>& frame) {
+    frame.property<&FrameView::_art>("art").asset("element", {{"reference", "art"}});
+}
+
+void FrameView::onInitialize() {
+    _flipbooks = element()->getChildrenElementsByClass<IAnimatedDisplayElement>();
+    for (const auto& flipbook : _flipbooks)
+        flipbook->startAnimation("anim", endless);
+}
+
+void FrameView::setColor(std::uint32_t color) {
+    tintPictures(*element(), color);
+}
+
+void FrameView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    for (const auto& flipbook : _flipbooks)
+        flipbook->onTick(deltaMs);
+}
+
+SymbolView::SymbolView(const std::string& symbolLibrary, std::string gameLibrary, std::string symbolId, Frame frame)
+    : Described(symbolLibrary, symbolId, symbolId), _gameLibrary(std::move(gameLibrary)),
+      _hasFrame(frame == Frame::shown) {}
+
+void SymbolView::describe(Description<SymbolView>& symbol) {
+    symbol.asset<&SymbolView::_moving>("tweenable", {{"optional", ""}})
+        .asset<&SymbolView::_alsoMoving>("tweenable2", {{"optional", ""}});
+}
+
+void SymbolView::onInitialize() {
+    _flipbooks = element()->getChildrenElementsByClass<IAnimatedDisplayElement>(Search::descendants);
+    for (const auto& moving : {_moving, _alsoMoving})
+        if (moving && !moving->setUpDisplayState("anim") && moving->setUpDisplayState("expand_up"))
+            _isExpanding = true;
+    if (_hasFrame && !_isExpanding) {
+        _frame = create<FrameView>(_gameLibrary);
+        addChildView(_frame);
+        _frame->hide();
+    }
+    setState(SymbolState::IDLE);
+}
+
+void SymbolView::setState(SymbolState::Ptr state) {
+    element()->setVisible(true);
+    if (state == _state)
+        return;
+    _state = std::move(state);
+    const std::string& animation = _state->animationName;
+    for (const auto& flipbook : _flipbooks) {
+        IAnimatedDisplayElement::AnimationCallback onComplete;
+        if (_state == SymbolState::LANDING_NOLOOP)
+            onComplete = [](IAnimatedDisplayElement& landed) { landed.startAnimation("idle"); };
+        flipbook->startAnimation(animation, _state->loopAnimation ? endless : onlyOnce, std::move(onComplete));
+    }
+    const SymbolState::Ptr played = _state;
+    for (const auto& moving : {_moving, _alsoMoving})
+        if (moving)
+            moving->playDisplayState(animation,
+                                     bound(this,
+                                           [this, played] {
+                                               if (played->nextState)
+                                                   setState(played->nextState);
+                                           }),
+                                     played->loopAnimation ? endless : 1);
+}
+
+void SymbolView::showFrame(std::uint32_t color) {
+    if (!_frame)
+        return;
+    _frame->show();
+    _frame->setColor(color);
+}
+
+void SymbolView::hideFrame() {
+    if (_frame)
+        _frame->hide();
+}
+
+void SymbolView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    for (const auto& flipbook : _flipbooks)
+        flipbook->onTick(deltaMs);
+}
+
+} // namespace brisnel

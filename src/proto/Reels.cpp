@@ -1,0 +1,3 @@
+#include "proto/Reels.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/ResultActions.h"
+
+#include "proto/runtime/Describe.h"
