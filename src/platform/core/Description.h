@@ -125,10 +125,15 @@ public:
         return *this;
     }
 
-    /// A field that is made from other assets. Its property has the field's name, without the underscore.
+    /// A field that is made from other assets. Its property has the field's name, without the underscore. Throws when
+    /// that would hide a property of a base, which would stay empty.
     template <auto Field>
     Description& asset(AssetSource source) {
-        add<Field, nullptr>(detail::fieldName<Field>()).asset = std::move(source);
+        constexpr std::string_view name = detail::fieldName<Field>();
+        if (_class._base && _class._base->property(name))
+            throw std::logic_error(std::string(_class.name()) + " and its base both have a member " +
+                                   std::string(name));
+        add<Field, nullptr>(name).asset = std::move(source);
         return *this;
     }
 
