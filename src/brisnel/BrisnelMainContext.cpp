@@ -9,6 +9,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/slots/machine/MachineSetupCommand.h"
 
 namespace brisnel {
 
@@ -26,6 +27,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -233,8 +233,14 @@ const Box& Layout::boxOf(const std::string& name, const Place& place) {
         Words words(*symbol.source);
         const std::string kind = words.next("a symbol");
         words.next("its name");
-        symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
-                                         : writeFlipbook(name, words, symbol.source->children);
+        try {
+            symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
+                                             : writeFlipbook(name, words, symbol.source->children);
+        } catch (...) {
+            // The next one who uses it has the same mistake.
+            symbol.state = Symbol::waiting;
+            throw;
+        }
         symbol.state = Symbol::done;
     }
     return symbol.box;

@@ -8,12 +8,13 @@
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
+#include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
-#include "platform/context/CommandMap.h"
+#include "brisnel/ui/NavigationButton.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
@@ -44,8 +45,10 @@ void StartSetupCommand::execute() {
     commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
     commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
 
-    // The player is there, and so is the sound.
+    // The player is there, and so is the sound. Which screens are there to go to?
+    commands.map<LoadNavigationConfigCommand>(LoadNavigationConfigCommand::START, once);
     commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
+    addLayoutWord<NavigationButton>("NavigationButtonComponent");
     commands.map<TellOfFailedScreenCommand>(sorbel::ScreenNavigationEvents::SCREEN_FAILED);
 }
 

@@ -98,10 +98,10 @@ void NativeStage::recreateContext() {
 }
 
 std::shared_ptr<Bitmap> NativeStage::picture() {
-    drawPicture();
-    auto picture = _renderer.read();
-    _renderer.present();
-    return picture;
+    paintPicture();
+    // The window itself hasn't got it.
+    _isExposed = true;
+    return _renderer.capture(_painter.drawing());
 }
 
 void NativeStage::poll() {
@@ -193,7 +193,9 @@ void NativeStage::onFrame(double seconds) {
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 
     if (isPictureDue()) {
-        drawPicture();
+        paintPicture();
+        _renderer.clear();
+        _renderer.draw(_painter.drawing());
         _renderer.present();
     }
 }
@@ -210,15 +212,13 @@ bool NativeStage::isPictureDue() const {
            (_displayList && _displayList->isRunning() && _displayList->stage()->hasChanged());
 }
 
-void NativeStage::drawPicture() {
+void NativeStage::paintPicture() {
     _painter.begin();
     if (_displayList) {
         GpuStage& stage = *_displayList->stage();
         _painter.drawClipped(stage.viewport(), [&] { stage.draw(_painter, {stage.toPixels(), 1, "normal"}); });
     }
     Node::draw(_painter, {{}, 1, "normal"});
-    _renderer.clear();
-    _renderer.draw(_painter.drawing());
     _isExposed = false;
     endPicture();
 }

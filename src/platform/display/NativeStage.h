@@ -93,7 +93,7 @@ private:
     /// What can be touched, the top first.
     std::vector<Stage*> stages() const;
     bool isPictureDue() const;
-    void drawPicture();
+    void paintPicture();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
     void forgetPicture();
     Rect size() const;

@@ -17,6 +17,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Xml.h"
 #include "sorbel/core/LocalizationService.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/rest/RESTServiceManager.h"
 
 #include <fmt/format.h>
@@ -41,12 +42,14 @@ public:
 protected:
     void startup() override {
         commandMap()->execute<sorbel::InjectLocalizationCommand>();
+        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->mapSingleton<brisnel::AnalyticsService, AnalyticsRecorder>();
         injector()->mapSingleton<brisnel::SaveService, FakeSaves>();
         injector()->mapSingleton<brisnel::SaveServiceAwareBehavior>();
         injector()->mapSingleton<brisnel::LoginModel>();
         injector()->mapSingleton<brisnel::BrisnelConfigModel>();
         injector()->mapSingleton<brisnel::BuildConfigModel>();
+        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->get<brisnel::BuildConfigModel>()->init(
             {{"client.version", "1.2-dev"}, {"device.platform.region", "US"}});
         commandMap()->execute<brisnel::ServerAccessSetupCommand>();

@@ -26,8 +26,10 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _suiteConfig = catalogue->getSuiteForSlot(name());
     if (!_slotConfig || !_suiteConfig)
         throw Error("The catalogue has no machine " + name());
-    const auto symbol = [](const std::string& pack, const std::string& symbolName) {
-        return create<AssetReference>(pack, symbolName);
+    // The layouts take pieces from each other, and from those that all screens share.
+    const std::string shared = _slotConfig->layoutPack + ",ui";
+    const auto symbol = [&](const std::string& pack, const std::string& symbolName) {
+        return create<AssetReference>(pack, symbolName, shared);
     };
     _layoutSymbol = symbol(_slotConfig->layoutPack, "screen_" + _slotConfig->layoutPack);
     _betPanelSymbol = symbol(_slotConfig->betcontrolsPack, "PanelBetControls");
