@@ -80,13 +80,14 @@ void MachineModeView::onInitialize() {
     makeLayers();
 }
 
-/// Behind everything, and in front of the symbols.
+/// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
         ofFreeSpins->setVisible(false);
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
+    container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
     _foreground->flatten();
