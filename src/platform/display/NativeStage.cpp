@@ -192,7 +192,8 @@ void NativeStage::onFrame(double seconds) {
     if (_displayList && _displayList->isRunning())
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 
-    if (isPictureDue()) {
+    if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
+        _framesSincePicture = 0;
         paintPicture();
         _renderer.clear();
         _renderer.draw(_painter.drawing());
@@ -200,11 +201,11 @@ void NativeStage::onFrame(double seconds) {
     }
 }
 
-std::vector<Stage*> NativeStage::stages() const {
-    std::vector<Stage*> stages{const_cast<NativeStage*>(this)};
+const std::vector<Stage*>& NativeStage::stages() const {
+    _stages.assign({const_cast<NativeStage*>(this)});
     if (_displayList && _displayList->isRunning())
-        stages.push_back(_displayList->stage().get());
-    return stages;
+        _stages.push_back(_displayList->stage().get());
+    return _stages;
 }
 
 bool NativeStage::isPictureDue() const {
