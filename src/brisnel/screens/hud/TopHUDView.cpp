@@ -57,7 +57,7 @@ void TopHUDView::setButtonState(ButtonState state) {
     _optionsBtn->setEnabled(state.options);
     _addPrimaryCurrencyBtn->setEnabled(state.store);
     _addSecondaryCurrencyBtn->setEnabled(state.store);
-    if (_collectiblesBtn && _collectiblesBtn->element()->visible())
+    if (_collectiblesBtn && _collectiblesBtn->element()->isVisible())
         _collectiblesBtn->setEnabled(state.collectibles);
 }
 

@@ -25,7 +25,7 @@ public:
         bool collectibles = false;
     };
     static constexpr ButtonState allOn{true, true, true};
-    static constexpr ButtonState allOff{};
+    static constexpr ButtonState allOff{false, false, false};
 
     TopHUDView() : Described(nullptr, NAME) {}
 
