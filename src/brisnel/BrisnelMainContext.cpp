@@ -13,6 +13,7 @@
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -41,6 +42,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
+    commandMap()->execute<TopHUDSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

@@ -15,8 +15,8 @@ public:
     explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webDialog"), _url(std::move(url)) {}
 
     static void describe(platform::Description<WebDialogWrapperView>& dialog) {
-        dialog.asset("element", {{"library", "globalHud"}, {"name", "PanelWebView"}, {"pack", "ui"}})
-            .asset<&WebDialogWrapperView::_closeButton>("btnWebviewClose");
+        dialog.asset("element", {"globalHud", "PanelWebView"})
+            .asset<&WebDialogWrapperView::_closeButton>({.name = "btnWebviewClose"});
     }
 
     /// Loads the page from its address.
