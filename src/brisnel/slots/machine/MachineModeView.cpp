@@ -89,6 +89,8 @@ void MachineModeView::placeScenery() {
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
+    // What the mascot says is read over the reels.
+    container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
     _foreground->flatten();
