@@ -1,7 +1,9 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/android/AndroidBackButton.h"
 #include "brisnel/common/analytics/AnalyticsLog.h"
 #include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/cover/CoverDialog.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -29,6 +31,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<CoverSetupCommand>();
+    commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();

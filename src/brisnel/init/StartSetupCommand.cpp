@@ -13,6 +13,7 @@
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
 #include "brisnel/ui/NavigationButton.h"
 #include "sorbel/game/GameInitEvents.h"
@@ -37,6 +38,8 @@ void StartSetupCommand::execute() {
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
     commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    commands.map<ShowLoadingScreenCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
 

@@ -82,14 +82,13 @@ void MachineModeView::onInitialize() {
     makeLayers();
 }
 
-/// Behind everything, and in front of the symbols.
+/// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
         ofFreeSpins->setVisible(false);
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
-    // What the mascot says is read over the reels.
     container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
