@@ -96,7 +96,7 @@ private:
             failOnce();
         else if (choice < 14)
             leaveForAWhile();
-        else if (choice < 20)
+        else if (choice < 16)
             simulated::key(KeyEvent::back);
         else if (choice < 100)
             touch({double(upTo(1136)), double(upTo(640))}, upTo(100));
