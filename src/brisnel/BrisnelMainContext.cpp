@@ -14,6 +14,7 @@
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/version/VersionCheck.h"
 
 namespace brisnel {
 
@@ -33,6 +34,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
+    commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();

@@ -1,6 +1,7 @@
 #include "brisnel/init/BrisnelStartupCommand.h"
 
 #include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/game/Barrier.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
@@ -27,7 +28,10 @@ void BrisnelStartupCommand::execute() {
 void BrisnelStartupCommand::proceed() {
     bus().addOnce(GameInitEvents::AUDIO,
                   [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
-    bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] { bus.dispatchEvent(Event(COMPLETE)); });
+    bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {
+        bus.dispatchEvent(Event(COMPLETE));
+        bus.dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::VERSION_CHECK));
+    });
     bus().dispatchEvent(Event(sorbel::InitGameAudioCommand::START));
 }
 

@@ -1,5 +1,6 @@
 #include "brisnel/init/StartSetupCommand.h"
 
+#include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
@@ -31,6 +32,8 @@ void StartSetupCommand::execute() {
     commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    share<ApplicationInstallOrUpdateChecker>();
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
 
