@@ -3,6 +3,7 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "sorbel/game/GameEvents.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 
 #include <fmt/format.h>
 #include <poll.h>
@@ -236,6 +237,12 @@ void Driver::addCommands() {
     });
     add("shot", 1, [this](const Words& words) {
         _stage->picture()->save(words[0]);
+        return Answer();
+    });
+    add("go", 1, [this](const Words& words) {
+        _bus->dispatchEvent(sorbel::TarnelDataEvent(
+            sorbel::ScreenNavigationEvents::LEAVE_SCREEN,
+            record({{sorbel::ScreenNavigationKeys::ORIGIN, ""}, {sorbel::ScreenNavigationKeys::DIRECTION, words[0]}})));
         return Answer();
     });
     add("resize", 2, [this](const Words& words) {
