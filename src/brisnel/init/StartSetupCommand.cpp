@@ -1,5 +1,6 @@
 #include "brisnel/init/StartSetupCommand.h"
 
+#include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
@@ -13,6 +14,7 @@
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
 #include "brisnel/ui/NavigationButton.h"
 #include "sorbel/game/GameInitEvents.h"
@@ -30,6 +32,8 @@ void StartSetupCommand::execute() {
     commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    share<ApplicationInstallOrUpdateChecker>();
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
 
@@ -37,6 +41,8 @@ void StartSetupCommand::execute() {
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
     commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    commands.map<ShowLoadingScreenCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
 

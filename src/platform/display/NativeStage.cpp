@@ -201,11 +201,11 @@ void NativeStage::onFrame(double seconds) {
     }
 }
 
-std::vector<Stage*> NativeStage::stages() const {
-    std::vector<Stage*> stages{const_cast<NativeStage*>(this)};
+const std::vector<Stage*>& NativeStage::stages() const {
+    _stages.assign({const_cast<NativeStage*>(this)});
     if (_displayList && _displayList->isRunning())
-        stages.push_back(_displayList->stage().get());
-    return stages;
+        _stages.push_back(_displayList->stage().get());
+    return _stages;
 }
 
 bool NativeStage::isPictureDue() const {

@@ -93,7 +93,7 @@ private:
     void handleKey(const char* type, int code);
     void onFrame(double seconds);
     /// What can be touched, the top first.
-    std::vector<Stage*> stages() const;
+    const std::vector<Stage*>& stages() const;
     bool isPictureDue() const;
     void paintPicture();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
@@ -107,6 +107,8 @@ private:
     TouchInput _touchInput;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
+    /// The room for stages(), which every frame asks for.
+    mutable std::vector<Stage*> _stages;
     int _framesPerPicture = 1;
     int _framesSincePicture = 0;
     DisplayList* _displayList = nullptr;

@@ -42,7 +42,6 @@ public:
 protected:
     void startup() override {
         commandMap()->execute<sorbel::InjectLocalizationCommand>();
-        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->mapSingleton<brisnel::AnalyticsService, AnalyticsRecorder>();
         injector()->mapSingleton<brisnel::SaveService, FakeSaves>();
         injector()->mapSingleton<brisnel::SaveServiceAwareBehavior>();

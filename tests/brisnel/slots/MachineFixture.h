@@ -28,10 +28,16 @@ protected:
     }
 
     void enter(const std::string& machine) {
+        const auto former = std::exchange(view, nullptr);
+        const platform::Shared<sorbel::MainViewManager> views;
         screens->goToScreen({"", "from_lobby_to_base_mode", machine});
-        wait([&] { return screens->getCurrentScreenKey() == machine; });
-        const auto views = platform::Shared<sorbel::MainViewManager>()->currentScreenView();
-        view = views->getChildViewsByClass<MachineModeView>().at(0);
+        wait([&] {
+            const auto screen = screens->getCurrentScreenKey() == machine ? views->currentScreenView() : nullptr;
+            const auto shown = screen ? screen->getChildViewsByClass<MachineModeView>()
+                                      : std::vector<std::shared_ptr<MachineModeView>>();
+            view = shown.empty() || shown[0] == former ? nullptr : shown[0];
+            return view != nullptr;
+        });
     }
 
     /// The result of a spin that stops there.

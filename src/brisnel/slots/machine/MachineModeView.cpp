@@ -1,7 +1,7 @@
 #include "brisnel/slots/machine/MachineModeView.h"
 
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -23,7 +23,8 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _loadingContext = Shared<ScreenNavigationPath>()->direction;
     const Shared<BrisnelConfigModel> catalogue;
     _slotConfig = catalogue->getSlotConfigById(name());
-    _suiteConfig = catalogue->getSuiteForSlot(name());
+    const auto slot = Shared<PlayerStatsModel>()->getSlot(name());
+    _suiteConfig = slot ? catalogue->getSuiteConfigById(slot->suiteId) : nullptr;
     if (!_slotConfig || !_suiteConfig)
         throw Error("The catalogue has no machine " + name());
     // The layouts take pieces from each other, and from those that all screens share.
@@ -40,40 +41,38 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
 
 void MachineModeView::describe(Description<MachineModeView>& view) {
     using Self = MachineModeView;
-    const auto inPanel = [](const char* name) {
-        return std::map<std::string, std::string>{{"parent", "betPanel"}, {"name", name}};
-    };
+    const auto inPanel = [](const char* name) { return AssetSource{.name = name, .parent = "betPanel"}; };
     view.property<&Self::_layoutSymbol>("layoutSymbol")
         .property<&Self::_betPanelSymbol>("betPanelSymbol")
         .property<&Self::_backgroundSymbol>("backgroundSymbol")
         .property<&Self::_foregroundSymbol>("foregroundSymbol")
         .property<&Self::_avatarSymbol>("avatarSymbol");
-    view.asset("element", {{"reference", "layoutSymbol"}})
-        .asset<&Self::_background>("background", {{"reference", "backgroundSymbol"}})
-        .asset<&Self::_foreground>("foreground", {{"reference", "foregroundSymbol"}, {"optional", ""}})
-        .asset<&Self::_symbolContainer>("winSymbolName")
-        .asset<&Self::_avatar>("avatar", {{"reference", "avatarSymbol"}, {"manualAddChild", ""}})
-        .asset<&Self::_betPanel>("betPanel", {{"reference", "betPanelSymbol"}})
-        .asset<&Self::_avatarAnchor>("avatarAnchor", inPanel("anchorMrQuandrelBetControls"))
-        .asset<&Self::_caption>("caption", inPanel("caption"))
-        .asset<&Self::_spinBtn>("spinBtn", inPanel("btn_spin"))
-        .asset<&Self::_stopBtn>("stopBtn", inPanel("btn_stop"))
-        .asset<&Self::_maxBetBtn>("maxBetBtn", inPanel("btnMaxBet"))
-        .asset<&Self::_plusBtn>("plusBtn", inPanel("btnIncreaseBet"))
-        .asset<&Self::_minusBtn>("minusBtn", inPanel("btnDecreaseBet"))
-        .asset<&Self::_payTablesBtn>("payTablesBtn", inPanel("btnPaytables"))
-        .asset<&Self::_gambleButton>("gambleButton", inPanel("componentGamble"))
-        .asset<&Self::_lastWinAmt>("lastWinAmt", inPanel("txtLastWinAmt"))
-        .asset<&Self::_betAmt>("betAmt", inPanel("txtBetAmt"))
-        .asset<&Self::_linesPlaying>("linesPlaying", inPanel("txtLine"))
-        .asset<&Self::_playerXpText>("playerXpText", inPanel("txt_XPLevel"))
-        .asset<&Self::_playerXpAmountText>("playerXpAmountText", inPanel("txt_XPLevelAmt"))
-        .asset<&Self::_playerNextLevelXpAmountText>("playerNextLevelXpAmountText", inPanel("txtNextLevel"))
-        .asset<&Self::_xpMeter>("xpMeter", inPanel("componentMeterXP"))
-        .asset<&Self::_xpAnim>("xpAnim", inPanel("componentXPFloat"))
-        .asset<&Self::_xpAmount>("xpAmount", {{"parent", "xpAnim"}, {"name", "txtXPAmt"}})
-        .asset<&Self::_betDisplay>("betDisplay", inPanel("containerBetControlsLeft"))
-        .asset<&Self::_winColorCycle>("winColorCycle", inPanel("winColorCycle"));
+    view.asset("element", {.reference = "layoutSymbol"})
+        .asset<&Self::_background>({.reference = "backgroundSymbol"})
+        .asset<&Self::_foreground>({.reference = "foregroundSymbol", .isOptional = true})
+        .asset<&Self::_symbolContainer>({.name = "winSymbolName"})
+        .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
+        .asset<&Self::_betPanel>({.reference = "betPanelSymbol"})
+        .asset<&Self::_avatarAnchor>(inPanel("anchorMrQuandrelBetControls"))
+        .asset<&Self::_caption>(inPanel("caption"))
+        .asset<&Self::_spinBtn>(inPanel("btn_spin"))
+        .asset<&Self::_stopBtn>(inPanel("btn_stop"))
+        .asset<&Self::_maxBetBtn>(inPanel("btnMaxBet"))
+        .asset<&Self::_plusBtn>(inPanel("btnIncreaseBet"))
+        .asset<&Self::_minusBtn>(inPanel("btnDecreaseBet"))
+        .asset<&Self::_payTablesBtn>(inPanel("btnPaytables"))
+        .asset<&Self::_gambleButton>(inPanel("componentGamble"))
+        .asset<&Self::_lastWinAmt>(inPanel("txtLastWinAmt"))
+        .asset<&Self::_betAmt>(inPanel("txtBetAmt"))
+        .asset<&Self::_linesPlaying>(inPanel("txtLine"))
+        .asset<&Self::_playerXpText>(inPanel("txt_XPLevel"))
+        .asset<&Self::_playerXpAmountText>(inPanel("txt_XPLevelAmt"))
+        .asset<&Self::_playerNextLevelXpAmountText>(inPanel("txtNextLevel"))
+        .asset<&Self::_xpMeter>(inPanel("componentMeterXP"))
+        .asset<&Self::_xpAnim>(inPanel("componentXPFloat"))
+        .asset<&Self::_xpAmount>({.name = "txtXPAmt", .parent = "xpAnim"})
+        .asset<&Self::_betDisplay>(inPanel("containerBetControlsLeft"))
+        .asset<&Self::_winColorCycle>(inPanel("winColorCycle"));
 }
 
 void MachineModeView::onInitialize() {
@@ -82,13 +81,14 @@ void MachineModeView::onInitialize() {
     makeLayers();
 }
 
-/// Behind everything, and in front of the symbols.
+/// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
         ofFreeSpins->setVisible(false);
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
+    container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
     _foreground->flatten();
@@ -142,7 +142,7 @@ void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer)
     _reels.resize(std::min(_reels.size(), described.size()));
     for (std::size_t index = 0; index < _reels.size(); ++index) {
         _reels[index]->setup(described[index],
-                             getDefaultedConfig(_model->reelConfigs->reelConfig, described[index].id, "reel", logger),
+                             getDefaultedConfig(_reelConfigs->reelConfig, described[index].id, "reel", logger),
                              _slotConfig->resourcesPack, static_cast<int>(index) + 1, symbolsLayer);
         _reels[index]->spinDoneSignal.add(bound<&MachineModeView::onReelAtRest>(this));
     }
@@ -190,9 +190,9 @@ void MachineModeView::onReelAtRest(int reelNumber) {
     if (_anticipationIndex != -1) {
         const auto number = static_cast<std::uint32_t>(reelNumber);
         for (const auto& highlight : _highlights)
-            if (number == _model->reelConfigs->anticipationReelStart)
+            if (number == _reelConfigs->anticipationReelStart)
                 highlight->showHighlight();
-            else if (number == _model->reelConfigs->anticipationReelEnd)
+            else if (number == _reelConfigs->anticipationReelEnd)
                 highlight->hideHighlight();
     }
     _patterns->animateSymbolsOnReelLanding(reelNumber);
@@ -225,7 +225,7 @@ void MachineModeView::activateStopButtonState() {
 void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
     if (_spinButtonTimer)
         _spinButtonTimer->stop();
-    _spinButtonTimer = after(_model->reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
+    _spinButtonTimer = after(_reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
                                  if (isDisposed())
                                      return;
                                  _stopBtn->hide();

@@ -45,6 +45,7 @@ void SymbolHolderView::placeSymbols() {
         SymbolBasicView& symbol = *_symbols[(_firstPosition + index) % _symbols.size()];
         _places[index].symbol = &symbol;
         symbol.element()->setX(_places[index].position.x);
+        symbol.element()->setScaleY(_stretch);
         symbol.show();
     }
 }
@@ -58,6 +59,10 @@ void SymbolHolderView::setSymbolsVisible(std::size_t place, bool isVisible) {
 void SymbolHolderView::setAllSymbolsVisible(bool isVisible) {
     for (std::size_t place = 0; place < _places.size(); ++place)
         setSymbolsVisible(place, isVisible);
+}
+
+const SymbolBasicView* SymbolHolderView::symbolAt(std::size_t place) const {
+    return place < _places.size() ? _places[place].symbol : nullptr;
 }
 
 void SymbolHolderView::onTick(std::uint32_t deltaMs) {
