@@ -4,6 +4,8 @@
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 using namespace sorbel;
@@ -29,6 +31,7 @@ MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
 
 void MachineLobbyAreaView::onInitialize() {
     addMachines();
+    addFriendRows();
     showProgress();
     linkNeighbour("btnPreviousSuite", -1);
     linkNeighbour("btnNextSuite", 1);
@@ -65,6 +68,19 @@ void MachineLobbyAreaView::addMeter(const std::shared_ptr<SlotModel>& slot, std:
         _meters.back()->newSlotMachineUnlocked.add(bound(this, [this, number] { openMachine(number); }));
 }
 
+void MachineLobbyAreaView::addFriendRows() {
+    for (std::size_t machine = 1; machine < _machines.size(); ++machine) {
+        FriendRow& row = _friendRows.emplace_back();
+        const auto next = [&] {
+            return element()->getChildElementByName(fmt::format("lobbyFriend_{}_{}", machine, row.size() + 1));
+        };
+        for (auto place = next(); place; place = next()) {
+            row.push_back(create<LobbyFriendEntryView>(place));
+            addChildView(row.back());
+        }
+    }
+}
+
 /// As the player last saw the board.
 void MachineLobbyAreaView::showProgress() {
     _playerStats->updateModelsRevealedStatusToCurrent();
@@ -73,6 +89,9 @@ void MachineLobbyAreaView::showProgress() {
         meter->unlockStarsWithoutAnimation();
     for (const auto& machine : _machines)
         machine->updateSlotState();
+    for (std::size_t machine = 0; machine < _friendRows.size(); ++machine)
+        for (const auto& place : _friendRows[machine])
+            place->element()->setVisible(_machines[machine]->model().isUnlocked());
     if (const auto newest = newestMachine())
         newest->setAvatar(_avatar);
 }
