@@ -88,9 +88,7 @@ double ratioOfABuild() {
 
 class Screen : public Described<Screen, UIContainerView> {
 public:
-    static void describe(Description<Screen>& screen) {
-        screen.asset("element", {{"library", "demo"}, {"name", "panel"}});
-    }
+    static void describe(Description<Screen>& screen) { screen.asset("element", {"demo", "panel"}); }
 };
 
 /// The memory that remains of many screens when they have closed, and their packs with them.

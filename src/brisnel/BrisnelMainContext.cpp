@@ -12,6 +12,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
+#include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
@@ -40,6 +41,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -18,7 +18,7 @@ protected:
     BuildTest() {
         write("content/application/config/alerts.texts", "ENG_US\n    ok  It's \"ok\" = <fine>\n");
         write("content/application/assets/words.pak/a.texts", "ENG_US FRE_FR\n    yes  Yes\n");
-        write("content/application/assets/words.pak/b.texts", "FRE_FR\n    no  Non\n");
+        write("content/application/assets/words.pak/b.texts", "ENG_US\n    no  No\nFRE_FR\n    no  Non\n");
         write("content/downloads/packs/slot.pak/gem.svg",
               "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8'/></svg>");
         write("content/downloads/packs/slot.pak/math.pb", "as it is");
@@ -80,7 +80,7 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     build();
     const fs::path slot = made("slot-mdpi-r"), words = made("words-all-r");
     const auto written = last_write_time(slot);
-    write("content/application/assets/words.pak/b.texts", "FRE_FR\n    no  Nan\n");
+    write("content/application/assets/words.pak/b.texts", "ENG_US\n    no  No\nFRE_FR\n    no  Nan\n");
     ASSERT_EQ(build(), std::vector<std::string>());
     EXPECT_EQ(last_write_time(slot), written);
     EXPECT_NE(made("words-all-r"), words);
@@ -91,6 +91,7 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
 }
 
 TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
+    write("content/downloads/packs/tunes.pak/tunes.audio", "category music\n    hum\n");
     write("content/downloads/packs/tunes.pak/hum.synth", "instrument sine\n    wave 1\nsine A4\n");
     build();
     const fs::path tunes = made("tunes-all-r");

@@ -10,7 +10,10 @@ class LayoutTest : public SourceFolder {
 protected:
     Layout layoutOf(const std::string& source) {
         return Layout("demo", pictures, {write("demo.layout", source)},
-                      [&](const std::string& name) { return name == "ui" ? &ui : nullptr; });
+                      {.library = [&](const std::string& name) { return name == "ui" ? &ui : nullptr; },
+                       .component = [&](const std::string& name) { return ui.component(name); },
+                       .hasText = [](const std::string& id) { return id == "card_title"; },
+                       .hasParticles = [](const std::string& name) { return name == "sparks"; }});
     }
 
     /// The attribute at the XPath in the library that the source gives.
@@ -25,7 +28,12 @@ protected:
                                         {{}, "panel", {0, 0, 30, 30}, Box{10, 10, 10, 10}, ""},
                                         {{}, "coin.1", {0, 0, 8, 8}, {}, ""},
                                         {{}, "coin.2", {0, 0, 8, 8}, {}, ""}};
-    Layout ui{"ui", {{{}, "button", {-50, -20, 100, 40}, {}, ""}}, {}, {}};
+    Layout ui{"ui",
+              {{{}, "button", {-50, -20, 100, 40}, {}, ""}},
+              {write("ui.layout", "component ButtonComponent\n    txtLabel  text\n    btnClickEvent\n"
+                                  "    btnClickData  json\n    anchorWidth  number\n    isLoud  switch\n"
+                                  "component AlignmentByRegistrationComponent\n    layoutHAlignment  number\n")},
+              {}};
 };
 
 } // namespace
@@ -149,7 +157,7 @@ TEST_F(LayoutTest, TemplatesMakeSymbolsInOtherPacks) {
                                             "        reel_$id  still\n")},
                    {}};
     Layout layout("demo", pictures, {write("demo.layout", "machine:symbol s01 gem\nmachine:symbol s02 panel")},
-                  [&](const std::string&) { return &machine; });
+                  {.library = [&](const std::string&) { return &machine; }});
     pugi::xml_document document;
     document.load_string(layout.xml().c_str());
     const auto widthOf = [&](const char* symbol) {
@@ -180,6 +188,21 @@ TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
         {"container a\n    gem x\n    gem x", "demo.layout:3: error: \"a\" has another child \"x\""},
         {"container a\n    gem mask=x", "demo.layout:1: error: \"a\" has no child \"x\" to mask with"},
         {"container a\n    text t width=5", "demo.layout:2: error: a text needs a font=NAME,SIZE"},
+        {"container a\n    text t \"lost\" width=5 font=f,9", "demo.layout:2: error: there is no text \"lost\""},
+        {"container a\n    particles p  rain  gem", "demo.layout:2: error: there are no particles \"rain\""},
+        {"container a\n    gem\n        ButonComponent",
+         "demo.layout:3: error: there is no component \"ButonComponent\""},
+        {"container a\n    gem\n        ButtonComponent txtLabl=x",
+         "demo.layout:3: error: ButtonComponent has no setting \"txtLabl\""},
+        {"container a\n    gem\n        ButtonComponent txtLabel=lost",
+         "demo.layout:3: error: there is no text \"lost\""},
+        {"container a\n    gem\n        ButtonComponent anchorWidth=x", "demo.layout:3: error: \"x\" is not a number"},
+        {"container a\n    gem\n        ButtonComponent isLoud=no",
+         "demo.layout:3: error: isLoud is true or false, not \"no\""},
+        {"container a\n    gem\n        ButtonComponent btnClickData='{a}'",
+         "demo.layout:3: error: btnClickData is no JSON: {a}"},
+        {"component A\n    x  colour",
+         "demo.layout:2: error: a setting is a text, a number, a switch or json, not a \"colour\""},
         {"container a\n    state s\n        x 0 x=1", "demo.layout:3: error: there is no child \"x\""},
         {"container a\n    gem x\n    state s\n        x 1 x=1 0.5 x=2",
          "demo.layout:4: error: the times of a motion have to grow"},

@@ -31,7 +31,7 @@ TEST_F(TablesTest, SoundsOfAllFeaturesShareTheirCategories) {
                                            "    tap2  volume=0.8\n"
                                            "on button press\n"
                                            "    tap\n")};
-    const Tables tables = audioTables(sources, {"globalAudio"});
+    const Tables tables = audioTables(sources, {"lobby", "slot"}, {{"tap1", {}}, {"tap2", {}}});
     const std::string& definitions = tables.at("audio_definitions.xml");
     EXPECT_EQ(find(definitions, "//category[@name='music' and audio/@name='slot']/@params"), "fadeIn=500");
     EXPECT_EQ(find(definitions, "//audio[@name='lobby']/@params"), "loops=-1,volume=0.5");
@@ -39,7 +39,21 @@ TEST_F(TablesTest, SoundsOfAllFeaturesShareTheirCategories) {
     EXPECT_EQ(find(tables.at("audio_variations.xml"), "//variation/item[2]/@params"), "volume=0.8");
     const std::string& events = tables.at("audio_events.xml");
     EXPECT_EQ(find(events, "/*/node[event/@name='press']/node[@classification='spin']/event/@name"), "click");
-    EXPECT_EQ(find(tables.at("audio_groups.xml"), "//group/@name"), "globalAudio");
+}
+
+TEST_F(TablesTest, SoundsAreCheckedBeforeTheGameMissesThem) {
+    const std::pair<const char*, const char*> mistakes[]{
+        {"category msuic", "there is no category \"msuic\""},
+        {"category music volme=1", "a sound has no \"volme\""},
+        {"category music volume=0.5:x", "\"x\" is not a number"},
+        {"category music\n    lost", "there is no sound \"lost\""},
+        {"on button click\n    lost", "there is no sound \"lost\""},
+    };
+    for (const auto& [text, complaint] : mistakes) {
+        const auto source = write("a.audio", text);
+        const std::string found = complaintOf(folder, [&] { audioTables({source}, {}, {}); });
+        EXPECT_EQ(found.substr(found.find("error: ")), std::string("error: ") + complaint);
+    }
 }
 
 TEST_F(TablesTest, ParticlesHaveAllThatTheGameReads) {

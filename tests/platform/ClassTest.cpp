@@ -23,7 +23,7 @@ public:
     static void describe(Description<Vehicle>& vehicle) {
         vehicle.property<&Vehicle::speed, &Vehicle::setSpeed>("speed")
             .property<&Vehicle::name>("name")
-            .asset<&Vehicle::_body>("body", {{"library", "cars"}, {"name", "body"}})
+            .asset<&Vehicle::_body>({"cars", "body"})
             .inject<&Vehicle::_wheel>();
     }
 
@@ -43,14 +43,13 @@ public:
     explicit Car(std::shared_ptr<IWheel> spare) : _spare(std::move(spare)) {}
 
     static void describe(Description<Car>& car) {
-        car.asset<&Car::_body>("body", {{"name", "carBody"}}).constructor<std::shared_ptr<IWheel>>();
+        car.asset("body", {.name = "carBody"}).constructor<std::shared_ptr<IWheel>>();
     }
 
     std::shared_ptr<IWheel> spare() const { return _spare; }
 
 private:
     std::shared_ptr<IWheel> _spare;
-    std::shared_ptr<Car> _body;
 };
 
 } // namespace
@@ -76,8 +75,15 @@ TEST(Class, ReadsAndWritesPropertiesByName) {
 TEST(Class, DeclaresAMemberAgainForADerivedClass) {
     const auto properties = classOf<Car>().properties();
     ASSERT_EQ(properties.size(), 3u);
-    EXPECT_EQ(properties[0]->asset.at("name"), "carBody");
-    EXPECT_EQ(&properties[0]->type(), &classOf<Car>());
+    EXPECT_EQ(properties[0]->asset->name, "carBody");
+}
+
+TEST(Class, RefusesAMemberThatHidesOneOfABase) {
+    struct Van : Described<Van, Vehicle> {
+        static void describe(Description<Van>& van) { van.assets<&Van::_body>(); }
+        std::shared_ptr<Vehicle> _body;
+    };
+    EXPECT_THROW(classOf<Van>(), std::logic_error);
 }
 
 TEST(Class, IsMadeFromAListOfValues) {

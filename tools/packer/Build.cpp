@@ -123,7 +123,9 @@ std::vector<std::string> Builder::plan() {
         try {
             step();
         } catch (const std::exception& error) {
-            errors.emplace_back(error.what());
+            // All that use a broken layout complain about the same line.
+            if (std::ranges::find(errors, error.what()) == errors.end())
+                errors.emplace_back(error.what());
         }
     };
     for (const auto& source : _content.looseSources())

@@ -97,17 +97,36 @@ std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale
     return products;
 }
 
+/// What two packs define might be loaded at the same time.
+void checkUnique(const Pack& pack, const Definitions& (Pack::*definitions)() const) {
+    for (const auto& [name, place] : (pack.*definitions)()) {
+        for (const auto& [otherName, other] : pack.content().packs()) {
+            if (otherName != pack.name() && (*other.*definitions)().contains(name))
+                throw SourceError(place, fmt::format("\"{}\" is defined in the pack \"{}\", too", name, otherName));
+        }
+    }
+}
+
 std::vector<Product> makeTexts(const Pack& pack, const Sources& sources, double) {
+    checkUnique(pack, &Pack::texts);
     return ready(textTables(pack.name(), sources));
 }
 
+/// The common tables are for the packs of sounds that have none, and name these.
 std::vector<Product> makeAudioTables(const Pack& pack, const Sources& sources, double) {
-    std::set<std::string> groups;
+    checkUnique(pack, &Pack::sounds);
+    if (pack.name() != commonSounds) {
+        const Pack* common = pack.content().pack(commonSounds);
+        return ready(audioTables(sources, pack.soundFiles(), common ? common->sounds() : Definitions()));
+    }
+    std::set<std::string> files, groups;
     for (const auto& [name, other] : pack.content().packs()) {
-        if (!other->sources(".synth").empty() || !other->sources(".wav").empty())
+        if (files.merge(other->soundFiles()); !other->soundFiles().empty())
             groups.insert(name);
     }
-    return ready(audioTables(sources, groups));
+    Tables tables = audioTables(sources, files, {});
+    tables["audio_groups.xml"] = audioGroupTable(groups);
+    return ready(tables);
 }
 
 /// Replaces the number that the encoder draws anew for each file. With it, the players would have to fetch every sound
@@ -126,9 +145,12 @@ void fixSerialNumber(std::string& file) {
     }
 }
 
-std::vector<Product> makeSounds(const Pack&, const Sources& sources, double) {
+std::vector<Product> makeSounds(const Pack& pack, const Sources& sources, double) {
+    const Pack* common = pack.content().pack(commonSounds);
     std::vector<Product> products;
     for (const auto& source : sources) {
+        if (!pack.sounds().contains(source.stem()) && !(common && common->sounds().contains(source.stem())))
+            throw SourceError({source}, "no .audio source tells how this sound is played");
         const auto make = [source] {
             std::ostringstream stream;
             platform::SoundWriter(stream, platform::SoundFormat::ogg).write(synthesise(source));
@@ -227,12 +249,44 @@ const std::vector<Picture>& Pack::pictures() const {
 
 Layout& Pack::layout() const {
     if (!_layout) {
-        _layout = std::make_unique<Layout>(_name, pictures(), sources(".layout"), [this](const std::string& name) {
-            const auto pack = _content.packs().find(name);
-            return pack == _content.packs().end() ? nullptr : &pack->second->layout();
-        });
+        const LayoutNames names{
+            .library =
+                [this](const std::string& name) {
+                    const Pack* pack = _content.pack(name);
+                    return pack ? &pack->layout() : nullptr;
+                },
+            .component = [this](const std::string& name) { return _content.component(name); },
+            .hasText = [this](const std::string& id) { return texts().contains(id) || _content.hasCommonText(id); },
+            .hasParticles =
+                [this](const std::string& name) {
+                    return std::ranges::any_of(sources(".particles"),
+                                               [&](const auto& source) { return source.stem() == name; });
+                },
+        };
+        _layout = std::make_unique<Layout>(_name, pictures(), sources(".layout"), names);
     }
     return *_layout;
+}
+
+const Definitions& Pack::texts() const {
+    if (!_texts)
+        _texts = textIds(sources(".texts"));
+    return *_texts;
+}
+
+const Definitions& Pack::sounds() const {
+    if (!_sounds)
+        _sounds = audioNames(sources(".audio"));
+    return *_sounds;
+}
+
+std::set<std::string> Pack::soundFiles() const {
+    std::set<std::string> names;
+    for (const char* kind : {".synth", ".wav", ".mp3"}) {
+        for (const auto& source : sources(kind))
+            names.insert(source.stem());
+    }
+    return names;
 }
 
 bool Pack::isTiered() const {
@@ -254,6 +308,28 @@ Content::Content(const std::filesystem::path& folder) : _folder(folder) {
             collect(folder / part);
     }
     std::sort(_looseSources.begin(), _looseSources.end());
+    Sources texts;
+    std::ranges::copy_if(_looseSources, std::back_inserter(texts),
+                         [](const auto& source) { return source.extension() == ".texts"; });
+    _looseTexts = textIds(texts);
+}
+
+const Pack* Content::pack(const std::string& name) const {
+    const auto pack = _packs.find(name);
+    return pack == _packs.end() ? nullptr : pack->second.get();
+}
+
+const Component* Content::component(const std::string& name) const {
+    for (const auto& [packName, pack] : _packs) {
+        if (const Component* component = pack->layout().component(name))
+            return component;
+    }
+    return nullptr;
+}
+
+bool Content::hasCommonText(const std::string& id) const {
+    const Pack* common = pack(commonTexts);
+    return (common && common->texts().contains(id)) || _looseTexts.contains(id);
 }
 
 void Content::collect(const std::filesystem::path& folder) {

@@ -31,6 +31,11 @@ public:
     const Sources& sources(const std::string& kind) const;
     const std::vector<Picture>& pictures() const;
     Layout& layout() const;
+    const Definitions& texts() const;
+    /// The sounds, sets and variations that it tells how to play.
+    const Definitions& sounds() const;
+    /// The names of its sound files.
+    std::set<std::string> soundFiles() const;
 
     /// Whether its files differ from one tier of devices to the other, since they hold images.
     bool isTiered() const;
@@ -43,11 +48,17 @@ private:
     std::map<std::string, Sources> _sources;
     mutable std::optional<std::vector<Picture>> _pictures;
     mutable std::unique_ptr<Layout> _layout;
+    mutable std::optional<Definitions> _texts;
+    mutable std::optional<Definitions> _sounds;
 };
 
 /// What is installed with the game, and what the game is served. Other folders of the sources hold what these share.
 constexpr const char* application = "application";
 constexpr const char* downloads = "downloads";
+
+/// The packs whose texts and sounds all others can use. The game knows them from its start.
+constexpr const char* commonTexts = "localization";
+constexpr const char* commonSounds = "configAudio";
 
 /// All sources of the content.
 class Content {
@@ -56,6 +67,12 @@ public:
 
     const std::filesystem::path& folder() const { return _folder; }
     const std::map<std::string, std::unique_ptr<Pack>>& packs() const { return _packs; }
+    /// None when there is no such pack.
+    const Pack* pack(const std::string& name) const;
+    /// What the layouts of some pack declare; none when none does.
+    const Component* component(const std::string& name) const;
+    /// Whether every pack can show the text.
+    bool hasCommonText(const std::string& id) const;
     /// The sources outside packs.
     const Sources& looseSources() const { return _looseSources; }
 
@@ -65,6 +82,7 @@ private:
     std::filesystem::path _folder;
     std::map<std::string, std::unique_ptr<Pack>> _packs;
     Sources _looseSources;
+    Definitions _looseTexts;
 };
 
 /// What a source outside the packs becomes.

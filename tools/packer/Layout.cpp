@@ -4,6 +4,7 @@
 #include "packer/Xml.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -25,28 +26,11 @@ const char* slotOf(const std::string& component) {
     return component.ends_with("Allocation") ? "sizeAllocation" : "class";
 }
 
-void writeComponent(pugi::xml_node child, const Line& line) {
-    Words words(line);
-    const std::string type = words.next("the type of a component");
-    pugi::xml_node params = child.append_child("params");
-    set(params, "type", type);
-    set(params, "mutex", slotOf(type));
-    const auto addParam = [&](const std::string& name, const char* kind, const std::string& value) {
-        pugi::xml_node param = params.append_child("param");
-        set(param, "name", name);
-        set(param, "type", kind);
-        set(param, "value", value);
-    };
-    // A label that has to shrink stays in the middle of its button. The layout can say otherwise: the last one counts.
-    if (type.ends_with("ButtonComponent"))
-        addParam("verticalAlignment", "string", "center");
-    for (const Word& word : words.rest()) {
-        if (word.key.empty())
-            throw SourceError(line.place, fmt::format("expected settings of the component, not \"{}\"", word.value));
-        const bool isSwitch = word.value == "true" || word.value == "false";
-        const char* kind = word.quoted ? "string" : toNumber(word.value) ? "number" : isSwitch ? "boolean" : "string";
-        addParam(word.key, kind, word.value);
-    }
+/// What stands for a text in another place; a number or a sentence is shown as it is.
+bool isTextId(const std::string& text) {
+    const auto isLetter = [](unsigned char letter) { return std::isalpha(letter); };
+    const auto isIdLetter = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+    return std::ranges::any_of(text, isLetter) && std::ranges::all_of(text, isIdLetter);
 }
 
 /// The line of a template with its parameters replaced. Mistakes in it are those of the line that uses the template.
@@ -124,8 +108,8 @@ Box Layout::Placement::around(const Box& box) const {
 }
 
 Layout::Layout(std::string name, const std::vector<Picture>& pictures,
-               const std::vector<std::filesystem::path>& sources, Libraries libraries)
-    : _name(std::move(name)), _libraries(std::move(libraries)), _root(_document.append_child("library")) {
+               const std::vector<std::filesystem::path>& sources, LayoutNames names)
+    : _name(std::move(name)), _names(std::move(names)), _root(_document.append_child("library")) {
     set(_root, "name", _name);
     for (const Picture& picture : pictures)
         addPicture(picture);
@@ -161,6 +145,8 @@ void Layout::addLine(const Line& line) {
     const std::string kind = words.next("a symbol");
     if (kind == "container" || kind == "flipbook") {
         addSymbol(line);
+    } else if (kind == "component") {
+        addComponent(line);
     } else if (kind == "template") {
         const std::string name = words.next("the name of the template");
         if (!_templates.try_emplace(name, line).second)
@@ -182,7 +168,7 @@ void Layout::useTemplate(const Line& call) {
     Words arguments(call);
     const std::string name = arguments.next("a template");
     const size_t colon = name.find(':');
-    const Layout* library = colon == std::string::npos ? this : _libraries(name.substr(0, colon));
+    const Layout* library = colon == std::string::npos ? this : _names.library(name.substr(0, colon));
     const auto found = library ? library->_templates.find(name.substr(colon + 1)) : _templates.end();
     if (!library || found == library->_templates.end())
         throw SourceError(call.place,
@@ -207,6 +193,33 @@ void Layout::addSymbol(const Line& line) {
         throw SourceError(line.place, fmt::format("there is another picture or symbol \"{}\" in this pack", name));
 }
 
+/// A line such as "component ButtonComponent TabButtonComponent", with a line for each setting below: "txtLabel text".
+void Layout::addComponent(const Line& line) {
+    static const std::set<std::string> kinds{"", "text", "number", "switch", "json"};
+    Component component;
+    for (const Line& setting : line.children) {
+        Words words(setting);
+        const std::string name = words.next("the name of a setting");
+        const std::string kind = component[name] = words.nextIfAny().value_or("");
+        words.end();
+        if (!kinds.contains(kind))
+            throw SourceError(setting.place,
+                              fmt::format("a setting is a text, a number, a switch or json, not a \"{}\"", kind));
+    }
+    Words words(line);
+    words.next("a component");
+    for (std::optional name = words.next("the name of the component"); name; name = words.nextIfAny()) {
+        if (!_components.try_emplace(*name, component).second)
+            throw SourceError(line.place, fmt::format("there is another component \"{}\"", *name));
+    }
+    words.end();
+}
+
+const Component* Layout::component(const std::string& name) const {
+    const auto component = _components.find(name);
+    return component == _components.end() ? nullptr : &component->second;
+}
+
 const Box& Layout::boxOf(const std::string& name, const Place& place) {
     useTemplates();
     const auto found = _symbols.find(name);
@@ -220,8 +233,14 @@ const Box& Layout::boxOf(const std::string& name, const Place& place) {
         Words words(*symbol.source);
         const std::string kind = words.next("a symbol");
         words.next("its name");
-        symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
-                                         : writeFlipbook(name, words, symbol.source->children);
+        try {
+            symbol.box = kind == "container" ? writeContainer(name, words, symbol.source->children)
+                                             : writeFlipbook(name, words, symbol.source->children);
+        } catch (...) {
+            // The next one who uses it has the same mistake.
+            symbol.state = Symbol::waiting;
+            throw;
+        }
         symbol.state = Symbol::done;
     }
     return symbol.box;
@@ -344,6 +363,53 @@ Box Layout::writeChild(pugi::xml_node children, const std::string& container, co
     return placement.around(box);
 }
 
+void Layout::writeComponent(pugi::xml_node child, const Line& line) const {
+    Words words(line);
+    const std::string type = words.next("the type of a component");
+    const Component* component = _names.component(type);
+    if (!component)
+        throw SourceError(line.place, fmt::format("there is no component \"{}\"", type));
+    pugi::xml_node params = child.append_child("params");
+    set(params, "type", type);
+    set(params, "mutex", slotOf(type));
+    const auto addParam = [&](const std::string& name, const char* kind, const std::string& value) {
+        pugi::xml_node param = params.append_child("param");
+        set(param, "name", name);
+        set(param, "type", kind);
+        set(param, "value", value);
+    };
+    // A label that has to shrink stays in the middle of its button. The layout can say otherwise: the last one counts.
+    if (type.ends_with("ButtonComponent"))
+        addParam("verticalAlignment", "string", "center");
+    for (const Word& word : words.rest()) {
+        if (word.key.empty())
+            throw SourceError(line.place, fmt::format("expected settings of the component, not \"{}\"", word.value));
+        const auto setting = component->find(word.key);
+        if (setting == component->end())
+            throw SourceError(line.place, fmt::format("{} has no setting \"{}\"", type, word.key));
+        checkSetting(setting->second, word, line.place);
+        const bool isSwitch = word.value == "true" || word.value == "false";
+        const char* kind = word.quoted ? "string" : toNumber(word.value) ? "number" : isSwitch ? "boolean" : "string";
+        addParam(word.key, kind, word.value);
+    }
+}
+
+void Layout::checkSetting(const std::string& kind, const Word& word, const Place& place) const {
+    if (kind == "text")
+        checkText(word.value, place);
+    else if (kind == "number")
+        toNumber(word.value, place);
+    else if (kind == "switch" && word.value != "true" && word.value != "false")
+        throw SourceError(place, fmt::format("{} is true or false, not \"{}\"", word.key, word.value));
+    else if (kind == "json" && !nlohmann::json::accept(word.value))
+        throw SourceError(place, fmt::format("{} is no JSON: {}", word.key, word.value));
+}
+
+void Layout::checkText(const std::string& text, const Place& place) const {
+    if (isTextId(text) && !_names.hasText(text))
+        throw SourceError(place, fmt::format("there is no text \"{}\"", text));
+}
+
 Box Layout::writeReference(pugi::xml_node child, const std::string& reference, Words& words) {
     const size_t colon = reference.find(':');
     set(child, "reference", reference.substr(colon == std::string::npos ? 0 : colon + 1));
@@ -351,7 +417,7 @@ Box Layout::writeReference(pugi::xml_node child, const std::string& reference, W
         return boxOf(reference, words.place());
     const std::string library = reference.substr(0, colon);
     set(child, "library", library);
-    Layout* other = _libraries(library);
+    Layout* other = _names.library(library);
     if (!other)
         throw SourceError(words.place(), fmt::format("there is no pack \"{}\"", library));
     return other->boxOf(reference.substr(colon + 1), words.place());
@@ -379,8 +445,10 @@ Box Layout::writeText(pugi::xml_node child, const std::string& symbol, Words& wo
     set(text, "font", fontItem);
     set(text, "color", words.setting("color", "#FFFFFF"));
     set(text, "hAlignment", align);
-    if (const auto content = words.nextIfAny())
+    if (const auto content = words.nextIfAny()) {
+        checkText(*content, words.place());
         set(text, "textString", *content);
+    }
     set(child, "reference", symbol);
     return box;
 }
@@ -397,7 +465,10 @@ std::string Layout::fontNamed(const std::string& name, double size) {
 
 Box Layout::writeEmitter(pugi::xml_node child, const std::string& symbol, Words& words) {
     pugi::xml_node emitter = append("particle", symbol, {});
-    set(emitter, "descriptor", words.next("the name of the particles"));
+    const std::string particles = words.next("the name of the particles");
+    if (!_names.hasParticles(particles))
+        throw SourceError(words.place(), fmt::format("there are no particles \"{}\"", particles));
+    set(emitter, "descriptor", particles);
     for (std::optional picture = words.next("a picture"); picture; picture = words.nextIfAny()) {
         for (const std::string& frame : framesOf(*picture, words.place()))
             set(emitter.append_child("texture"), "name", frame);

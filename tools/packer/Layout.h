@@ -10,15 +10,29 @@
 
 namespace packer {
 
+class Layout;
+
+/// The settings that a component takes, by their names, and what each has to be: a "text" is shown to the player, a
+/// "number", a "switch" or "json" are checked, and any word will do for the others.
+using Component = std::map<std::string, std::string>;
+
+/// What the layouts of a pack can name besides its pictures. Each answers none, or false, for what isn't there.
+struct LayoutNames {
+    std::function<Layout*(const std::string& pack)> library;
+    std::function<const Component*(const std::string& name)> component;
+    std::function<bool(const std::string& id)> hasText;
+    std::function<bool(const std::string& name)> hasParticles;
+};
+
 /// The layout library of a pack: an image for each of its pictures, and the symbols that its layouts compose. Measures
 /// everything itself, and finds mistakes before the game does.
 class Layout {
 public:
-    /// Answers the library of another pack; there may be none.
-    using Libraries = std::function<Layout*(const std::string& name)>;
-
     Layout(std::string name, const std::vector<Picture>& pictures, const std::vector<std::filesystem::path>& sources,
-           Libraries libraries);
+           LayoutNames names);
+
+    /// The component of that name that these layouts declare; none when they don't.
+    const Component* component(const std::string& name) const;
 
     /// The library as the game reads it.
     std::string xml();
@@ -57,6 +71,7 @@ private:
     void addPicture(const Picture& picture);
     void addLine(const Line& line);
     void addSymbol(const Line& line);
+    void addComponent(const Line& line);
     /// Adds the symbols that the templates make. Templates are known before that, so packs can use each other's.
     void useTemplates();
     void useTemplate(const Line& call);
@@ -66,6 +81,9 @@ private:
     Box writeFlipbook(const std::string& name, Words& words, const std::vector<Line>& sequences);
     Box writeContainer(const std::string& name, Words& words, const std::vector<Line>& lines);
     Box writeChild(pugi::xml_node children, const std::string& container, const Line& line, Children& known);
+    void writeComponent(pugi::xml_node child, const Line& line) const;
+    void checkText(const std::string& text, const Place& place) const;
+    void checkSetting(const std::string& kind, const Word& word, const Place& place) const;
     Box writeText(pugi::xml_node child, const std::string& symbol, Words& words, Placement& placement);
     Box writeEmitter(pugi::xml_node child, const std::string& symbol, Words& words);
     Box writeReference(pugi::xml_node child, const std::string& reference, Words& words);
@@ -86,7 +104,8 @@ private:
     pugi::xml_node append(const char* tag, const std::string& name, const Box& box);
 
     std::string _name;
-    Libraries _libraries;
+    LayoutNames _names;
+    std::map<std::string, Component> _components;
     std::map<std::string, Symbol> _symbols;
     std::map<std::string, Line> _templates;
     /// Lines that use templates, and are still to be replaced.

@@ -20,7 +20,11 @@ pugi::xml_node childNamed(pugi::xml_node parent, const char* tag, const char* at
     return child;
 }
 
-using Texts = std::map<std::string, std::string>;
+struct Text {
+    Place place;
+    std::string text;
+};
+using Texts = std::map<std::string, Text>;
 
 /// A line such as: collect  Collect your coins
 void readText(const Line& line, const std::string& language, Texts& texts) {
@@ -29,7 +33,7 @@ void readText(const Line& line, const std::string& language, Texts& texts) {
     if (start == std::string::npos)
         throw SourceError(line.place, "expected a text after its id");
     const std::string id = line.text.substr(0, idEnd);
-    if (!texts.try_emplace(id, line.text.substr(start)).second)
+    if (!texts.try_emplace(id, Text{line.place, line.text.substr(start)}).second)
         throw SourceError(line.place, fmt::format("\"{}\" has a text in {} already", id, language));
 }
 
@@ -47,13 +51,25 @@ std::map<std::string, Texts> readTexts(const Sources& sources) {
     return languages;
 }
 
+/// The game looks into another language only when a pack has nothing at all in the player's.
+void checkTranslations(const std::map<std::string, Texts>& languages) {
+    for (const auto& [language, texts] : languages) {
+        for (const auto& [id, text] : texts) {
+            for (const auto& [other, translations] : languages) {
+                if (!translations.contains(id))
+                    throw SourceError(text.place, fmt::format("\"{}\" has no text in {}", id, other));
+            }
+        }
+    }
+}
+
 void appendLanguage(pugi::xml_node contents, const std::string& language, const Texts& texts) {
     pugi::xml_node content = contents.append_child("content");
     set(content, "lang", language);
     for (const auto& [id, text] : texts) {
         pugi::xml_node node = content.append_child("text");
         set(node, "id", id);
-        node.text() = text.c_str();
+        node.text() = text.text.c_str();
     }
 }
 
@@ -74,10 +90,15 @@ void setIndirection(pugi::xml_node map, const Line& line, const std::vector<Font
 
 /// Everything of the line that is left, as parameters of a sound: "volume=0.5,loops=-1".
 void setParameters(pugi::xml_node node, Words& words) {
+    static const std::set<std::string> known{"delay", "volume", "every", "fadeIn",       "fadeOut",
+                                             "pitch", "pan",    "loops", "maxInstances", "priority"};
     std::string parameters;
     for (const Word& word : words.rest()) {
-        if (word.key.empty())
-            throw SourceError(words.place(), fmt::format("unexpected \"{}\"", word.value));
+        if (!known.contains(word.key))
+            throw SourceError(words.place(), word.key.empty() ? fmt::format("unexpected \"{}\"", word.value)
+                                                              : fmt::format("a sound has no \"{}\"", word.key));
+        for (const std::string& bound : split(word.value, ':'))
+            toNumber(bound, words.place());
         parameters += (parameters.empty() ? "" : ",") + word.key + "=" + word.value;
     }
     if (!parameters.empty() && node.attribute("params"))
@@ -86,15 +107,20 @@ void setParameters(pugi::xml_node node, Words& words) {
         set(node, "params", parameters);
 }
 
-void appendSounds(pugi::xml_node parent, const char* tag, const std::vector<Line>& lines,
+/// The names are those that a sound can have here.
+template <class Names>
+void appendSounds(pugi::xml_node parent, const char* tag, const std::vector<Line>& lines, const Names& names,
                   std::initializer_list<const char*> switches = {}) {
     for (const Line& line : lines) {
         Words words(line);
         pugi::xml_node sound = parent.append_child(tag);
-        set(sound, "name", words.next("the name of a sound"));
-        for (const char* name : switches) {
-            if (const auto value = words.setting(name))
-                set(sound, name, *value);
+        const std::string name = words.next("the name of a sound");
+        if (!names.contains(name))
+            throw SourceError(line.place, fmt::format("there is no sound \"{}\"", name));
+        set(sound, "name", name);
+        for (const char* setting : switches) {
+            if (const auto value = words.setting(setting))
+                set(sound, setting, *value);
         }
         setParameters(sound, words);
     }
@@ -190,6 +216,15 @@ void writeBlending(pugi::xml_node root, const Line& line) {
 
 } // namespace
 
+Definitions textIds(const Sources& sources) {
+    Definitions ids;
+    for (const auto& [language, texts] : readTexts(sources)) {
+        for (const auto& [id, text] : texts)
+            ids.try_emplace(id, text.place);
+    }
+    return ids;
+}
+
 std::string textTable(const Sources& sources) {
     pugi::xml_document document;
     pugi::xml_node contents = document.append_child("contents");
@@ -200,7 +235,9 @@ std::string textTable(const Sources& sources) {
 
 Tables textTables(const std::string& name, const Sources& sources) {
     Tables tables;
-    for (const auto& [language, texts] : readTexts(sources)) {
+    const auto languages = readTexts(sources);
+    checkTranslations(languages);
+    for (const auto& [language, texts] : languages) {
         pugi::xml_document document;
         appendLanguage(document.append_child("contents"), language, texts);
         tables[fmt::format("{}-{}.xml", name, language)] = toText(document);
@@ -241,13 +278,32 @@ std::string fontTable(const Sources& sources) {
     return toText(document);
 }
 
-Tables audioTables(const Sources& sources, const std::set<std::string>& groups) {
-    pugi::xml_document definitions, sets, variations, events, groupTable;
+Definitions audioNames(const Sources& sources) {
+    Definitions names;
+    for (const auto& source : sources) {
+        for (const Line& line : readLines(source)) {
+            Words words(line);
+            const std::string kind = words.next("a table entry");
+            if (kind == "set" || kind == "variation")
+                names.try_emplace(words.next("a name"), line.place);
+            for (const Line& sound : line.children) {
+                if (kind == "category")
+                    names.try_emplace(Words(sound).next("the name of a sound"), sound.place);
+            }
+        }
+    }
+    return names;
+}
+
+Tables audioTables(const Sources& sources, const std::set<std::string>& files, const Definitions& others) {
+    static const std::set<std::string> categories{"music", "sfx", "ambience", "sting", "ui", "vo"};
+    Definitions names = audioNames(sources);
+    names.insert(others.begin(), others.end());
+    pugi::xml_document definitions, sets, variations, events;
     pugi::xml_node definitionRoot = definitions.append_child("definitions");
     pugi::xml_node setRoot = sets.append_child("sets");
     pugi::xml_node variationRoot = variations.append_child("variations");
     pugi::xml_node eventRoot = events.append_child("events");
-    pugi::xml_node groupRoot = groupTable.append_child("groups");
     for (const auto& source : sources) {
         for (const Line& line : readLines(source)) {
             Words words(line);
@@ -255,14 +311,17 @@ Tables audioTables(const Sources& sources, const std::set<std::string>& groups) 
             if (kind == "global") {
                 setParameters(definitionRoot.prepend_child("global"), words);
             } else if (kind == "category") {
-                pugi::xml_node category = childNamed(definitionRoot, "category", "name", words.next("a category"));
+                const std::string name = words.next("a category");
+                if (!categories.contains(name))
+                    throw SourceError(line.place, fmt::format("there is no category \"{}\"", name));
+                pugi::xml_node category = childNamed(definitionRoot, "category", "name", name);
                 setParameters(category, words);
-                appendSounds(category, "audio", line.children, {"streaming", "unloadAfterPlay"});
+                appendSounds(category, "audio", line.children, files, {"streaming", "unloadAfterPlay"});
             } else if (kind == "set") {
-                appendSounds(childNamed(setRoot, "set", "name", words.next("a name")), "play", line.children);
+                appendSounds(childNamed(setRoot, "set", "name", words.next("a name")), "play", line.children, names);
             } else if (kind == "variation") {
                 appendSounds(childNamed(variationRoot, "variation", "name", words.next("a name")), "item",
-                             line.children);
+                             line.children, names);
             } else if (kind == "on") {
                 // on button click: the last word is the event, those before it lead to the node.
                 std::vector<std::string> path{words.next("a node of the interface"), words.next("an event")};
@@ -271,20 +330,25 @@ Tables audioTables(const Sources& sources, const std::set<std::string>& groups) 
                 pugi::xml_node node = eventRoot;
                 for (size_t i = 0; i + 1 < path.size(); ++i)
                     node = childNamed(node, "node", "classification", path[i]);
-                appendSounds(childNamed(node, "event", "name", path.back()), "sound", line.children);
+                appendSounds(childNamed(node, "event", "name", path.back()), "sound", line.children, names);
             } else {
                 throw SourceError(line.place, fmt::format("unknown entry \"{}\"", kind));
             }
             words.end();
         }
     }
-    for (const std::string& group : groups)
-        set(groupRoot.append_child("group"), "name", group);
     return {{"audio_definitions.xml", toText(definitions)},
             {"audio_sets.xml", toText(sets)},
             {"audio_variations.xml", toText(variations)},
-            {"audio_events.xml", toText(events)},
-            {"audio_groups.xml", toText(groupTable)}};
+            {"audio_events.xml", toText(events)}};
+}
+
+std::string audioGroupTable(const std::set<std::string>& packs) {
+    pugi::xml_document document;
+    pugi::xml_node groups = document.append_child("groups");
+    for (const std::string& pack : packs)
+        set(groups.append_child("group"), "name", pack);
+    return toText(document);
 }
 
 std::string particleTable(const std::filesystem::path& source) {

@@ -10,7 +10,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<Curtain>& curtain) {
-        curtain.asset<&Curtain::_cloth>("cloth", {{"library", "showcase"}, {"name", "curtain"}});
+        curtain.asset<&Curtain::_cloth>({"showcase", "curtain"});
     }
 
     void transitionIn(platform::Callback<void()> callback) override;

@@ -13,9 +13,7 @@ class GiftsLayer : public platform::Described<GiftsLayer, sorbel::ScreenLayerVie
 public:
     using Described::Described;
 
-    static void describe(platform::Description<GiftsLayer>& layer) {
-        layer.asset("element", {{"library", "gifts"}, {"name", "shelf"}, {"pack", "ui,showcase"}});
-    }
+    static void describe(platform::Description<GiftsLayer>& layer) { layer.asset("element", {"gifts", "shelf"}); }
 };
 
 /// Shows the coins in the gift that was opened, and asks for them when the player takes them.
@@ -27,9 +25,7 @@ public:
         : Described(nullptr, "gift"), _coins(event.get("coins").integer()), _symbol(event.get("gift").text()) {}
 
     static void describe(platform::Description<GiftDialog>& dialog) {
-        dialog.asset("element", {{"library", "gifts"}, {"name", "giftDialog"}, {"pack", "ui"}})
-            .asset<&GiftDialog::_gift>("gift")
-            .asset<&GiftDialog::_message>("message");
+        dialog.asset("element", {"gifts", "giftDialog"}).assets<&GiftDialog::_gift, &GiftDialog::_message>();
     }
 
 protected:

@@ -9,7 +9,7 @@ class MascotPanel : public platform::Described<MascotPanel, sorbel::View> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<MascotPanel>& panel) { panel.asset<&MascotPanel::_mascot>("mascot"); }
+    static void describe(platform::Description<MascotPanel>& panel) { panel.assets<&MascotPanel::_mascot>(); }
 
 protected:
     void onInitialize() override;

@@ -12,9 +12,7 @@ public:
     NoteDialog(std::string text, Cover cover) : Described(nullptr, "note", cover), _text(std::move(text)) {}
 
     static void describe(platform::Description<NoteDialog>& dialog) {
-        dialog.asset("element", {{"library", "showcase"}, {"name", "noteDialog"}, {"pack", "ui"}})
-            .asset<&NoteDialog::_backdrop>("backdrop")
-            .asset<&NoteDialog::_message>("message");
+        dialog.asset("element", {"showcase", "noteDialog"}).assets<&NoteDialog::_backdrop, &NoteDialog::_message>();
     }
 
 protected:

@@ -13,8 +13,7 @@ public:
     explicit PageDialog(std::string url) : Described(nullptr, "page"), _url(std::move(url)) {}
 
     static void describe(platform::Description<PageDialog>& dialog) {
-        dialog.asset("element", {{"library", "showcase"}, {"name", "pageDialog"}, {"pack", "ui"}})
-            .asset<&PageDialog::_frame>("frame");
+        dialog.asset("element", {"showcase", "pageDialog"}).assets<&PageDialog::_frame>();
     }
 
     void onPlacedInFront() override;

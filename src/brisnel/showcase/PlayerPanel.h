@@ -16,14 +16,9 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<PlayerPanel>& panel) {
-        panel.asset<&PlayerPanel::_account>("account")
-            .asset<&PlayerPanel::_level>("level")
-            .asset<&PlayerPanel::_coins>("coins")
-            .asset<&PlayerPanel::_diamonds>("diamonds")
-            .asset<&PlayerPanel::_server>("server")
-            .asset<&PlayerPanel::_address>("address")
-            .asset<&PlayerPanel::_serverOn>("serverOn")
-            .asset<&PlayerPanel::_serverOff>("serverOff");
+        panel
+            .assets<&PlayerPanel::_account, &PlayerPanel::_level, &PlayerPanel::_coins, &PlayerPanel::_diamonds,
+                    &PlayerPanel::_server, &PlayerPanel::_address, &PlayerPanel::_serverOn, &PlayerPanel::_serverOff>();
     }
 
     void showPlayer(const std::string& account, std::uint32_t level);

@@ -14,8 +14,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<PicturesLayer>& layer) {
-        layer.asset("element", {{"library", "showcase"}, {"name", "pictures"}, {"pack", "ui"}})
-            .asset<&PicturesLayer::_player>("player");
+        layer.asset("element", {"showcase", "pictures"}).assets<&PicturesLayer::_player>();
     }
 
     void onTick(std::uint32_t deltaMs) override;
@@ -34,8 +33,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<ViewsLayer>& layer) {
-        layer.asset("element", {{"library", "showcase"}, {"name", "views"}, {"pack", "ui,mascot"}})
-            .asset<&ViewsLayer::_mascot>("mascotPanel");
+        layer.asset("element", {"showcase", "views"}).asset<&ViewsLayer::_mascot>({.name = "mascotPanel"});
     }
 
 protected:
@@ -53,7 +51,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<NavigationLayer>& layer) {
-        layer.asset("element", {{"library", "showcase"}, {"name", "navigation"}, {"pack", "ui"}});
+        layer.asset("element", {"showcase", "navigation"});
     }
 };
 

@@ -21,9 +21,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<SoundPanel>& panel) {
-        panel.asset<&SoundPanel::_music>("music")
-            .asset<&SoundPanel::_effects>("effects")
-            .asset<&SoundPanel::_volumeSlot>("volume");
+        panel.assets<&SoundPanel::_music, &SoundPanel::_effects>().asset<&SoundPanel::_volumeSlot>({.name = "volume"});
     }
 
     /// The player has changed something.

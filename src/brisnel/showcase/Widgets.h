@@ -17,7 +17,7 @@ public:
         setInteractive();
     }
 
-    static void describe(platform::Description<FruitList>& list) { list.asset<&FruitList::_list>("list"); }
+    static void describe(platform::Description<FruitList>& list) { list.assets<&FruitList::_list>(); }
 
     void show(const std::string& fruit);
     void onTick(std::uint32_t deltaMs) override;
@@ -39,12 +39,9 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<WidgetsLayer>& layer) {
-        layer.asset("element", {{"library", "widgets"}, {"name", "widgets"}, {"pack", "ui,showcase"}})
-            .asset<&WidgetsLayer::_fruits>("fruits")
-            .asset<&WidgetsLayer::_amount>("amount")
-            .asset<&WidgetsLayer::_bar>("bar")
-            .asset<&WidgetsLayer::_chosen>("chosen")
-            .asset<&WidgetsLayer::_sound>("sound");
+        layer.asset("element", {"widgets", "widgets"})
+            .assets<&WidgetsLayer::_fruits, &WidgetsLayer::_amount, &WidgetsLayer::_bar, &WidgetsLayer::_chosen,
+                    &WidgetsLayer::_sound>();
     }
 
 protected:

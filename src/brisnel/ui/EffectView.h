@@ -22,8 +22,7 @@ public:
     EffectView(std::shared_ptr<sorbel::AssetReference> symbol, Play play);
 
     static void describe(platform::Description<EffectView>& effect) {
-        effect.property<&EffectView::_symbol>("contentRef")
-            .asset<&EffectView::_flipbook>("animatedElement", {{"reference", "contentRef"}});
+        effect.property<&EffectView::_symbol>("contentRef").asset<&EffectView::_flipbook>({.reference = "contentRef"});
     }
 
     void start();

@@ -20,8 +20,8 @@ public:
     explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) { setInteractive(); }
 
     static void describe(platform::Description<SlotsSlider>& slider) {
-        slider.asset("element", {{"library", "options"}, {"name", "_Components_ComponentSlider"}, {"pack", "ui"}})
-            .asset<&SlotsSlider::_knob>("sliderBtn", {{"name", "btnSlider"}});
+        slider.asset("element", {"options", "_Components_ComponentSlider"})
+            .asset<&SlotsSlider::_knob>({.name = "btnSlider"});
     }
 
     int value() const { return _value; }

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,6 +20,27 @@ class Event;
 template <class T>
 const Class& classOf();
 
+/// How a member is made from assets. As it is, the member is the child of the object's element that has its name.
+struct AssetSource {
+    /// The member is made from a symbol of this library...
+    std::string library = {};
+    /// ...with this name. Without a library, it is the child of this name.
+    std::string name = {};
+    /// Packs that are needed besides those that the symbol takes pieces from, separated by commas.
+    std::string packs = {};
+    /// The property that holds the symbol's AssetReference, when that is known only at run time.
+    std::string reference = {};
+    /// The member in which this one is found, by its name or, without one, as the first that fits.
+    std::string parent = {};
+    /// The container of the parent in which alone it is looked for.
+    std::string parentContainer = {};
+    /// The object sets the member itself, in its constructor.
+    bool isManual = false;
+    bool isOptional = false;
+    /// A member that is a view is not added to a parent.
+    bool isAddedByHand = false;
+};
+
 /// A member that can be read, and mostly written, by its name.
 struct Property {
     std::string_view name;
@@ -27,9 +49,8 @@ struct Property {
     Value (*get)(const Object&);
     /// None when the property is read-only.
     void (*set)(Object&, const Value&);
-    /// True when the member is to be made from the assets that `asset` names.
-    bool isAsset;
-    std::map<std::string, std::string> asset;
+    /// None when the member is not made from assets.
+    std::optional<AssetSource> asset;
 };
 
 /// Where an object that is being made gets the shared objects from that it asks for.
@@ -95,7 +116,7 @@ private:
 ///     public:
 ///         static void describe(Description<ReelView>& reel) {
 ///             reel.property<&ReelView::speed, &ReelView::setSpeed>("currentSpeed")
-///                 .asset<&ReelView::_frame>("frame", {{"parent", "element"}, {"name", "reelFrame"}})
+///                 .assets<&ReelView::_frame, &ReelView::_light>()
 ///                 .inject<&ReelView::_model>();
 ///         }
 ///     };

@@ -86,6 +86,15 @@ struct Member<R (C::*)(M)> {
 template <auto Pointer>
 using MemberType = typename Member<decltype(Pointer)>::Type;
 
+/// The name of a field without its underscore, as the compiler writes it.
+template <auto Field>
+constexpr std::string_view fieldName() {
+    std::string_view name = __PRETTY_FUNCTION__;
+    name = name.substr(0, name.find_first_of(";]"));
+    name.remove_prefix(name.rfind(':') + 1);
+    return name.substr(name.find_first_not_of('_'));
+}
+
 template <class T>
 const Class& (*pointedClass())() {
     if constexpr (requires { typename T::element_type; })
@@ -109,23 +118,32 @@ public:
         return *this;
     }
 
-    /// A member that is made from assets before the object is initialised.
-    template <auto Get, auto Set = nullptr>
-    Description& asset(std::string_view name, std::map<std::string, std::string> keys = {}) {
-        Property& property = add<Get, Set>(name);
-        property.isAsset = true;
-        property.asset = std::move(keys);
+    /// Fields that are made from assets before the object is initialised, each from the child that has its name.
+    template <auto... Fields>
+    Description& assets() {
+        (asset<Fields>({}), ...);
+        return *this;
+    }
+
+    /// A field that is made from other assets. Its property has the field's name, without the underscore. Throws when
+    /// that would hide a property of a base, which would stay empty.
+    template <auto Field>
+    Description& asset(AssetSource source) {
+        constexpr std::string_view name = detail::fieldName<Field>();
+        if (_class._base && _class._base->property(name))
+            throw std::logic_error(std::string(_class.name()) + " and its base both have a member " +
+                                   std::string(name));
+        add<Field, nullptr>(name).asset = std::move(source);
         return *this;
     }
 
     /// A property of a base, which this class has made from assets.
-    Description& asset(std::string_view name, std::map<std::string, std::string> keys) {
+    Description& asset(std::string_view name, AssetSource source) {
         const Property* inherited = _class._base ? _class._base->property(name) : nullptr;
         if (!inherited)
             throw std::logic_error("No base of " + std::string(_class.name()) + " has a property " + std::string(name));
         Property property = *inherited;
-        property.isAsset = true;
-        property.asset = std::move(keys);
+        property.asset = std::move(source);
         _class._properties.push_back(std::move(property));
         return *this;
     }
@@ -156,7 +174,7 @@ private:
     template <auto Get, auto Set>
     Property& add(std::string_view name) {
         using Type = detail::MemberType<Get>;
-        Property property{name, detail::pointedClass<Type>(), nullptr, nullptr, false, {}};
+        Property property{name, detail::pointedClass<Type>(), nullptr, nullptr, {}};
         property.get = [](const Object& object) -> Value {
             return std::invoke(Get, const_cast<T&>(static_cast<const T&>(object)));
         };

@@ -25,6 +25,8 @@ AssetManager::AssetManager(const platform::files::Path& applicationPacksDirector
     builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);
     builder.addRemotePacks(dlcIndex);
     _packs = builder.packs();
+    for (const auto& [name, pack] : _packs)
+        announce(*pack);
     _remoteAssetPackBytes = builder.remoteBytes();
 }
 

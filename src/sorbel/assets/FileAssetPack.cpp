@@ -130,6 +130,7 @@ void FileAssetPack::finishLoading() {
     logger.debug("Loaded Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
     _status = AssetPackStatus::loaded;
+    loadedSignal.dispatch(*this);
     loadingSuccessSignal.dispatch(*this);
 }
 
@@ -148,6 +149,8 @@ void FileAssetPack::release() {
 }
 
 void FileAssetPack::unload() {
+    if (isLoaded())
+        unloadingSignal.dispatch(*this);
     for (const auto& asset : _assets)
         asset->release();
     _status = AssetPackStatus::available;

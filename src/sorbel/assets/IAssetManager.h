@@ -16,6 +16,14 @@ public:
     virtual void enqueuePack(const std::shared_ptr<IAssetPack>& pack) = 0;
     /// The asset of that name in the pack, or without a pack's name in any. Throws when there is none.
     virtual std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) = 0;
+
+    /// What some pack has brought, such as texts, can be used from the one signal to the other.
+    IAssetPack::PackSignal packLoaded;
+    IAssetPack::PackSignal packUnloading;
+
+protected:
+    /// Has the signals tell of the pack.
+    void announce(IAssetPack& pack);
 };
 
 } // namespace sorbel

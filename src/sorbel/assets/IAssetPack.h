@@ -42,6 +42,10 @@ public:
     /// How much of a download that is under way is there, up to 1.
     virtual double progress() const = 0;
 
+    /// The assets have become ready. Comes once a load, before loadingSuccessSignal tells all who asked for the pack.
+    PackSignal loadedSignal;
+    /// The assets are about to go.
+    PackSignal unloadingSignal;
     PackSignal loadingSuccessSignal;
     /// The pack can't be loaded, or what was downloaded can't be stored. It may work another time.
     PackSignal loadingFailureSignal;

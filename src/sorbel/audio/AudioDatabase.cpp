@@ -48,7 +48,8 @@ void AudioDatabase::read(IAssetPack& pack, const Tables& tables) {
 }
 
 void AudioDatabase::readDefinitions(pugi::xml_node table) {
-    _globalParameters = AudioParameters::parse(table.child("global").attribute("params").value());
+    if (const pugi::xml_node global = table.child("global"))
+        _globalParameters = AudioParameters::parse(global.attribute("params").value());
     for (const pugi::xml_node category : table.children("category"))
         readCategory(category);
 }
@@ -60,7 +61,7 @@ void AudioDatabase::readCategory(pugi::xml_node element) {
         audioLogger.warn("Invalid category: {}", name);
     const AudioParameters parameters = AudioParameters::parse(element.attribute("params").value());
 
-    ByName<AudioDescription> sounds;
+    ByName<AudioDescription>& sounds = _sounds[category];
     for (const pugi::xml_node audio : element.children("audio")) {
         const std::string soundName = audio.attribute("name").value();
         sounds[soundName] = {soundName,
@@ -71,7 +72,6 @@ void AudioDatabase::readCategory(pugi::xml_node element) {
                              parseBooleanAttribute(audio, "unloadAfterPlay"),
                              parseBooleanAttribute(audio, "streaming")};
     }
-    _sounds[category] = std::move(sounds);
 }
 
 void AudioDatabase::readSets(pugi::xml_node table) {

@@ -1,5 +1,6 @@
 #include "sorbel/audio/AudioEngine.h"
 
+#include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioLog.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/audio/AudioVariation.h"
@@ -30,8 +31,27 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
         }
     }
     _tablesPack->release();
+    if (isRead) {
+        _assetManager->packLoaded.add(platform::bound<&AudioEngine::addSoundsOf>(this));
+        _assetManager->packUnloading.add(platform::bound<&AudioEngine::removeSoundsOf>(this));
+    }
     audioLogger.debug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
     std::exchange(_prepared, {})(isRead);
+}
+
+void AudioEngine::addSoundsOf(IAssetPack& pack) {
+    // What plays refers to the tables, so these stay.
+    if (_packsRead.insert(pack.name()).second)
+        _database.read(pack, _tables);
+    for (const auto& asset : pack.assets())
+        if (const auto sound = std::dynamic_pointer_cast<SoundAsset>(asset))
+            _fileLibrary.add(*sound);
+}
+
+void AudioEngine::removeSoundsOf(IAssetPack& pack) {
+    for (const auto& asset : pack.assets())
+        if (const auto sound = std::dynamic_pointer_cast<SoundAsset>(asset))
+            _fileLibrary.remove(*sound);
 }
 
 std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, std::string_view trigger) {
@@ -64,7 +84,7 @@ AudioEngine::createAudioWithParameters(std::string_view name, std::string_view p
 
 std::shared_ptr<AudioGroup> AudioEngine::createAudioGroup(const std::string& name) {
     if (_database.hasGroup(name))
-        return create<AudioGroup>(_assetManager, _fileLibrary, name);
+        return create<AudioGroup>(_assetManager, name);
     audioLogger.info("Could not find audio group: {}", name);
     return nullptr;
 }

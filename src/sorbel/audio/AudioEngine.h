@@ -8,7 +8,8 @@
 
 namespace sorbel {
 
-/// Plays the sounds that the audio tables define, by their names. Outlives all that it creates.
+/// Plays the sounds that the audio tables define, by their names. A sound can be heard while its pack is loaded, and a
+/// pack can bring tables of its own. Outlives all that it creates.
 class AudioEngine : public platform::Described<AudioEngine, platform::Object> {
 public:
     AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
@@ -51,6 +52,8 @@ private:
     friend class AudioInstance;
 
     void onTablesLoaded(IAssetPack* pack);
+    void addSoundsOf(IAssetPack& pack);
+    void removeSoundsOf(IAssetPack& pack);
     void refreshMixer();
 
     // What instances ask and tell.
@@ -65,6 +68,8 @@ private:
     AudioDatabase::Tables _tables;
     platform::Callback<void(bool)> _prepared;
     AudioDatabase _database;
+    /// The packs whose own tables are in it.
+    std::set<std::string> _packsRead;
     AudioFileLibrary _fileLibrary;
     std::vector<std::shared_ptr<AudioInstance>> _instances;
     /// How many instances of a sound may play at once, as the one that was created last says.

@@ -52,6 +52,12 @@ void AudioFileLibrary::remove(std::string_view name) {
     _sounds.erase(cached);
 }
 
+void AudioFileLibrary::remove(const SoundAsset& asset) {
+    const auto cached = _sounds.find(asset.name());
+    if (cached != _sounds.end() && cached->second == asset.sound())
+        remove(asset.name());
+}
+
 void AudioFileLibrary::logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const {
     if (!BuildGlobalProperties::isDebug())
         return;

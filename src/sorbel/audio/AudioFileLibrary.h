@@ -23,6 +23,8 @@ public:
     void add(const SoundAsset& asset);
     /// What plays already plays on.
     void remove(std::string_view name);
+    /// Unless another pack has brought a sound of that name since.
+    void remove(const SoundAsset& asset);
 
 private:
     void logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const;

@@ -21,7 +21,7 @@ std::string lowerCase(std::string_view text) {
 } // namespace
 
 void AudioUiTree::read(pugi::xml_node table) {
-    readChildren(_root, table);
+    readChildren(*_tables.emplace_back(std::make_unique<Node>()), table);
 }
 
 void AudioUiTree::readChildren(Node& parent, pugi::xml_node element) {
@@ -48,20 +48,28 @@ AudioUiTree::Event AudioUiTree::readEvent(const Node& node, pugi::xml_node eleme
 }
 
 AudioUiTree::Event* AudioUiTree::find(std::string_view path, std::string_view eventName) {
-    Node* node = &_root;
-    for (const std::string& word : split(path, ' ')) {
-        const auto child = std::find_if(node->children.begin(), node->children.end(),
-                                        [&](const auto& candidate) { return candidate->name == word; });
-        if (child == node->children.end())
-            break;
-        node = child->get();
-    }
+    const std::vector<std::string> words = split(path, ' ');
     const std::string name = lowerCase(eventName);
-    for (; node; node = node->parent)
-        for (Event& event : node->events)
-            if (event.name == name)
-                return &event;
-    return nullptr;
+    Event* closest = nullptr;
+    std::size_t longestPath = 0;
+    for (const auto& table : _tables) {
+        Node* node = table.get();
+        for (const std::string& word : words) {
+            const auto child =
+                std::ranges::find_if(node->children, [&](const auto& each) { return each->name == word; });
+            if (child == node->children.end())
+                break;
+            node = child->get();
+        }
+        const auto event = [&] { return std::ranges::find(node->events, name, &Event::name); };
+        while (node->parent && event() == node->events.end())
+            node = node->parent;
+        if (node->path.size() > longestPath) {
+            closest = &*event();
+            longestPath = node->path.size();
+        }
+    }
+    return closest;
 }
 
 void AudioUiTree::playSoundEvent(std::string_view path, std::string_view eventName, AudioEngine& engine,

@@ -21,7 +21,7 @@ public:
     AudioUiTree(const AudioUiTree&) = delete;
     AudioUiTree& operator=(const AudioUiTree&) = delete;
 
-    /// Adds the nodes of an events table.
+    /// Adds an events table.
     void read(pugi::xml_node table);
 
     void playSoundEvent(std::string_view path, std::string_view eventName, AudioEngine& engine,
@@ -53,8 +53,8 @@ private:
     static Event readEvent(const Node& node, pugi::xml_node element);
     Event* find(std::string_view path, std::string_view eventName);
 
-    /// Above the nodes of the table, and without events.
-    Node _root;
+    /// For each table what is above its nodes, without events.
+    std::vector<std::unique_ptr<Node>> _tables;
 };
 
 } // namespace sorbel

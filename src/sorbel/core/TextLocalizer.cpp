@@ -78,6 +78,13 @@ std::string fillNamed(std::string_view text, const platform::Record& parameters)
     return filled.append(text);
 }
 
+template <class Action>
+void forEachText(pugi::xml_node root, Action action) {
+    for (const pugi::xpath_node content : root.select_nodes(".//content"))
+        for (const pugi::xpath_node text : content.node().select_nodes(".//text"))
+            action(content.node().attribute("lang").value(), text.node().attribute("id").value(), text.node());
+}
+
 } // namespace
 
 TextLocalizer::TextLocalizer(PluralForms pluralForms) : _pluralForms(pluralForms) {
@@ -152,10 +159,13 @@ std::string TextLocalizer::getTextForNumber(double value) const {
 }
 
 void TextLocalizer::registerTextLanguageData(pugi::xml_node root) {
-    for (const pugi::xpath_node content : root.select_nodes(".//content"))
-        for (const pugi::xpath_node text : content.node().select_nodes(".//text"))
-            registerTextLanguageString(content.node().attribute("lang").value(), text.node().attribute("id").value(),
-                                       trim(textOf(text.node())), parseIntAttribute(text.node(), "plural"));
+    forEachText(root, [this](const char* language, const char* id, pugi::xml_node text) {
+        registerTextLanguageString(language, id, trim(textOf(text)), parseIntAttribute(text, "plural"));
+    });
+}
+
+void TextLocalizer::forgetTextLanguageData(pugi::xml_node root) {
+    forEachText(root, [this](const char* language, const char* id, pugi::xml_node) { _languages[language].erase(id); });
 }
 
 void TextLocalizer::registerTextLanguageString(std::string_view language, std::string_view id, std::string_view text,

@@ -55,6 +55,8 @@ public:
 
     /// Registers the texts of a document: <content lang="ENG_US"><text id="title">…</text></content>, at any depth.
     void registerTextLanguageData(pugi::xml_node root);
+    /// Forgets all that the document has texts for.
+    void forgetTextLanguageData(pugi::xml_node root);
     /// A later text replaces an earlier one.
     void registerTextLanguageString(std::string_view language, std::string_view id, std::string_view text,
                                     int pluralForm = 0);

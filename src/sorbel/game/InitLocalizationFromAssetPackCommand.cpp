@@ -4,6 +4,7 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/PackTexts.h"
 
 namespace sorbel {
 namespace {
@@ -22,7 +23,8 @@ std::shared_ptr<IDataEvent> LocalizationEvent::cloneAsDataEvent() const {
 
 InitLocalizationFromAssetPackCommand::InitLocalizationFromAssetPackCommand(std::shared_ptr<TextLocalizer> localizer,
                                                                            std::shared_ptr<IAssetManager> assetManager)
-    : _localizer(std::move(localizer)), _texts(platform::create<PackHold>(std::move(assetManager), textsPack)) {}
+    : _localizer(std::move(localizer)), _assetManager(std::move(assetManager)),
+      _texts(platform::create<PackHold>(_assetManager, textsPack)) {}
 
 void InitLocalizationFromAssetPackCommand::execute() {
     _waiting = shared_from_this();
@@ -42,6 +44,8 @@ void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     if (!fallback.empty() && fallback != current)
         registerLanguage(*pack, fallback);
     _texts->release();
+    // These stay. Those of other packs come and go with them.
+    injector().mapValue(platform::create<PackTexts>(_localizer, _assetManager));
     bus().dispatchEvent(LocalizationEvent(current));
     bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_MANAGER));
 }

@@ -32,6 +32,7 @@ private:
     void registerLanguage(IAssetPack& pack, const std::string& language);
 
     std::shared_ptr<TextLocalizer> _localizer;
+    std::shared_ptr<IAssetManager> _assetManager;
     std::shared_ptr<PackHold> _texts;
     /// Itself, until the pack has answered.
     std::shared_ptr<Object> _waiting;

@@ -54,7 +54,10 @@ public:
     AssetPackStatus status() const override { return isThere ? AssetPackStatus::loaded : AssetPackStatus::available; }
     void release() override {
         IAssetPack::release();
-        isThere = isThere && retainCount() > 0;
+        if (isThere && retainCount() == 0) {
+            unloadingSignal.dispatch(*this);
+            isThere = false;
+        }
     }
     using IAssetPack::asset;
     std::shared_ptr<Asset> asset(std::string_view name) override {
@@ -78,13 +81,19 @@ private:
 
 class AssetManager : public IAssetManager {
 public:
-    std::shared_ptr<AssetPack> add(const std::string& name) { return _packs[name] = platform::create<AssetPack>(name); }
+    std::shared_ptr<AssetPack> add(const std::string& name) {
+        const auto pack = _packs[name] = platform::create<AssetPack>(name);
+        announce(*pack);
+        return pack;
+    }
 
     /// Without this, a pack has loaded as soon as it is asked for.
     bool isSlow = false;
     void finishLoading(bool isLoaded = true) {
         for (const auto& pack : std::exchange(_loading, {})) {
             static_cast<AssetPack&>(*pack).isThere = isLoaded;
+            if (isLoaded)
+                pack->loadedSignal.dispatch(*pack);
             (isLoaded ? pack->loadingSuccessSignal : pack->loadingFailureSignal).dispatch(*pack);
         }
     }

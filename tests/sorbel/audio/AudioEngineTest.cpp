@@ -172,6 +172,34 @@ TEST_F(AudioEngineTest, GroupsBringTheirSoundsAndTakeThemAway) {
     EXPECT_EQ(heard(), 0);
 }
 
+TEST_F(AudioEngineTest, APackBringsItsSoundsAndTheirTables) {
+    tables->addXml("audio_events", "<r><node classification='button'><event name='click'><sound name='one'/></event>"
+                                   "</node></r>");
+    prepare(definitions);
+    const auto gifts = assets->add("gifts");
+    gifts->addXml("audio_definitions", "<r><category name='sfx'><audio name='ribbon'/></category></r>");
+    gifts->addXml("audio_sets", "<r/>");
+    gifts->addXml("audio_events", "<r><node classification='button'><node classification='gift'><event name='click'>"
+                                  "<sound name='ribbon'/></event></node></node></r>");
+    gifts->addSound("ribbon", 100, 0.3f);
+    const auto heardAfterClick = [&] {
+        engine->playSoundEvent("button gift", "click");
+        loop.advance(50);
+        const float level = heard();
+        loop.advance(300);
+        return level;
+    };
+    EXPECT_FLOAT_EQ(heardAfterClick(), 0.1f) << "Any button's";
+    const auto hold = create<PackHold>(assets, "gifts");
+    for (int time = 0; time < 2; ++time) {
+        hold->load([](IAssetPack*) {});
+        EXPECT_FLOAT_EQ(heardAfterClick(), 0.3f);
+        EXPECT_TRUE(engine->createAudio("two")) << "Sounds of the same category stay";
+        hold->release();
+    }
+    EXPECT_EQ(heardAfterClick(), 0);
+}
+
 TEST_F(AudioEngineTest, AGroupUnloadedDuringItsLoadGivesItsPackBack) {
     prepare(definitions);
     group->unload();

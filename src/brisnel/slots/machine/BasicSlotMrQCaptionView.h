@@ -10,7 +10,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<BasicSlotMrQCaptionView>& caption) {
-        caption.asset<&BasicSlotMrQCaptionView::_label>("label");
+        caption.assets<&BasicSlotMrQCaptionView::_label>();
     }
 
     /// A text, or the id of one.

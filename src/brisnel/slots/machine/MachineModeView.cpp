@@ -41,40 +41,38 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
 
 void MachineModeView::describe(Description<MachineModeView>& view) {
     using Self = MachineModeView;
-    const auto inPanel = [](const char* name) {
-        return std::map<std::string, std::string>{{"parent", "betPanel"}, {"name", name}};
-    };
+    const auto inPanel = [](const char* name) { return AssetSource{.name = name, .parent = "betPanel"}; };
     view.property<&Self::_layoutSymbol>("layoutSymbol")
         .property<&Self::_betPanelSymbol>("betPanelSymbol")
         .property<&Self::_backgroundSymbol>("backgroundSymbol")
         .property<&Self::_foregroundSymbol>("foregroundSymbol")
         .property<&Self::_avatarSymbol>("avatarSymbol");
-    view.asset("element", {{"reference", "layoutSymbol"}})
-        .asset<&Self::_background>("background", {{"reference", "backgroundSymbol"}})
-        .asset<&Self::_foreground>("foreground", {{"reference", "foregroundSymbol"}, {"optional", ""}})
-        .asset<&Self::_symbolContainer>("winSymbolName")
-        .asset<&Self::_avatar>("avatar", {{"reference", "avatarSymbol"}, {"manualAddChild", ""}})
-        .asset<&Self::_betPanel>("betPanel", {{"reference", "betPanelSymbol"}})
-        .asset<&Self::_avatarAnchor>("avatarAnchor", inPanel("anchorMrQuandrelBetControls"))
-        .asset<&Self::_caption>("caption", inPanel("caption"))
-        .asset<&Self::_spinBtn>("spinBtn", inPanel("btn_spin"))
-        .asset<&Self::_stopBtn>("stopBtn", inPanel("btn_stop"))
-        .asset<&Self::_maxBetBtn>("maxBetBtn", inPanel("btnMaxBet"))
-        .asset<&Self::_plusBtn>("plusBtn", inPanel("btnIncreaseBet"))
-        .asset<&Self::_minusBtn>("minusBtn", inPanel("btnDecreaseBet"))
-        .asset<&Self::_payTablesBtn>("payTablesBtn", inPanel("btnPaytables"))
-        .asset<&Self::_gambleButton>("gambleButton", inPanel("componentGamble"))
-        .asset<&Self::_lastWinAmt>("lastWinAmt", inPanel("txtLastWinAmt"))
-        .asset<&Self::_betAmt>("betAmt", inPanel("txtBetAmt"))
-        .asset<&Self::_linesPlaying>("linesPlaying", inPanel("txtLine"))
-        .asset<&Self::_playerXpText>("playerXpText", inPanel("txt_XPLevel"))
-        .asset<&Self::_playerXpAmountText>("playerXpAmountText", inPanel("txt_XPLevelAmt"))
-        .asset<&Self::_playerNextLevelXpAmountText>("playerNextLevelXpAmountText", inPanel("txtNextLevel"))
-        .asset<&Self::_xpMeter>("xpMeter", inPanel("componentMeterXP"))
-        .asset<&Self::_xpAnim>("xpAnim", inPanel("componentXPFloat"))
-        .asset<&Self::_xpAmount>("xpAmount", {{"parent", "xpAnim"}, {"name", "txtXPAmt"}})
-        .asset<&Self::_betDisplay>("betDisplay", inPanel("containerBetControlsLeft"))
-        .asset<&Self::_winColorCycle>("winColorCycle", inPanel("winColorCycle"));
+    view.asset("element", {.reference = "layoutSymbol"})
+        .asset<&Self::_background>({.reference = "backgroundSymbol"})
+        .asset<&Self::_foreground>({.reference = "foregroundSymbol", .isOptional = true})
+        .asset<&Self::_symbolContainer>({.name = "winSymbolName"})
+        .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
+        .asset<&Self::_betPanel>({.reference = "betPanelSymbol"})
+        .asset<&Self::_avatarAnchor>(inPanel("anchorMrQuandrelBetControls"))
+        .asset<&Self::_caption>(inPanel("caption"))
+        .asset<&Self::_spinBtn>(inPanel("btn_spin"))
+        .asset<&Self::_stopBtn>(inPanel("btn_stop"))
+        .asset<&Self::_maxBetBtn>(inPanel("btnMaxBet"))
+        .asset<&Self::_plusBtn>(inPanel("btnIncreaseBet"))
+        .asset<&Self::_minusBtn>(inPanel("btnDecreaseBet"))
+        .asset<&Self::_payTablesBtn>(inPanel("btnPaytables"))
+        .asset<&Self::_gambleButton>(inPanel("componentGamble"))
+        .asset<&Self::_lastWinAmt>(inPanel("txtLastWinAmt"))
+        .asset<&Self::_betAmt>(inPanel("txtBetAmt"))
+        .asset<&Self::_linesPlaying>(inPanel("txtLine"))
+        .asset<&Self::_playerXpText>(inPanel("txt_XPLevel"))
+        .asset<&Self::_playerXpAmountText>(inPanel("txt_XPLevelAmt"))
+        .asset<&Self::_playerNextLevelXpAmountText>(inPanel("txtNextLevel"))
+        .asset<&Self::_xpMeter>(inPanel("componentMeterXP"))
+        .asset<&Self::_xpAnim>(inPanel("componentXPFloat"))
+        .asset<&Self::_xpAmount>({.name = "txtXPAmt", .parent = "xpAnim"})
+        .asset<&Self::_betDisplay>(inPanel("containerBetControlsLeft"))
+        .asset<&Self::_winColorCycle>(inPanel("winColorCycle"));
 }
 
 void MachineModeView::onInitialize() {

@@ -10,7 +10,7 @@ public:
     explicit XPProgressMeter(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
 
     static void describe(platform::Description<XPProgressMeter>& meter) {
-        meter.asset<&XPProgressMeter::_gleam>("meterAnim");
+        meter.asset<&XPProgressMeter::_gleam>({.name = "meterAnim"});
     }
 
     void setNextValue(double value, double seconds = 1);

@@ -16,43 +16,44 @@ using Members = std::vector<AssetMetadata>;
 void add(const AssetMetadata& member, const Members& all, Members& ordered) {
     ordered.push_back(member);
     for (const AssetMetadata& other : all)
-        if (other.key("parent") == member.memberName())
+        if (other.source().parent == member.memberName())
             add(other, all, ordered);
 }
 
 Members read(const platform::Class& viewClass) {
     Members all;
     for (const platform::Property* property : viewClass.properties())
-        if (property->isAsset)
+        if (property->asset)
             all.emplace_back(*property);
     // From the base classes down, so that the element of the view comes first.
     std::ranges::reverse(all);
     Members ordered;
     for (const AssetMetadata& member : all) {
-        const platform::Property* parent = viewClass.property(member.key("parent"));
-        if (!member.has("parent") || (parent && !parent->isAsset))
+        const platform::Property* parent = viewClass.property(member.source().parent);
+        if (member.source().parent.empty() || (parent && !parent->asset))
             add(member, all, ordered);
     }
     for (const AssetMetadata& member : all)
         if (std::ranges::find(ordered, member.memberName(), &AssetMetadata::memberName) == ordered.end())
             throw platform::Error(fmt::format("Unable to find parent metadata with name {}, for the member {} of {}",
-                                              member.key("parent"), member.memberName(), viewClass.name()));
+                                              member.source().parent, member.memberName(), viewClass.name()));
     return ordered;
 }
 
 } // namespace
 
-AssetMetadata::AssetMetadata(const platform::Property& property) : _property(&property), _keys(property.asset) {
+AssetMetadata::AssetMetadata(const platform::Property& property) : _property(&property), _source(*property.asset) {
     constexpr const char* element = "element";
-    if (property.name != element && !bringsElement() && !has("parent")) {
-        _keys.emplace("parent", element);
-        _keys.emplace("name", property.name);
+    if (property.name != element && !bringsElement() && _source.parent.empty()) {
+        _source.parent = element;
+        if (_source.name.empty())
+            _source.name = property.name;
     }
-    if (!has("library"))
+    if (_source.library.empty())
         return;
-    if (!has("name"))
+    if (_source.name.empty())
         throw platform::Error(fmt::format("[AssetMetadata] {} : No metadata value found for key name", property.name));
-    _reference = platform::create<AssetReference>(key("library"), key("name"), key("pack"));
+    _reference = platform::create<AssetReference>(_source.library, _source.name, _source.packs);
 }
 
 const Members& AssetMetadata::of(const platform::Class& viewClass) {
@@ -61,15 +62,10 @@ const Members& AssetMetadata::of(const platform::Class& viewClass) {
     return members != known.end() ? members->second : known.emplace(&viewClass, read(viewClass)).first->second;
 }
 
-std::string AssetMetadata::key(const std::string& key) const {
-    const auto found = _keys.find(key);
-    return found == _keys.end() ? "" : found->second;
-}
-
 std::shared_ptr<const AssetReference> AssetMetadata::assetReference(const platform::Object& target) const {
-    if (!has("reference"))
+    const std::string& name = _source.reference;
+    if (name.empty())
         return _reference;
-    const std::string name = key("reference");
     const platform::Property* holder = target.objectClass().property(name);
     const platform::Value value = holder ? holder->get(target) : platform::Value();
     auto reference = value.object<AssetReference>();

@@ -7,8 +7,8 @@ namespace sorbel {
 /// Names a symbol of a layout library, such as the icon that a view shows, and the packs that must be loaded for it.
 class AssetReference : public platform::Described<AssetReference, platform::Object> {
 public:
-    /// The library's own pack is always one of the packs. Further ones, if the symbol shows some of theirs, are
-    /// separated by commas.
+    /// The library's own pack is always loaded, and those that the symbol takes pieces from. Further ones, for what is
+    /// to be put into it, are separated by commas.
     AssetReference(std::string library, std::string name, std::string packs = {})
         : library(std::move(library)), name(std::move(name)), packs(std::move(packs)) {}
 

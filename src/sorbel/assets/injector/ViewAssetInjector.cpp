@@ -37,49 +37,16 @@ const platform::Class& elementClassOf(const AssetMetadata& member) {
     return around ? *around : member.type();
 }
 
-/// Collects the packs that a view needs, and those of the views that will be its members.
-class PackList {
-public:
-    std::vector<std::string> names;
-
-    void addPacksOf(const View& view) {
-        for (const AssetMetadata& member : AssetMetadata::of(view.objectClass()))
-            if (const auto reference = member.assetReference(view))
-                add(*reference);
-        addPacksOf(view.objectClass());
-    }
-
-private:
-    void add(const AssetReference& reference) {
-        for (std::string& pack : split(reference.library + "," + reference.packs))
-            if (!pack.empty() && std::ranges::find(names, pack) == names.end())
-                names.push_back(std::move(pack));
-    }
-    void addPacksOf(const platform::Class& viewClass) {
-        if (std::ranges::find(_known, &viewClass) != _known.end())
-            return;
-        _known.push_back(&viewClass);
-        for (const AssetMetadata& member : AssetMetadata::of(viewClass)) {
-            if (member.designedReference())
-                add(*member.designedReference());
-            if (member.type().madeAround())
-                addPacksOf(member.type());
-        }
-    }
-
-    std::vector<const platform::Class*> _known;
-};
-
 /// The container that a member is to be found in. None, and a line in the log, when it isn't there.
 std::shared_ptr<IDisplayElementContainer> parentOf(const View& view, const AssetMetadata& member) {
-    const platform::Property* property = view.objectClass().property(member.key("parent"));
+    const platform::Property* property = view.objectClass().property(member.source().parent);
     const auto element = property ? elementOf(property->get(view)) : nullptr;
     auto parent = std::dynamic_pointer_cast<IDisplayElementContainer>(element);
     if (element && !parent)
         logger.error("{} is not an IDisplayElementContainer", Value(element).toText());
-    if (!parent || !member.has("parentContainer"))
+    if (!parent || member.source().parentContainer.empty())
         return parent;
-    const std::string name = member.key("parentContainer");
+    const std::string& name = member.source().parentContainer;
     auto inner = std::dynamic_pointer_cast<IDisplayElementContainer>(parent->getChildElementByName(name));
     if (!inner)
         logger.error("\nParent container named {} not found inside of {}.", name, Value(element).toText());
@@ -90,12 +57,12 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
     const auto parent = parentOf(view, member);
     if (!parent)
         return nullptr;
-    const std::string name = member.key("name");
+    const std::string& name = member.source().name;
     const platform::Class& kind = elementClassOf(member);
     auto element = name.empty() ? parent->findChildElement(kind) : parent->getChildElementByName(name);
     if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))
         parent->addChildContainer(container);
-    if (!element && !member.has("optional"))
+    if (!element && !member.source().isOptional)
         logger.error("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
                      name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
                      formatHierarchyAsString(*parent, 5, 5));
@@ -104,7 +71,7 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
 
 /// Where the view of a member belongs: to that of its parent member, if it is one.
 View& parentViewOf(View& view, const AssetMetadata& member) {
-    const platform::Property* property = view.objectClass().property(member.key("parent"));
+    const platform::Property* property = view.objectClass().property(member.source().parent);
     const auto parent = property ? property->get(view).object<View>() : nullptr;
     return parent ? *parent : view;
 }
@@ -116,7 +83,7 @@ void tellOfMissing(const View& view, const AssetMetadata& member) {
     else
         logger.error("\nFailed to create an instance for element named={}, with parent named={} and code instance "
                      "name={}.",
-                     member.key("name"), member.key("parent"), member.memberName());
+                     member.source().name, member.source().parent, member.memberName());
 }
 
 void fail(View& view, const std::string& message) {
@@ -126,43 +93,87 @@ void fail(View& view, const std::string& message) {
 
 } // namespace
 
+/// The packs that a view needs, for itself and for the views that will be its members.
+struct ViewAssetInjector::Needs {
+    /// The symbols that these are made from.
+    std::vector<std::shared_ptr<const AssetReference>> symbols;
+    std::vector<std::string> packs;
+    std::size_t loadedPacks = 0;
+
+    explicit Needs(const View& view) {
+        for (const AssetMetadata& member : AssetMetadata::of(view.objectClass()))
+            if (const auto reference = member.assetReference(view))
+                add(reference);
+        addNeedsOf(view.objectClass());
+    }
+
+    void addPack(std::string name) {
+        if (!name.empty() && std::ranges::find(packs, name) == packs.end())
+            packs.push_back(std::move(name));
+    }
+
+private:
+    void add(const std::shared_ptr<const AssetReference>& symbol) {
+        if (std::ranges::find(symbols, symbol) != symbols.end())
+            return;
+        symbols.push_back(symbol);
+        addPack(symbol->library);
+        for (std::string& pack : split(symbol->packs, ','))
+            addPack(std::move(pack));
+    }
+    void addNeedsOf(const platform::Class& viewClass) {
+        if (std::ranges::find(_known, &viewClass) != _known.end())
+            return;
+        _known.push_back(&viewClass);
+        for (const AssetMetadata& member : AssetMetadata::of(viewClass)) {
+            if (member.designedReference())
+                add(member.designedReference());
+            if (member.type().madeAround())
+                addNeedsOf(member.type());
+        }
+    }
+
+    std::vector<const platform::Class*> _known;
+};
+
 void ViewAssetInjector::inject(View& view) {
     _injector.injectInto(view);
-    PackList packs;
-    packs.addPacksOf(view);
-    for (const std::string& pack : packs.names)
+    const auto needs = std::make_shared<Needs>(view);
+    for (const std::string& pack : needs->packs)
         _assetManager->assetPack(pack);
-    loadPacks(view, std::move(packs.names));
+    proceed(view, needs);
+}
+
+void ViewAssetInjector::proceed(View& view, const std::shared_ptr<Needs>& needs) {
+    try {
+        if (needs->loadedPacks == needs->packs.size())
+            for (const auto& symbol : needs->symbols)
+                for (std::string& pack : _builder->furtherPacksOf(*symbol, needs->packs))
+                    needs->addPack(std::move(pack));
+        if (needs->loadedPacks == needs->packs.size())
+            fill(view);
+        else
+            loadNextPack(view, needs);
+    } catch (...) {
+        view.dispose();
+        throw;
+    }
 }
 
 /// One after the other, as the asset manager does it, too.
-void ViewAssetInjector::loadPacks(View& view, std::vector<std::string> names) {
-    if (names.empty()) {
-        complete(view);
-        return;
-    }
-    const std::string name = std::move(names.back());
-    names.pop_back();
+void ViewAssetInjector::loadNextPack(View& view, const std::shared_ptr<Needs>& needs) {
+    const std::string name = needs->packs[needs->loadedPacks++];
     const auto hold = create<PackHold>(_assetManager, name);
     view.holdAssetPack(hold);
-    hold->load(platform::bound(this, [this, &view, name, names](IAssetPack* pack) {
+    hold->load(platform::bound(this, [this, &view, name, needs](IAssetPack* pack) {
         if (pack) {
-            loadPacks(view, names);
+            proceed(view, needs);
             return;
         }
         const std::string fault = "Error while loading package : " + name;
         fail(view, fault);
         throw Error(fault);
     }));
-}
-
-void ViewAssetInjector::complete(View& view) const {
-    try {
-        fill(view);
-    } catch (...) {
-        view.dispose();
-        throw;
-    }
 }
 
 void ViewAssetInjector::fill(View& view) const {
@@ -178,7 +189,7 @@ void ViewAssetInjector::fill(View& view) const {
         const Value made = buildMember(view, member);
         if (!made.isNone())
             member.set(view, made);
-        else if (!member.has("optional")) {
+        else if (!member.source().isOptional) {
             tellOfMissing(view, member);
             isWhole = false;
         }
@@ -195,9 +206,9 @@ void ViewAssetInjector::fill(View& view) const {
 Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) const {
     if (const Value current = member.get(view); isMade(current))
         return current;
-    if (member.has("manual"))
+    if (member.source().isManual)
         return {};
-    const Value element = member.has("parent") ? findInParent(view, member) : buildSymbol(view, member);
+    const Value element = !member.source().parent.empty() ? findInParent(view, member) : buildSymbol(view, member);
     if (element.isNone())
         return {};
     if (const platform::Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
@@ -210,14 +221,14 @@ Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) co
     const auto made = std::dynamic_pointer_cast<View>(member.type().make({&element, 1}));
     if (made->isDisposed())
         return {};
-    if (!member.has("manualAddChild"))
+    if (!member.source().isAddedByHand)
         parentViewOf(view, member).addChildView(made);
     return made;
 }
 
 std::shared_ptr<IDisplayElement> ViewAssetInjector::buildSymbol(const View& view, const AssetMetadata& member) const {
     const auto reference = member.assetReference(view);
-    if (!reference || (member.has("optional") && !_builder->has(*reference)))
+    if (!reference || (member.source().isOptional && !_builder->has(*reference)))
         return nullptr;
     return _builder->build(*reference);
 }

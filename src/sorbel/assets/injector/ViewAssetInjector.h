@@ -26,8 +26,11 @@ public:
 private:
     using Members = std::vector<AssetMetadata>;
 
-    void loadPacks(View& view, std::vector<std::string> names);
-    void complete(View& view) const;
+    struct Needs;
+
+    /// Loads the next pack, or makes the members when all are there.
+    void proceed(View& view, const std::shared_ptr<Needs>& needs);
+    void loadNextPack(View& view, const std::shared_ptr<Needs>& needs);
     void fill(View& view) const;
     platform::Value buildMember(View& view, const AssetMetadata& member) const;
     std::shared_ptr<IDisplayElement> buildSymbol(const View& view, const AssetMetadata& member) const;

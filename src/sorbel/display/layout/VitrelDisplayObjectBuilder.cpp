@@ -74,6 +74,29 @@ VitrelDisplayObjectBuilder::Symbol VitrelDisplayObjectBuilder::find(const AssetR
     return nullptr;
 }
 
+std::vector<std::string> VitrelDisplayObjectBuilder::furtherPacksOf(const AssetReference& reference,
+                                                                    const std::vector<std::string>& loaded) {
+    std::vector<std::string> packs;
+    std::vector<Symbol> symbols;
+    const auto addOnce = [](auto& list, const auto& item) {
+        if (std::ranges::find(list, item) == list.end())
+            list.push_back(item);
+    };
+    if (const Symbol symbol = find(reference))
+        symbols.push_back(symbol);
+    for (std::size_t index = 0; index < symbols.size(); ++index) {
+        const auto container = std::dynamic_pointer_cast<const DisplayElementContainerDescription>(symbols[index]);
+        if (!container)
+            continue;
+        for (const auto& child : container->children)
+            if (std::ranges::find(loaded, child->library) == loaded.end())
+                addOnce(packs, child->library);
+            else if (const Symbol piece = _descriptions->symbolOf(*child))
+                addOnce(symbols, piece);
+    }
+    return packs;
+}
+
 VitrelDisplayObjectBuilder::Node VitrelDisplayObjectBuilder::buildSymbol(const DisplayElementDescription& symbol) {
     const auto kind = _kinds.find(typeid(symbol));
     if (kind == _kinds.end())

@@ -25,6 +25,9 @@ public:
     std::shared_ptr<IDisplayElement> build(const AssetReference& reference);
     /// Whether there is such a symbol. Throws when its library can't be read.
     bool has(const AssetReference& reference) { return find(reference) != nullptr; }
+    /// The packs besides these, which are loaded, that the symbol takes pieces from. What those take from others in
+    /// turn shows when they are loaded, too. Throws when its library can't be read.
+    std::vector<std::string> furtherPacksOf(const AssetReference& reference, const std::vector<std::string>& loaded);
 
     /// How symbols of one more kind are built.
     template <class Description>

@@ -25,10 +25,10 @@ namespace {
 class GiftView : public Described<GiftView, UIContainerView> {
 public:
     static void describe(Description<GiftView>& gift) {
-        gift.asset("element", {{"library", "gifts"}, {"name", "gift"}})
-            .asset<&GiftView::label>("label")
-            .asset<&GiftView::ok>("ok", {{"name", "btnOk"}})
-            .asset<&GiftView::ribbon>("ribbon", {{"optional", ""}});
+        gift.asset("element", {"gifts", "gift"})
+            .assets<&GiftView::label>()
+            .asset<&GiftView::ok>({.name = "btnOk"})
+            .asset<&GiftView::ribbon>({.isOptional = true});
     }
 
     std::shared_ptr<TextView> label;
@@ -112,9 +112,9 @@ std::vector<std::string_view> orderOf(const platform::Class& viewClass) {
 TEST(AssetMetadata, PutsParentsBeforeTheirChildren) {
     struct Family : Described<Family, View> {
         static void describe(Description<Family>& family) {
-            family.asset<&Family::a>("a")
-                .asset<&Family::b>("b", {{"parent", "a"}})
-                .asset<&Family::c>("c", {{"parent", "a"}})
+            family.assets<&Family::a>()
+                .asset<&Family::b>({.parent = "a"})
+                .asset<&Family::c>({.parent = "a"})
                 .asset("element", {});
         }
         std::shared_ptr<IDisplayElement> a, b, c;
@@ -124,19 +124,17 @@ TEST(AssetMetadata, PutsParentsBeforeTheirChildren) {
 
 TEST(AssetMetadata, RefusesMembersThatCannotBeMade) {
     struct Orphan : Described<Orphan, View> {
-        static void describe(Description<Orphan>& orphan) { orphan.asset<&Orphan::a>("a", {{"parent", "lost"}}); }
+        static void describe(Description<Orphan>& orphan) { orphan.asset<&Orphan::a>({.parent = "lost"}); }
         std::shared_ptr<IDisplayElement> a;
     };
     struct Circle : Described<Circle, View> {
         static void describe(Description<Circle>& circle) {
-            circle.asset<&Circle::a>("a", {{"parent", "b"}}).asset<&Circle::b>("b", {{"parent", "a"}});
+            circle.asset<&Circle::a>({.parent = "b"}).asset<&Circle::b>({.parent = "a"});
         }
         std::shared_ptr<IDisplayElement> a, b;
     };
     struct Nameless : Described<Nameless, View> {
-        static void describe(Description<Nameless>& nameless) {
-            nameless.asset<&Nameless::a>("a", {{"library", "gifts"}});
-        }
+        static void describe(Description<Nameless>& nameless) { nameless.asset<&Nameless::a>({.library = "gifts"}); }
         std::shared_ptr<IDisplayElement> a;
     };
     for (const auto* viewClass :
@@ -181,9 +179,7 @@ TEST_F(ViewAssetInjectorTest, GivesViewsToWhatTheLayoutHasSettingsFor) {
 TEST_F(ViewAssetInjectorTest, LeavesOutViewsOfTheLayoutThatCannotBeMade) {
     struct Picky : Described<Picky, UIContainerView> {
         using Described::Described;
-        static void describe(Description<Picky>& picky) {
-            picky.asset<&Picky::label>("label", {{"parent", "element"}, {"name", "lost"}});
-        }
+        static void describe(Description<Picky>& picky) { picky.asset<&Picky::label>({.name = "lost"}); }
         std::shared_ptr<TextView> label;
     };
     startInjector();
@@ -207,6 +203,26 @@ TEST_F(ViewAssetInjectorTest, HoldsThePacksOfAViewUntilItsEnd) {
     second->dispose();
     EXPECT_EQ(pack("gifts").retainCount(), 0u);
     EXPECT_EQ(pack("gifts").status(), AssetPackStatus::available);
+}
+
+TEST_F(ViewAssetInjectorTest, LoadsThePacksThatTheLayoutTakesPiecesFrom) {
+    writeLayout("ui",
+                "<container name='frame'><children><child reference='ribbon' library='art'/></children></container>"
+                "<container name='unused'><children><child reference='x' library='lost'/></children></container>");
+    writeLayout("art", "<container name='ribbon'/>");
+    startInjector("<container name='gift'><children><child reference='frame' library='ui' name='frame'/></children>"
+                  "</container>");
+    struct Framed : Described<Framed, UIContainerView> {
+        static void describe(Description<Framed>& view) { view.asset("element", {"gifts", "gift"}); }
+    };
+    const auto view = create<Framed>();
+    loop.advance(600);
+    ASSERT_TRUE(view->isReady());
+    EXPECT_TRUE(view->element()->getChildElementByName("frame"));
+    EXPECT_EQ(pack("art").retainCount(), 1u);
+    view->dispose();
+    EXPECT_FALSE(pack("art").isLoaded());
+    EXPECT_EQ(errors, 0);
 }
 
 TEST_F(ViewAssetInjectorTest, ForgetsAViewThatEndsBeforeItsPacksAreThere) {
@@ -258,8 +274,8 @@ TEST_F(ViewAssetInjectorTest, LetsAViewChooseWhatItIsMadeOf) {
     struct Shelf : Described<Shelf, UIContainerView> {
         static void describe(Description<Shelf>& shelf) {
             shelf.property<&Shelf::_wanted>("wanted")
-                .asset<&Shelf::chosen>("chosen", {{"reference", "wanted"}, {"manualAddChild", ""}})
-                .asset<&Shelf::own>("own", {{"manual", ""}});
+                .asset<&Shelf::chosen>({.reference = "wanted", .isAddedByHand = true})
+                .asset<&Shelf::own>({.isManual = true});
         }
         explicit Shelf(std::string name) : own(create<View>()), _wanted(create<AssetReference>("gifts", name)) {}
         std::shared_ptr<UIView> chosen;
@@ -281,7 +297,7 @@ TEST_F(ViewAssetInjectorTest, LetsAViewChooseWhatItIsMadeOf) {
 TEST_F(ViewAssetInjectorTest, FillsAViewThatIsMadeAroundAnElement) {
     struct Row : Described<Row, View> {
         using Described::Described;
-        static void describe(Description<Row>& row) { row.asset<&Row::button>("button", {{"parent", "element"}}); }
+        static void describe(Description<Row>& row) { row.asset<&Row::button>({.parent = "element"}); }
         std::shared_ptr<UIButton> button;
     };
     startInjector();
@@ -293,7 +309,7 @@ TEST_F(ViewAssetInjectorTest, FillsAViewThatIsMadeAroundAnElement) {
 
 TEST_F(ViewAssetInjectorTest, NamesATypeThatCannotBeMade) {
     struct Wrong : Described<Wrong, View> {
-        static void describe(Description<Wrong>& wrong) { wrong.asset<&Wrong::model>("model"); }
+        static void describe(Description<Wrong>& wrong) { wrong.assets<&Wrong::model>(); }
         std::shared_ptr<platform::Record> model;
     };
     startInjector();

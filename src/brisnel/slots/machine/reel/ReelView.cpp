@@ -21,7 +21,7 @@ int wrap(int position, int length) {
 } // namespace
 
 void ReelView::describe(Description<ReelView>& reel) {
-    reel.property<&ReelView::_currentSpeed>("currentSpeed").asset<&ReelView::_symbolHolder>("symbolHolder");
+    reel.property<&ReelView::_currentSpeed>("currentSpeed").assets<&ReelView::_symbolHolder>();
 }
 
 /// What nobody has configured takes no time, and speeds are as drawn.

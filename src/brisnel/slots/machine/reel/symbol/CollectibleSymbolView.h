@@ -10,7 +10,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<CollectibleSymbolView>& symbol) {
-        symbol.asset<&CollectibleSymbolView::_luckyPack>("componentLuckyPack", {{"optional", ""}});
+        symbol.asset<&CollectibleSymbolView::_luckyPack>({.name = "componentLuckyPack", .isOptional = true});
     }
 
     /// Does nothing while there is no button for collectibles.

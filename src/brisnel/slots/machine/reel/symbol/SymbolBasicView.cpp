@@ -10,7 +10,7 @@ SymbolBasicView::SymbolBasicView(const std::string& symbolLibrary, std::string s
       _art(platform::create<sorbel::AssetReference>(symbolLibrary, std::move(symbolName))) {}
 
 void SymbolBasicView::describe(platform::Description<SymbolBasicView>& symbol) {
-    symbol.property<&SymbolBasicView::_art>("art").asset("element", {{"reference", "art"}});
+    symbol.property<&SymbolBasicView::_art>("art").asset("element", {.reference = "art"});
 }
 
 } // namespace brisnel

@@ -16,7 +16,7 @@ constexpr int onlyOnce = 0;
 FrameView::FrameView(const std::string& gameLibrary) : _art(create<AssetReference>(gameLibrary, "_Reels_wb")) {}
 
 void FrameView::describe(Description<FrameView>& frame) {
-    frame.property<&FrameView::_art>("art").asset("element", {{"reference", "art"}});
+    frame.property<&FrameView::_art>("art").asset("element", {.reference = "art"});
 }
 
 void FrameView::onInitialize() {
@@ -40,8 +40,8 @@ SymbolView::SymbolView(const std::string& symbolLibrary, std::string gameLibrary
       _hasFrame(frame == Frame::shown) {}
 
 void SymbolView::describe(Description<SymbolView>& symbol) {
-    symbol.asset<&SymbolView::_moving>("tweenable", {{"optional", ""}})
-        .asset<&SymbolView::_alsoMoving>("tweenable2", {{"optional", ""}});
+    symbol.asset<&SymbolView::_moving>({.name = "tweenable", .isOptional = true})
+        .asset<&SymbolView::_alsoMoving>({.name = "tweenable2", .isOptional = true});
 }
 
 void SymbolView::onInitialize() {

@@ -6,14 +6,12 @@ using namespace sorbel;
 namespace brisnel {
 
 void XPSymbolView::describe(Description<XPSymbolView>& symbol) {
-    const auto optional = [](const char* name) {
-        return std::map<std::string, std::string>{{"parent", "element"}, {"name", name}, {"optional", ""}};
-    };
-    symbol.asset<&XPSymbolView::_label>("label", optional("text"))
-        .asset<&XPSymbolView::_amount>("amount", optional("txtXPAmt"))
-        .asset<&XPSymbolView::_flipbook>("flipbook", optional("animation"))
-        .asset<&XPSymbolView::_moving>("moving", optional("tweenable"))
-        .asset<&XPSymbolView::_floating>("floating", optional("componentXPFloat"));
+    const auto optional = [](const char* name) { return AssetSource{.name = name, .isOptional = true}; };
+    symbol.asset<&XPSymbolView::_label>(optional("text"))
+        .asset<&XPSymbolView::_amount>(optional("txtXPAmt"))
+        .asset<&XPSymbolView::_flipbook>(optional("animation"))
+        .asset<&XPSymbolView::_moving>(optional("tweenable"))
+        .asset<&XPSymbolView::_floating>(optional("componentXPFloat"));
 }
 
 void XPSymbolView::onInitialize() {
