@@ -19,12 +19,12 @@ public:
 
     static void describe(platform::Description<LobbySlotEntryView>& entry) {
         using Self = LobbySlotEntryView;
-        entry.asset<&Self::_playButton>("componentHitArea")
-            .asset<&Self::_infoButton>("btnInfo")
-            .asset<&Self::_coloredIconPlace>("anchorGameWidgetOn")
-            .asset<&Self::_lock>("animLock")
-            .asset<&Self::_lockSparks>("animLockFB")
-            .asset<&Self::_flash>("componentGameBackerAnim");
+        entry.asset<&Self::_playButton>({.name = "componentHitArea"})
+            .asset<&Self::_infoButton>({.name = "btnInfo"})
+            .asset<&Self::_coloredIconPlace>({.name = "anchorGameWidgetOn"})
+            .asset<&Self::_lock>({.name = "animLock"})
+            .asset<&Self::_lockSparks>({.name = "animLockFB"})
+            .asset<&Self::_flash>({.name = "componentGameBackerAnim"});
     }
 
     const SlotModel& model() const { return *_model; }

@@ -25,7 +25,7 @@ MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
     : Described(nullptr, suiteId), _config(std::move(config)), _suite(_playerStats->getSuiteProgress(suiteId)) {
     if (!_suite)
         throw platform::Error("The catalogue has no suite " + suiteId);
-    _boardSymbol = create<AssetReference>(suiteId, "Screen", "lobbyHud,ui");
+    _boardSymbol = create<AssetReference>(suiteId, "Screen");
     _avatarSymbol = create<AssetReference>(_suite->avatarPack, "MrQuandrel");
 }
 

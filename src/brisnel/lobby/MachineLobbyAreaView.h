@@ -23,10 +23,10 @@ public:
         using Self = MachineLobbyAreaView;
         board.property<&Self::_boardSymbol>("boardSymbol")
             .property<&Self::_avatarSymbol>("avatarSymbol")
-            .asset("element", {{"reference", "boardSymbol"}})
-            .asset<&Self::_avatar>("avatar", {{"reference", "avatarSymbol"}, {"manualAddChild", ""}})
-            .asset<&Self::_middleground>("middlegroundParallax", {{"name", "ComponentBGLayer1"}})
-            .asset<&Self::_background>("backgroundParallax", {{"name", "ComponentBGLayer2"}});
+            .asset("element", {.reference = "boardSymbol"})
+            .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
+            .asset<&Self::_middleground>({.name = "ComponentBGLayer1"})
+            .asset<&Self::_background>({.name = "ComponentBGLayer2"});
     }
 
     /// Lights the stars that the player has earned since the lobby was last seen, and opens the machines that they lead

@@ -25,22 +25,22 @@ constexpr double leastProgress = 0.1;
 void MachineLobbyUIView::describe(platform::Description<MachineLobbyUIView>& hud) {
     using Self = MachineLobbyUIView;
     const auto apart = [](const char* symbol) {
-        return std::map<std::string, std::string>{{"library", "lobbyHud"}, {"name", symbol}, {"manualAddChild", ""}};
+        return platform::AssetSource{.library = "lobbyHud", .name = symbol, .isAddedByHand = true};
     };
-    hud.asset("element", {{"library", "lobbyHud"}, {"name", "ScreenLobbyHud"}, {"pack", "ui"}})
-        .asset<&Self::_title>("txt_SuiteName")
-        .asset<&Self::_saleMessage>("txt_sale_lobby_message")
-        .asset<&Self::_xpMeter>("componentMeterXP")
-        .asset<&Self::_level>("txt_XPLevel")
-        .asset<&Self::_xp>("txt_XPLevelAmt")
-        .asset<&Self::_nextLevel>("txtNextLevel")
-        .asset<&Self::_tournamentsButton>("btnTournaments")
-        .asset<&Self::_promoButton>("btnPromo")
-        .asset<&Self::_menu>("layoutMenu")
-        .asset<&Self::_friendsButton>("btnFacebook", apart("_Buttons_BtnFacebook"))
-        .asset<&Self::_googleButton>("btnGoogle", apart("_Buttons_BtnGoogle"))
-        .asset<&Self::_achievementsButton>("btnAchievements", apart("_Buttons_BtnAchievements"))
-        .asset<&Self::_questsButton>("btnQuests", apart("_Buttons_BtnQuests"));
+    hud.asset("element", {"lobbyHud", "ScreenLobbyHud"})
+        .asset<&Self::_title>({.name = "txt_SuiteName"})
+        .asset<&Self::_saleMessage>({.name = "txt_sale_lobby_message"})
+        .asset<&Self::_xpMeter>({.name = "componentMeterXP"})
+        .asset<&Self::_level>({.name = "txt_XPLevel"})
+        .asset<&Self::_xp>({.name = "txt_XPLevelAmt"})
+        .asset<&Self::_nextLevel>({.name = "txtNextLevel"})
+        .asset<&Self::_tournamentsButton>({.name = "btnTournaments"})
+        .asset<&Self::_promoButton>({.name = "btnPromo"})
+        .asset<&Self::_menu>({.name = "layoutMenu"})
+        .asset<&Self::_friendsButton>(apart("_Buttons_BtnFacebook"))
+        .asset<&Self::_googleButton>(apart("_Buttons_BtnGoogle"))
+        .asset<&Self::_achievementsButton>(apart("_Buttons_BtnAchievements"))
+        .asset<&Self::_questsButton>(apart("_Buttons_BtnQuests"));
 }
 
 void MachineLobbyUIView::onInitialize() {

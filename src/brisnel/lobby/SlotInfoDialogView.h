@@ -18,12 +18,12 @@ public:
     static void describe(platform::Description<SlotInfoDialogView>& dialog) {
         using Self = SlotInfoDialogView;
         dialog.property<&Self::_symbol>("symbol")
-            .asset("element", {{"reference", "symbol"}})
-            .asset<&Self::_closeButton>("btnClose")
-            .asset<&Self::_title>("txtTitle")
-            .asset<&Self::_info>("txtInfo")
-            .asset<&Self::_machinePlace>("anchorGameMain")
-            .asset<&Self::_bonusPlace>("anchorGameBonus", {{"name", "anchorGameBonus"}, {"optional", ""}});
+            .asset("element", {.reference = "symbol"})
+            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .asset<&Self::_title>({.name = "txtTitle"})
+            .asset<&Self::_info>({.name = "txtInfo"})
+            .asset<&Self::_machinePlace>({.name = "anchorGameMain"})
+            .asset<&Self::_bonusPlace>({.name = "anchorGameBonus", .isOptional = true});
     }
 
 protected:

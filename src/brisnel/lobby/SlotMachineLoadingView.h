@@ -17,12 +17,12 @@ public:
 
     static void describe(platform::Description<SlotMachineLoadingView>& loading) {
         using Self = SlotMachineLoadingView;
-        loading.asset("element", {{"library", "loading"}, {"name", "ScreenSlotLoading"}, {"pack", "ui"}})
-            .asset<&Self::_message>("labelLoadingText")
-            .asset<&Self::_coin>("loadingAnim")
-            .asset<&Self::_icon>("anchorSlotIcon")
-            .asset<&Self::_percentPanel>("panelDownloadText")
-            .asset<&Self::_percent>("percent", {{"parent", "panelDownloadText"}, {"name", "label"}});
+        loading.asset("element", {"loading", "ScreenSlotLoading"})
+            .asset<&Self::_message>({.name = "labelLoadingText"})
+            .asset<&Self::_coin>({.name = "loadingAnim"})
+            .asset<&Self::_icon>({.name = "anchorSlotIcon"})
+            .asset<&Self::_percentPanel>({.name = "panelDownloadText"})
+            .asset<&Self::_percent>({.name = "label", .parent = "percentPanel"});
     }
 
     const std::string& slotId() const { return _slot->id; }

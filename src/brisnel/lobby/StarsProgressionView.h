@@ -14,7 +14,7 @@ public:
 
     static void describe(platform::Description<StarsProgressionView>& meter) {
         meter.property<&StarsProgressionView::_starSymbol>("starSymbol")
-            .asset<&StarsProgressionView::_star>("star", {{"reference", "starSymbol"}});
+            .asset<&StarsProgressionView::_star>({.reference = "starSymbol"});
     }
 
     /// All stars are lit, the last one before the player's eyes.

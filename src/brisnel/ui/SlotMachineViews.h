@@ -19,7 +19,7 @@ public:
     SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look = Look::colored);
 
     static void describe(platform::Description<SlotMachineIconView>& icon) {
-        icon.property<&SlotMachineIconView::_symbol>("symbol").asset("element", {{"reference", "symbol"}});
+        icon.property<&SlotMachineIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
 protected:
@@ -35,10 +35,10 @@ class SlotMachineWidget : public platform::Described<SlotMachineWidget, sorbel::
 public:
     static void describe(platform::Description<SlotMachineWidget>& widget) {
         widget.property<&SlotMachineWidget::_symbol>("symbol")
-            .asset("element", {{"reference", "symbol"}})
-            .asset<&SlotMachineWidget::_name>("txtGameName")
-            .asset<&SlotMachineWidget::_iconPlace>("anchorGameWidgetOff")
-            .asset<&SlotMachineWidget::_mascotPlace>("anchor");
+            .asset("element", {.reference = "symbol"})
+            .asset<&SlotMachineWidget::_name>({.name = "txtGameName"})
+            .asset<&SlotMachineWidget::_iconPlace>({.name = "anchorGameWidgetOff"})
+            .asset<&SlotMachineWidget::_mascotPlace>({.name = "anchor"});
     }
 
 protected:
