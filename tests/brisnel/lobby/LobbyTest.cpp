@@ -21,8 +21,8 @@ protected:
         for (const auto& machine : views->currentScreenView()->getChildViewsByClass<LobbySlotEntryView>()) {
             const auto mascots = machine->getChildViewsByClass<AvatarView>();
             const std::string& id = machine->model().id;
-            if (machine->findChildViewByDisplayElementName("componentHitArea") &&
-                machine->getChildViewsByClass<sorbel::UIButton>()[0]->isEnabled())
+            const auto way = machine->getChildViewByName("componentHitArea");
+            if (std::dynamic_pointer_cast<sorbel::UIButton>(way)->isEnabled())
                 open += mascots.empty() ? id + ' ' : '(' + id + ") ";
         }
         return open;
