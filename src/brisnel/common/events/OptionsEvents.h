@@ -7,6 +7,10 @@ namespace OptionsEvents {
 /// Opens the options, or closes them when they are open.
 inline constexpr const char* TOGGLE_OPTIONS_REQUEST = "OptionsEvents_toggleOptionsRequest";
 
+/// Says in `enabled` whether the options offer the way back to the lobby, and in `currentSuite` to which. What it leaves
+/// out stays as it was.
+inline constexpr const char* ENABLE_RETURN_TO_LOBBY_BUTTON = "OptionsEvents_EnableReturnToLobbyButton";
+
 } // namespace OptionsEvents
 
 } // namespace brisnel
