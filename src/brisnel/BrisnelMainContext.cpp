@@ -14,6 +14,7 @@
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/screens/dialogs/AlertDialogs.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
+#include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
@@ -44,6 +45,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -1,10 +1,12 @@
 #include "brisnel/init/BrisnelStartupCommand.h"
 
+#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/game/Barrier.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
+#include "sorbel/core/DataEvent.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
@@ -26,6 +28,8 @@ void BrisnelStartupCommand::execute() {
 }
 
 void BrisnelStartupCommand::proceed() {
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST, platform::record({{"isVisible", true}})));
     bus().addOnce(GameInitEvents::AUDIO,
                   [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
     bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {

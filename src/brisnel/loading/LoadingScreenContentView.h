@@ -15,14 +15,12 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<LoadingScreenContentView>& screen) {
-        screen.asset("element", {{"library", "loading"}, {"name", "ScreenLoading"}})
-            .asset<&LoadingScreenContentView::_loadingAnim>("loadingAnim")
-            .asset<&LoadingScreenContentView::_downloadPanel>("panelDownloadText")
-            .asset<&LoadingScreenContentView::_downloadLabel>("downloadLabel",
-                                                              {{"parent", "panelDownloadText"}, {"name", "label"}})
-            .asset<&LoadingScreenContentView::_messagePanel>("panelSlowLoadingText")
-            .asset<&LoadingScreenContentView::_messageLabel>("messageLabel",
-                                                             {{"parent", "panelSlowLoadingText"}, {"name", "label"}});
+        screen.asset("element", {"loading", "ScreenLoading"})
+            .assets<&LoadingScreenContentView::_loadingAnim>()
+            .asset<&LoadingScreenContentView::_downloadPanel>({.name = "panelDownloadText"})
+            .asset<&LoadingScreenContentView::_downloadLabel>({.name = "label", .parent = "downloadPanel"})
+            .asset<&LoadingScreenContentView::_messagePanel>({.name = "panelSlowLoadingText"})
+            .asset<&LoadingScreenContentView::_messageLabel>({.name = "label", .parent = "messagePanel"});
     }
 
     /// From 0 to 1. What is shown never goes back while one download lasts.

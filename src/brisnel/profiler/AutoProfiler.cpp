@@ -3,6 +3,7 @@
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Device.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/core/BuildGlobalProperties.h"

@@ -19,11 +19,15 @@ inline constexpr const char* APPLY_QUEST_REWARD = "QuestEvent_APPLY_QUEST_REWARD
 } // namespace QuestEvent
 
 namespace TutorialPopupEvents {
+/// What follows for the bar over all screens, as its `event`.
+inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";
 /// The player meets something of that `type`, maybe for the first time.
 inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
 } // namespace TutorialPopupEvents
 
 namespace CollectiblesEvents {
+inline constexpr const char* OPEN_COLLECTIBLES_DIALOG = "CollectiblesEvents_openCollectiblesDialog";
+inline constexpr const char* OPEN_LUCKY_PACKS_DIALOG = "CollectiblesEvents_openLuckyPacksDialog";
 /// The player opens the collection from the bar over all screens, and closes it again.
 inline constexpr const char* BUTTON_HIT = "TopHUDView_collectiblesButtonHitEvent";
 inline constexpr const char* CLOSED = "CollectiblesView_closeButtonHitEvent";

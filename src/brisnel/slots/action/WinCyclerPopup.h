@@ -18,7 +18,7 @@ public:
     WinCyclerPopup(std::shared_ptr<sorbel::AssetReference> symbol, ActionQueue& queue);
 
     static void describe(platform::Description<WinCyclerPopup>& popup) {
-        popup.property<&WinCyclerPopup::_symbol>("contentRef").asset("element", {{"reference", "contentRef"}});
+        popup.property<&WinCyclerPopup::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
     }
 
     /// Plays "intro", and a flipbook in it, if one is named: its "intro", and then "loop" for as long as the popup is

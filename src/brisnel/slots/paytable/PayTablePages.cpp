@@ -20,7 +20,7 @@ public:
 
     static void describe(Description<PayTablePaylineEntryView>& entry) {
         entry.property<&PayTablePaylineEntryView::_symbol>("contentRef")
-            .asset<&PayTablePaylineEntryView::_picture>("picture", {{"reference", "contentRef"}, {"optional", ""}});
+            .asset<&PayTablePaylineEntryView::_picture>({.reference = "contentRef", .isOptional = true});
     }
 
 protected:
@@ -84,13 +84,13 @@ PayTablePageView::PayTablePageView(PayTableMachine machine, const std::string& s
 
 void PayTablePaysItemView::describe(Description<PayTablePaysItemView>& item) {
     using Self = PayTablePaysItemView;
-    item.asset<&Self::_picture>("anchorPayTableReelSymbols")
-        .asset<&Self::_matchA>("txtAmtA")
-        .asset<&Self::_awardA>("txtAmtA1")
-        .asset<&Self::_matchB>("txtAmtB")
-        .asset<&Self::_awardB>("txtAmtB1")
-        .asset<&Self::_matchC>("txtAmtC")
-        .asset<&Self::_awardC>("txtAmtC1");
+    item.asset<&Self::_picture>({.name = "anchorPayTableReelSymbols"})
+        .asset<&Self::_matchA>({.name = "txtAmtA"})
+        .asset<&Self::_awardA>({.name = "txtAmtA1"})
+        .asset<&Self::_matchB>({.name = "txtAmtB"})
+        .asset<&Self::_awardB>({.name = "txtAmtB1"})
+        .asset<&Self::_matchC>({.name = "txtAmtC"})
+        .asset<&Self::_awardC>({.name = "txtAmtC1"});
 }
 
 std::array<PayTablePaysItemView::Row, 3> PayTablePaysItemView::rows() const {

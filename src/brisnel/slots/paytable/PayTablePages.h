@@ -41,7 +41,7 @@ std::vector<std::string> sortedSymbolIds(const MachineModeDescriptionModel& mach
 class PayTablePageView : public platform::Described<PayTablePageView, sorbel::View> {
 public:
     static void describe(platform::Description<PayTablePageView>& page) {
-        page.property<&PayTablePageView::_symbol>("contentRef").asset("element", {{"reference", "contentRef"}});
+        page.property<&PayTablePageView::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
     }
 
 protected:
@@ -95,7 +95,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<PayTableSpecialItemView>& item) {
-        item.asset<&PayTableSpecialItemView::_description>("txtDescription");
+        item.asset<&PayTableSpecialItemView::_description>({.name = "txtDescription"});
     }
 
     void setConfig(const proto::PayTableSpecialItemConfig& config, const std::string& resourcesPack);
@@ -114,11 +114,9 @@ public:
         : Described(std::move(machine), "PanelPaytablePageSpecial"), _config(std::move(config)) {}
 
     static void describe(platform::Description<PayTablePageSpecialView>& page) {
-        page.asset<&PayTablePageSpecialView::_topLeft>("topLeft")
-            .asset<&PayTablePageSpecialView::_topRight>("topRight")
-            .asset<&PayTablePageSpecialView::_bottomLeft>("bottomLeft")
-            .asset<&PayTablePageSpecialView::_bottomCenter>("bottomCenter")
-            .asset<&PayTablePageSpecialView::_bottomRight>("bottomRight");
+        page.assets<&PayTablePageSpecialView::_topLeft, &PayTablePageSpecialView::_topRight,
+                    &PayTablePageSpecialView::_bottomLeft, &PayTablePageSpecialView::_bottomCenter,
+                    &PayTablePageSpecialView::_bottomRight>();
     }
 
 protected:
@@ -136,7 +134,7 @@ public:
         : Described(std::move(machine), "PanelPaytablePagePaylines") {}
 
     static void describe(platform::Description<PayTablePagePaylinesView>& page) {
-        page.asset<&PayTablePagePaylinesView::_grid>("paylinesGrid");
+        page.asset<&PayTablePagePaylinesView::_grid>({.name = "paylinesGrid"});
     }
 
 protected:

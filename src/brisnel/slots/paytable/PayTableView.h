@@ -28,9 +28,9 @@ public:
     PayTableView(PayTableMachine machine, std::shared_ptr<const proto::PayTableConfig> config);
 
     static void describe(platform::Description<PayTableView>& table) {
-        table.asset("element", {{"library", "payTable"}, {"name", "ScreenPaytable"}, {"pack", "ui"}})
-            .asset<&PayTableView::_closeButton>("btnClose")
-            .asset<&PayTableView::_place>("anchorPage");
+        table.asset("element", {"payTable", "ScreenPaytable"})
+            .asset<&PayTableView::_closeButton>({.name = "btnClose"})
+            .asset<&PayTableView::_place>({.name = "anchorPage"});
     }
 
     /// An index that has no page changes nothing.

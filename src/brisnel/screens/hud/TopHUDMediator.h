@@ -1,0 +1,56 @@
+#pragma once
+
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/screens/hud/TopHUDView.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Shows in the bar what the player has, and lets screens switch its buttons.
+class TopHUDMediator : public platform::Described<TopHUDMediator, sorbel::ViewMediator<TopHUDView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void showWallet();
+    void showPacks();
+    void hearScreens();
+    void hearButtons();
+    void openStore(int tab);
+    void openCollectibles();
+    bool isHeard(platform::EventType type) const;
+    void onFirstTimeEvent(sorbel::IDataEvent& event);
+    void answerRequest(sorbel::IDataEvent& event);
+
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+/// Puts the bar over all screens, or takes it away.
+class ToggleGlobalHUDCommand : public platform::Described<ToggleGlobalHUDCommand, platform::Command> {
+public:
+    explicit ToggleGlobalHUDCommand(const sorbel::IDataEvent& event) : _event(event) {}
+
+    void execute() override;
+
+private:
+    const sorbel::IDataEvent& _event;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+class TopHUDSetupCommand : public platform::Described<TopHUDSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override {
+        on<ToggleGlobalHUDCommand>(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST);
+        mediate<TopHUDView, TopHUDMediator>();
+    }
+};
+
+} // namespace brisnel
