@@ -25,7 +25,7 @@ constexpr std::size_t MAX_MESSAGE_LEN = 2000;
 /// Errors that have as much in common are the same one.
 constexpr std::size_t keyLength = 30;
 
-std::string quoted(std::string_view text) {
+std::string jsonText(std::string_view text) {
     return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
@@ -75,7 +75,7 @@ std::string describeBuild(const std::string& assetUrl) {
     };
     std::vector<std::string> lines;
     for (const auto& [name, value] : facts)
-        lines.push_back(fmt::format("\"{}\": {}", name, quoted(value)));
+        lines.push_back(fmt::format("\"{}\": {}", name, jsonText(value)));
     return fmt::format("{}", fmt::join(lines, ",\n"));
 }
 
@@ -161,7 +161,7 @@ void AutoProfiler::sendStats(const std::vector<Measure>& measures) {
 std::string AutoProfiler::describe(const Measure& measure, const std::string& value) const {
     return fmt::format("{{\n\"statId\": \"{}\",\n\"metadata\": {{\n\"statName\": {},\n{}\n}},\n\"value\": {},\n"
                        "\"type\": \"{}\",\n\"timestamp\": {:.0f}\n}}",
-                       nameOf(measure.kind), quoted(measure.name), _metadata, value,
+                       nameOf(measure.kind), jsonText(measure.name), _metadata, value,
                        measure.kind == Kind::CLIENT_ERRORS ? "Meter" : "Histogram",
                        platform::Clock::current().wallTime() / 1000);
 }
