@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 
@@ -22,6 +22,7 @@ private:
     const proto::SlotConfig& slot() const;
 
     platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<MachineModeModel> _model;
 };
 

@@ -1,7 +1,7 @@
 #include "brisnel/slots/machine/MachineModeView.h"
 
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -23,7 +23,8 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _loadingContext = Shared<ScreenNavigationPath>()->direction;
     const Shared<BrisnelConfigModel> catalogue;
     _slotConfig = catalogue->getSlotConfigById(name());
-    _suiteConfig = catalogue->getSuiteForSlot(name());
+    const auto slot = Shared<PlayerStatsModel>()->getSlot(name());
+    _suiteConfig = slot ? catalogue->getSuiteConfigById(slot->suiteId) : nullptr;
     if (!_slotConfig || !_suiteConfig)
         throw Error("The catalogue has no machine " + name());
     // The layouts take pieces from each other, and from those that all screens share.
