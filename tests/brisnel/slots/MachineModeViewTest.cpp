@@ -128,6 +128,17 @@ TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
     expectResultIsShown();
 }
 
+/// Behind the curtain of the next screen, the reels still come to rest.
+TEST_F(MachineModeViewTest, TheLastSpinEndsAlsoWhenTheMachineIsUnloaded) {
+    start({0, 0, 0, 0, 0}, 3);
+    view->forceStop();
+    model->reelConfigs = nullptr;
+    finish();
+    view->activateSpinButtonState();
+    advance(500);
+    EXPECT_EQ(spinsDone, 1);
+}
+
 TEST_F(MachineModeViewTest, TheMascotSpeaksForAsLongAsItTakesToRead) {
     BasicSlotMrQCaptionView& caption = view->mrQuandrelCaptionView();
     caption.showWithCaption("Hello");

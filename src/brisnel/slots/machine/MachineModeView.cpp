@@ -142,7 +142,7 @@ void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer)
     _reels.resize(std::min(_reels.size(), described.size()));
     for (std::size_t index = 0; index < _reels.size(); ++index) {
         _reels[index]->setup(described[index],
-                             getDefaultedConfig(_model->reelConfigs->reelConfig, described[index].id, "reel", logger),
+                             getDefaultedConfig(_reelConfigs->reelConfig, described[index].id, "reel", logger),
                              _slotConfig->resourcesPack, static_cast<int>(index) + 1, symbolsLayer);
         _reels[index]->spinDoneSignal.add(bound<&MachineModeView::onReelAtRest>(this));
     }
@@ -190,9 +190,9 @@ void MachineModeView::onReelAtRest(int reelNumber) {
     if (_anticipationIndex != -1) {
         const auto number = static_cast<std::uint32_t>(reelNumber);
         for (const auto& highlight : _highlights)
-            if (number == _model->reelConfigs->anticipationReelStart)
+            if (number == _reelConfigs->anticipationReelStart)
                 highlight->showHighlight();
-            else if (number == _model->reelConfigs->anticipationReelEnd)
+            else if (number == _reelConfigs->anticipationReelEnd)
                 highlight->hideHighlight();
     }
     _patterns->animateSymbolsOnReelLanding(reelNumber);
@@ -225,7 +225,7 @@ void MachineModeView::activateStopButtonState() {
 void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
     if (_spinButtonTimer)
         _spinButtonTimer->stop();
-    _spinButtonTimer = after(_model->reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
+    _spinButtonTimer = after(_reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
                                  if (isDisposed())
                                      return;
                                  _stopBtn->hide();
