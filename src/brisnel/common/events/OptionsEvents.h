@@ -12,10 +12,6 @@ inline constexpr const char* OPEN_WEB_VIEW_DIALOG = "OptionsEvents_openWebViewDi
 /// Whether the options offer the way back to the lobby is `enabled`; the data may name the suite as `currentSuite`.
 inline constexpr const char* ENABLE_RETURN_TO_LOBBY_BUTTON = "OptionsEvents_EnableReturnToLobbyButton";
 
-/// Says in `enabled` whether the options offer the way back to the lobby, and in `currentSuite` to which. What it leaves
-/// out stays as it was.
-inline constexpr const char* ENABLE_RETURN_TO_LOBBY_BUTTON = "OptionsEvents_EnableReturnToLobbyButton";
-
 } // namespace OptionsEvents
 
 } // namespace brisnel
