@@ -2,6 +2,7 @@
 
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
+#include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -233,6 +234,13 @@ void Driver::addCommands() {
         if (!field)
             throw std::invalid_argument("There is no text in " + words[0]);
         return Answer{{"text", static_cast<const TextField*>(field)->text()}};
+    });
+    add("packs", 0, [](const Words&) {
+        const auto* assets = sorbel::AssetManager::current();
+        if (!assets)
+            throw std::invalid_argument("There are no assets yet");
+        assets->printReport();
+        return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
     add("shot", 1, [this](const Words& words) {
         _stage->picture()->save(words[0]);
