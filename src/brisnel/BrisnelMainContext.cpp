@@ -1,18 +1,22 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/android/AndroidBackButton.h"
-#include "brisnel/common/analytics/AnalyticsLog.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
+#include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
+#include "brisnel/screens/dialogs/AlertDialogs.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
-#include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/screens/options/OptionsSetupCommand.h"
+#include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -24,23 +28,27 @@ void BrisnelMainContext::injectSingletons() {
     injector()->mapValue(std::make_shared<Options>(_options));
     injector()->mapSingleton<BuildConfigModel>();
     injector()->mapSingleton<LoginModel>();
-    injector()->mapSingleton<AnalyticsService, AnalyticsLog>();
 }
 
 void BrisnelMainContext::startup() {
     VitrelGameContext::startup();
+    commandMap()->execute<AnalyticsSetupCommand>();
     commandMap()->execute<ServerAccessSetupCommand>();
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<AlertsSetupCommand>();
+    commandMap()->execute<ProfilerSetupCommand>();
+    commandMap()->execute<OptionsSetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
-    commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

@@ -1,9 +1,11 @@
 #include "brisnel/driver/Driver.h"
 
+#include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameEvents.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
 #include <poll.h>
@@ -13,6 +15,7 @@
 #include <sstream>
 
 using namespace platform;
+using sorbel::ScreenNavigationContext;
 
 namespace brisnel {
 namespace {
@@ -228,12 +231,15 @@ void Driver::addCommands() {
         });
         return Answer();
     });
-    add("text", 1, [this](const Words& words) {
-        const Node* field =
-            findFrontmost(find(words[0]), [](const Node& node) { return dynamic_cast<const TextField*>(&node); });
-        if (!field)
-            throw std::invalid_argument("There is no text in " + words[0]);
-        return Answer{{"text", static_cast<const TextField*>(field)->text()}};
+    add("go", 1, [this](const Words& words) {
+        patiently([] {
+            if (Injector& shared = Injector::current(); !shared.has<ScreenNavigationContext>() ||
+                                                        !shared.get<ScreenNavigationContext>()->hasScreen() ||
+                                                        shared.get<ScreenNavigationContext>()->isChangingScreen())
+                throw NotYet("There is no screen to leave");
+        });
+        Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
+        return Answer();
     });
     add("packs", 0, [](const Words&) {
         const auto* assets = sorbel::AssetManager::current();
@@ -242,6 +248,7 @@ void Driver::addCommands() {
         assets->printReport();
         return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
+    add("text", 1, [this](const Words& words) { return Answer{{"text", textIn(find(words[0]))}}; });
     add("shot", 1, [this](const Words& words) {
         _stage->picture()->save(words[0]);
         return Answer();

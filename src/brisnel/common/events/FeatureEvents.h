@@ -16,7 +16,30 @@ namespace QuestEvent {
 inline constexpr const char* EVALUATE_QUEST_PROGRESS = "QuestEvent_EVALUATE_QUEST_PROGRESS";
 /// Shows the player the next reward that waits, if any.
 inline constexpr const char* APPLY_QUEST_REWARD = "QuestEvent_APPLY_QUEST_REWARD";
+/// Tells the player of a quest that has failed, if there is one.
+inline constexpr const char* SHOW_FAILED_QUESTS = "QuestEvent_SHOW_FAILED_QUESTS";
+inline constexpr const char* OPEN_QUEST_UI = "QuestEvent_OPEN_QUEST_UI";
 } // namespace QuestEvent
+
+namespace GoogleContextEvent {
+inline constexpr const char* SHOW_ACHIEVEMENTS = "GoogleContextEvent_SHOW_ACHIEVEMENTS";
+} // namespace GoogleContextEvent
+
+namespace AgeGateEvents {
+/// Asks for the player's age and consent, if that is due.
+inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
+} // namespace AgeGateEvents
+
+namespace ViralEvent {
+/// Ask for a rating, and for a like, when that is due.
+inline constexpr const char* SHOW_RATE_THIS_APP_DIALOG = "ViralEvent_ShowRateThisAppDialog";
+inline constexpr const char* SHOW_LIKE_ON_FACEBOOK_DIALOG = "ViralEvent_ShowLikeOnFacebookDialog";
+} // namespace ViralEvent
+
+namespace DeepLinkEvent {
+/// Whether the game can follow links into it now is `enable`.
+inline constexpr const char* ENABLE_DEEP_LINK = "DeepLinkEvents_EnableDeepLink";
+} // namespace DeepLinkEvent
 
 namespace TutorialPopupEvents {
 /// What follows for the bar over all screens, as its `event`.

@@ -103,7 +103,7 @@ public:
     void updateLastWinAmount(double amount);
     void updatePaylinesText(std::uint32_t value);
     void setPlayerXpLevel(std::uint32_t level);
-    void setPlayerXpProgress(std::int64_t currentValue, std::int64_t xpToNextLevel, bool isXpMaxed, bool isLevelMaxed);
+    void setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel);
     /// The experience that a spin brings floats up.
     void playXpAnim(std::uint32_t amount);
     AvatarView& avatar() const { return *_avatar; }
@@ -145,6 +145,8 @@ private:
 
     std::string _loadingContext;
     platform::Shared<MachineModeModel> _model;
+    /// The model may hold those of the next machine while this screen still fades.
+    const std::shared_ptr<const proto::ReelConfigs> _reelConfigs = _model->reelConfigs;
     const proto::SlotConfig* _slotConfig;
     const proto::SuiteConfig* _suiteConfig;
 
