@@ -19,6 +19,17 @@ constexpr platform::Logger logger("GetDlcIndexCommand");
 constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
+/// A pack goes on trying by itself. From then on it isn't a moment's trouble any more.
+constexpr int attemptsBeforeAlert = 3;
+
+void tellOfFailedDownloads(const sorbel::AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
+    for (const auto& [name, known] : assets.assetPacks())
+        known->downloadFailedSignal.add([errors](sorbel::IAssetPack& pack) {
+            if (pack.retainCount() > 0 && pack.failedDownloads() % attemptsBeforeAlert == 0)
+                errors->displayNetworkError("The pack " + pack.name() + " can't be downloaded", {});
+        });
+}
+
 } // namespace
 
 void GetDlcIndexCommand::populate() {
@@ -42,6 +53,7 @@ void GetDlcIndexCommand::makeAssetManager(const std::optional<sorbel::DeviceCate
     const auto& bootstrap = shared<BrisnelConfigModel>().bootstrapConfig;
     _assets = platform::create<sorbel::AssetManager>(paths.assetsApplicationDirectory(), paths.assetsDlcDirectory(),
                                                      _index, bootstrap->assetConfig->clientAssetBaseUrl, category);
+    tellOfFailedDownloads(*_assets, injector().get<ErrorHandlingService>());
     checkSpace();
 }
 

@@ -3,6 +3,7 @@
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
+#include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -239,6 +240,13 @@ void Driver::addCommands() {
         });
         Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
         return Answer();
+    });
+    add("packs", 0, [](const Words&) {
+        const auto* assets = sorbel::AssetManager::current();
+        if (!assets)
+            throw std::invalid_argument("There are no assets yet");
+        assets->printReport();
+        return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
     add("text", 1, [this](const Words& words) { return Answer{{"text", textIn(find(words[0]))}}; });
     add("shot", 1, [this](const Words& words) {

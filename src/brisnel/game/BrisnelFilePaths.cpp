@@ -2,6 +2,8 @@
 
 #include "sorbel/core/BuildGlobalProperties.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 
 namespace brisnel {
@@ -52,13 +54,10 @@ Path BrisnelFilePaths::assetsApplicationDirectory() const {
 }
 
 std::uint64_t BrisnelFilePaths::minSpaceRequiredBytes() const {
-    const Path config = configAppDataDirectory();
-    if (!exists(config))
+    struct stat config = {};
+    if (stat(configAppDataDirectory().c_str(), &config) != 0)
         return _minSpace;
-    std::uint64_t downloaded = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(config))
-        downloaded += entry.is_regular_file() ? entry.file_size() : 0;
-    return std::max(leastSpace, _minSpace - std::min(_minSpace, downloaded));
+    return std::max(leastSpace, _minSpace - std::min(_minSpace, static_cast<std::uint64_t>(config.st_size)));
 }
 
 } // namespace brisnel

@@ -20,6 +20,7 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view applicationScheme = "app:/";
 constexpr std::string_view temporaryPrefix = ".temporary-";
+constexpr std::string_view successorSuffix = ".new";
 constexpr Logger logger("FILES");
 constexpr mode_t ownerOnly = 0600;
 
@@ -79,7 +80,8 @@ private:
 /// behind, for the next attempt to write over.
 class Successor {
 public:
-    explicit Successor(const Path& file) : _file(directoryOf(file) / ("." + file.filename().string() + ".new")) {}
+    explicit Successor(const Path& file)
+        : _file(directoryOf(file) / ("." + file.filename().string() + std::string(successorSuffix))) {}
     ~Successor() {
         std::error_code ignored;
         fs::remove(_file, ignored);
@@ -199,9 +201,11 @@ void append(const Path& file, std::string_view bytes) {
 }
 
 void removeTemporaries(const Path& directory) {
-    for (const Path& file : list(directory))
-        if (file.filename().string().starts_with(temporaryPrefix))
+    for (const Path& file : list(directory)) {
+        const std::string name = file.filename();
+        if (name.starts_with(temporaryPrefix) || (name.starts_with('.') && name.ends_with(successorSuffix)))
             fs::remove(file);
+    }
 }
 
 Path makeTemporary(const Path& directory) {

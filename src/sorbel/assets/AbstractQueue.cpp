@@ -5,7 +5,7 @@
 namespace sorbel {
 
 void AbstractQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
-    if (!isValid(*pack) || std::ranges::find(_packsQueue, pack) != _packsQueue.end())
+    if (!isValid(*pack) || _postponed.contains(pack.get()) || std::ranges::find(_packsQueue, pack) != _packsQueue.end())
         return;
     ++_totalPacks;
     _packsQueue.push_back(pack);
@@ -22,12 +22,24 @@ void AbstractQueue::start() {
     processPack(pack);
 }
 
-void AbstractQueue::packLoaded(IAssetPack&) {
-    _isActive = !_packsQueue.empty();
+void AbstractQueue::packLoaded(IAssetPack& pack) {
+    if (_postponed.erase(&pack) == 0)
+        _isActive = !_packsQueue.empty();
+    else if (_isActive)
+        return;
     if (_isActive)
         start();
-    else
+    else if (_postponed.empty())
         onComplete();
+}
+
+void AbstractQueue::postpone(IAssetPack& pack) {
+    if (!_postponed.insert(&pack).second)
+        return;
+    // Whoever has asked for it again hears of its end, too.
+    std::erase_if(_packsQueue, [&](const auto& waiting) { return waiting.get() == &pack; });
+    _isActive = !_packsQueue.empty();
+    start();
 }
 
 } // namespace sorbel

@@ -3,10 +3,12 @@
 #include "sorbel/assets/IAssetPack.h"
 
 #include <deque>
+#include <set>
 
 namespace sorbel {
 
-/// Works on asset packs one at a time, in the order in which they were asked for.
+/// Works on asset packs one at a time, in the order in which they were asked for. One that has to wait for its server
+/// doesn't keep the others waiting.
 class AbstractQueue : public platform::Described<AbstractQueue, platform::Object> {
 public:
     /// Whether the work begins with the first pack, or with start().
@@ -30,7 +32,9 @@ protected:
     /// Takes the next pack.
     virtual void packLoaded(IAssetPack& pack);
     /// The queue stands still until it is started again.
-    virtual void packFailed(IAssetPack&) {}
+    virtual void packFailed(IAssetPack& pack) { _postponed.erase(&pack); }
+    /// Takes the next pack, while this one goes on by itself.
+    void postpone(IAssetPack& pack);
     virtual void onComplete() {}
 
     std::deque<std::shared_ptr<IAssetPack>> _packsQueue;
@@ -40,6 +44,7 @@ protected:
 private:
     Start _startMode;
     bool _isActive = false;
+    std::set<const IAssetPack*> _postponed;
     std::string _queueId;
 };
 

@@ -23,7 +23,7 @@ AssetManager::AssetManager(const platform::files::Path& applicationPacksDirector
     AssetsPacksBuilder builder(_deviceCategory.name, dlcPacksDirectory, dlcBaseUrl);
     builder.addLocalPacks(applicationPacksDirectory, FileAssetPack::Origin::application);
     builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);
-    builder.addRemotePacks(dlcIndex);
+    builder.choosePacks(dlcIndex);
     _packs = builder.packs();
     for (const auto& [name, pack] : _packs)
         announce(*pack);
@@ -97,6 +97,20 @@ std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, c
         return pack.asset(found->second);
     logger.error("No asset for the texture {} of pack :{}", name, packName);
     return nullptr;
+}
+
+std::string AssetManager::getPackUsage() const {
+    std::string usage;
+    for (const auto& [name, pack] : _packs) {
+        const auto textures = _textureTables.find(name);
+        if (!pack->isLoaded() || textures == _textureTables.end() || textures->second.empty())
+            continue;
+        usage += name + '\n';
+        for (const auto& asset : pack->assets())
+            if (std::dynamic_pointer_cast<TextureAsset>(asset))
+                usage += "  " + asset->name() + '\n';
+    }
+    return usage;
 }
 
 std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name, const std::string& packName) {

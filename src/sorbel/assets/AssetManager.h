@@ -5,6 +5,7 @@
 #include "sorbel/assets/DeviceCategory.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/assets/LoadingQueue.h"
+#include "sorbel/assets/MemoryManager.h"
 
 #include <unordered_map>
 
@@ -36,6 +37,16 @@ public:
     const AssetsPacksBuilder::Packs& assetPacks() const { return _packs; }
     /// What was still to be downloaded at the start.
     std::uint64_t remoteAssetPackBytes() const { return _remoteAssetPackBytes; }
+
+    // For developers. The first two need a debug build.
+
+    /// Logs how long the packs took, and how much of them was used.
+    void printReport() const { MemoryManager::instance().logReport(); }
+    /// The packs' times, as comma-separated text.
+    std::string getCSVReport() const { return MemoryManager::instance().printCSV(); }
+    /// The loaded packs whose textures are in use, each with its atlases.
+    std::string getPackUsage() const;
+
     /// How the loading goes, of whichever pack.
     LoadingQueue& loadingQueue() { return *_loadingQueue; }
 

@@ -42,17 +42,15 @@ void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPa
             logger.warn("The name of {} tells no tier", file.string());
             continue;
         }
-        if (!isForDevice(tier))
-            continue;
         const auto pack = create<FileAssetPack>(file, origin);
-        if (pack->parsePackage())
-            _packs[pack->name()] = pack;
+        if (isForDevice(tier) && pack->parsePackage())
+            (origin == FileAssetPack::Origin::application ? _shipped : _downloaded)[pack->name()] = pack;
         else
             pack->deletePackage();
     }
 }
 
-void AssetsPacksBuilder::addRemotePacks(const DlcIndex& index) {
+void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
     for (const AssetPackGroupIndex& group : index.assetPackGroups) {
         const AssetPackIndex* variant = group.variantFor(_tier);
         if (!variant)
@@ -60,26 +58,40 @@ void AssetsPacksBuilder::addRemotePacks(const DlcIndex& index) {
         else if (!isSafe(variant->filename()))
             logger.error("The index has an impossible file: {}", variant->src);
         else
-            addRemotePack(*variant);
+            choosePack(*variant);
     }
+    for (const Packs* local : {&_shipped, &_downloaded})
+        for (const auto& [name, pack] : *local)
+            if (!_packs.contains(name))
+                take(pack);
 }
 
-void AssetsPacksBuilder::addRemotePack(const AssetPackIndex& variant) {
+void AssetsPacksBuilder::choosePack(const AssetPackIndex& variant) {
     const std::string url = joinPath(_dlcBaseUrl, variant.src);
     const auto remote =
         create<FileAssetPack>(_dlcPacksDirectory / variant.filename(), url, variant.crc, variant.length);
-    auto& known = _packs[remote->name()];
-    if (known && !isOutdated(*known, *remote)) {
-        if (known->fullName() == remote->fullName())
-            known->setUrl(url);
+    for (const Packs* local : {&_downloaded, &_shipped}) {
+        const auto known = local->find(remote->name());
+        if (known == local->end() || isOutdated(*known->second, *remote))
+            continue;
+        if (known->second->fullName() == remote->fullName())
+            known->second->setUrl(url);
+        take(known->second);
         return;
     }
-    if (known) {
-        logger.info("{} is outdated. Replacing: {} with: {}", known->name(), known->fullName(), remote->fullName());
-        known->deletePackage();
-    }
-    known = remote;
+    take(remote);
     _remoteBytes += variant.length;
+}
+
+/// What was downloaded and isn't taken is deleted.
+void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
+    _packs[pack->name()] = pack;
+    const auto downloaded = _downloaded.find(pack->name());
+    if (downloaded == _downloaded.end() || downloaded->second == pack)
+        return;
+    logger.info("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(),
+                pack->fullName());
+    downloaded->second->deletePackage();
 }
 
 } // namespace sorbel

@@ -15,9 +15,10 @@ public:
         : _tier(std::move(tier)), _dlcPacksDirectory(std::move(dlcPacksDirectory)), _dlcBaseUrl(std::move(dlcBaseUrl)) {
     }
 
-    /// A pack takes the place of one of the same name.
+    /// Downloaded packs for other devices are deleted.
     void addLocalPacks(const platform::files::Path& directory, FileAssetPack::Origin origin);
-    void addRemotePacks(const DlcIndex& index);
+    /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application.
+    void choosePacks(const DlcIndex& index);
 
     const Packs& packs() const { return _packs; }
     /// What there is to download.
@@ -25,11 +26,14 @@ public:
 
 private:
     bool isForDevice(const std::string& tier) const;
-    void addRemotePack(const AssetPackIndex& variant);
+    void choosePack(const AssetPackIndex& variant);
+    void take(const std::shared_ptr<FileAssetPack>& pack);
 
     std::string _tier;
     platform::files::Path _dlcPacksDirectory;
     std::string _dlcBaseUrl;
+    Packs _shipped;
+    Packs _downloaded;
     Packs _packs;
     std::uint64_t _remoteBytes = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/assets/AssetFactory.h"
 #include "sorbel/assets/LanguageFilter.h"
@@ -11,6 +12,7 @@
 #include "sorbel/core/TextUtils.h"
 
 #include <set>
+#include <sstream>
 
 namespace sorbel {
 namespace {
@@ -22,9 +24,23 @@ namespace files = platform::files;
 constexpr platform::Logger logger("ASSETS");
 
 /// Each failed attempt at a download makes the wait for the next one longer. In milliseconds.
-constexpr double firstRetryDelay = 500;
 constexpr double retryDelayIncrement = 500;
 constexpr double longestRetryDelay = 3000;
+
+/// A pack that is no good each time was never any good.
+constexpr int mostRepairs = 2;
+
+/// Empty when the archive is whole.
+std::string damageOf(std::string archive) {
+    try {
+        std::istringstream stream(std::move(archive));
+        for (const ZipEntry& entry : listZip(stream))
+            readZip(stream, entry);
+        return {};
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
 
 } // namespace
 
@@ -38,7 +54,7 @@ AssetPackFileName::AssetPackFileName(const std::string& file) {
 }
 
 FileAssetPack::FileAssetPack(files::Path file, Origin origin)
-    : _file(std::move(file)), _fileName(_file.filename()), _origin(origin), _retryDelay(firstRetryDelay) {}
+    : _file(std::move(file)), _fileName(_file.filename()), _origin(origin) {}
 
 FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size)
     : FileAssetPack(std::move(file), Origin::download) {
@@ -130,6 +146,7 @@ void FileAssetPack::finishLoading() {
     logger.debug("Loaded Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
     _status = AssetPackStatus::loaded;
+    _repairs = 0;
     loadedSignal.dispatch(*this);
     loadingSuccessSignal.dispatch(*this);
 }
@@ -138,7 +155,17 @@ void FileAssetPack::onAssetFailed(Asset& asset) {
     logger.error("Failed to load Asset {} in Pack {}!", asset.name(), name());
     unload();
     deletePackage();
-    loadingFailureSignal.dispatch(*this);
+    if (!repair())
+        loadingFailureSignal.dispatch(*this);
+}
+
+bool FileAssetPack::repair() {
+    if (_origin == Origin::application || _url.empty() || _repairs == mostRepairs)
+        return false;
+    ++_repairs;
+    _status = AssetPackStatus::remote;
+    loadPackage();
+    return true;
 }
 
 void FileAssetPack::release() {
@@ -193,7 +220,16 @@ void FileAssetPack::onDownloadProgress(double bytes, double total) {
 }
 
 void FileAssetPack::onDownloaded() {
-    files::writeLater(_file, _transport->takeBody(), bound<&FileAssetPack::onStored>(this));
+    const auto self = std::static_pointer_cast<FileAssetPack>(shared_from_this());
+    const auto archive = std::make_shared<std::string>(_transport->takeBody());
+    platform::Loop::current().background([self, archive]() -> std::function<void()> {
+        return [self, archive, damage = damageOf(*archive)] {
+            if (damage.empty())
+                files::writeLater(self->_file, std::move(*archive), bound<&FileAssetPack::onStored>(self.get()));
+            else
+                self->onDownloadFailed(damage);
+        };
+    });
 }
 
 void FileAssetPack::onDownloadFailed(const std::string& cause) {
@@ -202,8 +238,10 @@ void FileAssetPack::onDownloadFailed(const std::string& cause) {
 }
 
 void FileAssetPack::downloadLater() {
-    platform::after(_retryDelay, bound<&FileAssetPack::downloadPackage>(this));
-    _retryDelay = std::min(_retryDelay + retryDelayIncrement, longestRetryDelay);
+    ++_failedDownloads;
+    platform::after(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay),
+                    bound<&FileAssetPack::downloadPackage>(this));
+    downloadFailedSignal.dispatch(*this);
 }
 
 void FileAssetPack::onStored(bool isStored) {
@@ -216,7 +254,7 @@ void FileAssetPack::onStored(bool isStored) {
         deletePackage();
         downloadLater();
     } else {
-        _retryDelay = firstRetryDelay;
+        _failedDownloads = 0;
         _progress = 1;
         _status = AssetPackStatus::available;
         signalAvailable.dispatch(*this);

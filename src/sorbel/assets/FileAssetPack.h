@@ -49,6 +49,7 @@ public:
     void loadPackage() override;
     void downloadPackage() override;
     double progress() const override { return _progress; }
+    int failedDownloads() const override { return _failedDownloads; }
     /// Where the pack can be fetched from again, should its file get lost.
     void setUrl(std::string url) { _url = std::move(url); }
     /// Deletes the file of a downloaded pack.
@@ -69,6 +70,8 @@ private:
     void onDownloadFailed(const std::string& cause);
     void onStored(bool isStored);
     void downloadLater();
+    /// Fetches a damaged pack anew. False when that can't help.
+    bool repair();
 
     platform::files::Path _file;
     AssetPackFileName _fileName;
@@ -85,7 +88,9 @@ private:
 
     std::shared_ptr<platform::HttpTransport> _transport;
     double _progress = 1;
-    double _retryDelay;
+    int _failedDownloads = 0;
+    /// How often the pack was fetched anew since it has last loaded.
+    int _repairs = 0;
     bool _isLoadedAfterDownload = false;
 };
 

@@ -41,6 +41,8 @@ public:
     virtual void downloadPackage() = 0;
     /// How much of a download that is under way is there, up to 1.
     virtual double progress() const = 0;
+    /// How many attempts at the download have failed in a row.
+    virtual int failedDownloads() const = 0;
 
     /// The assets have become ready. Comes once a load, before loadingSuccessSignal tells all who asked for the pack.
     PackSignal loadedSignal;
@@ -50,6 +52,8 @@ public:
     /// The pack can't be loaded, or what was downloaded can't be stored. It may work another time.
     PackSignal loadingFailureSignal;
     PackSignal downloadingProgressSignal;
+    /// An attempt at the download has failed. The next one follows by itself.
+    PackSignal downloadFailedSignal;
     /// The pack was downloaded.
     PackSignal signalAvailable;
 };

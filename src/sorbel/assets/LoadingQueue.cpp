@@ -17,6 +17,7 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     // Those who asked for it may let go while it loads.
     pack->retain();
     pack->downloadingProgressSignal.add(bound<&LoadingQueue::onProgress>(this));
+    pack->downloadFailedSignal.add(bound<&LoadingQueue::postpone>(this));
     pack->loadingSuccessSignal.add(bound<&LoadingQueue::packLoaded>(this));
     pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
     pack->loadPackage();
@@ -24,6 +25,7 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
 
 void LoadingQueue::packLoaded(IAssetPack& pack) {
     pack.downloadingProgressSignal.remove(bound<&LoadingQueue::onProgress>(this));
+    pack.downloadFailedSignal.remove(bound<&LoadingQueue::postpone>(this));
     pack.loadingSuccessSignal.remove(bound<&LoadingQueue::packLoaded>(this));
     pack.loadingFailureSignal.remove(bound<&LoadingQueue::packFailed>(this));
     pack.release();

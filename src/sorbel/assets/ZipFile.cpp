@@ -77,7 +77,8 @@ ZipEntry readDirectoryEntry(std::istream& archive) {
     if (numberAt<std::uint16_t>(header, 8) & encryptedFlag)
         fail("encrypted ZIP entry not supported");
     ZipEntry entry{read(archive, nameLength, complaint), numberAt<std::uint16_t>(header, 10),
-                   numberAt<std::uint32_t>(header, 20), numberAt<std::uint32_t>(header, 42)};
+                   numberAt<std::uint32_t>(header, 16), numberAt<std::uint32_t>(header, 20),
+                   numberAt<std::uint32_t>(header, 42)};
     archive.seekg(unread, std::ios::cur);
     return entry;
 }
@@ -109,10 +110,14 @@ std::string inflate(std::string_view compressed) {
 
 std::vector<ZipEntry> listZip(std::istream& archive) {
     const std::string end = findEndRecord(archive);
-    archive.seekg(numberAt<std::uint32_t>(end, 16));
+    const auto start = numberAt<std::uint32_t>(end, 16);
+    archive.seekg(start);
     std::vector<ZipEntry> entries;
     for (int left = numberAt<std::uint16_t>(end, 10); left > 0; --left)
         entries.push_back(readDirectoryEntry(archive));
+    // A damaged count would leave out the last files.
+    if (archive.tellg() != std::streamoff(start) + numberAt<std::uint32_t>(end, 12))
+        fail("the directory has more entries than it says");
     return entries;
 }
 
@@ -121,18 +126,22 @@ std::string readZip(std::istream& archive, const ZipEntry& entry) {
     const std::uint64_t size = sizeOf(archive);
     archive.seekg(entry.position);
     const std::string header = read(archive, localHeaderSize, complaint);
+    if (read(archive, numberAt<std::uint16_t>(header, 26), complaint) != entry.name)
+        fail("an entry has two names");
     // Its extra field can be longer than the one in the directory.
     const std::uint64_t start =
-        entry.position + localHeaderSize + numberAt<std::uint16_t>(header, 26) + numberAt<std::uint16_t>(header, 28);
+        entry.position + localHeaderSize + entry.name.size() + numberAt<std::uint16_t>(header, 28);
     if (start + entry.compressedSize > size)
         fail(complaint);
     archive.seekg(static_cast<std::streamoff>(start));
     std::string contents = read(archive, entry.compressedSize, complaint);
-    if (entry.method == stored)
-        return contents;
-    if (entry.method != deflated)
+    if (entry.method == deflated)
+        contents = inflate(contents);
+    else if (entry.method != stored)
         fail("invalid compression method");
-    return inflate(contents);
+    if (crc32_z(0, reinterpret_cast<const Bytef*>(contents.data()), contents.size()) != entry.checksum)
+        fail("damaged entry");
+    return contents;
 }
 
 } // namespace sorbel

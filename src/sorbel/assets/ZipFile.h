@@ -13,6 +13,8 @@ namespace sorbel {
 struct ZipEntry {
     std::string name;
     std::uint16_t method;
+    /// The CRC-32 of its contents.
+    std::uint32_t checksum;
     /// How many bytes the entry takes in the archive.
     std::uint32_t compressedSize;
     /// Where the entry's own header is.

@@ -1,6 +1,7 @@
 #include "sorbel/display/FontsManager.h"
 
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/assets/BitmapFontAsset.h"
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/TextLocalizer.h"
@@ -40,7 +41,7 @@ void FontsManager::loadFontDirectory() {
 
 void FontsManager::onPackLoaded(IAssetPack* pack) {
     if (pack) {
-        readIndirections(*pack);
+        platform::Loop::current().guard([&] { readIndirections(*pack); });
         for (const auto& asset : pack->assets())
             if (const auto font = std::dynamic_pointer_cast<BitmapFontAsset>(asset))
                 addFont(*font);

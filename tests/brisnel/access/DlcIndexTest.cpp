@@ -29,6 +29,19 @@ TEST_F(DlcIndexTest, MakesTheAssetManager) {
     EXPECT_GT(get<sorbel::AssetManager>().remoteAssetPackBytes(), 0);
 }
 
+TEST_F(DlcIndexTest, TellsOfAPackThatCannotBeDownloaded) {
+    dispatch(Request(Request::BOOTSTRAP));
+    ASSERT_TRUE(waitFor([&] { return announced > 0; }));
+    server.faults().order("content times=3 status=503");
+    auto& assets = get<sorbel::AssetManager>();
+    const auto pack = assets.assetPack("s1g2m1");
+    assets.enqueuePack(pack);
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(alert(), "Unable to Connect");
+    platform::NativeAlert::visible()->press();
+    EXPECT_TRUE(waitFor([&] { return pack->isLoaded(); }));
+}
+
 TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
     // Far more than any disk holds, in packs that each are as big as the index can tell.
     std::string packs;

@@ -69,6 +69,19 @@ TEST_F(AssetManagerTest, TakesThePacksForTheDevice) {
     EXPECT_FALSE(exists(unfinished)) << "A run was killed during a download";
 }
 
+TEST_F(AssetManagerTest, AnUpdateOfTheGameBringsItsOwnPacks) {
+    for (const char* file : {"ui-all-r5.pak", "fonts-all-r5.pak"})
+        writePack(std::string("application/") + file, {{"a.txt", ""}});
+    for (const char* file : {"ui-all-r4.pak", "fonts-all-r4.pak", "event-all-r4.pak", "event-mdpi-r4.pak"})
+        writePack(std::string("downloads/") + file, {{"a.txt", ""}});
+    files::write(storage / "downloads/.event-all-r5.pak.new", "cut off");
+    servePack("fonts-all-r5.pak", {{"a.txt", ""}});
+    start();
+    EXPECT_THAT(packFiles(), ElementsAre("event-all-r4.pak", "fonts-all-r5.pak", "ui-all-r5.pak"));
+    EXPECT_EQ(manager->remoteAssetPackBytes(), 0);
+    EXPECT_THAT(files::list(downloads), ElementsAre(downloads / "event-all-r4.pak")) << "Nothing else is of use";
+}
+
 TEST_F(AssetManagerTest, HoldsAPackOnceForEachWhoAsked) {
     writePack("application/ui-all.pak", {{"a.txt", "A"}});
     start();
@@ -179,6 +192,7 @@ TEST_F(AssetManagerTest, ServesTexturesInUnitsOfTheDevicesArt) {
     EXPECT_TRUE(coin->root()->isDisposed());
     ASSERT_TRUE(load("ui"));
     EXPECT_FALSE(manager->texture("coin", "ui")->root()->isDisposed());
+    EXPECT_EQ(manager->getPackUsage(), "ui\n  atlas\n");
 }
 
 TEST_F(AssetManagerTest, MeasuresPacksForDevelopers) {

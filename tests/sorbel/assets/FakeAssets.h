@@ -70,6 +70,7 @@ public:
     void loadPackage() override {}
     void downloadPackage() override {}
     double progress() const override { return 1; }
+    int failedDownloads() const override { return 0; }
 
     /// Set by the manager.
     bool isThere = false;

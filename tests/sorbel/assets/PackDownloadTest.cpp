@@ -56,16 +56,35 @@ TEST_F(PackDownloadTest, DownloadsNothingTwice) {
     EXPECT_TRUE(load("slots"));
 }
 
-TEST_F(PackDownloadTest, FetchesADamagedPackAnew) {
+TEST_F(PackDownloadTest, FetchesADamagedPackAnewButNotForEver) {
     servePack("pictures-hdpi-r1.pak", {{"picture.png", png(8, 8)}});
+    servePack("hopeless-hdpi-r1.pak", {{"picture.png", "never was any good"}});
     start();
     ASSERT_TRUE(load("pictures"));
-    files::Path file = downloads / "pictures-hdpi-r1.pak";
-    files::write(file, packer::zip({{"picture.png", "spoiled"}}));
+    files::write(files::Path(downloads / "pictures-hdpi-r1.pak"), packer::zip({{"picture.png", "spoiled"}}));
     start();
-    EXPECT_FALSE(load("pictures", 200));
-    pack("pictures").release();
     EXPECT_TRUE(load("pictures"));
+
+    int failures = 0;
+    pack("hopeless").loadingFailureSignal.add([&] { ++failures; });
+    EXPECT_FALSE(load("hopeless"));
+    EXPECT_EQ(failures, 1);
+}
+
+TEST_F(PackDownloadTest, OthersDoNotWaitForAPackThatCannotBeHad) {
+    servePack("ui-hdpi-r1.pak", {{"a.txt", "A"}});
+    start();
+    const files::Path file = served / "packs/slots-hdpi-r1.pak";
+    const std::string archive = files::read(file);
+    std::filesystem::remove(file);
+    EXPECT_FALSE(load("slots", 100));
+    EXPECT_TRUE(load("ui", 1000));
+    EXPECT_FALSE(load("slots", 5000));
+    EXPECT_GE(pack("slots").failedDownloads(), 3);
+    files::write(file, archive);
+    EXPECT_TRUE(load("slots", 5000));
+    EXPECT_EQ(pack("slots").retainCount(), 3) << "One for each who asked";
+    EXPECT_EQ(pack("slots").failedDownloads(), 0);
 }
 
 TEST_F(PackDownloadTest, AQueueDownloadsWithoutLoading) {

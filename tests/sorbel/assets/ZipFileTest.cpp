@@ -48,6 +48,24 @@ TEST(ZipFileTest, ReadsWhatIsInAnArchive) {
     }
 }
 
+TEST(ZipFileTest, NoticesEveryDamagedByteThatMatters) {
+    const auto contentsOf = [](const std::string& bytes) {
+        std::istringstream stream(bytes);
+        std::string contents;
+        for (const ZipEntry& entry : listZip(stream))
+            contents += entry.name + '=' + readZip(stream, entry) + ';';
+        return contents;
+    };
+    const std::string whole = contentsOf(archive);
+    for (std::size_t offset = 0; offset < archive.size(); ++offset) {
+        for (const int bit : {1, 8, 128}) {
+            std::string damaged = archive;
+            damaged[offset] = static_cast<char>(damaged[offset] ^ bit);
+            EXPECT_TRUE(!complaintOf(damaged).empty() || contentsOf(damaged) == whole) << offset;
+        }
+    }
+}
+
 TEST(ZipFileTest, RefusesWhatIsMalformed) {
     using namespace std::string_literals;
     const std::string cut = "the archive ends before its entry";
