@@ -1,8 +1,10 @@
 #include "brisnel/driver/Driver.h"
 
+#include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "sorbel/game/GameEvents.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
 #include <poll.h>
@@ -12,6 +14,7 @@
 #include <sstream>
 
 using namespace platform;
+using sorbel::ScreenNavigationContext;
 
 namespace brisnel {
 namespace {
@@ -225,6 +228,16 @@ void Driver::addCommands() {
             if (search(words[0], isShown))
                 throw NotYet(words[0] + " is still shown");
         });
+        return Answer();
+    });
+    add("go", 1, [this](const Words& words) {
+        patiently([] {
+            if (Injector& shared = Injector::current(); !shared.has<ScreenNavigationContext>() ||
+                                                        !shared.get<ScreenNavigationContext>()->hasScreen() ||
+                                                        shared.get<ScreenNavigationContext>()->isChangingScreen())
+                throw NotYet("There is no screen to leave");
+        });
+        Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
         return Answer();
     });
     add("text", 1, [this](const Words& words) {

@@ -11,6 +11,9 @@ public:
     /// Sign out there and in again, then start a new session.
     static constexpr const char* REAUTHORIZE = "LoginEvent_REAUTHORIZE";
 
+    /// Ask the player to sign in.
+    static constexpr const char* SHOW_START_DIALOG = "LoginEvent_SHOW_START_DIALOG";
+
     LoginEvent(platform::EventType type, LoginEndpointType endpointType,
                std::shared_ptr<platform::Object> parameters = nullptr)
         : Described(type, std::move(parameters)), endpointType(endpointType) {}

@@ -42,6 +42,7 @@ public:
     const std::string& getCurrentScreenKey() const { return _currentScreenKey; }
     /// Whether there is a screen, or one is on its way.
     bool hasScreen() const { return _current || _mainViewManager->currentScreenView(); }
+    bool isChangingScreen() const { return _current.has_value(); }
     /// Leaves the current screen, and goes nowhere.
     void justUnloadScreen();
 

@@ -5,6 +5,7 @@ namespace brisnel {
 /// How the player comes to a screen: the directions of navigation paths.
 namespace DirectionConstants {
 
+inline constexpr const char* FROM_LOBBY_TO_SUITE = "from_lobby_to_suite";
 inline constexpr const char* FROM_LOBBY_TO_BASE_MODE = "from_lobby_to_base_mode";
 inline constexpr const char* FROM_DIALOG_TO_BASE_MODE = "from_dialog_to_base_mode";
 inline constexpr const char* FROM_TOURNAMENTS_HUD_TO_BASE_MODE = "from_tournaments_hud_to_base_mode";

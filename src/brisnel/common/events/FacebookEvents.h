@@ -9,6 +9,9 @@ inline constexpr const char* GET_NODE_DATA_REQUEST = "FacebookEvents_FacebookGet
 /// The data is Facebook's answer.
 inline constexpr const char* GET_NODE_DATA_COMPLETE = "FacebookEvents_FacebookGetNodeDataComplete";
 
+/// Has the player invite friends.
+inline constexpr const char* SHOW_APP_REQUEST_DIALOG = "FacebookEvents_ShowFacebookAppRequestDialogCommand";
+
 } // namespace FacebookEvents
 
 } // namespace brisnel

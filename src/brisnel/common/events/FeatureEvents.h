@@ -16,7 +16,19 @@ namespace QuestEvent {
 inline constexpr const char* EVALUATE_QUEST_PROGRESS = "QuestEvent_EVALUATE_QUEST_PROGRESS";
 /// Shows the player the next reward that waits, if any.
 inline constexpr const char* APPLY_QUEST_REWARD = "QuestEvent_APPLY_QUEST_REWARD";
+/// Tells the player of a quest that has failed, if there is one.
+inline constexpr const char* SHOW_FAILED_QUESTS = "QuestEvent_SHOW_FAILED_QUESTS";
+inline constexpr const char* OPEN_QUEST_UI = "QuestEvent_OPEN_QUEST_UI";
 } // namespace QuestEvent
+
+namespace GoogleContextEvent {
+inline constexpr const char* SHOW_ACHIEVEMENTS = "GoogleContextEvent_SHOW_ACHIEVEMENTS";
+} // namespace GoogleContextEvent
+
+namespace AgeGateEvents {
+/// Asks for the player's age and consent, if that is due.
+inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
+} // namespace AgeGateEvents
 
 namespace TutorialPopupEvents {
 /// What follows for the bar over all screens, as its `event`.

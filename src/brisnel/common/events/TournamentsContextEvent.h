@@ -11,6 +11,8 @@ namespace TournamentsContextEvent {
 inline constexpr const char* CLEAR_TOURNAMENT_HISTORY = "TournamentsContextEvent_ClearTournamentHistory";
 inline constexpr const char* PROCESS_TOURNAMENTS_HISTORY = "TournamentsContextEvent_ProcessTournamentsHistory";
 
+/// Shows the tournaments.
+inline constexpr const char* OPEN_TOURNAMENTS_DIALOG = "TournamentsContextEvent_OpenTournamentsDialog";
 // From a machine.
 /// Shows the player what a tournament has brought, if that is still to be claimed.
 inline constexpr const char* CHECK_UNCLAIMED_WINS = "TournamentsContextEvent_CheckUnclaimedWins";

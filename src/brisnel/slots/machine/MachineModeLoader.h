@@ -1,6 +1,8 @@
 #pragma once
 
+#include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/download/SlotsDownloadingQueue.h"
 #include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 
@@ -12,6 +14,7 @@ public:
     void unload() override;
 
 protected:
+    std::deque<Step> getLoadSteps() override;
     std::vector<std::string> getAssetPackNames() override;
     std::vector<std::string> getAudioPackNames() override;
     void loadConfigurations() override;
@@ -20,10 +23,12 @@ protected:
 
 private:
     const proto::SlotConfig& slot() const;
+    void downloadMachine();
 
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<MachineModeModel> _model;
+    platform::Shared<SlotsDownloadingQueue> _downloads;
 };
 
 } // namespace brisnel

@@ -4,6 +4,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
+#include "brisnel/ui/LevelProgress.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
@@ -283,16 +284,8 @@ void MachineModeView::setPlayerXpLevel(std::uint32_t level) {
     _playerXpText->setText(std::to_string(level));
 }
 
-void MachineModeView::setPlayerXpProgress(std::int64_t currentValue, std::int64_t xpToNextLevel, bool isXpMaxed,
-                                          bool isLevelMaxed) {
-    _playerXpAmountText->textElement().setTextWithInt(currentValue);
-    ITextDisplayElement& next = _playerNextLevelXpAmountText->textElement();
-    const auto amount = record({{"amount", xpToNextLevel}});
-    if (isLevelMaxed)
-        next.setTextWithParameters(isXpMaxed ? "max_xp" : "max_level", amount);
-    else
-        next.setTextParameters(amount);
-    const double share = xpToNextLevel > 0 ? static_cast<double>(currentValue) / xpToNextLevel : 1;
+void MachineModeView::setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel) {
+    const double share = showLevelProgress(xp, xpToNextLevel, *_playerXpAmountText, *_playerNextLevelXpAmountText);
     // A new level begins at the start.
     if (share < _xpMeter->progress())
         _xpMeter->setProgress(0);

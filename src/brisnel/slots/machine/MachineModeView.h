@@ -103,7 +103,7 @@ public:
     void updateLastWinAmount(double amount);
     void updatePaylinesText(std::uint32_t value);
     void setPlayerXpLevel(std::uint32_t level);
-    void setPlayerXpProgress(std::int64_t currentValue, std::int64_t xpToNextLevel, bool isXpMaxed, bool isLevelMaxed);
+    void setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel);
     /// The experience that a spin brings floats up.
     void playXpAnim(std::uint32_t amount);
     AvatarView& avatar() const { return *_avatar; }

@@ -178,9 +178,7 @@ void BasicSlotModeMediator::onPaused() {
 
 void BasicSlotModeMediator::showXp() {
     if (const proto::XPLevelConfig* const level = _catalogue->getXPLevelConfig(_xp->level()))
-        _view->setPlayerXpProgress(static_cast<std::int64_t>(_xp->points()),
-                                   static_cast<std::int64_t>(*level->xpToNextLevel), _xp->xpMaxedOut(),
-                                   _xp->levelMaxedOut());
+        _view->setPlayerXpProgress(*_xp, level->xpToNextLevel);
 }
 
 /// Each bet has a level from which on it can be chosen. The first that is still locked ends them.

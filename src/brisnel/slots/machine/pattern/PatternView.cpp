@@ -1,6 +1,6 @@
 #include "brisnel/slots/machine/pattern/PatternView.h"
 
-#include "brisnel/slots/machine/Tint.h"
+#include "brisnel/ui/Tint.h"
 #include "platform/tween/Tween.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "brisnel/slots/machine/reel/symbol/SymbolView.h"
 
-#include "brisnel/slots/machine/Tint.h"
+#include "brisnel/ui/Tint.h"
 
 using namespace platform;
 using namespace sorbel;

@@ -1,0 +1,64 @@
+#include "brisnel/download/ResourceDownloadQueue.h"
+
+#include "platform/core/Log.h"
+
+namespace brisnel {
+
+using sorbel::IAssetPack;
+
+namespace {
+
+constexpr platform::Logger logger("ResourceDownloadQueue");
+
+} // namespace
+
+void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {
+    const auto pack = std::static_pointer_cast<IAssetPack>(failed.shared_from_this());
+    const auto [known, isFirst] = _retries.emplace(pack->name(), 0);
+    const int retries = isFirst ? 0 : ++known->second;
+    if (retries <= NUM_TIMES_TO_RETRY) {
+        prependPackAndContinue(pack);
+        return;
+    }
+    const auto self = std::static_pointer_cast<AutomaticRetryDownloadQueue>(shared_from_this());
+    _errors->displayNetworkError(
+        fmt::format("Got error trying to asset pack: {}, giving up after {} retries", pack->name(), retries),
+        [self, pack] { self->prependPackAndContinue(pack); });
+}
+
+void AutomaticRetryDownloadQueue::prependPackAndContinue(const std::shared_ptr<IAssetPack>& pack) {
+    ++_totalPacks;
+    _packsQueue.push_front(pack);
+    start();
+}
+
+void ResourceDownloadQueue::addResources(const std::vector<proto::Resource>& resources) {
+    for (const proto::Resource& resource : resources)
+        if (*resource.type == "pak")
+            addPack(resource.name);
+}
+
+void ResourceDownloadQueue::addPack(const std::string& name) {
+    try {
+        enqueuePack(_assetManager->assetPack(name));
+    } catch (const std::exception& error) {
+        logger.warn("{} can't be downloaded: {}", name, error.what());
+    }
+}
+
+void ResourceDownloadQueue::startDownload() {
+    if (_isRunning)
+        return;
+    _isRunning = true;
+    if (isComplete())
+        onComplete();
+    else
+        start();
+}
+
+void ResourceDownloadQueue::onComplete() {
+    _isRunning = false;
+    Described::onComplete();
+}
+
+} // namespace brisnel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "brisnel/error/ErrorHandlingService.h"
+#include "platform/context/Injector.h"
+#include "proto/BrisnelConfig.h"
+#include "sorbel/assets/DownloadingQueue.h"
+#include "sorbel/assets/IAssetManager.h"
+
+#include <map>
+
+namespace brisnel {
+
+/// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
+/// whenever the player wants it.
+class AutomaticRetryDownloadQueue : public platform::Described<AutomaticRetryDownloadQueue, sorbel::DownloadingQueue> {
+public:
+    static constexpr int NUM_TIMES_TO_RETRY = 2;
+
+    AutomaticRetryDownloadQueue() : Described(Start::manual) {}
+
+protected:
+    void packFailed(sorbel::IAssetPack& pack) override;
+
+private:
+    void prependPackAndContinue(const std::shared_ptr<sorbel::IAssetPack>& pack);
+
+    platform::Shared<ErrorHandlingService> _errors;
+    /// How often each pack has been tried again.
+    std::map<std::string, int> _retries;
+};
+
+/// Downloads what a part of the game needs: a machine, a lobby, or the start.
+class ResourceDownloadQueue : public platform::Described<ResourceDownloadQueue, AutomaticRetryDownloadQueue> {
+public:
+    /// Takes the resources that are packs and not there yet.
+    void addResources(const std::vector<proto::Resource>& resources);
+    /// There may be no such pack, which the log tells: the others are worth having all the same.
+    void addPack(const std::string& name);
+
+    /// Ends with signalComplete, possibly before it returns. Does nothing while the queue is at work.
+    void startDownload();
+
+    /// The suite whose machine it is for; empty when it is for none.
+    std::string suiteID;
+
+protected:
+    void onComplete() override;
+
+private:
+    platform::Shared<sorbel::IAssetManager> _assetManager;
+    bool _isRunning = false;
+};
+
+} // namespace brisnel

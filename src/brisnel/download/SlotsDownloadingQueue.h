@@ -1,0 +1,56 @@
+#pragma once
+
+#include "brisnel/common/model/MachineLobbyModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
+#include "platform/context/Command.h"
+
+#include <deque>
+
+namespace brisnel {
+
+/// Downloads machines while the player does something else: of the suite that the player is in those that can be played
+/// and the next one to come, one after the other. A machine that the player enters is downloaded at once.
+class SlotsDownloadingQueue : public platform::Described<SlotsDownloadingQueue, platform::Object> {
+public:
+    using Queue = std::shared_ptr<ResourceDownloadQueue>;
+
+    /// Begins or goes on with what is to be downloaded. Each call looks past one machine that isn't.
+    void startQueue();
+
+    /// The download of a machine that the player enters, which has begun. None for an unknown machine.
+    Queue startAndGetSlotDownloadingQueue(const std::string& slotId);
+    /// The same without beginning it.
+    Queue getResourceDownloadQue(const std::string& slotId) const;
+
+private:
+    void initialize();
+    void add(const SlotModel& slot, const SuiteProgressModel& suite);
+    void downloadNext();
+    bool isWanted(const ResourceDownloadQueue& queue) const;
+
+    platform::Shared<PlayerStatsModel> _playerStats;
+    platform::Shared<MachineLobbyModel> _lobby;
+
+    bool _isInitialized = false;
+    /// By the ids of their machines.
+    std::map<std::string, Queue> _queues;
+    /// Those that still have their turn to come.
+    std::deque<Queue> _order;
+    /// The machine that is downloaded in the background; empty when none is.
+    std::string _currentSlotId;
+    /// Whether the end of a download begins the next.
+    bool _isRunning = false;
+    /// The player is on the way into a machine, whose download is not to be held up.
+    bool _isPaused = true;
+};
+
+class SlotsDownloadingQueueCommand : public platform::Described<SlotsDownloadingQueueCommand, platform::Command> {
+public:
+    void execute() override { _downloads->startQueue(); }
+
+private:
+    platform::Shared<SlotsDownloadingQueue> _downloads;
+};
+
+} // namespace brisnel

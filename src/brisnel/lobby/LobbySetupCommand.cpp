@@ -1,0 +1,30 @@
+#include "brisnel/lobby/LobbySetupCommand.h"
+
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/lobby/LobbySlotSelectedCommand.h"
+#include "brisnel/lobby/MachineLobbyContentView.h"
+#include "brisnel/lobby/MachineLobbyLoader.h"
+#include "brisnel/lobby/MachineLobbyUIView.h"
+#include "brisnel/lobby/ReturnToLobbyCommand.h"
+#include "brisnel/lobby/SlotInfoDialogView.h"
+#include "brisnel/lobby/SlotMachineLoadingView.h"
+
+namespace brisnel {
+
+void LobbySetupCommand::execute() {
+    share<MachineLobbyModel>();
+    share<SlotsDownloadingQueue>();
+    nameClasses<MachineLobbyLoader, MachineLobbyContentView, MachineLobbyUIView>();
+    mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
+    mediate<MachineLobbyUIView, MachineLobbyUIMediator>();
+    mediate<SlotMachineLoadingView, SlotMachineLoadingMediator>();
+    openOn<SlotInfoDialogView>(LobbyEvents::LOBBY_SLOT_INFO_DISPLAY_EVENT);
+    on<LobbySlotSelectedCommand>(LobbyEvents::LOBBY_SELECTED_SLOT);
+    // Until there are options that ask where to go.
+    on<ReturnToLobbyCommand>(OptionsEvents::TOGGLE_OPTIONS_REQUEST);
+    on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
+}
+
+} // namespace brisnel

@@ -1,0 +1,79 @@
+#include "brisnel/lobby/LobbySlotEntryView.h"
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+using platform::record;
+
+namespace brisnel {
+namespace {
+
+constexpr const char* unlockState = "unlock";
+constexpr const char* animation = "anim";
+constexpr int once = 0;
+
+} // namespace
+
+LobbySlotEntryView::LobbySlotEntryView(std::shared_ptr<const SlotModel> model)
+    : Described(model->suiteId, model->id), _model(std::move(model)) {}
+
+void LobbySlotEntryView::onInitialize() {
+    Described::onInitialize();
+    const auto machine = record({{"slotId", slotId()}});
+    _infoButton->element()->setVisible(true);
+    _infoButton->setClickEvent(LOBBY_SLOT_INFO_BUTTON_PRESS, machine);
+    _playButton->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
+    _playButton->appendToNodeName("into_slot");
+    _playButton->setEnabled(false);
+}
+
+void LobbySlotEntryView::updateSlotState() {
+    using Look = SlotMachineIconView::Look;
+    const bool isLocked = !_model->isStarsProgressComplete();
+    _playButton->setEnabled(!isLocked);
+    _lock->setVisible(isLocked);
+    _lockSparks->setVisible(false);
+    iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
+}
+
+void LobbySlotEntryView::playLockAnimation(platform::Callback<void()> onOpen) {
+    _lock->setVisible(true);
+    _lockSparks->setVisible(true);
+    _lockSparks->startAnimation(unlockState);
+    _flash->playDisplayState(unlockState);
+    _lock->playDisplayState(unlockState, [onOpen = std::move(onOpen)](IDisplayElementContainer&) { onOpen(); });
+}
+
+std::shared_ptr<AvatarView> LobbySlotEntryView::avatar() const {
+    const auto& hosted = mascotPlace().childViews();
+    return hosted.empty() ? nullptr : std::dynamic_pointer_cast<AvatarView>(hosted.front());
+}
+
+void LobbySlotEntryView::setAvatar(const std::shared_ptr<AvatarView>& avatar, platform::Callback<void()> onArrived) {
+    if (this->avatar())
+        return;
+    mascotPlace().setView(avatar);
+    avatar->animationComplete.removeAll();
+    avatar->changePose("triggerEndLobby", animation, once);
+    avatar->animationComplete.addOnce(bound(this, [onArrived = std::move(onArrived)](AvatarView& arrived) {
+        arrived.changePose("idle01", animation);
+        if (onArrived)
+            onArrived();
+    }));
+}
+
+void LobbySlotEntryView::playAvatarDuckingAnimation() {
+    const auto leaving = avatar();
+    if (!leaving)
+        return;
+    leaving->animationComplete.removeAll();
+    leaving->changePose("triggerStartLobby", animation, once);
+    leaving->animationComplete.addOnce(bound(this, [this] { mascotPlace().clear(AnchorView::FormerView::keep); }));
+}
+
+void LobbySlotEntryView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    _lockSparks->onTick(deltaMs);
+}
+
+} // namespace brisnel

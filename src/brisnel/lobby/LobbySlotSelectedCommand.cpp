@@ -1,0 +1,24 @@
+#include "brisnel/lobby/LobbySlotSelectedCommand.h"
+
+#include "brisnel/lobby/SlotMachineLoadingView.h"
+
+namespace brisnel {
+
+void LobbySlotSelectedCommand::execute() {
+    const auto slot = _playerStats->getSlot(_destination);
+    if (!slot || _navigation->isChangingScreen())
+        return;
+    _navigation->goToScreen({_navigation->getCurrentScreenKey(), _context, _destination},
+                            platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
+}
+
+std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {
+    const auto message = [&] { return slot.id + "_loading_" + std::to_string(slot.loadingTextIndex); };
+    if (!_texts->isIDValid(message()))
+        slot.loadingTextIndex = 1;
+    const std::string chosen = message();
+    ++slot.loadingTextIndex;
+    return chosen;
+}
+
+} // namespace brisnel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/DataEvent.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, or while the
+/// screen changes already.
+class LobbySlotSelectedCommand : public platform::Described<LobbySlotSelectedCommand, platform::Command> {
+public:
+    explicit LobbySlotSelectedCommand(const sorbel::IDataEvent& event)
+        : _destination(event.get("destination").text()), _context(event.get("context").text()) {}
+
+    void execute() override;
+
+private:
+    /// The machine's loading texts take turns.
+    std::string nextMessage(SlotModel& slot) const;
+
+    std::string _destination;
+    std::string _context;
+    platform::Shared<PlayerStatsModel> _playerStats;
+    platform::Shared<sorbel::TextLocalizer> _texts;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+};
+
+} // namespace brisnel

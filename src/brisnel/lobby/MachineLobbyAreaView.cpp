@@ -1,0 +1,188 @@
+#include "brisnel/lobby/MachineLobbyAreaView.h"
+
+#include "platform/runtime/Error.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+
+#include <algorithm>
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+
+namespace brisnel {
+namespace {
+
+/// The share of the screen that the end of the board can be drawn to.
+constexpr double endOfBoard = 0.95;
+
+} // namespace
+
+MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
+                                           std::shared_ptr<const proto::MachineLobbyConfig> config)
+    : Described(nullptr, suiteId), _config(std::move(config)), _suite(_playerStats->getSuiteProgress(suiteId)) {
+    if (!_suite)
+        throw platform::Error("The catalogue has no suite " + suiteId);
+    _boardSymbol = create<AssetReference>(suiteId, "Screen", "lobbyHud,ui");
+    _avatarSymbol = create<AssetReference>(_suite->avatarPack, "MrQuandrel");
+}
+
+void MachineLobbyAreaView::onInitialize() {
+    addMachines();
+    showProgress();
+    linkNeighbour("btnPreviousSuite", -1);
+    linkNeighbour("btnNextSuite", 1);
+    listenToFinger();
+    showNewestMachine();
+    revealProgress();
+}
+
+// ---- The machines
+
+void MachineLobbyAreaView::addMachines() {
+    for (const auto& slot : _suite->slots) {
+        const std::string name = "anchorGame" + std::to_string(_machines.size() + 1);
+        const auto anchor = std::dynamic_pointer_cast<AnchorView>(getChildViewByName(name));
+        if (!anchor)
+            break;
+        if (!_machines.empty())
+            addMeter(slot, _machines.size());
+        _machines.push_back(create<LobbySlotEntryView>(slot));
+        anchor->setView(_machines.back());
+    }
+    if (_suite->comingSoonElement)
+        addMeter(_suite->comingSoonElement, _machines.size());
+}
+
+void MachineLobbyAreaView::addMeter(const std::shared_ptr<SlotModel>& slot, std::size_t number) {
+    const std::string name = "componentProgressionContainer" + std::to_string(number);
+    const auto garland = element()->getChildElementByName(name);
+    if (!garland)
+        throw platform::Error("The board of " + _suite->id + " has no " + name);
+    _meters.push_back(create<StarsProgressionView>(garland, slot));
+    addChildView(_meters.back());
+    if (!slot->isTransitionElement)
+        _meters.back()->newSlotMachineUnlocked.add(bound(this, [this, number] { openMachine(number); }));
+}
+
+/// As the player last saw the board.
+void MachineLobbyAreaView::showProgress() {
+    _playerStats->updateModelsRevealedStatusToCurrent();
+    _playerStats->updateModelsBasedOffXP();
+    for (const auto& meter : _meters)
+        meter->unlockStarsWithoutAnimation();
+    for (const auto& machine : _machines)
+        machine->updateSlotState();
+    if (const auto newest = newestMachine())
+        newest->setAvatar(_avatar);
+}
+
+std::shared_ptr<LobbySlotEntryView> MachineLobbyAreaView::newestMachine() const {
+    const auto newest = std::find_if(_machines.rbegin(), _machines.rend(),
+                                     [](const auto& machine) { return machine->model().isStarsProgressComplete(); });
+    return newest == _machines.rend() ? nullptr : *newest;
+}
+
+// ---- What has happened since
+
+void MachineLobbyAreaView::revealProgress() {
+    _playerStats->updateModelsBasedOffXP();
+    for (std::size_t machine = 0; machine < _meters.size(); ++machine)
+        if (_meters[machine]->model().progressToUnlock > 0) {
+            revealStarsAfter(machine);
+            return;
+        }
+}
+
+void MachineLobbyAreaView::revealStarsAfter(std::size_t machine) {
+    if (machine >= _meters.size())
+        return;
+    const SlotModel& next = _meters[machine]->model();
+    const bool willBeComplete = next.progressUnlocked + next.progressToUnlock >= static_cast<int>(next.totalProgress);
+    if (willBeComplete && next.progressToUnlock > 0 && !next.isTransitionElement)
+        _machines[machine]->playAvatarDuckingAnimation();
+    _meters[machine]->revealProgress();
+}
+
+void MachineLobbyAreaView::openMachine(std::size_t machine) {
+    _machines[machine]->playLockAnimation(bound(this, [this, machine] {
+        _machines[machine]->updateSlotState();
+        _machines[machine]->setAvatar(_avatar, bound(this, [this, machine] { revealStarsAfter(machine); }));
+    }));
+}
+
+// ---- The ways from here
+
+/// The suite before or after this one, if there is one.
+void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
+    const auto element = this->element()->getChildElementByName(buttonName);
+    if (!element)
+        return;
+    const std::vector<std::string>& suites = _catalogue->suiteIds();
+    const auto neighbour = std::ranges::find(suites, _suite->id) - suites.begin() + step;
+    const bool isThere = neighbour >= 0 && neighbour < std::ssize(suites);
+    element->setVisible(isThere);
+    if (!isThere)
+        return;
+    const auto button = create<UIButton>(element);
+    button->setClickEvent(GOTO_SUITE, platform::record({{"suiteId", suites[neighbour]}}));
+    addChildView(button);
+}
+
+// ---- How it moves
+
+void MachineLobbyAreaView::listenToFinger() {
+    _lobbyAreaStart = element()->x();
+    _lobbyAreaWidth = element()->getChildElementByName("bottomRightScreenBound")->x() -
+                      element()->getChildElementByName("topLeftScreenBound")->x();
+    _finger = element()->addGesture<platform::PanGesture>();
+    _momentum->follow(*_finger);
+    // Whoever drags the board doesn't want what the finger happens to lie on.
+    _finger->began.add(bound(this, [this] { enableClicks(false); }));
+    _finger->ended.add(bound(this, [this] { enableClicks(true); }));
+}
+
+void MachineLobbyAreaView::enableClicks(bool isEnabled) {
+    for (const auto& button : getChildViewsByClass<UIButton>())
+        if (isEnabled)
+            button->inputManager()->enableInputHandler<IClickHandler>();
+        else
+            button->inputManager()->disableInputHandler<IClickHandler>();
+}
+
+/// At the left edge of the screen, or as near to it as the board reaches.
+void MachineLobbyAreaView::showNewestMachine() {
+    const auto newest = std::ranges::find(_machines, newestMachine()) - _machines.begin();
+    const auto point = element()->getChildElementByName("screenSetPointGame" + std::to_string(newest + 1));
+    if (point)
+        moveBy(DisplayGlobalContext::screenManager().viewport().x - point->x() - element()->x());
+}
+
+void MachineLobbyAreaView::moveBy(double distance) {
+    element()->setX(element()->x() + distance);
+    _background->setX(_background->x() + distance * _config->backgroundScrollingFactor);
+    _middleground->setX(_middleground->x() + distance * _config->middlegroundScrollingFactor);
+}
+
+void MachineLobbyAreaView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    const ScreenManager& screen = DisplayGlobalContext::screenManager();
+    const double x = element()->x();
+    const double end = endOfBoard * screen.viewport().width - _lobbyAreaWidth;
+    const double way = _momentum->update(deltaMs);
+    const double distance = way > 0 ? std::min(way, std::abs(_lobbyAreaStart - x)) : std::max(way, end - x);
+    // The finger's way is in pixels.
+    if (distance != 0)
+        moveBy(distance * screen.viewport().width / screen.stageBounds().width);
+}
+
+void MachineLobbyAreaView::dispose() {
+    if (!isDisposed())
+        for (const auto& meter : _meters)
+            meter->model().xpLevelOnSlotExit = static_cast<std::int32_t>(_playerStats->xp()->level());
+    if (_avatar)
+        _avatar->dispose();
+    Described::dispose();
+}
+
+} // namespace brisnel

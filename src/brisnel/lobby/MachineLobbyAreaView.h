@@ -1,0 +1,79 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/lobby/LobbySlotEntryView.h"
+#include "brisnel/lobby/StarsProgressionView.h"
+#include "platform/context/Injector.h"
+#include "platform/display/MomentumController.h"
+#include "proto/MachineLobby.h"
+
+namespace brisnel {
+
+/// The board of a suite: its machines along one way, with stars from each to the next. It is wider than the screen, and
+/// follows the finger; what lies behind it is left behind a little.
+class MachineLobbyAreaView : public platform::Described<MachineLobbyAreaView, sorbel::View> {
+public:
+    /// The data has the `suiteId`.
+    static inline const platform::EventType GOTO_SUITE = "gotoSuite";
+
+    MachineLobbyAreaView(const std::string& suiteId, std::shared_ptr<const proto::MachineLobbyConfig> config);
+
+    static void describe(platform::Description<MachineLobbyAreaView>& board) {
+        using Self = MachineLobbyAreaView;
+        board.property<&Self::_boardSymbol>("boardSymbol")
+            .property<&Self::_avatarSymbol>("avatarSymbol")
+            .asset("element", {.reference = "boardSymbol"})
+            .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
+            .asset<&Self::_middleground>({.name = "ComponentBGLayer1"})
+            .asset<&Self::_background>({.name = "ComponentBGLayer2"});
+    }
+
+    /// Lights the stars that the player has earned since the lobby was last seen, and opens the machines that they lead
+    /// to, one after the other.
+    void revealProgress();
+
+    void onTick(std::uint32_t deltaMs) override;
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void addMachines();
+    void addMeter(const std::shared_ptr<SlotModel>& slot, std::size_t number);
+    void showProgress();
+    void linkNeighbour(const char* buttonName, int step);
+    void listenToFinger();
+    void enableClicks(bool isEnabled);
+    void showNewestMachine();
+    void moveBy(double distance);
+
+    void revealStarsAfter(std::size_t machine);
+    void openMachine(std::size_t machine);
+    /// The last machine that is open; none when all are locked.
+    std::shared_ptr<LobbySlotEntryView> newestMachine() const;
+
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<PlayerStatsModel> _playerStats;
+    std::shared_ptr<const proto::MachineLobbyConfig> _config;
+    std::shared_ptr<SuiteProgressModel> _suite;
+
+    std::shared_ptr<sorbel::AssetReference> _boardSymbol;
+    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
+    std::shared_ptr<AvatarView> _avatar;
+    std::shared_ptr<sorbel::IDisplayElement> _middleground;
+    std::shared_ptr<sorbel::IDisplayElement> _background;
+
+    /// In the order of their unlocking.
+    std::vector<std::shared_ptr<LobbySlotEntryView>> _machines;
+    /// The one at an index leads from that machine to the next, or to what comes after the last.
+    std::vector<std::shared_ptr<StarsProgressionView>> _meters;
+
+    std::shared_ptr<platform::PanGesture> _finger;
+    std::shared_ptr<platform::MomentumController> _momentum =
+        platform::create<platform::MomentumController>(&platform::Point::x);
+    double _lobbyAreaStart = 0;
+    double _lobbyAreaWidth = 0;
+};
+
+} // namespace brisnel

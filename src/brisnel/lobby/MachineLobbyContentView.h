@@ -1,0 +1,46 @@
+#pragma once
+
+#include "brisnel/common/model/MachineLobbyModel.h"
+#include "brisnel/lobby/MachineLobbyAreaView.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// The content of a lobby's screen: the board of the suite that the player goes to.
+class MachineLobbyContentView : public platform::Described<MachineLobbyContentView, sorbel::ScreenLayerView> {
+public:
+    MachineLobbyContentView() : Described("lobby_content") {}
+
+    /// The id of the suite.
+    const std::string& currentLocation() const { return _path->destination; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    platform::Shared<sorbel::ScreenNavigationPath> _path;
+    platform::Shared<MachineLobbyModel> _lobby;
+    platform::Shared<PlayerStatsModel> _playerStats;
+    std::shared_ptr<MachineLobbyAreaView> _board;
+};
+
+/// Leads from the lobby to where the player wants to go.
+class MachineLobbyContentMediator
+    : public platform::Described<MachineLobbyContentMediator, sorbel::ViewMediator<MachineLobbyContentView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void play(const sorbel::IDataEvent& event);
+    void showInfo(const sorbel::IDataEvent& event);
+    void goToSuite(const sorbel::IDataEvent& event);
+
+    platform::Shared<MachineLobbyModel> _lobby;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+};
+
+} // namespace brisnel

@@ -1,0 +1,48 @@
+#include "brisnel/lobby/MachineLobbyLoader.h"
+
+#include "brisnel/ui/SlotMachineViews.h"
+#include "platform/runtime/Error.h"
+
+namespace brisnel {
+
+const proto::SuiteConfig& MachineLobbyLoader::suite() const {
+    const proto::SuiteConfig* const config = _catalogue->getSuiteConfigById(screenKey());
+    if (!config)
+        throw platform::Error("The catalogue has no suite " + screenKey());
+    return *config;
+}
+
+std::deque<MachineLobbyLoader::Step> MachineLobbyLoader::getLoadSteps() {
+    std::deque<Step> steps = Described::getLoadSteps();
+    steps.push_front([this] { downloadResources(); });
+    return steps;
+}
+
+void MachineLobbyLoader::downloadResources() {
+    // The start has done it for the first lobby.
+    if (std::exchange(_catalogue->initialLoadingScreen, false))
+        return;
+    if (!_download) {
+        _download = platform::create<ResourceDownloadQueue>();
+        _download->addResources(suite().dlcResources);
+        _download->signalProgress.add(
+            [screen = _loadingScreen](double progress) { screen->setDownloadProgress(progress); });
+    }
+    addLoadingBlock("download");
+    _download->signalComplete.addOnce(platform::bound(this, [this] {
+        _download = nullptr;
+        removeLoadingBlock("download");
+    }));
+    _download->startDownload();
+}
+
+std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {
+    return {"ui", "lobbyHud", suite().avatarPack, suite().id, slotIconsPackOf(suite().id)};
+}
+
+void MachineLobbyLoader::loadConfigurations() {
+    loadConfiguration<proto::MachineLobbyConfig>("lobby",
+                                                 [this](auto config) { _lobby->setConfig(std::move(config)); });
+}
+
+} // namespace brisnel

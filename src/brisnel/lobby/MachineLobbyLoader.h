@@ -1,0 +1,29 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/MachineLobbyModel.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
+#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/loading/LoadingScreenContentView.h"
+
+namespace brisnel {
+
+/// Loads the lobby of a suite, whose id is the screen's key. What the suite still lacks on this device is downloaded.
+class MachineLobbyLoader : public platform::Described<MachineLobbyLoader, BrisnelScreenLoaderBase> {
+protected:
+    std::deque<Step> getLoadSteps() override;
+    std::vector<std::string> getAssetPackNames() override;
+    void loadConfigurations() override;
+
+private:
+    const proto::SuiteConfig& suite() const;
+    void downloadResources();
+
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<MachineLobbyModel> _lobby;
+    platform::Shared<LoadingScreenContentView> _loadingScreen;
+    /// It goes on when the player gives up the lobby meanwhile.
+    std::shared_ptr<ResourceDownloadQueue> _download;
+};
+
+} // namespace brisnel

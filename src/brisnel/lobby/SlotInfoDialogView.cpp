@@ -1,0 +1,25 @@
+#include "brisnel/lobby/SlotInfoDialogView.h"
+
+#include "brisnel/ui/SlotMachineViews.h"
+
+namespace brisnel {
+
+SlotInfoDialogView::SlotInfoDialogView(const sorbel::IDataEvent& event)
+    : _suiteId(event.get("suiteId").text()), _slotId(event.get("slotId").text()),
+      _symbol(platform::create<sorbel::AssetReference>(_suiteId, "PanelSlotInfo",
+                                                       "lobbyHud,ui," + slotIconsPackOf(_suiteId))) {
+    setName("SlotInfo_" + _suiteId + "_" + _slotId);
+}
+
+void SlotInfoDialogView::onInitialize() {
+    _title->setText(_slotId + "_title");
+    _info->setText(_slotId + "_infoText");
+    const std::string picture = "_Lobby_Component_" + _slotId;
+    _machinePlace->setAsset(_suiteId, picture + "_Main");
+    if (_bonusPlace)
+        _bonusPlace->setAsset(_suiteId, picture + "_Bonus");
+    _closeButton->setClickEvent(CLOSE_BUTTON_PRESS);
+    bindEvent(CLOSE_BUTTON_PRESS, platform::bound<&SlotInfoDialogView::close>(this));
+}
+
+} // namespace brisnel

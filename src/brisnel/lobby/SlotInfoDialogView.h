@@ -1,0 +1,43 @@
+#pragma once
+
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Tells what a machine is like, with a picture of it and one of a game that it leads to.
+class SlotInfoDialogView : public platform::Described<SlotInfoDialogView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType CLOSE_BUTTON_PRESS = "SlotInfoDialogView_CloseButtonPress";
+
+    explicit SlotInfoDialogView(const sorbel::IDataEvent& event);
+
+    static void describe(platform::Description<SlotInfoDialogView>& dialog) {
+        using Self = SlotInfoDialogView;
+        dialog.property<&Self::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .asset<&Self::_title>({.name = "txtTitle"})
+            .asset<&Self::_info>({.name = "txtInfo"})
+            .asset<&Self::_machinePlace>({.name = "anchorGameMain"})
+            .asset<&Self::_bonusPlace>({.name = "anchorGameBonus", .isOptional = true});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _suiteId;
+    std::string _slotId;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::TextView> _title;
+    std::shared_ptr<sorbel::TextView> _info;
+    std::shared_ptr<sorbel::AnchorView> _machinePlace;
+    std::shared_ptr<sorbel::AnchorView> _bonusPlace;
+};
+
+} // namespace brisnel

@@ -1,0 +1,67 @@
+#include "brisnel/lobby/SlotMachineLoadingView.h"
+
+#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/ui/SlotMachineViews.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
+
+#include <cmath>
+
+using namespace sorbel;
+using platform::bound;
+
+namespace brisnel {
+namespace {
+
+constexpr int endless = -1;
+
+/// The catalogue writes colours as "0x3f7d3a" or as decimal numbers. Black when it is no number.
+std::uint32_t colorOf(const std::string& text) {
+    return static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, text.starts_with("0x") ? 16 : 10));
+}
+
+} // namespace
+
+SlotMachineLoadingView::SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message)
+    : Described(nullptr, "machine_loading", Cover::fullScreen), _slot(std::move(slot)), _messageId(std::move(message)) {
+}
+
+void SlotMachineLoadingView::onInitialize() {
+    _ground = DisplayGlobalContext::elementFactory().createFilledDisplayElement(1, 1, colorOf(_slot->themeColor));
+    elementAsContainer()->addChildAt(*_ground, 0);
+    _percentPanel->setVisible(false);
+    _message->setText(_messageId);
+    _icon->setView(platform::create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
+    _coin->playDisplayState("start", nullptr, endless);
+    onStageResize();
+}
+
+void SlotMachineLoadingView::onStageResize() {
+    Described::onStageResize();
+    if (!_ground)
+        return;
+    const platform::Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    _ground->setX(screen.x);
+    _ground->setY(screen.y);
+    _ground->setWidth(screen.width);
+    _ground->setHeight(screen.height);
+}
+
+void SlotMachineLoadingView::setDownloadProgress(double progress) {
+    _percentPanel->setVisible(true);
+    _percent->setTextParameters(platform::record({{"amount", std::floor(100 * progress + 0.5)}}));
+}
+
+void SlotMachineLoadingView::transitionOut(platform::Callback<void()> callback) {
+    close();
+    callback();
+}
+
+void SlotMachineLoadingMediator::onRegister() {
+    if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
+        queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
+    bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
+}
+
+} // namespace brisnel

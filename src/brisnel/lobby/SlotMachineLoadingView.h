@@ -1,0 +1,61 @@
+#pragma once
+
+#include "brisnel/common/model/SlotModel.h"
+#include "brisnel/download/SlotsDownloadingQueue.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// Covers the way into a machine, in the machine's colour.
+class SlotMachineLoadingView : public platform::Described<SlotMachineLoadingView, sorbel::TransitionDialogView> {
+public:
+    /// The message is the id of a text.
+    SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message);
+
+    static void describe(platform::Description<SlotMachineLoadingView>& loading) {
+        using Self = SlotMachineLoadingView;
+        loading.asset("element", {"loading", "ScreenSlotLoading"})
+            .asset<&Self::_message>({.name = "labelLoadingText"})
+            .asset<&Self::_coin>({.name = "loadingAnim"})
+            .asset<&Self::_icon>({.name = "anchorSlotIcon"})
+            .asset<&Self::_percentPanel>({.name = "panelDownloadText"})
+            .asset<&Self::_percent>({.name = "label", .parent = "percentPanel"});
+    }
+
+    const std::string& slotId() const { return _slot->id; }
+    /// From 0 to 1. Shown from the first call on.
+    void setDownloadProgress(double progress);
+    void hideCoin() { _coin->setVisible(false); }
+
+    void transitionOut(platform::Callback<void()> callback) override;
+    void onStageResize() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<const SlotModel> _slot;
+    std::string _messageId;
+    std::shared_ptr<sorbel::IDisplayElement> _ground;
+    std::shared_ptr<sorbel::TextView> _message;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _coin;
+    std::shared_ptr<sorbel::AnchorView> _icon;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _percentPanel;
+    std::shared_ptr<sorbel::ITextDisplayElement> _percent;
+};
+
+class SlotMachineLoadingMediator
+    : public platform::Described<SlotMachineLoadingMediator, sorbel::ViewMediator<SlotMachineLoadingView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    platform::Shared<SlotsDownloadingQueue> _downloads;
+};
+
+} // namespace brisnel

@@ -1,0 +1,48 @@
+#include "brisnel/ui/SlotMachineViews.h"
+
+#include "brisnel/ui/Tint.h"
+
+using platform::create;
+using sorbel::AssetReference;
+
+namespace brisnel {
+namespace {
+
+constexpr std::uint32_t grey = 0x666666;
+
+std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::string& name) {
+    // What the layout takes pieces from.
+    return create<AssetReference>(slotIconsPackOf(suiteId), name, suiteId + ",lobbyHud,mascot,ui");
+}
+
+} // namespace
+
+SlotMachineIconView::SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look)
+    : Described(nullptr, slotIconsPackOf(suiteId)),
+      _symbol(symbolOf(suiteId, "_MovieClips_Component_" + slotId + "_BackerOn_mc")), _look(look) {}
+
+void SlotMachineIconView::onInitialize() {
+    if (_look == Look::grey)
+        tintPictures(*element(), grey);
+}
+
+SlotMachineWidget::SlotMachineWidget(const std::string& suiteId, std::string slotId)
+    : Described(nullptr, slotId), _slotId(std::move(slotId)), _symbol(symbolOf(suiteId, "ComponentGameWidget")) {}
+
+void SlotMachineWidget::onInitialize() {
+    _name->setText(_slotId + "_title");
+    for (const char* child : {"txtDownload", "componentDownload", "btnInfo", "animLock", "animLockFB"})
+        if (const auto found = element()->getChildElementByName(child))
+            found->setVisible(false);
+}
+
+SlotMachineEntryView::SlotMachineEntryView(const std::string& suiteId, const std::string& slotId)
+    : Described(suiteId, slotId), _suiteId(suiteId) {}
+
+void SlotMachineEntryView::onInitialize() {
+    Described::onInitialize();
+    iconPlace().setView(create<SlotMachineIconView>(_suiteId, slotId()));
+    mascotPlace().setAsset(slotIconsPackOf(_suiteId), "_MovieClips_ComponentMrQuandrel");
+}
+
+} // namespace brisnel

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// The pictures of a suite's machines lie in a pack of that name.
+inline std::string slotIconsPackOf(const std::string& suiteId) {
+    return suiteId + "SlotMachineIcons";
+}
+
+/// The picture of a machine, in its colours or in grey.
+class SlotMachineIconView : public platform::Described<SlotMachineIconView, sorbel::View> {
+public:
+    enum class Look { colored, grey };
+
+    SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look = Look::colored);
+
+    static void describe(platform::Description<SlotMachineIconView>& icon) {
+        icon.property<&SlotMachineIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    Look _look;
+};
+
+/// A machine as it stands on the board of its suite, with its name. Whatever else belongs to it there is hidden.
+class SlotMachineWidget : public platform::Described<SlotMachineWidget, sorbel::View> {
+public:
+    static void describe(platform::Description<SlotMachineWidget>& widget) {
+        widget.property<&SlotMachineWidget::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .asset<&SlotMachineWidget::_name>({.name = "txtGameName"})
+            .asset<&SlotMachineWidget::_iconPlace>({.name = "anchorGameWidgetOff"})
+            .asset<&SlotMachineWidget::_mascotPlace>({.name = "anchor"});
+    }
+
+protected:
+    SlotMachineWidget(const std::string& suiteId, std::string slotId);
+
+    void onInitialize() override;
+
+    const std::string& slotId() const { return _slotId; }
+    sorbel::AnchorView& iconPlace() const { return *_iconPlace; }
+    sorbel::AnchorView& mascotPlace() const { return *_mascotPlace; }
+
+private:
+    std::string _slotId;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::TextView> _name;
+    std::shared_ptr<sorbel::AnchorView> _iconPlace;
+    std::shared_ptr<sorbel::AnchorView> _mascotPlace;
+};
+
+/// A machine that is about to be played, with the mascot on it.
+class SlotMachineEntryView : public platform::Described<SlotMachineEntryView, SlotMachineWidget> {
+public:
+    SlotMachineEntryView(const std::string& suiteId, const std::string& slotId);
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _suiteId;
+};
+
+} // namespace brisnel

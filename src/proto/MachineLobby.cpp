@@ -1,0 +1,3 @@
+#include "proto/MachineLobby.h"
+
+#include "proto/runtime/Describe.h"
