@@ -1,7 +1,7 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/android/AndroidBackButton.h"
-#include "brisnel/common/analytics/AnalyticsLog.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
@@ -10,10 +10,13 @@
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
-#include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/screens/dialogs/AlertDialogs.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
+#include "brisnel/screens/options/OptionsSetupCommand.h"
+#include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -25,15 +28,18 @@ void BrisnelMainContext::injectSingletons() {
     injector()->mapValue(std::make_shared<Options>(_options));
     injector()->mapSingleton<BuildConfigModel>();
     injector()->mapSingleton<LoginModel>();
-    injector()->mapSingleton<AnalyticsService, AnalyticsLog>();
 }
 
 void BrisnelMainContext::startup() {
     VitrelGameContext::startup();
+    commandMap()->execute<AnalyticsSetupCommand>();
     commandMap()->execute<ServerAccessSetupCommand>();
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<AlertsSetupCommand>();
+    commandMap()->execute<ProfilerSetupCommand>();
+    commandMap()->execute<OptionsSetupCommand>();
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();

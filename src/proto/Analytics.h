@@ -10,4 +10,8 @@ struct AnalyticsChange : Message<AnalyticsChange> {
     OPTIONAL(string, eventData, 2);
 };
 
+struct AnalyticsChanges : Message<AnalyticsChanges> {
+    REPEATED(AnalyticsChange, changes, 1);
+};
+
 } // namespace proto

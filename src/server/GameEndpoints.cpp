@@ -1,8 +1,12 @@
+#include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
 #include "server/Endpoints.h"
 #include "server/Server.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace server {
 
@@ -30,11 +34,21 @@ void addGameEndpoints(Server& server) {
                [&server](const Request&, Response& response) { sendMessage(bootstrapFor(server.port()), response); });
     server.get("version_check", "/rest/version", [](const Request&, Response& response) { response.status = 201; });
 
-    // What the game tells of itself. Nobody here wants to know.
-    const auto take = [](State&, const std::string&, const Request&, Response&) {};
-    server.post("analytics_change", "/rest/analytics", server.forPlayer(take));
-    server.post("stats", "/rest/stats", server.forPlayer(take));
-    server.post("logs", "/rest/logs", server.forPlayer(take));
+    // What the game tells of itself. Nobody here wants to know, as long as it can be read.
+    const auto take = [&server](auto isReadable) {
+        return server.forPlayer([isReadable](State&, const std::string&, const Request& request, Response& response) {
+            if (!isReadable(request.body))
+                response.status = 400;
+        });
+    };
+    const auto isJson = [](const std::string& body) { return nlohmann::json::accept(body); };
+    server.post("analytics_change", "/rest/analytics", take([isJson](const std::string& body) {
+                    const auto batch = proto::read<proto::AnalyticsChanges>(body);
+                    return std::ranges::all_of(
+                        batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
+                }));
+    server.post("stats", "/rest/stats", take(isJson));
+    server.post("logs", "/rest/logs", take(isJson));
 }
 
 } // namespace server

@@ -240,13 +240,7 @@ void Driver::addCommands() {
         Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
         return Answer();
     });
-    add("text", 1, [this](const Words& words) {
-        const Node* field =
-            findFrontmost(find(words[0]), [](const Node& node) { return dynamic_cast<const TextField*>(&node); });
-        if (!field)
-            throw std::invalid_argument("There is no text in " + words[0]);
-        return Answer{{"text", static_cast<const TextField*>(field)->text()}};
-    });
+    add("text", 1, [this](const Words& words) { return Answer{{"text", textIn(find(words[0]))}}; });
     add("shot", 1, [this](const Words& words) {
         _stage->picture()->save(words[0]);
         return Answer();

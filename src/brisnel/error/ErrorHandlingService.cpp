@@ -54,8 +54,10 @@ void ErrorHandlingService::display(const std::string& title, const std::string& 
     if (std::exchange(_isGuarded, true))
         return;
     bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT,
-                           {title, message, _texts->getText("base_alert_retry_action"), [this] { onDismissed(); }}));
+        BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT, {.title = title,
+                                                              .message = message,
+                                                              .buttonLabel = _texts->getText("base_alert_retry_action"),
+                                                              .buttonHandler = [this] { onDismissed(); }}));
 }
 
 void ErrorHandlingService::onDismissed() {

@@ -58,7 +58,6 @@ void ServerAccessSetupCommand::shareServices() {
 void ServerAccessSetupCommand::mapRequests() {
     platform::CommandMap& commands = commandMap();
     commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
-    commands.map<ShowInGameAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::IN_GAME_ALERT);
 
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 

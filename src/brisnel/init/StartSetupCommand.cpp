@@ -1,5 +1,6 @@
 #include "brisnel/init/StartSetupCommand.h"
 
+#include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -16,6 +17,7 @@
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
+#include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/ui/NavigationButton.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
@@ -32,12 +34,14 @@ void StartSetupCommand::execute() {
     commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<InitAnalyticsCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     share<ApplicationInstallOrUpdateChecker>();
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
 
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
+    commands.map<AutoProfilerInitCommand>(RequestBootstrapCommand::COMPLETE, once);
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
     commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);

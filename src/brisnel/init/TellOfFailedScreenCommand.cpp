@@ -5,9 +5,12 @@
 namespace brisnel {
 
 void TellOfFailedScreenCommand::execute() {
-    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
-                                           {"base_alert_screen_error_title", "base_alert_screen_error_message",
-                                            "base_alert_dismiss_action", [navigation = _navigation] {
+    // The loading screen would cover a dialog of the game.
+    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT,
+                                           {.title = _texts->getText("base_alert_screen_error_title"),
+                                            .message = _texts->getText("base_alert_screen_error_message"),
+                                            .buttonLabel = _texts->getText("base_alert_dismiss_action"),
+                                            .buttonHandler = [navigation = _navigation] {
                                                 if (!navigation->hasScreen())
                                                     navigation->goHome();
                                             }}));

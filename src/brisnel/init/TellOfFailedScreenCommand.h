@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/context/Command.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -8,13 +9,11 @@ namespace brisnel {
 /// Tells the player that a screen can't be shown. When there is none to go back to, home is tried again afterwards.
 class TellOfFailedScreenCommand : public platform::Described<TellOfFailedScreenCommand, platform::Command> {
 public:
-    explicit TellOfFailedScreenCommand(std::shared_ptr<sorbel::ScreenNavigationContext> navigation)
-        : _navigation(std::move(navigation)) {}
-
     void execute() override;
 
 private:
-    std::shared_ptr<sorbel::ScreenNavigationContext> _navigation;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    platform::Shared<sorbel::TextLocalizer> _texts;
 };
 
 } // namespace brisnel

@@ -20,6 +20,8 @@ void LobbySetupCommand::execute() {
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<MachineLobbyUIView, MachineLobbyUIMediator>();
     mediate<SlotMachineLoadingView, SlotMachineLoadingMediator>();
+    on<ProcessLobbyFriendsCommand>(LobbyEvents::PROCESS_LOBBY_FRIENDS);
+    on<InviteFriendsCommand>(LobbyEvents::INVITE_FRIENDS);
     openOn<SlotInfoDialogView>(LobbyEvents::LOBBY_SLOT_INFO_DISPLAY_EVENT);
     on<LobbySlotSelectedCommand>(LobbyEvents::LOBBY_SELECTED_SLOT);
     // Until there are options that ask where to go.

@@ -1,5 +1,6 @@
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
 namespace brisnel {
@@ -8,6 +9,9 @@ void LobbySlotSelectedCommand::execute() {
     const auto slot = _playerStats->getSlot(_destination);
     if (!slot || _navigation->isChangingScreen())
         return;
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON,
+                                platform::record({{"enabled", true}, {"currentSuite", slot->suiteId}})));
     _navigation->goToScreen({_navigation->getCurrentScreenKey(), _context, _destination},
                             platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
 }

@@ -4,6 +4,8 @@
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 using namespace sorbel;
@@ -23,12 +25,13 @@ MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
     : Described(nullptr, suiteId), _config(std::move(config)), _suite(_playerStats->getSuiteProgress(suiteId)) {
     if (!_suite)
         throw platform::Error("The catalogue has no suite " + suiteId);
-    _boardSymbol = create<AssetReference>(suiteId, "Screen", "lobbyHud,ui");
+    _boardSymbol = create<AssetReference>(suiteId, "Screen");
     _avatarSymbol = create<AssetReference>(_suite->avatarPack, "MrQuandrel");
 }
 
 void MachineLobbyAreaView::onInitialize() {
     addMachines();
+    addFriendRows();
     showProgress();
     linkNeighbour("btnPreviousSuite", -1);
     linkNeighbour("btnNextSuite", 1);
@@ -65,6 +68,19 @@ void MachineLobbyAreaView::addMeter(const std::shared_ptr<SlotModel>& slot, std:
         _meters.back()->newSlotMachineUnlocked.add(bound(this, [this, number] { openMachine(number); }));
 }
 
+void MachineLobbyAreaView::addFriendRows() {
+    for (std::size_t machine = 1; machine < _machines.size(); ++machine) {
+        FriendRow& row = _friendRows.emplace_back();
+        const auto next = [&] {
+            return element()->getChildElementByName(fmt::format("lobbyFriend_{}_{}", machine, row.size() + 1));
+        };
+        for (auto place = next(); place; place = next()) {
+            row.push_back(create<LobbyFriendEntryView>(place));
+            addChildView(row.back());
+        }
+    }
+}
+
 /// As the player last saw the board.
 void MachineLobbyAreaView::showProgress() {
     _playerStats->updateModelsRevealedStatusToCurrent();
@@ -73,6 +89,9 @@ void MachineLobbyAreaView::showProgress() {
         meter->unlockStarsWithoutAnimation();
     for (const auto& machine : _machines)
         machine->updateSlotState();
+    for (std::size_t machine = 0; machine < _friendRows.size(); ++machine)
+        for (const auto& place : _friendRows[machine])
+            place->element()->setVisible(_machines[machine]->model().isUnlocked());
     if (const auto newest = newestMachine())
         newest->setAvatar(_avatar);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/lobby/LobbyFriendEntryView.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/StarsProgressionView.h"
 #include "platform/context/Injector.h"
@@ -32,6 +33,10 @@ public:
     /// to, one after the other.
     void revealProgress();
 
+    /// The places for friends beside each machine, in the order of their unlocking; none beside the last.
+    using FriendRow = std::vector<std::shared_ptr<LobbyFriendEntryView>>;
+    const std::vector<FriendRow>& friendRows() const { return _friendRows; }
+
     void onTick(std::uint32_t deltaMs) override;
     void dispose() override;
 
@@ -41,6 +46,7 @@ protected:
 private:
     void addMachines();
     void addMeter(const std::shared_ptr<SlotModel>& slot, std::size_t number);
+    void addFriendRows();
     void showProgress();
     void linkNeighbour(const char* buttonName, int step);
     void listenToFinger();
@@ -68,6 +74,8 @@ private:
     std::vector<std::shared_ptr<LobbySlotEntryView>> _machines;
     /// The one at an index leads from that machine to the next, or to what comes after the last.
     std::vector<std::shared_ptr<StarsProgressionView>> _meters;
+
+    std::vector<FriendRow> _friendRows;
 
     std::shared_ptr<platform::PanGesture> _finger;
     std::shared_ptr<platform::MomentumController> _momentum =

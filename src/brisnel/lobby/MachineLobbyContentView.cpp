@@ -3,13 +3,22 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "platform/http/HttpRequest.h"
+#include "sorbel/core/AutoProfiler.h"
 
 using platform::bound;
 using platform::record;
+using sorbel::AutoProfilerEnum;
+using sorbel::AutoProfilerEvent;
 using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
 namespace brisnel {
+namespace {
+
+constexpr const char* profile = "Lobby";
+
+} // namespace
 
 void MachineLobbyContentView::onInitialize() {
     _board = platform::create<MachineLobbyAreaView>(currentLocation(), _lobby->config());
@@ -17,14 +26,44 @@ void MachineLobbyContentView::onInitialize() {
     _playerStats->xp()->levelUpdated.add(bound(_board.get(), [this] { _board->revealProgress(); }));
 }
 
+void MachineLobbyContentView::showFriends(const FriendsByLevel& friends, const std::string& picturesUrl) {
+    const auto& rows = _board->friendRows();
+    for (const auto& [band, ids] : friends.bands)
+        for (std::size_t place = 0; band < std::ssize(rows) && place < std::min(rows[band].size(), ids.size()); ++place)
+            rows[band][place]->loadImage(picturesUrl + platform::percentEncoded(ids[place]) + "/picture");
+}
+
+// ---- The mediator
+
 void MachineLobbyContentMediator::onRegister() {
     view().bindEvent(LobbySlotEntryView::LOBBY_GAME_BUTTON_PRESS, bound<&MachineLobbyContentMediator::play>(this));
     view().bindEvent(LobbySlotEntryView::LOBBY_SLOT_INFO_BUTTON_PRESS,
                      bound<&MachineLobbyContentMediator::showInfo>(this));
     view().bindEvent(MachineLobbyAreaView::GOTO_SUITE, bound<&MachineLobbyContentMediator::goToSuite>(this));
+    view().bindEvent(LobbyFriendEntryView::LOBBY_FRIEND_BUTTON_PRESS,
+                     bound(this, [this] { bus().dispatchEvent(TarnelDataEvent(LobbyEvents::INVITE_FRIENDS)); }));
+    askForFriends();
     _lobby->setCurrentLocation(view().currentLocation());
+    for (const char* prompt : {ViralEvent::SHOW_RATE_THIS_APP_DIALOG, ViralEvent::SHOW_LIKE_ON_FACEBOOK_DIALOG})
+        bus().dispatchEvent(TarnelDataEvent(prompt));
+    bus().dispatchEvent(TarnelDataEvent(DeepLinkEvent::ENABLE_DEEP_LINK, record({{"enable", true}})));
+    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
     // Only now does it know whose machines are wanted.
     bus().dispatchEvent(TarnelDataEvent(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE));
+}
+
+void MachineLobbyContentMediator::onRemove() {
+    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, profile, AutoProfilerEnum::FPS));
+}
+
+void MachineLobbyContentMediator::askForFriends() {
+    if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        return;
+    bus().addOnce(LobbyEvents::PROCESS_LOBBY_FRIENDS_SUCCEEDED, bound(this, [this](const IDataEvent& event) {
+                      if (const auto friends = event.data<FriendsByLevel>())
+                          view().showFriends(*friends, _build->facebookGraphUrl());
+                  }));
+    bus().dispatchEvent(TarnelDataEvent(LobbyEvents::PROCESS_LOBBY_FRIENDS));
 }
 
 void MachineLobbyContentMediator::play(const IDataEvent& event) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/lobby/MachineLobbyAreaView.h"
+#include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
+#include "brisnel/login/LoginModel.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -15,6 +18,9 @@ public:
 
     /// The id of the suite.
     const std::string& currentLocation() const { return _path->destination; }
+
+    /// As many friends beside each machine as there are places.
+    void showFriends(const FriendsByLevel& friends, const std::string& picturesUrl);
 
 protected:
     void onInitialize() override;
@@ -33,14 +39,18 @@ public:
     using Described::Described;
 
     void onRegister() override;
+    void onRemove() override;
 
 private:
+    void askForFriends();
     void play(const sorbel::IDataEvent& event);
     void showInfo(const sorbel::IDataEvent& event);
     void goToSuite(const sorbel::IDataEvent& event);
 
     platform::Shared<MachineLobbyModel> _lobby;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    platform::Shared<LoginModel> _logins;
+    platform::Shared<BuildConfigModel> _build;
 };
 
 } // namespace brisnel

@@ -1,7 +1,8 @@
 #include "brisnel/lobby/MachineLobbyUIView.h"
 
-#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/ui/LevelProgress.h"
@@ -97,9 +98,11 @@ void MachineLobbyUIMediator::onRegister() {
     answer(MachineLobbyUIView::EVENT_GOOGLE_ACHIEVEMENTS_CLICK, GoogleContextEvent::SHOW_ACHIEVEMENTS);
     answer(MachineLobbyUIView::EVENT_GOOGLE_QUESTS_CLICK, QuestEvent::OPEN_QUEST_UI);
     answer(MachineLobbyUIView::EVENT_TOURNAMENTS_CLICK, TournamentsContextEvent::OPEN_TOURNAMENTS_DIALOG);
-    view().bindEvent(MachineLobbyUIView::EVENT_FACEBOOK_CLICK, bound<&MachineLobbyUIMediator::inviteFriends>(this));
-    view().bindEvent(MachineLobbyUIView::EVENT_GOOGLE_CLICK,
-                     bound(this, [this] { logInWith(LoginEndpointType::GOOGLE); }));
+    answer(MachineLobbyUIView::EVENT_FACEBOOK_CLICK, LobbyEvents::INVITE_FRIENDS);
+    view().bindEvent(MachineLobbyUIView::EVENT_GOOGLE_CLICK, bound(this, [this] {
+                         bus().dispatchEvent(LoginEvent(LoginEvent::SHOW_START_DIALOG, LoginEndpointType::GOOGLE));
+                     }));
+    bus().dispatchEvent(TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON, record({{"enabled", false}})));
 
     request(AgeGateEvents::SHOW_AGE_GATE);
     view().setOpen(MachineLobbyUIView::Way::friends, true);
@@ -126,17 +129,6 @@ void MachineLobbyUIMediator::verifyGoogle() {
     view().setOpen(Way::google, canSignIn && !isSignedIn);
     view().setOpen(Way::achievements, canSignIn || isSignedIn);
     view().setOpen(Way::quests, (canSignIn || isSignedIn) && _switches->questsEnabled);
-}
-
-void MachineLobbyUIMediator::inviteFriends() {
-    if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
-        bus().dispatchEvent(TarnelDataEvent(FacebookEvents::SHOW_APP_REQUEST_DIALOG));
-    else
-        logInWith(LoginEndpointType::FACEBOOK);
-}
-
-void MachineLobbyUIMediator::logInWith(LoginEndpointType type) {
-    bus().dispatchEvent(LoginEvent(LoginEvent::SHOW_START_DIALOG, type));
 }
 
 } // namespace brisnel

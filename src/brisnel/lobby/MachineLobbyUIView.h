@@ -74,8 +74,6 @@ public:
 private:
     void showProgress();
     void verifyGoogle();
-    void inviteFriends();
-    void logInWith(LoginEndpointType type);
 
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<PlayerStatsModel> _playerStats;

@@ -6,8 +6,7 @@ namespace brisnel {
 
 SlotInfoDialogView::SlotInfoDialogView(const sorbel::IDataEvent& event)
     : _suiteId(event.get("suiteId").text()), _slotId(event.get("slotId").text()),
-      _symbol(platform::create<sorbel::AssetReference>(_suiteId, "PanelSlotInfo",
-                                                       "lobbyHud,ui," + slotIconsPackOf(_suiteId))) {
+      _symbol(platform::create<sorbel::AssetReference>(_suiteId, "PanelSlotInfo", slotIconsPackOf(_suiteId))) {
     setName("SlotInfo_" + _suiteId + "_" + _slotId);
 }
 

@@ -9,8 +9,7 @@ namespace brisnel {
 
 StarsProgressionView::StarsProgressionView(std::shared_ptr<IDisplayElement> garland, std::shared_ptr<SlotModel> model)
     : Described(std::move(garland)), _model(std::move(model)),
-      _starSymbol(
-          platform::create<AssetReference>(_model->suiteId, "_Meter_ComponentProgressIndicatorActive", "lobbyHud")) {
+      _starSymbol(platform::create<AssetReference>(_model->suiteId, "_Meter_ComponentProgressIndicatorActive")) {
     const auto star = [this] {
         const std::string name = "progressionWidget" + std::to_string(_pips.size());
         return std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name));

@@ -7,9 +7,11 @@ namespace brisnel {
 void SessionConflictHandler::showSessionConflictWarning() {
     if (std::exchange(_isWarning, true))
         return;
-    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
-                                           {"multiple_session_title", "multiple_session_message",
-                                            "multiple_session_button_label", [this] { _isWarning = false; }}));
+    bus().dispatchEvent(
+        BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT, {.title = "multiple_session_title",
+                                                               .message = "multiple_session_message",
+                                                               .buttonLabel = "multiple_session_button_label",
+                                                               .buttonHandler = [this] { _isWarning = false; }}));
 }
 
 } // namespace brisnel

@@ -11,8 +11,8 @@ namespace {
 constexpr std::uint32_t grey = 0x666666;
 
 std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::string& name) {
-    // What the layout takes pieces from.
-    return create<AssetReference>(slotIconsPackOf(suiteId), name, suiteId + ",lobbyHud,mascot,ui");
+    // For the mascot on it.
+    return create<AssetReference>(slotIconsPackOf(suiteId), name, "mascot");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "brisnel/version/VersionCheck.h"
 
 #include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/ViralEvent.h"
 
 #include <nlohmann/json.hpp>
 
@@ -29,15 +30,26 @@ void VersionCheckServerCommand::processResponse(const sorbel::RestAnswer& answer
 
 void VersionCheckServerCommand::suggestUpdate() {
     bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
-                           {"versionCheck_warningTitle", "versionCheck_warningMessage", "versionCheck_continueBtn"}));
+        BrisnelDialogEvent(BrisnelDialogEvent::CONFIRMATION, {.title = "versionCheck_warningTitle",
+                                                              .message = "versionCheck_warningMessage",
+                                                              .buttonLabel = "versionCheck_updateBtn",
+                                                              .button2Label = "versionCheck_continueBtn",
+                                                              .buttonHandler = openStore()}));
 }
 
 void VersionCheckServerCommand::demandUpdate() {
     bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
-                           {"versionCheck_errorTitle", "versionCheck_errorMessage", "versionCheck_updateBtn",
-                            [self = self<VersionCheckServerCommand>()] { self->demandUpdate(); }}));
+        BrisnelDialogEvent(BrisnelDialogEvent::VERSION_CHECK_ALERT, {.title = "versionCheck_errorTitle",
+                                                                     .message = "versionCheck_errorMessage",
+                                                                     .buttonLabel = "versionCheck_updateBtn",
+                                                                     .buttonHandler = openStore(),
+                                                                     .closable = false}));
+}
+
+std::function<void()> VersionCheckServerCommand::openStore() {
+    return [self = self<VersionCheckServerCommand>()] {
+        self->bus().dispatchEvent(platform::Event(ViralEvent::OPEN_APP_STORE));
+    };
 }
 
 void VersionSetupCommand::execute() {

@@ -15,8 +15,9 @@ protected:
 
 private:
     void suggestUpdate();
-    /// Comes back whenever it is dismissed.
+    /// Never goes away.
     void demandUpdate();
+    std::function<void()> openStore();
 };
 
 class VersionSetupCommand : public platform::Described<VersionSetupCommand, sorbel::FeatureSetupCommand> {

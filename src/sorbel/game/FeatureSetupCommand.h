@@ -52,9 +52,9 @@ protected:
     void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
         commandMap().map<C, E>(type, lasting);
     }
-    template <class Dialog>
+    template <class Dialog, class E = platform::Event>
     void openOn(platform::EventType type) {
-        on<OpenDialogCommand<Dialog>>(type);
+        on<OpenDialogCommand<Dialog>, E>(type);
     }
 
     /// What views tell about, wherever they are, the bus hears too. So a view that only asks for something needs no

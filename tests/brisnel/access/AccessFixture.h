@@ -2,6 +2,7 @@
 
 #include "brisnel/access/AccessContext.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
@@ -27,6 +28,10 @@ protected:
         context.reset();
         context = platform::create<AccessContext>(port);
         context->bus()->addEventListener(brisnel::AuthEvent::AUTH_COMPLETE, [this] { ++authenticated; });
+        using Dialog = brisnel::BrisnelDialogEvent;
+        for (const char* type : {Dialog::IN_GAME_ALERT, Dialog::VERSION_CHECK_ALERT, Dialog::CONFIRMATION})
+            context->bus()->addEventListener(type,
+                                             [this](const Dialog& request) { dialogs.push_back(request.content); });
     }
     template <class T>
     T& get() {
@@ -62,4 +67,6 @@ protected:
     platform::Loop loop{&clock};
     std::shared_ptr<AccessContext> context;
     int authenticated = 0;
+    /// What dialogs the game would have opened.
+    std::vector<brisnel::BrisnelDialogEvent::Content> dialogs;
 };

@@ -210,7 +210,7 @@ TEST_F(SignInTest, NoticesAnotherDevice) {
         loop.advance(1000);
     };
     resume();
-    EXPECT_EQ(alert(), "");
+    EXPECT_TRUE(dialogs.empty());
 
     // The other device has the same account.
     httplib::Client other("127.0.0.1", port);
@@ -220,12 +220,12 @@ TEST_F(SignInTest, NoticesAnotherDevice) {
                                      .accessCode = signedIn["code"].get<std::string>(),
                                      .deviceId = std::string("another")};
     EXPECT_EQ(other.Post("/rest/auth/auth", proto::write(request), "application/x-protobuf")->status, 200);
-    for (int warning = 0; warning < 2; ++warning) {
+    for (std::size_t warnings = 1; warnings <= 2; ++warnings) {
         resume();
         resume();
-        EXPECT_EQ(alert(), "multiple_session_title");
-        platform::NativeAlert::visible()->press();
-        EXPECT_EQ(alert(), "");
+        ASSERT_EQ(dialogs.size(), warnings);
+        EXPECT_EQ(dialogs.back().title, "multiple_session_title");
+        dialogs.back().buttonHandler();
     }
 }
 

@@ -13,30 +13,27 @@ public:
 
 class VersionCheckTest : public AccessFixture {
 protected:
-    /// The alert that the server's answer brings up, if any.
-    std::string alertAfter(int status, const char* body) {
+    /// The title of the dialog that the server's answer opens, if any.
+    std::string dialogAfter(int status, const char* body) {
         const Request request(Request::VERSION_CHECK);
         const auto check = context->injector()->make(platform::classOf<Check>(), &request);
+        dialogs.clear();
         std::static_pointer_cast<Check>(check)->processResponse({.status = status, .body = body});
-        loop.advance(20);
-        return alert();
+        return dialogs.empty() ? "" : dialogs.back().title;
     }
 };
 
 } // namespace
 
 TEST_F(VersionCheckTest, SuggestsAnUpdateThatMayWait) {
-    EXPECT_EQ(alertAfter(201, ""), "");
+    EXPECT_EQ(dialogAfter(201, ""), "");
     for (const char* body : {"", "{", "[]", R"({"force-upgrade": false})", R"({"force-upgrade": "yes"})"}) {
-        EXPECT_EQ(alertAfter(410, body), "versionCheck_warningTitle") << body;
-        platform::NativeAlert::visible()->press();
-        EXPECT_EQ(alert(), "");
+        EXPECT_EQ(dialogAfter(410, body), "versionCheck_warningTitle") << body;
+        EXPECT_EQ(dialogs.back().button2Label, "versionCheck_continueBtn");
     }
 }
 
 TEST_F(VersionCheckTest, InsistsOnAnUpdateThatMayNot) {
-    EXPECT_EQ(alertAfter(410, R"({"force-upgrade": true})"), "versionCheck_errorTitle");
-    platform::NativeAlert::visible()->press();
-    loop.advance(20);
-    EXPECT_EQ(alert(), "versionCheck_errorTitle");
+    EXPECT_EQ(dialogAfter(410, R"({"force-upgrade": true})"), "versionCheck_errorTitle");
+    EXPECT_FALSE(dialogs.back().closable);
 }

@@ -2,14 +2,15 @@
 
 #include "platform/core/Class.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace brisnel {
 
-/// A named value that an analytics event carries.
+/// A named value that an analytics event carries; none for what isn't known.
 struct AnalyticsData {
-    std::string data;
+    std::optional<std::string> data;
     std::string parameter;
 };
 

@@ -7,20 +7,30 @@
 
 namespace brisnel {
 
-/// Asks for an alert. The type says what kind.
+/// Asks for an alert, or for a choice. The type says what kind.
 class BrisnelDialogEvent : public platform::Described<BrisnelDialogEvent, platform::Event> {
 public:
-    /// An alert of the operating system, with finished texts.
+    /// An alert of the operating system, with finished texts. It can be shown at any time, also before the game is
+    /// there.
     static constexpr const char* NATIVE_ALERT = "BrisnelDialogEvent_nativeAlert";
-    /// A dialog of the game; title, message and button are ids of texts.
+    /// Dialogs of the game; title, message and buttons are ids of texts. The second one holds the back key off.
     static constexpr const char* IN_GAME_ALERT = "BrisnelDialogEvent_inGameAlert";
+    static constexpr const char* VERSION_CHECK_ALERT = "BrisnelDialogEvent_versionCheckAlert";
+    /// A dialog with two buttons, either of which closes it.
+    static constexpr const char* CONFIRMATION = "BrisnelDialogEvent_confirmation";
 
     struct Content {
         std::string title;
         std::string message;
         std::string buttonLabel;
-        /// Called when the player has pressed the button.
+        std::string button2Label = {};
+        /// What the buttons do. That of an alert in the game is also called when the alert is closed in another way.
         std::function<void()> buttonHandler = nullptr;
+        std::function<void()> button2Handler = nullptr;
+        /// An alert in the game that isn't stays, however often its button is pressed.
+        bool closable = true;
+        /// For the message of an alert in the game.
+        std::shared_ptr<platform::Record> messageTextParameters = nullptr;
     };
 
     BrisnelDialogEvent(platform::EventType type, Content content) : Described(type), content(std::move(content)) {}

@@ -30,6 +30,17 @@ namespace AgeGateEvents {
 inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
 } // namespace AgeGateEvents
 
+namespace ViralEvent {
+/// Ask for a rating, and for a like, when that is due.
+inline constexpr const char* SHOW_RATE_THIS_APP_DIALOG = "ViralEvent_ShowRateThisAppDialog";
+inline constexpr const char* SHOW_LIKE_ON_FACEBOOK_DIALOG = "ViralEvent_ShowLikeOnFacebookDialog";
+} // namespace ViralEvent
+
+namespace DeepLinkEvent {
+/// Whether the game can follow links into it now is `enable`.
+inline constexpr const char* ENABLE_DEEP_LINK = "DeepLinkEvents_EnableDeepLink";
+} // namespace DeepLinkEvent
+
 namespace TutorialPopupEvents {
 /// What follows for the bar over all screens, as its `event`.
 inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";

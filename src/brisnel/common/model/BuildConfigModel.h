@@ -39,6 +39,8 @@ public:
     const std::string& facebookAppId() const { return get("facebook.app.id"); }
     const std::string& facebookRowAppId() const { return get("facebook.row.app.id"); }
     std::vector<std::string> facebookAppPermissions() const;
+    /// Where the pictures of friends are, with a slash at its end.
+    const std::string& facebookGraphUrl() const { return get("facebook.graph.url"); }
     /// "0" in an Android build without push notifications.
     const std::string& gcmSenderId() const { return get("gcm.sender.id"); }
     const std::string& googleGamesAppId() const { return getForRegion("google.games", "app.id"); }

@@ -33,10 +33,4 @@ void NativeAlertDialogService::onPressed() {
         showFirst();
 }
 
-void ShowInGameAlertDialogCommand::execute() {
-    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT,
-                                           {_texts->getText(_content.title), _texts->getText(_content.message),
-                                            _texts->getText(_content.buttonLabel), _content.buttonHandler}));
-}
-
 } // namespace brisnel

@@ -3,7 +3,6 @@
 #include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "platform/context/Command.h"
 #include "platform/extension/Extension.h"
-#include "sorbel/core/TextLocalizer.h"
 
 #include <queue>
 
@@ -35,19 +34,6 @@ public:
 private:
     const BrisnelDialogEvent& _event;
     std::shared_ptr<NativeAlertDialogService> _service;
-};
-
-/// Until the game has a dialog for its own alerts, the operating system shows them.
-class ShowInGameAlertDialogCommand : public platform::Described<ShowInGameAlertDialogCommand, platform::Command> {
-public:
-    ShowInGameAlertDialogCommand(const BrisnelDialogEvent& event, std::shared_ptr<sorbel::TextLocalizer> texts)
-        : _content(event.content), _texts(std::move(texts)) {}
-
-    void execute() override;
-
-private:
-    const BrisnelDialogEvent::Content& _content;
-    std::shared_ptr<sorbel::TextLocalizer> _texts;
 };
 
 } // namespace brisnel

@@ -23,7 +23,8 @@ void TopHUDMediator::onRegister() {
     bus().addEventListener(TopHUDEvents::TOP_HUD_REQUEST_VIEW, bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
     hearButtons();
-    view().setButtonState(TopHUDView::allOff);
+    // Nothing has to be asked before the first screen, after which somebody would switch the buttons on.
+    view().setButtonState(TopHUDView::allOn);
 }
 
 void TopHUDMediator::showWallet() {

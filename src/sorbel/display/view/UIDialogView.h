@@ -13,7 +13,7 @@ public:
     explicit UIDialogView(std::shared_ptr<IDisplayElement> element = nullptr, std::string name = {},
                           Cover cover = Cover::part);
 
-    void close();
+    virtual void close();
     void dispose() override;
     bool isFullScreen() const { return _cover == Cover::fullScreen; }
 

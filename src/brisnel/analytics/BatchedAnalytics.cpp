@@ -1,0 +1,113 @@
+#include "brisnel/analytics/BatchedAnalytics.h"
+
+#include "brisnel/common/rest/GameServerCommand.h"
+#include "platform/core/Log.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/core/AutoProfiler.h"
+#include "sorbel/core/ServerTime.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cmath>
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+
+constexpr platform::Logger logger("AnalyticsService");
+
+constexpr double BATCH_FLUSH_TIMER_INTERVAL = 300'000;
+constexpr double REQUEST_TIME_INTERVAL = 30'000;
+
+std::string jsonOf(const std::vector<AnalyticsData>& data) {
+    auto properties = nlohmann::json::array();
+    for (const AnalyticsData& property : data) {
+        const nlohmann::json value = property.data ? nlohmann::json(*property.data) : nlohmann::json();
+        properties.push_back({{"data", value}, {"parameter", property.parameter}});
+    }
+    // A text can come from outside, in letters that are none.
+    return nlohmann::json{{"properties", properties}}.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+/// What is counted, in hundredths of a coin or in whole numbers.
+std::string inDigits(double count) {
+    return fmt::format("{:.0f}", count);
+}
+
+} // namespace
+
+void BatchedAnalytics::startTimers() {
+    platform::every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](platform::Timer&) { flush(); }));
+    platform::every(REQUEST_TIME_INTERVAL, bound(this, [this](platform::Timer&) {
+                        submitEvent("kontagent_page_request", {{valueOf("timestamp"), "timestamp"}});
+                    }));
+}
+
+void BatchedAnalytics::submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) {
+    logger.debug("Event {}", name);
+    _batch.changes.push_back({.eventId = name, .eventData = jsonOf(data)});
+    if (_batch.changes.size() == MAX_EVENTS_IN_BATCH)
+        flush();
+}
+
+void BatchedAnalytics::submitEventWithAutoParameters(const std::string& name,
+                                                     const std::vector<std::string>& parameters,
+                                                     const std::vector<AnalyticsData>& data) {
+    std::vector<AnalyticsData> all = data;
+    all.push_back({_platform->getDevicePlatform(), "platform"});
+    const std::string& region = _build->devicePlatformRegion();
+    all.push_back({region.empty() ? std::nullopt : std::optional(region), "region"});
+    all.push_back({_deviceId->deviceId(), "device_id"});
+    for (const std::string& parameter : parameters)
+        all.push_back({valueOf(parameter), parameter});
+    submitEvent(name, all);
+}
+
+std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
+    if (parameter == "timestamp")
+        return inDigits(std::floor(sorbel::ServerTime::instance().time() / 1000 + 0.5));
+    if (parameter == "xp")
+        return inDigits(_progress->xp()->points());
+    if (parameter == "level")
+        return inDigits(_progress->xp()->level());
+    if (parameter == "coins")
+        return inDigits(_wallet->coins());
+    if (parameter == "diamonds")
+        return inDigits(_wallet->diamonds());
+    return "";
+}
+
+void BatchedAnalytics::flush() {
+    if (_batch.changes.empty())
+        return;
+    logger.info("Flushing analytics events.");
+    // What the request brings about may submit an event.
+    const std::string changes = proto::write(std::exchange(_batch, {}));
+    _bus->dispatchEvent(
+        RestServiceCommandEvent(RestServiceCommandEvent::ANALYTICS_CHANGE, platform::record({{"changes", changes}})));
+    if (sorbel::IAutoProfiler* profiler = sorbel::IAutoProfiler::instance())
+        profiler->sendAll();
+}
+
+void InitAnalyticsCommand::execute() {
+    _analytics->startTimers();
+    const auto submitOn = [this](platform::EventType type, const char* name) {
+        BatchedAnalytics* const analytics = _analytics.get();
+        _main->rootView()->bindEvent(
+            type, bound(analytics, [analytics, name] {
+                analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
+            }));
+    };
+    submitOn(sorbel::GameEvents::PAUSED, "session_end");
+    submitOn(sorbel::GameEvents::RESUMED, "session_start");
+}
+
+void AnalyticsSetupCommand::execute() {
+    share<BatchedAnalytics>();
+    injector().mapAlias<AnalyticsService, BatchedAnalytics>();
+    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
+}
+
+} // namespace brisnel

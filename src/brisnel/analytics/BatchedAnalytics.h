@@ -1,0 +1,56 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/deviceid/DeviceIdService.h"
+#include "proto/Analytics.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Sends the events to the game server, many at a time. Those that wait when the game ends are lost, and so is a batch
+/// that the server doesn't take.
+class BatchedAnalytics : public platform::Described<BatchedAnalytics, AnalyticsService> {
+public:
+    static constexpr std::size_t MAX_EVENTS_IN_BATCH = 50;
+
+    /// From now on, nothing waits longer than five minutes, and an event twice a minute tells that the game runs.
+    void startTimers();
+
+    void submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) override;
+    void submitEventWithAutoParameters(const std::string& name, const std::vector<std::string>& parameters,
+                                       const std::vector<AnalyticsData>& data) override;
+    void flush() override;
+
+private:
+    /// Empty for a name that nothing is known by.
+    std::string valueOf(const std::string& parameter) const;
+
+    proto::AnalyticsChanges _batch;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _progress;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<DevicePlatformService> _platform;
+    platform::Shared<DeviceIdService> _deviceId;
+};
+
+/// Starts the timers, and has each pause and return told.
+class InitAnalyticsCommand : public platform::Described<InitAnalyticsCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    platform::Shared<BatchedAnalytics> _analytics;
+    platform::Shared<sorbel::MainVitrelSprite> _main;
+};
+
+class AnalyticsSetupCommand : public platform::Described<AnalyticsSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,44 @@
+#include "brisnel/common/model/OptionsModel.h"
+
+#include "platform/core/Log.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("OptionsModel");
+
+} // namespace
+
+void OptionsModel::initWithConfig(proto::OptionsConfig config) {
+    proto::forEachField(config, _config, [](auto, auto& loaded, const auto& set) {
+        if (set.has())
+            loaded = set;
+    });
+    _config = std::move(config);
+    _isLoaded = true;
+}
+
+bool OptionsModel::loadConfig() {
+    if (!exists(_configFile))
+        return false;
+    try {
+        initWithConfig(proto::read<proto::OptionsConfig>(platform::files::read(_configFile)));
+        return true;
+    } catch (const std::exception& error) {
+        logger.warn("The saved options can't be read: {}", error.what());
+        platform::files::remove(_configFile);
+        return false;
+    }
+}
+
+void OptionsModel::saveConfig() const {
+    if (_isLoaded)
+        platform::files::write(_configFile, proto::write(_config));
+}
+
+double OptionsModel::volume() const {
+    const float volume = _config.volume;
+    return _config.volume.has() && volume >= 0 && volume <= 1 ? volume : 1;
+}
+
+} // namespace brisnel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "brisnel/game/BrisnelFilePaths.h"
+#include "proto/OptionsConfig.h"
+
+namespace brisnel {
+
+/// The player's options. The start loads them; what is set earlier than that holds.
+class OptionsModel : public platform::Described<OptionsModel, platform::Object> {
+public:
+    explicit OptionsModel(const std::shared_ptr<BrisnelFilePaths>& paths)
+        : _configFile(paths->appDataDirectory() / "options-config") {}
+
+    void initWithConfig(proto::OptionsConfig config);
+    /// Takes the options that an earlier run has saved. False when there are none that can be read.
+    bool loadConfig();
+    /// Does nothing before the options are loaded, so that it doesn't overwrite them.
+    void saveConfig() const;
+
+    /// A factor for all sounds, from 0 to 1.
+    double volume() const;
+    void setVolume(double volume) { _config.volume = static_cast<float>(volume); }
+    bool shareUsage() const { return _config.shareUsage; }
+    void setShareUsage(bool isShared) { _config.shareUsage = isShared; }
+    bool pushNotes() const { return _config.pushNotes; }
+    void setPushNotes(bool isRegistered) { _config.pushNotes = isRegistered; }
+
+    /// Whether the options offer the way back to the lobby, and to which; none at first. Only for this run.
+    bool returnToLobbyButtonEnabled = true;
+    std::string currentSuiteId;
+
+private:
+    platform::files::Path _configFile;
+    proto::OptionsConfig _config;
+    bool _isLoaded = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Tells the player something. There is one way on, and closing the alert takes it as well as its button.
+class InGameAlertDialogView : public platform::Described<InGameAlertDialogView, sorbel::UIDialogView> {
+public:
+    explicit InGameAlertDialogView(const BrisnelDialogEvent& request) : _request(request.content) {}
+
+    static void describe(platform::Description<InGameAlertDialogView>& alert) {
+        alert.asset("element", {"popupsErrors", "PanelErrors"})
+            .assets<&InGameAlertDialogView::_labelTitle, &InGameAlertDialogView::_labelSubtitle,
+                    &InGameAlertDialogView::_btnError>();
+    }
+
+    /// Does nothing to an alert that has to stay.
+    void close() override;
+
+protected:
+    void onInitialize() override;
+    void onClosed() override;
+
+private:
+    void onPressed();
+
+    BrisnelDialogEvent::Content _request;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::UIButton> _btnError;
+};
+
+/// The back key leads nowhere from here.
+class VersionCheckErrorDialogView
+    : public platform::Described<VersionCheckErrorDialogView, InGameAlertDialogView, IViewBlocksAndroidBackButton> {
+public:
+    using Described::Described;
+};
+
+/// Lets the player choose between two buttons.
+class ConfirmationPopupDialogView
+    : public platform::Described<ConfirmationPopupDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+public:
+    explicit ConfirmationPopupDialogView(const BrisnelDialogEvent& request) : _request(request.content) {}
+
+    static void describe(platform::Description<ConfirmationPopupDialogView>& dialog) {
+        dialog.asset("element", {"popupsErrors", "PanelConfirmation"})
+            .assets<&ConfirmationPopupDialogView::_labelTitle, &ConfirmationPopupDialogView::_labelSubtitle,
+                    &ConfirmationPopupDialogView::_btnOK, &ConfirmationPopupDialogView::_btnCancel>();
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void choose(const std::function<void()>& handler);
+
+    BrisnelDialogEvent::Content _request;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::UIButton> _btnOK;
+    std::shared_ptr<sorbel::UIButton> _btnCancel;
+};
+
+/// The alerts of the game itself. Those of the operating system are there before, for what goes wrong at the start.
+class AlertsSetupCommand : public platform::Described<AlertsSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

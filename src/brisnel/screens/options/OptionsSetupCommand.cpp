@@ -1,0 +1,42 @@
+#include "brisnel/screens/options/OptionsSetupCommand.h"
+
+#include "brisnel/common/events/OptionsEvents.h"
+#include "sorbel/game/audio/InitGameAudioCommand.h"
+
+namespace brisnel {
+
+void LoadOptionsConfigCommand::execute() {
+    if (_options->loadConfig())
+        return apply();
+    const auto load = [self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this())] {
+        self->loadDefaults();
+    };
+    // The sound can be there before the server has told what configurations there are.
+    if (_configs->isInitialized())
+        load();
+    else
+        bus().addOnce(ProtobufConfigService::INITIALIZED, load);
+}
+
+void LoadOptionsConfigCommand::loadDefaults() {
+    const auto self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this());
+    _configs->getConfig<proto::OptionsConfig>("options_config", [self](auto config) {
+        self->_options->initWithConfig(*config);
+        self->apply();
+    });
+}
+
+void EnableReturnToLobbyCommand::execute() {
+    if (!_enabled.isNone())
+        _options->returnToLobbyButtonEnabled = _enabled.boolean();
+    if (!_suite.isNone())
+        _options->currentSuiteId = _suite.text();
+}
+
+void OptionsSetupCommand::execute() {
+    share<OptionsModel>();
+    on<LoadOptionsConfigCommand>(sorbel::InitGameAudioCommand::GAME_AUDIO_LOADED, platform::CommandMap::Lasting::once);
+    on<EnableReturnToLobbyCommand, sorbel::IDataEvent>(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON);
+}
+
+} // namespace brisnel

@@ -1,0 +1,3 @@
+#include "proto/OptionsConfig.h"
+
+#include "proto/runtime/Describe.h"

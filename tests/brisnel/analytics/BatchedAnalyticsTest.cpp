@@ -1,0 +1,58 @@
+#include "brisnel/analytics/BatchedAnalytics.h"
+
+#include "brisnel/access/PlayerFixture.h"
+
+using namespace brisnel;
+
+namespace {
+
+class BatchedAnalyticsTest : public PlayerFixture {
+protected:
+    BatchedAnalyticsTest() {
+        context->addPlayer();
+        context->commandMap()->execute<AnalyticsSetupCommand>();
+        context->bus()->addEventListener(Request::ANALYTICS_CHANGE, [this](const Request& request) {
+            sent.push_back(proto::read<proto::AnalyticsChanges>(request.data->get("changes").text()).changes);
+        });
+    }
+
+    AnalyticsService& service() { return get<AnalyticsService>(); }
+
+    std::vector<std::vector<proto::AnalyticsChange>> sent;
+};
+
+} // namespace
+
+TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
+    for (std::size_t event = 0; event <= BatchedAnalytics::MAX_EVENTS_IN_BATCH; ++event)
+        service().submitEvent(std::to_string(event));
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(sent[0].size(), 50);
+
+    get<BatchedAnalytics>().startTimers();
+    loop.advance(299'000);
+    EXPECT_EQ(sent.size(), 1);
+    loop.advance(2'000);
+    ASSERT_EQ(sent.size(), 2);
+    EXPECT_EQ(*sent[1].front().eventId, "50");
+    EXPECT_EQ(*sent[1].back().eventId, "kontagent_page_request");
+
+    service().flush();
+    service().flush();
+    EXPECT_LE(sent.size(), 3);
+}
+
+TEST_F(BatchedAnalyticsTest, KeepsTheOrderOfWhatAnEventCarries) {
+    player().setCoins(12'345);
+    service().submitEvent("plain");
+    service().submitEventWithAutoParameters("full", {"coins", "machine", "level"}, {{"a \"b\"", "own"}});
+    service().flush();
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(*sent[0][0].eventData, R"({"properties":[]})");
+    EXPECT_EQ(*sent[0][1].eventData, R"({"properties":[{"data":"a \"b\"","parameter":"own"},)"
+                                     R"({"data":"UNKNOWN","parameter":"platform"},{"data":"US","parameter":"region"},)"
+                                     R"({"data":")" +
+                                         get<DeviceIdService>().deviceId() +
+                                         R"(","parameter":"device_id"},{"data":"12345","parameter":"coins"},)"
+                                         R"({"data":"","parameter":"machine"},{"data":"1","parameter":"level"}]})");
+}

@@ -1,0 +1,35 @@
+#include "brisnel/common/model/OptionsModel.h"
+
+#include "platform/TemporaryStorage.h"
+
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+
+TEST(OptionsModelTest, KeepsTheOptions) {
+    const TemporaryStorage storage;
+    const auto paths = platform::create<BrisnelFilePaths>(platform::create<sorbel::SorbelExtension>());
+    const auto file = paths->appDataDirectory() / "options-config";
+
+    // What is set before the options are loaded holds, and overwrites nothing.
+    OptionsModel first(paths);
+    EXPECT_FALSE(first.loadConfig());
+    first.setPushNotes(true);
+    first.saveConfig();
+    EXPECT_FALSE(exists(file));
+    EXPECT_EQ(first.volume(), 1);
+    first.initWithConfig({.volume = 0.5F, .shareUsage = true, .pushNotes = false});
+    first.saveConfig();
+    EXPECT_EQ(file_size(file), 9);
+
+    OptionsModel next(paths);
+    EXPECT_TRUE(next.loadConfig());
+    EXPECT_EQ(next.volume(), 0.5);
+    EXPECT_TRUE(next.shareUsage());
+    EXPECT_TRUE(next.pushNotes());
+
+    // One that nobody can read doesn't stay.
+    platform::files::write(file, platform::files::read(file) + platform::files::read(file));
+    EXPECT_FALSE(OptionsModel(paths).loadConfig());
+    EXPECT_FALSE(exists(file));
+}

@@ -1,0 +1,103 @@
+#include "brisnel/screens/dialogs/AlertDialogs.h"
+
+#include "brisnel/Program.h"
+#include "brisnel/driver/Driver.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
+
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+
+namespace {
+
+using Dialog = BrisnelDialogEvent;
+
+/// The game at its home screen.
+class AlertDialogsTest : public testing::Test {
+protected:
+    AlertDialogsTest() {
+        play("wait BrisnelStartupCommand_COMPLETE");
+        play("advance 1000");
+    }
+
+    static Options options(int port) {
+        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+        Options options;
+        options.visibility = platform::NativeStage::Visibility::headless;
+        options.isDriven = true;
+        options.server = "http://127.0.0.1:" + std::to_string(port) + "/";
+        return options;
+    }
+    Driver::Answer play(const std::string& command) { return driver.execute(command); }
+    void open(const char* type, Dialog::Content content) {
+        program.bus()->dispatchEvent(Dialog(type, std::move(content)));
+        play("advance 500");
+    }
+    std::string title() { return play("text labelTitle").value("text", ""); }
+    void closeFromOutside() {
+        platform::Injector::current().get<sorbel::MainViewManager>()->dialogManager().closeDialogInFront();
+        play("advance 500");
+    }
+    std::function<void()> count(int& calls) {
+        return [&calls] { ++calls; };
+    }
+
+    const TemporaryStorage storage;
+    server::Server server{PACKED_CONTENT "/downloads"};
+    Program program{options(server.start())};
+    Driver driver{program.stage(), program.bus()};
+    int first = 0;
+    int second = 0;
+};
+
+} // namespace
+
+TEST_F(AlertDialogsTest, CallsTheHandlerOnceHoweverTheAlertIsClosed) {
+    open(Dialog::IN_GAME_ALERT,
+         {.title = "below", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first)});
+    open(Dialog::IN_GAME_ALERT, {.title = "above", .message = "", .buttonLabel = "label_ok", .buttonHandler = [this] {
+                                     ++second;
+                                     throw std::runtime_error("A faulty handler");
+                                 }});
+    EXPECT_EQ(title(), "above");
+    play("tap btnError");
+    EXPECT_EQ(second, 1);
+    EXPECT_EQ(title(), "below");
+    closeFromOutside();
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(title(), "");
+}
+
+TEST_F(AlertDialogsTest, KeepsAnAlertThatHasToStay) {
+    open(Dialog::VERSION_CHECK_ALERT,
+         {.title = "stay", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first), .closable = false});
+    play("tap btnError");
+    play("tap btnError");
+    closeFromOutside();
+    EXPECT_EQ(first, 2);
+    EXPECT_EQ(title(), "stay");
+}
+
+TEST_F(AlertDialogsTest, FillsTheMessage) {
+    open(Dialog::IN_GAME_ALERT, {.title = "t",
+                                 .message = "base_alert_space_error_message",
+                                 .buttonLabel = "label_ok",
+                                 .messageTextParameters = platform::record({{"size", "7 MB"}})});
+    const std::string message = play("text labelSubtitle")["text"];
+    EXPECT_NE(message.find("7 MB"), std::string::npos) << message;
+    EXPECT_NE(message.find("%space%"), std::string::npos) << message;
+}
+
+TEST_F(AlertDialogsTest, ConfirmsByEitherButton) {
+    for (const char* button : {"btnOK", "btnCancel"}) {
+        open(Dialog::CONFIRMATION, {.title = "choose",
+                                    .message = "",
+                                    .buttonLabel = "label_ok",
+                                    .button2Label = "button_cancel",
+                                    .buttonHandler = count(first)});
+        play(std::string("tap ") + button);
+        EXPECT_EQ(title(), "");
+    }
+    EXPECT_EQ(first, 1);
+}
