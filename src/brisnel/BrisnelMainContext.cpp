@@ -1,14 +1,20 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/android/AndroidBackButton.h"
 #include "brisnel/common/analytics/AnalyticsLog.h"
 #include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/cover/CoverDialog.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
+#include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/version/VersionCheck.h"
 
 namespace brisnel {
 
@@ -26,6 +32,12 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
     commandMap()->execute<StartSetupCommand>();
+    commandMap()->execute<CoverSetupCommand>();
+    commandMap()->execute<AndroidSetupCommand>();
+    commandMap()->execute<VersionSetupCommand>();
+    commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<ProgressionSetupCommand>();
+    commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -32,6 +32,9 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
         files::setStorageDirectory(*options.dataDirectory);
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
+    // Drawing takes most of the time in a play by steps. The driver's screenshots are drawn by themselves.
+    if (_loop.isStepped())
+        _stage->setFramesPerPicture(30);
     _alerts = create<NativeAlertPanel>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;

@@ -65,7 +65,7 @@ std::vector<Path> scripts() {
 /// Through every screen, as a player sees them.
 std::vector<Path> mainRoad() {
     std::vector<Path> road;
-    for (const char* name : {"Start", "Screens", "Dialogs", "Layouts"})
+    for (const char* name : {"Start", "Screens", "Dialogs", "Layouts", "Widgets"})
         road.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return road;
 }

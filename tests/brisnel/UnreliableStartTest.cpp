@@ -2,6 +2,7 @@
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
 #include "server/Server.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -52,7 +53,7 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
         const auto isHome = [&] {
             if (auto* alert = platform::NativeAlert::visible())
                 alert->press();
-            return program.stage()->childNamed("SplashScreenSprite") == nullptr;
+            return platform::Injector::current().get<sorbel::MainViewManager>()->currentScreenView() != nullptr;
         };
         ASSERT_TRUE(program.loop().runUntil(isHome, 600'000)) << faults;
     }

@@ -51,6 +51,15 @@ protected:
 
 } // namespace
 
+TEST_F(DisplayListTest, ShowsAllOfAWindowThatHasGrown) {
+    native->addChild(create<Rectangle>(300, 200, green));
+    simulated::resize(*native, 300, 200);
+    loop.advance(50);
+    EXPECT_EQ(at(5, 5), green);
+    EXPECT_EQ(at(295, 5), green);
+    EXPECT_EQ(at(295, 195), green);
+}
+
 TEST_F(DisplayListTest, DrawsNodesOverEachOther) {
     box(0, 0, 10, 10, red);
     box(5, 0, 10, 10, blue)->setAlpha(0.5);

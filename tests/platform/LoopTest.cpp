@@ -132,3 +132,13 @@ TEST_F(LoopTest, WaitsForWorkInTheBackgroundWhileItsClockStandsStill) {
     loop.advance(2);
     EXPECT_EQ(heard, "dte");
 }
+
+TEST_F(LoopTest, BringsResultsAsLateAsItIsTold) {
+    loop.onResultAwaited = [] { return 30; };
+    bool hasCome = false;
+    loop.background([&]() -> std::function<void()> { return [&] { hasCome = true; }; });
+    loop.advance(29);
+    EXPECT_FALSE(hasCome);
+    loop.advance(2);
+    EXPECT_TRUE(hasCome);
+}

@@ -214,6 +214,22 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
                      "}\ntwo id: 'a'"),
               protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
 
+    const auto folder = std::filesystem::path(testing::TempDir()) / "included";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "shared.part") << "define leaf { id: 'b' }\nitems { leaf }";
+    std::ofstream(folder / "wrong.part") << "\nname: 'b'";
+    const auto including = [&](const string& file) {
+        return proto::encodeSource("# proto-message: Item\ninclude '" + file + "' items { leaf } id: 'a'",
+                                   (folder / "a.txt").string());
+    };
+    EXPECT_EQ(including("shared.part"), protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
+    try {
+        including("wrong.part");
+        FAIL();
+    } catch (const proto::Error& error) {
+        EXPECT_EQ(error.what(), (folder / "wrong.part").string() + ":2: error: Item has no field 'name'");
+    }
+
     const std::pair<string, string> cases[] = {
         {"# proto-message: Item\ndefine loop { loop }\nloop", "a.txt:2: error: 'loop' stands for itself"},
         {"id: 'a'", "a.txt:1: error: '# proto-message: ' and the name of a message expected"},

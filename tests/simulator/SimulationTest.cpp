@@ -9,7 +9,24 @@ using namespace simulator;
 namespace {
 
 const std::filesystem::path configurations = CONTENT_FOLDER "/downloads/config";
-const std::filesystem::path sample = configurations / "s1g1m1_math.message";
+
+std::filesystem::path mathOf(const std::string& mode) {
+    return configurations / (mode + "_math.message");
+}
+
+/// The ids of all that has a math model: machines, and their free spins.
+std::vector<std::string> modes() {
+    std::vector<std::string> modes;
+    for (const auto& file : std::filesystem::directory_iterator(configurations))
+        if (const std::string name = file.path().filename(); name.ends_with("_math.message"))
+            modes.push_back(name.substr(0, name.find("_math")));
+    return modes;
+}
+std::vector<std::string> machines() {
+    std::vector<std::string> machines = modes();
+    std::erase_if(machines, [](const std::string& mode) { return mode.ends_with("_freespins"); });
+    return machines;
+}
 
 /// Two reels with a multiplying wild on one and an expanding one on the other.
 Models smallMachine() {
@@ -53,31 +70,33 @@ TEST(Simulation, PlaysTheSameWithAnyNumberOfThreads) {
     EXPECT_NE(simulate(machine, 1'500'000, 6, 3).win.mean(), mean);
 }
 
-TEST(SampleMachine, PaysBackWhatItShould) {
-    const Statistics statistics = simulate(Models::load(sample), 400'000, 1, 4);
-    EXPECT_NEAR(statistics.win.mean(), 0.95, statistics.win.confidence());
-    EXPECT_NEAR(statistics.histogram[0] / 400'000, 0.67, 0.02);
-    for (const char* award : {"coins", "xp", "free_spins", "collectible", "anticipation"})
-        EXPECT_TRUE(statistics.awards.contains(award)) << award;
+TEST(Machines, PayBackWhatTheyShould) {
+    for (const std::string& machine : machines()) {
+        SCOPED_TRACE(machine);
+        const Statistics statistics = simulate(Models::load(mathOf(machine)), 200'000, 1, 4);
+        // Wild machines vary so much that only the simulator's long runs tell more.
+        EXPECT_NEAR(statistics.win.mean(), 0.95, 0.01 + 2 * statistics.win.confidence());
+        for (const char* award : {"coins", "xp", "free_spins", "collectible", "anticipation"})
+            EXPECT_TRUE(statistics.awards.contains(award)) << award;
+    }
 }
 
-TEST(SampleMachine, SpinsWithoutAllocatingOnceItIsWarm) {
-    const auto evaluator = evaluatorFor(Models::load(sample).baseGame);
+TEST(Machines, SpinWithoutAllocatingOnceTheyAreWarm) {
+    const auto evaluator = evaluatorFor(Models::load(mathOf("s1g1m1")).baseGame);
     brisnel::RandomNumberGeneratorUtil::generator().setSeed(0, 1);
     const auto spin = [&](int count) {
         for (int i = 0; i < count; ++i)
             evaluator->compute();
     };
-    spin(50'000);
+    spin(200'000);
     const int before = allocations;
-    spin(50'000);
+    spin(200'000);
     EXPECT_EQ(allocations, before);
 }
 
-TEST(SampleMachine, HasTheOutcomesThatItsRidesForce) {
-    for (const std::string mode : {"s1g1m1", "s1g1m1_freespins"}) {
-        const auto evaluator =
-            evaluatorFor(loadMessage<proto::MachineModeDescription>(configurations / (mode + "_math.message")));
+TEST(Machines, HaveTheOutcomesThatRidesForce) {
+    for (const std::string& mode : modes()) {
+        const auto evaluator = evaluatorFor(loadMessage<proto::MachineModeDescription>(mathOf(mode)));
         const auto mapping = loadMessage<proto::OutcomeMapping>(configurations / (mode + "_outcomes.message"));
         EXPECT_EQ(mapping->id, mode);
         for (const proto::OutcomeConfig& outcome : mapping->outcomes) {

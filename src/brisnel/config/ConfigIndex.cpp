@@ -24,7 +24,7 @@ ConfigIndex readConfigIndex(const nlohmann::json& value) {
     for (const auto& [name, entry] : entries->items())
         if (entry.is_object())
             index[name] = {textOf(entry, "cdn-url"), textOf(entry, "server-url")};
-    for (const char* name : {BRISNEL_CONFIG, FIRSTTIME_EVENTS})
+    for (const char* name : {BRISNEL_CONFIG, FIRSTTIME_EVENTS, NAV})
         if (!index.contains(name))
             throw std::invalid_argument(std::string("The config index lacks ") + name);
     return index;

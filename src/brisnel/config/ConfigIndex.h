@@ -19,11 +19,12 @@ struct ConfigEntryIndex {
 /// The configurations that the server has, by their names.
 using ConfigIndex = std::map<std::string, ConfigEntryIndex>;
 
-// The two that the game can't start without.
+// Those that the game can't start without.
 inline constexpr const char* BRISNEL_CONFIG = "brisnel_config";
 inline constexpr const char* FIRSTTIME_EVENTS = "firsttime_events";
+inline constexpr const char* NAV = "nav";
 
-/// Throws std::invalid_argument when the value is no such index, or lacks one of those two.
+/// Throws std::invalid_argument when the value is no such index, or lacks one of those.
 ConfigIndex readConfigIndex(const nlohmann::json& value);
 
 } // namespace brisnel

@@ -192,8 +192,10 @@ Node* Driver::search(const std::string& path, const Function& isWanted) const {
 }
 
 Node& Driver::find(const std::string& path) const {
-    if (Node* found = search(path, [](const Node&) { return true; }))
-        return *found;
+    if (Node* shown = search(path, isShown))
+        return *shown;
+    if (Node* hidden = search(path, [](const Node&) { return true; }))
+        return *hidden;
     throw NotYet("There is no node " + path);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/EventDispatcher.h"
+
 #include <functional>
 #include <set>
 #include <string>
@@ -7,7 +9,7 @@
 namespace brisnel {
 
 /// Waits for several tasks at once: whenever one is completed and none is pending, it calls onComplete.
-class Barrier {
+class Barrier : public std::enable_shared_from_this<Barrier> {
 public:
     std::function<void()> onComplete;
 
@@ -16,6 +18,12 @@ public:
         _pending.erase(key);
         if (_pending.empty() && onComplete)
             onComplete();
+    }
+    /// The next event of that type is a task. It keeps the barrier, which so needs no other owner.
+    void waitForEventDispatch(platform::EventType type, platform::EventDispatcher& dispatcher) {
+        addPendingTask(type.text());
+        dispatcher.addOnce(type,
+                           [barrier = shared_from_this(), key = type.text()] { barrier->completePendingTask(key); });
     }
     std::size_t remainingTaskCount() const { return _pending.size(); }
 

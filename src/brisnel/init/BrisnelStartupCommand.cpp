@@ -1,9 +1,10 @@
 #include "brisnel/init/BrisnelStartupCommand.h"
 
-#include "brisnel/BrisnelMain.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/ScreenManager.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/game/Barrier.h"
+#include "brisnel/init/LoadNavigationConfigCommand.h"
+#include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
@@ -13,13 +14,25 @@ using platform::Event;
 using sorbel::GameInitEvents;
 
 void BrisnelStartupCommand::execute() {
-    // By then the home screen is known, too.
-    bus().addOnce(RestEvents::GET_PLAYER_STATS_SUCCESS,
-                  [&bus = bus()] { bus.dispatchEvent(Event(sorbel::InitGameAudioCommand::START)); });
-    bus().addOnce(GameInitEvents::AUDIO, [&bus = bus()] { bus.dispatchEvent(Event(COMPLETE)); });
-    _navigation->signalScreenEntered.addOnce([] {
-        sorbel::DisplayGlobalContext::screenManager().stage().dispatchEvent(Event(BrisnelMain::REMOVE_INIT_SPLASH));
+    const auto barrier = std::make_shared<Barrier>();
+    barrier->onComplete = [self = std::static_pointer_cast<BrisnelStartupCommand>(shared_from_this())] {
+        self->proceed();
+    };
+    barrier->waitForEventDispatch(ShowLoadingScreenCommand::COMPLETE, bus());
+    // By then the catalogue is there, too, and the home screen is known.
+    barrier->waitForEventDispatch(RestEvents::GET_PLAYER_STATS_SUCCESS, bus());
+    barrier->addPendingTask("firstTimeEvents");
+    _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
+}
+
+void BrisnelStartupCommand::proceed() {
+    bus().addOnce(GameInitEvents::AUDIO,
+                  [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
+    bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {
+        bus.dispatchEvent(Event(COMPLETE));
+        bus.dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::VERSION_CHECK));
     });
+    bus().dispatchEvent(Event(sorbel::InitGameAudioCommand::START));
 }
 
 } // namespace brisnel

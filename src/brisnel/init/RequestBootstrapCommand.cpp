@@ -4,6 +4,7 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigCommands.h"
+#include "brisnel/game/Barrier.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/DataEvent.h"
@@ -28,18 +29,12 @@ void RequestBootstrapCommand::proceed() {
     shared<SaveServiceAwareBehavior>().configure(*_config->saveIntervalConfig, shared<AuthService>());
     shared<KillSwitchService>().apply(*_config);
 
-    _barrier.onComplete = [this] { bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
-    waitFor(sorbel::GameInitEvents::COMPLETE);
-    waitFor(GetConfigIndexCommand::CONFIG_INDEX_LOADED);
+    const auto barrier = std::make_shared<Barrier>();
+    barrier->onComplete = [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
+    barrier->waitForEventDispatch(sorbel::GameInitEvents::COMPLETE, bus());
+    barrier->waitForEventDispatch(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bus());
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::DLC_INDEX));
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::CONFIG_INDEX));
-}
-
-void RequestBootstrapCommand::waitFor(platform::EventType event) {
-    _barrier.addPendingTask(event.text());
-    bus().addOnce(event, [command = self<RequestBootstrapCommand>(), event] {
-        command->_barrier.completePendingTask(event.text());
-    });
 }
 
 } // namespace brisnel

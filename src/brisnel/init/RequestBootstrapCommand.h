@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/rest/StartRequestCommand.h"
-#include "brisnel/game/Barrier.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -20,10 +19,7 @@ protected:
     void proceed() override;
 
 private:
-    void waitFor(platform::EventType event);
-
     std::shared_ptr<const proto::BootStrapConfig> _config;
-    Barrier _barrier;
 };
 
 } // namespace brisnel

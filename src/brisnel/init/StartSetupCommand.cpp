@@ -1,5 +1,6 @@
 #include "brisnel/init/StartSetupCommand.h"
 
+#include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
@@ -8,12 +9,14 @@
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
+#include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
-#include "platform/context/CommandMap.h"
+#include "brisnel/ui/NavigationButton.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
@@ -29,6 +32,8 @@ void StartSetupCommand::execute() {
     commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    share<ApplicationInstallOrUpdateChecker>();
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
 
@@ -36,6 +41,8 @@ void StartSetupCommand::execute() {
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
     commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    commands.map<ShowLoadingScreenCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
 
@@ -44,8 +51,10 @@ void StartSetupCommand::execute() {
     commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
     commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
 
-    // The player is there, and so is the sound.
+    // The player is there, and so is the sound. Which screens are there to go to?
+    commands.map<LoadNavigationConfigCommand>(LoadNavigationConfigCommand::START, once);
     commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
+    addLayoutWord<NavigationButton>("NavigationButtonComponent");
     commands.map<TellOfFailedScreenCommand>(sorbel::ScreenNavigationEvents::SCREEN_FAILED);
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/context/Command.h"
+#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
 /// Maps the links of the start, each of which ends with the event that runs the next.
-class StartSetupCommand : public platform::Described<StartSetupCommand, platform::Command> {
+class StartSetupCommand : public platform::Described<StartSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
 };

@@ -1,6 +1,5 @@
 #include "brisnel/showcase/ShowcaseSetupCommand.h"
 
-#include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/showcase/Curtain.h"
 #include "brisnel/showcase/Gifts.h"
 #include "brisnel/showcase/NoteDialog.h"
@@ -39,26 +38,7 @@ void ShowcaseSetupCommand::execute() {
     commandMap().execute<GiftsSetupCommand>();
     mediate<PlayerPanel, PlayerPanelMediator>();
     mediate<SoundPanel, SoundPanelMediator>();
-    addScreens();
-}
-
-void ShowcaseSetupCommand::addScreens() {
-    const auto addScreen = [injector = &injector()](const std::string& key, const Class& content) {
-        const ScreenClasses classes{.contentLayer = &content, .uiLayer = &classOf<NavigationLayer>()};
-        injector->get<ScreenNavigationContext>()->mapScreenTemplateFactory(
-            key, create<ScreenFactory>(injector->get<Injector>(), key, classes));
-    };
-    addScreen("pictures", classOf<PicturesLayer>());
-    addScreen("views", classOf<ViewsLayer>());
-    addScreen("gifts", classOf<GiftsLayer>());
-    addScreen("widgets", classOf<WidgetsLayer>());
-
-    // The player's home is the lobby of a suite.
-    const auto catalogue = injector().get<BrisnelConfigModel>();
-    catalogue->whenInitialized([addScreen, &suites = *catalogue] {
-        for (const auto& suite : suites.config()->suites)
-            addScreen(suite.id, classOf<PicturesLayer>());
-    });
+    nameClasses<PicturesLayer, ViewsLayer, GiftsLayer, WidgetsLayer, NavigationLayer>();
 }
 
 } // namespace brisnel

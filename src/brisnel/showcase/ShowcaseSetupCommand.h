@@ -8,9 +8,6 @@ namespace brisnel {
 class ShowcaseSetupCommand : public platform::Described<ShowcaseSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
-
-private:
-    void addScreens();
 };
 
 } // namespace brisnel

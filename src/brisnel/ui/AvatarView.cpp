@@ -35,7 +35,9 @@ bool AvatarView::changePose(std::string_view name, const std::string& animation,
         if (const auto former = _poses.find(_currentPose); former != _poses.end())
             former->second->setVisible(false);
         _currentPose = pose->first;
-        _players.clear();
+        // A last animation ends on its own, out of sight, and is waited for. An endless one never would.
+        if (_isEndless)
+            _players.clear();
         pose->second->setVisible(true);
     }
     if (!animation.empty())
@@ -54,6 +56,7 @@ void AvatarView::play(const std::string& animation, int repeatCount) {
     if (_players.empty())
         return;
     _lastAnimation = animation;
+    _isEndless = repeatCount < 0;
     for (const auto& player : _players)
         player->startAnimation(animation, repeatCount, platform::bound<&AvatarView::onPlayerComplete>(this));
 }

@@ -56,8 +56,9 @@ private:
     std::map<std::string, std::shared_ptr<sorbel::IDisplayElement>, std::less<>> _poses;
     std::string _currentPose;
     std::string _lastAnimation;
-    /// The flipbooks that play in the current pose.
+    /// The flipbooks that the last animation plays in.
     Players _players;
+    bool _isEndless = false;
     std::deque<Request> _queue;
 };
 

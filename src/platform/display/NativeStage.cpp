@@ -98,10 +98,10 @@ void NativeStage::recreateContext() {
 }
 
 std::shared_ptr<Bitmap> NativeStage::picture() {
-    drawPicture();
-    auto picture = _renderer.read();
-    _renderer.present();
-    return picture;
+    paintPicture();
+    // The window itself hasn't got it.
+    _isExposed = true;
+    return _renderer.capture(_painter.drawing());
 }
 
 void NativeStage::poll() {
@@ -192,17 +192,20 @@ void NativeStage::onFrame(double seconds) {
     if (_displayList && _displayList->isRunning())
         _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
 
-    if (isPictureDue()) {
-        drawPicture();
+    if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
+        _framesSincePicture = 0;
+        paintPicture();
+        _renderer.clear();
+        _renderer.draw(_painter.drawing());
         _renderer.present();
     }
 }
 
-std::vector<Stage*> NativeStage::stages() const {
-    std::vector<Stage*> stages{const_cast<NativeStage*>(this)};
+const std::vector<Stage*>& NativeStage::stages() const {
+    _stages.assign({const_cast<NativeStage*>(this)});
     if (_displayList && _displayList->isRunning())
-        stages.push_back(_displayList->stage().get());
-    return stages;
+        _stages.push_back(_displayList->stage().get());
+    return _stages;
 }
 
 bool NativeStage::isPictureDue() const {
@@ -210,15 +213,13 @@ bool NativeStage::isPictureDue() const {
            (_displayList && _displayList->isRunning() && _displayList->stage()->hasChanged());
 }
 
-void NativeStage::drawPicture() {
+void NativeStage::paintPicture() {
     _painter.begin();
     if (_displayList) {
         GpuStage& stage = *_displayList->stage();
         _painter.drawClipped(stage.viewport(), [&] { stage.draw(_painter, {stage.toPixels(), 1, "normal"}); });
     }
     Node::draw(_painter, {{}, 1, "normal"});
-    _renderer.clear();
-    _renderer.draw(_painter.drawing());
     _isExposed = false;
     endPicture();
 }

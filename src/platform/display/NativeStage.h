@@ -70,6 +70,8 @@ public:
     void recreateContext();
     Signal<> contextCreated;
 
+    /// Draws in one of so many frames only, where nobody watches.
+    void setFramesPerPicture(int frames) { _framesPerPicture = frames; }
     /// The screen as it is now.
     std::shared_ptr<Bitmap> picture();
 
@@ -88,9 +90,9 @@ private:
     void handleKey(const char* type, int code);
     void onFrame(double seconds);
     /// What can be touched, the top first.
-    std::vector<Stage*> stages() const;
+    const std::vector<Stage*>& stages() const;
     bool isPictureDue() const;
-    void drawPicture();
+    void paintPicture();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
     void forgetPicture();
     Rect size() const;
@@ -102,6 +104,10 @@ private:
     TouchInput _touchInput;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
+    /// The room for stages(), which every frame asks for.
+    mutable std::vector<Stage*> _stages;
+    int _framesPerPicture = 1;
+    int _framesSincePicture = 0;
     DisplayList* _displayList = nullptr;
 };
 

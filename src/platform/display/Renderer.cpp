@@ -65,7 +65,11 @@ void Renderer::open() {
 }
 
 void Renderer::clear() {
-    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, SDL_GetRenderTarget(_renderer) ? 0 : 255);
+    fill(255);
+}
+
+void Renderer::fill(std::uint8_t alpha) {
+    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, alpha);
     SDL_RenderClear(_renderer);
 }
 
@@ -99,7 +103,7 @@ void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
     if (!target)
         return;
     SDL_SetRenderTarget(_renderer, target);
-    clear();
+    fill(0);
     draw(drawing);
     SDL_SetRenderTarget(_renderer, nullptr);
 }
@@ -108,13 +112,26 @@ void Renderer::present() {
     SDL_RenderPresent(_renderer);
 }
 
-std::shared_ptr<Bitmap> Renderer::read() const {
+std::shared_ptr<Bitmap> Renderer::capture(const Drawing& drawing) {
     int width = 0;
     int height = 0;
     SDL_GetRendererOutputSize(_renderer, &width, &height);
+    const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> target(
+        SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
+        &SDL_DestroyTexture);
     auto bitmap = create<Bitmap>(width, height);
-    if (SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, bitmap->pixel(0, 0), 4 * width) != 0)
+    SDL_SetRenderTarget(_renderer, target.get());
+    clear();
+    draw(drawing);
+    const int failure =
+        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, bitmap->pixel(0, 0), 4 * width);
+    SDL_SetRenderTarget(_renderer, nullptr);
+    if (!target || failure != 0)
         throw Error(std::string("The screen cannot be read: ") + SDL_GetError());
+    // A window shows its colours whatever the alpha that blending has left.
+    std::uint8_t* const pixels = bitmap->pixel(0, 0);
+    for (std::size_t alpha = 3; alpha < std::size_t{4} * width * height; alpha += 4)
+        pixels[alpha] = 255;
     return bitmap;
 }
 

@@ -33,8 +33,9 @@ public:
     /// Replaces what is in a texture.
     void drawTo(TextureRoot& texture, const Drawing& drawing);
     void present();
-    /// What was drawn since the last present().
-    std::shared_ptr<Bitmap> read() const;
+    /// What the drawing looks like in a window of the current size. Without a screen, the window itself keeps the size
+    /// that it was opened with.
+    std::shared_ptr<Bitmap> capture(const Drawing& drawing);
 
     /// The GPU's draw calls of the last drawing.
     std::size_t drawCalls() const { return _drawCalls; }
@@ -42,6 +43,7 @@ public:
 
 private:
     void open();
+    void fill(std::uint8_t alpha);
 
     SDL_Window* _window;
     SDL_Renderer* _renderer = nullptr;

@@ -5,7 +5,15 @@
 namespace platform {
 namespace {
 
-enum Marker : std::uint8_t { integer = 0x04, real = 0x05, object = 0x0A, byteArray = 0x0C };
+enum Marker : std::uint8_t {
+    isTrue = 0x03,
+    integer = 0x04,
+    real = 0x05,
+    text = 0x06,
+    object = 0x0A,
+    byteArray = 0x0C,
+    dictionary = 0x11
+};
 
 /// Lengths and other numbers have 29 bits: up to three groups of seven, and then eight.
 constexpr std::uint32_t most = (1u << 29) - 1;
@@ -110,6 +118,36 @@ std::optional<std::map<std::string, AmfValue, std::less<>>> takeAmfObject(ByteIn
     if (!takeText(in).empty())
         throw std::runtime_error("More members than the class has");
     return members;
+}
+
+std::string amfDictionaryOf(const std::set<std::string>& keys) {
+    constexpr char strongKeys = 0;
+    std::string bytes{static_cast<char>(Marker::dictionary)};
+    appendCount(bytes, static_cast<std::uint32_t>(keys.size()) << 1 | isInline);
+    bytes += strongKeys;
+    for (const std::string& key : keys) {
+        bytes += static_cast<char>(Marker::text);
+        appendText(bytes, key);
+        bytes += static_cast<char>(Marker::isTrue);
+    }
+    return bytes;
+}
+
+std::set<std::string> keysOfAmfDictionary(std::string_view bytes) {
+    ByteInput in(bytes);
+    if (in.number<std::uint8_t>() != Marker::dictionary)
+        return {};
+    const std::uint32_t header = takeCount(in);
+    in.take(1);
+    std::set<std::string> keys;
+    for (std::uint32_t left = header >> 1; left > 0; --left) {
+        if (in.number<std::uint8_t>() != Marker::text)
+            throw std::runtime_error("A key that is no text");
+        keys.emplace(takeText(in));
+        if (in.number<std::uint8_t>() != Marker::isTrue)
+            throw std::runtime_error("A value that is not true");
+    }
+    return keys;
 }
 
 } // namespace platform

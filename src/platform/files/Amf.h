@@ -4,6 +4,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <variant>
 #include <vector>
 
@@ -20,5 +21,10 @@ void appendAmfObject(std::string& bytes, std::string_view className,
 
 /// The members of an object. None for another class or another kind of value. Throws when the bytes are damaged.
 std::optional<std::map<std::string, AmfValue, std::less<>>> takeAmfObject(ByteInput& in, std::string_view className);
+
+/// A set of texts, which is kept as a dictionary with them as its keys.
+std::string amfDictionaryOf(const std::set<std::string>& keys);
+/// Empty for another kind of value. Throws when the bytes are damaged.
+std::set<std::string> keysOfAmfDictionary(std::string_view bytes);
 
 } // namespace platform

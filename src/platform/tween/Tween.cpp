@@ -18,12 +18,6 @@ TweensByTarget& tweensByTarget() {
     return tweens;
 }
 
-/// A copy, since the callbacks of the one may end the other.
-std::vector<Tween*> tweensOf(const Object& target) {
-    const auto found = tweensByTarget().find(&target);
-    return found == tweensByTarget().end() ? std::vector<Tween*>() : found->second;
-}
-
 const Property& writable(const Object& target, std::string_view name) {
     const Property* property = target.objectClass().property(name);
     if (!property || !property->set)
@@ -81,14 +75,23 @@ void Tween::killOthers() {
                 other->kill();
 }
 
+/// A copy, since the callbacks of the one may end the other.
+std::vector<Tween*> Tween::unendedOf(const Object& target) {
+    std::vector<Tween*> unended;
+    if (const auto found = tweensByTarget().find(&target); found != tweensByTarget().end())
+        std::ranges::copy_if(found->second, std::back_inserter(unended),
+                             [](const Tween* tween) { return tween->_state != State::ended; });
+    return unended;
+}
+
 void Tween::killAllOf(const Object& target) {
-    for (Tween* tween : tweensOf(target))
+    for (Tween* tween : unendedOf(target))
         tween->kill();
 }
 
 void Tween::completeAllOf(const Object& target) {
     const Dispatch dispatch;
-    for (Tween* tween : tweensOf(target)) {
+    for (Tween* tween : unendedOf(target)) {
         // The tweens of an object that died remain for a while, and a new one can lie where it lay.
         if (tween->_state == State::ended || !tween->_target.get())
             continue;

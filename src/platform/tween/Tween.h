@@ -81,6 +81,8 @@ private:
     };
 
     void killOthers();
+    /// Those of the object, in the order of their making.
+    static std::vector<Tween*> unendedOf(const Object& target);
 
     TweenTarget _target;
     double _duration;

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
+#include <fstream>
 #include <utility>
 
 namespace proto {
@@ -19,7 +21,8 @@ constexpr std::string_view escaped = "\n\r\t\"'\\";
 
 } // namespace
 
-TextInput::TextInput(std::string_view text, std::string_view file) : _rest{text, 1}, _file(file) {
+TextInput::TextInput(std::string_view text, std::string_view file)
+    : _included{std::string(file)}, _rest{text, 1, _included.front()} {
     take();
 }
 
@@ -48,7 +51,7 @@ void TextInput::expect(std::string_view word) {
 }
 
 void TextInput::skipBlanks() {
-    auto& [text, line] = _rest;
+    auto& [text, line, file] = _rest;
     while (!text.empty()) {
         if (text.front() == '#') {
             text.remove_prefix(std::min(text.find('\n'), text.size()));
@@ -94,16 +97,34 @@ bool TextInput::takeDefinition() {
     return true;
 }
 
+bool TextInput::takeInclude() {
+    if (!take("include"))
+        return false;
+    const std::string_view name = _next.size() < 2 ? _next : _next.substr(1, _next.size() - 2);
+    const std::string& path = _included.emplace_back(std::filesystem::path(_rest.file).replace_filename(name).string());
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        fail(fmt::format("can't read {}", path));
+    const std::string& text =
+        _included.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+    enter({text, 1, path});
+    return true;
+}
+
 bool TextInput::expand() {
-    constexpr std::size_t deepest = 20;
     const auto definition = _definitions.find(_next);
     if (definition == _definitions.end())
         return false;
+    enter(definition->second);
+    return true;
+}
+
+void TextInput::enter(Part part) {
+    constexpr std::size_t deepest = 20;
     if (_outer.size() == deepest)
         fail(fmt::format("'{}' stands for itself", _next));
-    _outer.push_back(std::exchange(_rest, definition->second));
+    _outer.push_back(std::exchange(_rest, part));
     take();
-    return true;
 }
 
 std::string TextInput::takeQuoted() {
@@ -164,7 +185,7 @@ std::int32_t TextInput::takeName(std::span<const std::string_view> names) {
 }
 
 void TextInput::fail(const std::string& problem) const {
-    throw Error(fmt::format("{}:{}: error: {}", _file, _rest.line, problem));
+    throw Error(fmt::format("{}:{}: error: {}", _rest.file, _rest.line, problem));
 }
 
 void TextOutput::line(std::string_view field, std::string_view value) {

@@ -3,6 +3,7 @@
 #include "proto/runtime/Error.h"
 
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <span>
 #include <string>
@@ -14,7 +15,7 @@ namespace proto {
 /// Reads the text form of a message, word by word. What can't be read is an error that names the file and the line.
 ///
 /// Fields that occur again and again can be given a name: after "define onLines { dir: LEFT_TO_RIGHT }", the word
-/// onLines stands for that field.
+/// onLines stands for that field. What several files share stands in one of its own: include "lines.part".
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);
@@ -34,6 +35,8 @@ public:
 
     /// Takes "define NAME { … }", if it is next. The name then stands for what is between the braces.
     bool takeDefinition();
+    /// Goes on with another file, after "include", if that is next. Its place is told from this one's.
+    bool takeInclude();
     /// Goes on with what the next word stands for, if it is such a name.
     bool expand();
 
@@ -43,16 +46,20 @@ private:
     struct Part {
         std::string_view text;
         int line;
+        std::string_view file;
     };
 
+    /// Goes on with a part, and then with what follows the next word.
+    void enter(Part part);
     std::string_view scan();
     void skipBlanks();
 
+    /// The files that were included, and their names.
+    std::deque<std::string> _included;
     Part _rest;
     std::string_view _next;
-    std::string _file;
     std::map<std::string_view, Part> _definitions;
-    /// Where to go on after each definition that is being read.
+    /// Where to go on after each definition or file that is being read.
     std::vector<Part> _outer;
 };
 

@@ -95,7 +95,8 @@ void Game::onResume() {
 }
 
 void Game::tell(platform::EventType type) {
-    _context->bus()->dispatchEvent(TarnelDataEvent(type));
+    // Those on the bus can't keep the views from hearing it.
+    platform::Loop::current().guard([&] { _context->bus()->dispatchEvent(TarnelDataEvent(type)); });
     _context->rootView().triggerEvent(type);
 }
 

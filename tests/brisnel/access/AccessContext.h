@@ -17,6 +17,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Xml.h"
 #include "sorbel/core/LocalizationService.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/rest/RESTServiceManager.h"
 
 #include <fmt/format.h>
@@ -47,6 +48,7 @@ protected:
         injector()->mapSingleton<brisnel::LoginModel>();
         injector()->mapSingleton<brisnel::BrisnelConfigModel>();
         injector()->mapSingleton<brisnel::BuildConfigModel>();
+        injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->get<brisnel::BuildConfigModel>()->init(
             {{"client.version", "1.2-dev"}, {"device.platform.region", "US"}});
         commandMap()->execute<brisnel::ServerAccessSetupCommand>();

@@ -38,7 +38,7 @@ TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
                              number == 0 ? "" : ",", number);
     platform::files::write(storage / "content/dlc_index.json", R"({"DlcIndex": [)" + packs + "]}");
     platform::files::write(storage / "content/config_index.json",
-                           R"({"configuration-index": {"brisnel_config": {}, "firsttime_events": {}}})");
+                           R"({"configuration-index": {"brisnel_config": {}, "firsttime_events": {}, "nav": {}}})");
     server::Server other(storage / "content");
     port = other.start();
     restart();

@@ -182,9 +182,9 @@ TEST_F(RequestTest, LoadsAConfigurationFromTheGameServer) {
 TEST(ConfigIndexTest, HasWhatTheGameCannotStartWithout) {
     const auto json = [](const char* text) { return nlohmann::json::parse(text); };
     EXPECT_EQ(readConfigIndex(json(R"({"configuration-index": {"brisnel_config": {"cdn-url": "a"},
-                                       "firsttime_events": {"server-url": "b"}}})"))
+                                       "firsttime_events": {"server-url": "b"}, "nav": {}}})"))
                   .size(),
-              2u);
+              3u);
     for (const char* text : {"null", "{}", R"({"configuration-index": {"brisnel_config": {"cdn-url": "a"}}})"})
         EXPECT_THROW(readConfigIndex(json(text)), std::invalid_argument) << text;
 }

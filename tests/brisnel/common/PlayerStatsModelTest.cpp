@@ -32,7 +32,7 @@ protected:
                                   events += "history" + std::to_string(event.history.size()) + " ";
                               });
         bus->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
-                              [this](const AchievementsContextEvent& event) { events += event.achievementId + " "; });
+                              [this](const AchievementsContextEvent& event) { events += event.name + " "; });
     }
 
     void read(std::string_view text) { model->readFromMessage(proto::parse<proto::PlayerStats>(text, "stats")); }

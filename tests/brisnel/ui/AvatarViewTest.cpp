@@ -92,6 +92,14 @@ TEST_F(AvatarViewTest, EndsWithItsLongestAnimation) {
     EXPECT_EQ(ends, 2);
 }
 
+TEST_F(AvatarViewTest, TellsOfTheEndOfAnAnimationThatAnotherPoseHides) {
+    avatar->changePose("happy", "anim", 0);
+    avatar->changePose("sad");
+    tick(7);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(isShown("sad"));
+}
+
 TEST_F(AvatarViewTest, LeavesAnEndlessAnimationForAPoseWithout) {
     avatar->changePose("happy", "anim");
     avatar->changePose("sad");

@@ -77,7 +77,10 @@ TEST_F(GameTest, KeepsTheMiddleWhenTheWindowChanges) {
 
 TEST_F(GameTest, TicksByTheClampedTimeAndNotWhilePaused) {
     int paused = 0;
-    bus().addEventListener(GameEvents::PAUSED, [&] { ++paused; });
+    bus().addEventListener(GameEvents::PAUSED, [&] {
+        ++paused;
+        throw Error("A listener's own fault");
+    });
     root().bindEvent(GameEvents::PAUSED, [&] { ++paused; });
     const auto badge = addBadge();
     badge->bindEvent(GameEvents::PAUSED, [&] { ++paused; });

@@ -9,10 +9,14 @@ class AchievementsContextEvent : public platform::Described<AchievementsContextE
 public:
     static constexpr const char* TRIGGER_ACHIEVEMENT = "GoogleContextEvent_TRIGGER_ACHIEVEMENT";
 
-    explicit AchievementsContextEvent(std::string achievementId, std::uint32_t value = 1)
-        : Described(TRIGGER_ACHIEVEMENT), achievementId(std::move(achievementId)), value(value) {}
+    /// What the name is: that of one achievement, or of all that count the same thing.
+    enum class Kind { achievement, category };
 
-    const std::string achievementId;
+    explicit AchievementsContextEvent(std::string name, Kind kind = Kind::achievement, std::uint32_t value = 1)
+        : Described(TRIGGER_ACHIEVEMENT), name(std::move(name)), kind(kind), value(value) {}
+
+    const std::string name;
+    const Kind kind;
     const std::uint32_t value;
 };
 

@@ -11,6 +11,16 @@ namespace TournamentsContextEvent {
 inline constexpr const char* CLEAR_TOURNAMENT_HISTORY = "TournamentsContextEvent_ClearTournamentHistory";
 inline constexpr const char* PROCESS_TOURNAMENTS_HISTORY = "TournamentsContextEvent_ProcessTournamentsHistory";
 
+// From a machine.
+/// Shows the player what a tournament has brought, if that is still to be claimed.
+inline constexpr const char* CHECK_UNCLAIMED_WINS = "TournamentsContextEvent_CheckUnclaimedWins";
+/// The same during auto-spin, which then ends first.
+inline constexpr const char* CHECK_CANCEL_AUTOSPIN = "TournamentsContextEvent_CHECK_CANCEL_AUTOSPIN";
+/// Makes room for the reels.
+inline constexpr const char* COLLAPSE_MORE_PANE = "TournamentsContextEvent_COLLAPSE_MORE_WINDOW";
+/// A spin of `slotId` at `betAmount` has won `coinsWon`.
+inline constexpr const char* HANDLE_SLOT_SPIN_DONE = "TournamentsContextEvent_HANDLE_SLOT_SPIN_DONE";
+
 } // namespace TournamentsContextEvent
 
 /// The server told which tournaments the player has finished.

@@ -26,8 +26,10 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _suiteConfig = catalogue->getSuiteForSlot(name());
     if (!_slotConfig || !_suiteConfig)
         throw Error("The catalogue has no machine " + name());
-    const auto symbol = [](const std::string& pack, const std::string& symbolName) {
-        return create<AssetReference>(pack, symbolName);
+    // The layouts take pieces from each other, and from those that all screens share.
+    const std::string shared = _slotConfig->layoutPack + ",ui";
+    const auto symbol = [&](const std::string& pack, const std::string& symbolName) {
+        return create<AssetReference>(pack, symbolName, shared);
     };
     _layoutSymbol = symbol(_slotConfig->layoutPack, "screen_" + _slotConfig->layoutPack);
     _betPanelSymbol = symbol(_slotConfig->betcontrolsPack, "PanelBetControls");
@@ -80,13 +82,14 @@ void MachineModeView::onInitialize() {
     makeLayers();
 }
 
-/// Behind everything, and in front of the symbols.
+/// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
         ofFreeSpins->setVisible(false);
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
+    container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
     _foreground->flatten();

@@ -1,5 +1,7 @@
 #include "sorbel/display/animation/TweenAnimation.h"
 
+#include "platform/core/Log.h"
+
 namespace sorbel {
 
 using platform::bound;
@@ -9,14 +11,33 @@ using platform::Tween;
 using platform::TweenTarget;
 using platform::TweenValue;
 
+namespace {
+
+constexpr platform::Logger logger("TweenAnimation");
+
+/// A layout may name what its element hasn't got. That takes its time, and moves nothing.
+bool canMove(const TweenTarget& target, const TweenAnimationProperty& moved) {
+    const platform::Object* object = target.get();
+    const platform::Property* property = object ? object->objectClass().property(moved.type) : nullptr;
+    if (object && !(property && property->set))
+        logger.warn("{} has no property {} that an animation could move", object->objectClass().name(), moved.type);
+    return property && property->set;
+}
+
+} // namespace
+
 std::shared_ptr<Timeline> createTimeline(const TweenAnimationDescription& animation, const TweenTarget& target,
                                          platform::PlayOptions options, double playbackSpeed) {
     const auto timeline = create<Timeline>(std::move(options));
     for (const TweenAnimationProperty& property : animation.properties) {
         const auto track = create<Timeline>();
+        const bool isMoving = canMove(target, property);
         for (const TweenAnimationKeyframe& keyframe : property.keyframes) {
             const double duration = playbackSpeed > 0 ? keyframe.duration / playbackSpeed : 0;
-            track->append(create<Tween>(target, duration, std::vector{TweenValue(property.type, keyframe.path)}));
+            std::vector<TweenValue> values;
+            if (isMoving)
+                values.emplace_back(property.type, keyframe.path);
+            track->append(create<Tween>(target, duration, std::move(values)));
         }
         timeline->insert(track);
     }

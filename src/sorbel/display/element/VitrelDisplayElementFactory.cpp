@@ -14,7 +14,7 @@ std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createDisplayEleme
 }
 
 std::shared_ptr<IDisplayElementContainer> VitrelDisplayElementFactory::createDisplayElementContainer() {
-    return create<VitrelDisplayElementContainer>(create<platform::Sprite>());
+    return create<VitrelClippableDisplayElementContainer>(create<platform::Sprite>());
 }
 
 std::shared_ptr<IMaskedDisplayElement> VitrelDisplayElementFactory::createMaskedDisplayElement() {

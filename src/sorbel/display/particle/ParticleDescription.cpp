@@ -38,8 +38,10 @@ constexpr Quantity quantities[] = {
     {"rotatePerSecond", "rotatePerSecondVariance", &ParticleDescription::rotatePerSecond, degree},
 };
 
-/// The blend factors by their numbers in the file. Colours are multiplied by their alpha before they are blended, so
-/// for what is drawn, its alpha is no longer a factor.
+constexpr int sourceAlpha = 770;
+
+/// The blend factors by their numbers in the file. What is to be multiplied by its alpha is drawn so, and that is then
+/// no longer a factor.
 constexpr struct {
     int code;
     BlendFactor source;
@@ -49,7 +51,7 @@ constexpr struct {
     {1, BlendFactor::one, BlendFactor::one},
     {768, BlendFactor::sourceColor, BlendFactor::sourceColor},
     {769, BlendFactor::oneMinusSourceColor, BlendFactor::oneMinusSourceColor},
-    {770, BlendFactor::one, BlendFactor::sourceAlpha},
+    {sourceAlpha, BlendFactor::one, BlendFactor::sourceAlpha},
     {771, BlendFactor::oneMinusSourceAlpha, BlendFactor::oneMinusSourceAlpha},
     {772, BlendFactor::destinationAlpha, BlendFactor::destinationAlpha},
     {773, BlendFactor::oneMinusDestinationAlpha, BlendFactor::oneMinusDestinationAlpha},
@@ -97,7 +99,8 @@ ParticleDescription::ParticleDescription(pugi::xml_node file)
       y{0, -read(file, "sourcePositionVariance", "y")}, gravityX(read(file, "gravity", "x")),
       gravityY(-read(file, "gravity", "y")), innerRadius(read(file, "minRadius")),
       startColor(readColor(file, "startColor", "startColorVariance")),
-      endColor(readColor(file, "finishColor", "finishColorVariance")), blendMode(readBlendMode(file)) {
+      endColor(readColor(file, "finishColor", "finishColorVariance")), blendMode(readBlendMode(file)),
+      isColorFading(readInteger(file, "blendFuncSource") == sourceAlpha) {
     for (const Quantity& quantity : quantities)
         this->*quantity.member = {read(file, quantity.element) * quantity.unit,
                                   read(file, quantity.variance) * std::abs(quantity.unit)};

@@ -63,6 +63,9 @@ struct ParticleDescription {
     VariedColor startColor;
     VariedColor endColor;
     platform::BlendMode blendMode;
+    /// Whether what is drawn has its colours multiplied by the particle's alpha. Without, a particle that fades shines
+    /// on.
+    bool isColorFading = true;
 };
 
 } // namespace sorbel

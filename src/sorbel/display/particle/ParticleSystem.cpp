@@ -169,9 +169,14 @@ void ParticleSystem::render(platform::Painter& painter, const platform::DrawStat
         const platform::Point middle = matrix * platform::Point{particle.x, particle.y};
 
         const auto& [red, green, blue, opacity] = particle.color;
-        const double alpha = share(opacity) * state.alpha * 255;
-        const auto byte = [&](double channel) { return static_cast<std::uint32_t>(share(channel) * alpha + 0.5); };
-        const std::uint32_t color = byte(red) | byte(green) << 8 | byte(blue) << 16 | byte(1) << 24;
+        const double seen = state.alpha * 255;
+        const double alpha = share(opacity) * seen;
+        const auto byte = [](double channel, double full) {
+            return static_cast<std::uint32_t>(share(channel) * full + 0.5);
+        };
+        const double light = _description.isColorFading ? alpha : seen;
+        const std::uint32_t color =
+            byte(red, light) | byte(green, light) << 8 | byte(blue, light) << 16 | byte(1, alpha) << 24;
         const auto put = [&](double x, double y, double u, double v) {
             vertex->x = static_cast<float>(middle.x + x);
             vertex->y = static_cast<float>(middle.y + y);

@@ -18,10 +18,16 @@ MainViewManager::MainViewManager()
     View& dialogs = *_dialogManager->rootView();
     dialogs.bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&MainViewManager::onDialogsChanged>(this));
+    // Also when the last one was taken out without having been closed.
+    dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound<&MainViewManager::updateScreen>(this));
 }
 
 void MainViewManager::onDialogsChanged(IDataEvent& event) {
     event.stopPropagation();
+    updateScreen();
+}
+
+void MainViewManager::updateScreen() {
     const bool isSeen = !_dialogManager->coversScreen();
     _screenRoot->element()->setVisible(isSeen);
     _uiLayer->element()->setVisible(isSeen);

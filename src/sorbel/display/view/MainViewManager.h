@@ -37,6 +37,7 @@ public:
 
 private:
     void onDialogsChanged(IDataEvent& event);
+    void updateScreen();
 
     std::shared_ptr<LayerView> _screenRoot;
     std::shared_ptr<ScreenLayerView> _uiLayer;

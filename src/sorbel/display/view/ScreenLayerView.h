@@ -9,6 +9,10 @@ class ScreenLayerView : public platform::Described<ScreenLayerView, LayerView> {
 public:
     using Described::Described;
 
+    // For a layer that has more to do when it comes and goes.
+    virtual void show() { View::show(); }
+    virtual void hide() { View::hide(); }
+
     void bindScreenEvent(platform::EventType type, Listener listener);
     void unbindScreenEvent(platform::EventType type, const Listener& listener);
 

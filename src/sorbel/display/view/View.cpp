@@ -229,6 +229,11 @@ void View::removeAllChildViews() {
         removeChildView(*_childViews.front());
 }
 
+int View::getChildDisplayObjectIndex(const View& child) const {
+    const auto container = hasPlaceholder() ? nullptr : elementAsContainer();
+    return container ? container->getChildIndex(*child._element) : -1;
+}
+
 void View::onAddedToView(View&) {
     onStageResize();
     if (isFilled())

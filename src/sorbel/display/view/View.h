@@ -90,6 +90,8 @@ public:
     void removeChildView(View& child, ChildElement element = ChildElement::remove);
     void removeFromParentView(ChildElement element = ChildElement::remove);
     void removeAllChildViews();
+    /// Where the child's element lies among those in this view's element; -1 when it lies elsewhere.
+    int getChildDisplayObjectIndex(const View& child) const;
 
     /// The nearest view of that name, beginning with this one; none when there is none.
     std::shared_ptr<View> getChildViewByName(std::string_view name, Search search = Search::descendants);

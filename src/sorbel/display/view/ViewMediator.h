@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/context/MediatorMap.h"
+#include "platform/core/Log.h"
 #include "sorbel/display/view/View.h"
 
 namespace sorbel {
@@ -16,9 +17,12 @@ protected:
 
     /// Has every event of that type, from the view or below it, go to the application's bus, too.
     void passOn(platform::EventType type) {
-        _view->bindEvent(type, platform::bound(this, [this](IDataEvent& event) {
-                             this->bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
-                         }));
+        _view->bindEvent(
+            type, platform::bound(this, [this](IDataEvent& event) {
+                if (!this->bus().hasEventListener(event.type()))
+                    platform::Logger("ViewMediator").warn("Nobody hears {} on the bus", event.type().text());
+                this->bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
+            }));
     }
 
 private:

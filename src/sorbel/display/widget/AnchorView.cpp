@@ -70,15 +70,23 @@ void AnchorView::setDisplayElement(std::shared_ptr<IDisplayElement> element) {
 }
 
 void AnchorView::setView(std::shared_ptr<View> view, FormerView former) {
+    if (!view) {
+        clear(former);
+        return;
+    }
     stopAwaiting();
     _awaitedView = std::move(view);
     _former = former;
-    _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+    _awaitedView->callWhenFailed(platform::bound<&AnchorView::onAwaitedViewFailed>(this));
+    if (_awaitedView)
+        _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
 }
 
 std::shared_ptr<View> AnchorView::stopAwaiting() {
-    if (_awaitedView)
+    if (_awaitedView) {
         _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+        _awaitedView->removeCallWhenFailed(platform::bound<&AnchorView::onAwaitedViewFailed>(this));
+    }
     return std::exchange(_awaitedView, nullptr);
 }
 
@@ -90,6 +98,11 @@ void AnchorView::hostAwaitedView() {
     setDisplayElement(view->element());
     addChildView(view);
     _view = view;
+}
+
+void AnchorView::onAwaitedViewFailed() {
+    _awaitedView = nullptr;
+    triggerEvent(UIViewEvents::ANCHOR_LOAD_FAILED);
 }
 
 void AnchorView::clear(FormerView former) {

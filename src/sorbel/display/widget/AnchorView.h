@@ -43,7 +43,8 @@ public:
     }
     /// An element that lies in another container stays there.
     void setDisplayElement(std::shared_ptr<IDisplayElement> element);
-    /// Shows the view as a child view, once it is initialised; until then the anchor stays as it is.
+    /// Shows the view as a child view, once it is initialised; until then, and if it fails, the anchor stays as it is.
+    /// None clears it.
     void setView(std::shared_ptr<View> view, FormerView former = FormerView::dispose);
     void clear(FormerView former = FormerView::dispose);
 
@@ -57,6 +58,7 @@ public:
 private:
     std::shared_ptr<View> stopAwaiting();
     void hostAwaitedView();
+    void onAwaitedViewFailed();
     void forgetDepartedView();
     void fitContent();
     double largestScale() const;

@@ -8,10 +8,17 @@ namespace sorbel {
 class ClipRectView : public platform::Described<ClipRectView, View> {
 public:
     explicit ClipRectView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
-        const auto container = std::dynamic_pointer_cast<IClippableDisplayElementContainer>(this->element()->parent());
-        if (container)
-            container->setClipRect(this->element()->getBounds(*container));
+        const auto container = this->element()->parent();
+        _clipRect = this->element()->getBounds(container ? *container : *this->element());
+        if (const auto clippable = std::dynamic_pointer_cast<IClippableDisplayElementContainer>(container))
+            clippable->setClipRect(_clipRect);
     }
+
+    /// What is seen of the container, in its space.
+    const platform::Rect& clipRect() const { return _clipRect; }
+
+private:
+    platform::Rect _clipRect;
 };
 
 } // namespace sorbel

@@ -139,12 +139,21 @@ void UIButton::trigger(const Trigger& trigger) {
     if (trigger.data)
         for (const auto& [name, value] : trigger.data->entries())
             data->set(name, value);
+    if (!isHeard(*trigger.type))
+        logger.warn("Nobody hears {}, which the button {} triggers", trigger.type->text(), name());
     triggerEvent(*trigger.type, data);
+}
+
+bool UIButton::isHeard(platform::EventType type) const {
+    for (std::shared_ptr<IDisplayElement> above = element(); above; above = above->parent())
+        if (above->hasEventListener(type))
+            return true;
+    return false;
 }
 
 void UITabButton::onInitialize() {
     UIButton::onInitialize();
-    if (_isSelected)
+    if (_isSelected && isEnabled())
         showSelection();
 }
 

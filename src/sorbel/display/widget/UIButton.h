@@ -58,6 +58,7 @@ private:
 
     void applyLayout(const platform::Record& params);
     void trigger(const Trigger& trigger);
+    bool isHeard(platform::EventType type) const;
 
     Trigger _click;
     Trigger _press;

@@ -12,10 +12,16 @@ void UIProgressMeter::onInitialize() {
     _meter = element()->getChildElementByName("meter");
     _clippedMeter =
         std::dynamic_pointer_cast<IClippableDisplayElementContainer>(element()->getChildElementByName("clippedMeter"));
-    setProgress(_progress);
+    showProgress(_progress);
 }
 
 void UIProgressMeter::setProgress(double progress) {
+    cancelAnimation();
+    _targetValue = progress;
+    showProgress(progress);
+}
+
+void UIProgressMeter::showProgress(double progress) {
     _progress = clamp(progress, 0, 1);
     if (!_meter)
         return;

@@ -15,13 +15,13 @@ public:
         : Described(std::move(element)), _direction(direction) {}
 
     static void describe(platform::Description<UIProgressMeter>& meter) {
-        meter.property<&UIProgressMeter::progress, &UIProgressMeter::setProgress>("progress");
+        meter.property<&UIProgressMeter::progress, &UIProgressMeter::showProgress>("progress");
     }
 
     platform::Signal<UIProgressMeter&> signalAnimationComplete;
 
     double progress() const { return _progress; }
-    /// Shows the value at once.
+    /// Shows the value at once, and ends a move without a signal.
     void setProgress(double progress);
     /// Moves from what is shown to the value. The signal tells of the end, unless another value comes before that.
     void setNextValue(double value, double seconds = 1);
@@ -36,6 +36,7 @@ protected:
     void onInitialize() override;
 
 private:
+    void showProgress(double progress);
     void onAnimationComplete() { signalAnimationComplete.dispatch(*this); }
 
     Direction _direction;

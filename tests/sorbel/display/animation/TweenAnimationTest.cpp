@@ -28,7 +28,9 @@ protected:
     const DisplayLibraryDescription library = readLibrary(R"(<tween name='wave' fps='10'>
         <property type='x'><keyframe value='10' duration='5'/><bezierKeyframe value='30,0' duration='5'/></property>
         <property type='alpha'><pause duration='5'/><keyframe value='0' duration='2'/></property>
-        <property type='rotation'/></tween>)");
+        <property type='rotation'/></tween><tween name='odd' fps='10'><property type='colour'>
+        <keyframe value='1' duration='2'/></property><property type='x'><keyframe value='4' duration='1'/></property>
+        </tween>)");
     std::shared_ptr<VitrelDisplayElement> element =
         create<VitrelDisplayElement>(create<platform::Rectangle>(10, 10, 0xFFFFFF));
     std::shared_ptr<TweenAnimation> animation = create<TweenAnimation>(library.tween("wave"));
@@ -65,6 +67,17 @@ TEST_F(TweenAnimationTest, PlaysAsOftenAndAsFastAsAsked) {
         EXPECT_EQ(completions, expected) << count << " at " << speed;
         animation->stop();
     }
+}
+
+TEST_F(TweenAnimationTest, LeavesOutWhatItsTargetHasNot) {
+    const auto odd = create<TweenAnimation>(library.tween("odd"));
+    odd->signalComplete.add([this] { ++completions; });
+    odd->playAnimationOnTarget(element, 1);
+    pass(150);
+    EXPECT_EQ(element->x(), 4);
+    EXPECT_EQ(completions, 0);
+    pass(100);
+    EXPECT_EQ(completions, 1);
 }
 
 TEST_F(TweenAnimationTest, StopsAtTheEndOfAllThatMovesItsTarget) {

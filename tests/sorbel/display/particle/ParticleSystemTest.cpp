@@ -3,6 +3,7 @@
 #include "Allocations.h"
 #include "platform/display/Painter.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 using namespace sorbel;
@@ -96,6 +97,16 @@ TEST_F(ParticleSystemTest, DrawsItsTexturesInTurnAndAllInOneGo) {
     EXPECT_NEAR(vertices[16].x, 108, 0.2);
     EXPECT_NEAR(vertices[16].y, 184, 0.2);
     EXPECT_EQ(vertices[16].color, 0x7F003F7Fu);
+}
+
+TEST_F(ParticleSystemTest, KeepsItsColoursUnlessTheFileHasThemMultipliedByAlpha) {
+    for (const auto& [source, color] : {std::pair{"770", 0x80004080u}, {"1", 0x800080FFu}}) {
+        ParticleDescription description = read(withElement("blendFuncSource", fmt::format("value='{}'", source)));
+        description.startColor[3].value = description.endColor[3].value = 0.5;
+        const auto system = make(description);
+        system->advance(0.001);
+        EXPECT_EQ(draw(*system)[0].color, color) << source;
+    }
 }
 
 TEST_F(ParticleSystemTest, LetsTheLastOnesLiveOnAndTellsWhenTheyAreGone) {

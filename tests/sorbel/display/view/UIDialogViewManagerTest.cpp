@@ -164,5 +164,6 @@ TEST_F(DialogTest, CanBeTakenOutAndSuppressed) {
     EXPECT_TRUE(isFront(*b));
     stack.removeAllDialogs();
     EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_TRUE(views().screenRoot().isTickable());
     EXPECT_FALSE(a->isDisposed() || a->parentView() || b->isDisposed() || b->parentView());
 }

@@ -163,6 +163,8 @@ TEST_F(ViewTest, PlacesElementsInTheOrderOfTheChildren) {
     late->initialize();
     late->element()->setName("late");
     EXPECT_EQ(elementNames(*parent), (Names{"low", "late", "top", "art"}));
+    EXPECT_EQ(parent->getChildDisplayObjectIndex(*top), 2);
+    EXPECT_EQ(parent->getChildDisplayObjectIndex(*parent), -1);
 
     top->removeFromParentView();
     EXPECT_EQ(elementNames(*parent), (Names{"low", "late", "art"}));

@@ -111,6 +111,21 @@ TEST_F(AnchorViewTest, ShowsAViewOnceItIsInitialised) {
     EXPECT_TRUE(next->isDisposed());
 }
 
+TEST_F(AnchorViewTest, KeepsItsContentWhenTheNextViewFails) {
+    const auto anchor = make({});
+    const auto former = create<View>(build("box"));
+    anchor->setView(former);
+    View::signalViewConstructed.removeAll();
+    const auto next = create<View>(build("box"));
+    anchor->setView(next);
+    next->dispose();
+    anchor->setView(next);
+    EXPECT_FALSE(former->isDisposed());
+    EXPECT_THAT(answers, ElementsAre("failed", "failed"));
+    anchor->setView(nullptr);
+    EXPECT_TRUE(former->isDisposed());
+}
+
 TEST_F(AnchorViewTest, ForgetsAViewThatMovesOn) {
     const auto anchor = make({});
     const auto other = make({});
@@ -137,7 +152,8 @@ TEST_F(AnchorViewTest, ClipsAContainerToItsOwnBounds) {
     const auto window = build("box");
     window->setX(30);
     container->addChild(*window);
-    create<ClipRectView>(window);
+    const auto view = create<ClipRectView>(window);
     const auto clip = std::dynamic_pointer_cast<IClippableDisplayElementContainer>(window->parent())->clipRect();
     EXPECT_EQ(clip, (platform::Rect{30, 0, 100, 50}));
+    EXPECT_EQ(view->clipRect(), clip);
 }

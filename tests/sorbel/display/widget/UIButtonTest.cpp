@@ -97,6 +97,26 @@ TEST_F(UIButtonTest, TakesValuesBeforeItIsInitialised) {
     tab->setSelected(true);
     tab->initialize();
     EXPECT_EQ(shown(*tab), "selected");
+
+    const auto locked = create<UITabButton>(build("button"));
+    locked->setSelected(true);
+    locked->setEnabled(false);
+    locked->initialize();
+    EXPECT_FALSE(locked->isEnabled());
+}
+
+TEST_F(UIButtonTest, SaysWhenNobodyHearsIt) {
+    const auto above = makeContainer();
+    const auto button = create<UIButton>(build("button"));
+    above->addChild(*button->element());
+    button->setName("ok");
+    button->setClickEvent("Misspelt");
+    tap(*button);
+    EXPECT_EQ(log.lines.back(), "Nobody hears Misspelt, which the button ok triggers");
+    log.lines.clear();
+    above->addEventListener("Misspelt", [] {});
+    tap(*button);
+    EXPECT_THAT(log.lines, ElementsAre());
 }
 
 TEST_F(UIButtonTest, MayEndInItsOwnClick) {

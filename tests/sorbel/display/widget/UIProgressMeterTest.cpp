@@ -57,6 +57,12 @@ TEST_F(UIProgressMeterTest, GoesOnFromWhereItIs) {
     EXPECT_DOUBLE_EQ(meter->progress(), 0.2);
     EXPECT_EQ(ends, 1);
     meter->setNextValue(1);
+    advance(100);
+    meter->setProgress(0.5);
+    advance(2000);
+    EXPECT_EQ(meter->progress(), 0.5);
+    EXPECT_EQ(meter->targetValue(), 0.5);
+    meter->setNextValue(1);
     meter->dispose();
     advance(2000);
     EXPECT_EQ(ends, 1);

@@ -60,6 +60,10 @@ void SymbolHolderView::setAllSymbolsVisible(bool isVisible) {
         setSymbolsVisible(place, isVisible);
 }
 
+const SymbolBasicView* SymbolHolderView::symbolAt(std::size_t place) const {
+    return place < _places.size() ? _places[place].symbol : nullptr;
+}
+
 void SymbolHolderView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
     placeSymbols();

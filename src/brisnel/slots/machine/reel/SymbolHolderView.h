@@ -28,6 +28,8 @@ public:
     // By the place on the reel, from the top.
     void setSymbolsVisible(std::size_t place, bool isVisible);
     void setAllSymbolsVisible(bool isVisible);
+    /// None for a place that the reel doesn't have.
+    const SymbolBasicView* symbolAt(std::size_t place) const;
 
     void onTick(std::uint32_t deltaMs) override;
     void dispose() override;

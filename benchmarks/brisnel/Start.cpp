@@ -1,0 +1,106 @@
+#include "Measure.h"
+#include "brisnel/Program.h"
+#include "platform/context/Injector.h"
+#include "platform/display/Bitmap.h"
+#include "platform/files/Files.h"
+#include "server/Server.h"
+#include "sorbel/assets/AssetManager.h"
+#include "sorbel/assets/ZipFile.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+
+using namespace platform;
+
+namespace {
+
+/// A player's device, with everything downloaded, and the server beside it.
+class Device {
+public:
+    Device() {
+        files::setApplicationDirectory(PACKED_CONTENT "/application");
+        _options.visibility = NativeStage::Visibility::headless;
+        _options.isDriven = true;
+        _options.dataDirectory = _folder / "data";
+        _options.server = fmt::format("http://127.0.0.1:{}/", _server.start());
+        start();
+    }
+    ~Device() { remove_all(_folder); }
+
+    /// From nothing to the first screen that can be touched.
+    void start() {
+        brisnel::Program program(_options);
+        const auto& views = *Injector::current().get<sorbel::MainViewManager>();
+        program.loop().runUntil([&] { return views.currentScreenView() != nullptr; }, 60'000);
+        _packs.clear();
+        for (const auto& [name, pack] : Injector::current().get<sorbel::AssetManager>()->assetPacks())
+            if (pack->isLoaded())
+                _packs.push_back(fileOf(*pack));
+    }
+
+    /// What of that no start can do without.
+    void decode() const {
+        for (const files::Path& pack : _packs) {
+            std::ifstream file(pack, std::ios::binary);
+            for (const sorbel::ZipEntry& entry : sorbel::listZip(file)) {
+                const std::string bytes = sorbel::readZip(file, entry);
+                if (entry.name.ends_with(".png"))
+                    bench::DoNotOptimize(Bitmap::decode(bytes));
+                else if (entry.name.ends_with(".sound"))
+                    bench::DoNotOptimize(Sound::decode(std::as_bytes(std::span(bytes))));
+            }
+        }
+    }
+
+private:
+    files::Path fileOf(const sorbel::FileAssetPack& pack) const {
+        if (pack.origin() == sorbel::FileAssetPack::Origin::application)
+            return files::applicationDirectory() / "assets" / pack.fullName();
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder))
+            if (entry.path().filename() == pack.fullName())
+                return entry.path();
+        return {};
+    }
+
+    const files::Path _folder = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
+    server::Server _server{PACKED_CONTENT "/downloads", (create_directories(_folder), _folder / "server.db")};
+    brisnel::Options _options;
+    std::vector<files::Path> _packs;
+};
+
+/// The work of all threads, in seconds: what one core would take.
+double workOf(const std::function<void()>& run) {
+    const std::clock_t begin = std::clock();
+    run();
+    return static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+}
+
+template <class Measurement>
+double median(Measurement measure) {
+    std::array<double, 7> values;
+    std::ranges::generate(values, measure);
+    std::ranges::nth_element(values, values.begin() + values.size() / 2);
+    return values[values.size() / 2];
+}
+
+double startWork() {
+    Device device;
+    return median([&] { return workOf([&] { device.start(); }); });
+}
+
+double startAgainstDecoding() {
+    Device device;
+    return median([&] {
+        const double start = workOf([&] { device.start(); });
+        return start / workOf([&] { device.decode(); });
+    });
+}
+
+const bool registered =
+    bench::add({"start", "s", 1, startWork}) && bench::add({"start_against_decoding", "x", 2, startAgainstDecoding});
+
+} // namespace

@@ -1,0 +1,65 @@
+#include "brisnel/android/AndroidBackButton.h"
+
+#include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using sorbel::UIDialogViewManager;
+using sorbel::View;
+
+bool isBlockedBelow(const View& view) {
+    return std::ranges::any_of(view.childViews(), [](const std::shared_ptr<View>& child) {
+        return child->element()->isVisible() &&
+               (dynamic_cast<const IViewBlocksAndroidBackButton*>(child.get()) || isBlockedBelow(*child));
+    });
+}
+
+} // namespace
+
+void AndroidBackButton::onPressed(platform::Event& press) {
+    if (!isBlockedBelow(*_views->rootView()) && !closeDialog()) {
+        if (isInLobby())
+            return;
+        openOptions();
+    }
+    press.preventDefault();
+}
+
+bool AndroidBackButton::closeDialog() {
+    for (UIDialogViewManager* dialogs : {&_views->dialogManager(), _views->currentScreenDialogManager()})
+        if (dialogs && dialogs->numDialogs() > 0) {
+            dialogs->closeDialogInFront();
+            return true;
+        }
+    return false;
+}
+
+bool AndroidBackButton::isInLobby() const {
+    return _views->currentScreenView() && _catalogue->getSuiteConfigById(_navigation->getCurrentScreenKey());
+}
+
+/// As the button in the bar over all screens does, while that can be touched.
+void AndroidBackButton::openOptions() {
+    const auto hud = _views->getUIViewByName("TopHUDView");
+    const auto button =
+        hud ? std::dynamic_pointer_cast<sorbel::UIButton>(hud->getChildViewByName("btn_close")) : nullptr;
+    if (button && button->isEnabled())
+        bus().dispatchEvent(platform::Event(OptionsEvents::TOGGLE_OPTIONS_REQUEST));
+}
+
+void AndroidSetupCommand::execute() {
+    if (!sorbel::BuildGlobalProperties::isAndroid())
+        return;
+    share<AndroidBackButton>();
+    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON,
+                           platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
+}
+
+} // namespace brisnel

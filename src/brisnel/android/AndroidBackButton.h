@@ -1,0 +1,33 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// The back key of an Android device closes the dialog in front, opens the options where there is none, and leaves the
+/// game from a lobby. A view that is an IViewBlocksAndroidBackButton keeps it from all that.
+class AndroidBackButton : public platform::Described<AndroidBackButton, platform::Actor> {
+public:
+    void onPressed(platform::Event& press);
+
+private:
+    /// False when nothing is open.
+    bool closeDialog();
+    bool isInLobby() const;
+    void openOptions();
+
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+};
+
+class AndroidSetupCommand : public platform::Described<AndroidSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,50 @@
+#include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
+
+#include "platform/core/Log.h"
+#include "platform/files/Amf.h"
+
+namespace brisnel {
+namespace {
+
+namespace files = platform::files;
+
+constexpr platform::Logger logger("ApplicationInstallOrUpdateChecker");
+
+/// The first run writes its marker right at its start, and so is known by a young one.
+bool isFirstRun() {
+    constexpr std::chrono::minutes young{5};
+    std::error_code missing;
+    const auto written = last_write_time(files::storageDirectory() / "FirstTimePlay.bin", missing);
+    return missing || written >= std::filesystem::file_time_type::clock::now() - young;
+}
+
+} // namespace
+
+ApplicationInstallOrUpdateChecker::ApplicationInstallOrUpdateChecker(const std::shared_ptr<BrisnelFilePaths>& paths)
+    : _versionsFile(paths->appDataDirectory() / "app-installed-versions") {}
+
+void ApplicationInstallOrUpdateChecker::appStartedWithVersion(const std::string& version) {
+    std::set<std::string> versions = readVersions();
+    const bool isNew = versions.insert(version).second;
+    _isUpdate = isNew && !_isFreshInstall;
+    if (!isNew)
+        return;
+    try {
+        files::write(_versionsFile, platform::amfDictionaryOf(versions));
+    } catch (const std::exception&) {
+        logger.warn("Unable to write to versions object file {0}", _versionsFile.string());
+    }
+}
+
+std::set<std::string> ApplicationInstallOrUpdateChecker::readVersions() {
+    try {
+        if (exists(_versionsFile))
+            return platform::keysOfAmfDictionary(files::read(_versionsFile));
+    } catch (const std::exception&) {
+        logger.warn("Unable to read versions object file from {0}", _versionsFile.string());
+    }
+    _isFreshInstall = isFirstRun();
+    return {};
+}
+
+} // namespace brisnel

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/game/BrisnelFilePaths.h"
+#include "platform/context/Command.h"
+
+#include <set>
+
+namespace brisnel {
+
+/// Knows whether this run is the first one after an installation or an update. A file has every version that ever ran
+/// on the device.
+class ApplicationInstallOrUpdateChecker
+    : public platform::Described<ApplicationInstallOrUpdateChecker, platform::Object> {
+public:
+    explicit ApplicationInstallOrUpdateChecker(const std::shared_ptr<BrisnelFilePaths>& paths);
+
+    void appStartedWithVersion(const std::string& version);
+    bool isFreshInstall() const { return _isFreshInstall; }
+    bool isUpdate() const { return _isUpdate; }
+
+private:
+    std::set<std::string> readVersions();
+
+    platform::files::Path _versionsFile;
+    bool _isFreshInstall = false;
+    bool _isUpdate = false;
+};
+
+class ApplicationInstallCheckCommand : public platform::Described<ApplicationInstallCheckCommand, platform::Command> {
+public:
+    void execute() override { _checker->appStartedWithVersion(_build->clientVersionWithSnapshotRemoved()); }
+
+private:
+    platform::Shared<ApplicationInstallOrUpdateChecker> _checker;
+    platform::Shared<BuildConfigModel> _build;
+};
+
+} // namespace brisnel

@@ -1,0 +1,47 @@
+#pragma once
+
+// What features ask each other for over the bus, as data events. What stands in backticks is in the data.
+
+namespace brisnel {
+
+namespace StoreEvents {
+/// Opens the store at a `tab`.
+inline constexpr const char* SHOW_STORE = "StoreEvents_showStore";
+inline constexpr int TAB_COINS = 0;
+inline constexpr int TAB_DIAMONDS = 1;
+} // namespace StoreEvents
+
+namespace QuestEvent {
+/// The facts in the QuestsConditionsModel are complete.
+inline constexpr const char* EVALUATE_QUEST_PROGRESS = "QuestEvent_EVALUATE_QUEST_PROGRESS";
+/// Shows the player the next reward that waits, if any.
+inline constexpr const char* APPLY_QUEST_REWARD = "QuestEvent_APPLY_QUEST_REWARD";
+} // namespace QuestEvent
+
+namespace TutorialPopupEvents {
+/// The player meets something of that `type`, maybe for the first time.
+inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
+} // namespace TutorialPopupEvents
+
+namespace CollectiblesEvents {
+/// The player opens the collection from the bar over all screens, and closes it again.
+inline constexpr const char* BUTTON_HIT = "TopHUDView_collectiblesButtonHitEvent";
+inline constexpr const char* CLOSED = "CollectiblesView_closeButtonHitEvent";
+} // namespace CollectiblesEvents
+
+namespace SlotDownloadingQueueEvent {
+/// The machines that are still missing can be downloaded now.
+inline constexpr const char* START_SLOT_DOWNLOADING_QUEUE = "SlotsDownloadingQueue_Start";
+} // namespace SlotDownloadingQueueEvent
+
+namespace BurstlyEvent {
+/// The next advertisement over the screen is that of `zoneName`.
+inline constexpr const char* SET_NEXT_INTERSTITIAL_TRIGGER = "Burstly_SetNextInterstitialTrigger";
+} // namespace BurstlyEvent
+
+namespace LevelUpNewSlotDialogEvents {
+/// The player goes on to the machine that has just been unlocked.
+inline constexpr const char* PLAY_PRESSED = "LevelUpNewSlotDialogEvents_PLAY_PRESSED";
+} // namespace LevelUpNewSlotDialogEvents
+
+} // namespace brisnel

@@ -1,0 +1,32 @@
+#include "brisnel/cover/CoverDialog.h"
+
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+namespace {
+
+class CoverDialogMediator : public platform::Described<CoverDialogMediator, sorbel::ViewMediator<CoverDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override {
+        bus().addEventListener(CoverContextEvents::CLOSE, platform::bound(this, [this] { view().close(); }));
+    }
+};
+
+class CoverOpenDialogCommand : public platform::Described<CoverOpenDialogCommand, platform::Command> {
+public:
+    void execute() override { _views->errorDialogManager().openDialogInFront(platform::create<CoverDialogView>()); }
+
+private:
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace
+
+void CoverSetupCommand::execute() {
+    mediate<CoverDialogView, CoverDialogMediator>();
+    on<CoverOpenDialogCommand>(CoverContextEvents::OPEN);
+}
+
+} // namespace brisnel

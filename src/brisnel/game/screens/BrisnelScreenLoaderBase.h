@@ -1,0 +1,91 @@
+#pragma once
+
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/game/Barrier.h"
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+#include "sorbel/assets/PackHold.h"
+#include "sorbel/game/ScreenLoader.h"
+#include "sorbel/game/audio/GameAudioManager.h"
+
+#include <deque>
+
+namespace brisnel {
+
+/// Loads what a screen of the game needs. Most loaders only say what that is:
+///
+///     class MachineLobbyLoader : public Described<MachineLobbyLoader, BrisnelScreenLoaderBase> {
+///         std::vector<std::string> getAssetPackNames() override { return {"lobbyHud", screenKey()}; }
+///         void loadConfigurations() override {
+///             loadConfiguration<proto::MachineLobbyConfig>("lobby", [this](auto config) { _lobby->setConfig(config);
+///             });
+///         }
+///     };
+///
+/// Whatever can't be loaded, or throws, ends the change of screens; the navigation then tells the player.
+class BrisnelScreenLoaderBase : public platform::Described<BrisnelScreenLoaderBase, sorbel::ScreenLoader> {
+public:
+    /// Told on the bus when everything is loaded, just before the screen is made.
+    static inline const platform::EventType EVENT_COMPLETE = "EVENT_COMPLETE";
+
+    void beforeLoad() override;
+    void load() override;
+    void unload() override;
+    void afterUnload() override { _kept.clear(); }
+
+protected:
+    /// Part of the load. It has ended when it has returned and nothing blocks the load any more.
+    using Step = std::function<void()>;
+
+    /// One after the other. At first the packs and sounds, then the configurations.
+    virtual std::deque<Step> getLoadSteps();
+    virtual std::vector<std::string> getAssetPackNames() { return {}; }
+    virtual std::vector<std::string> getAudioPackNames() { return {}; }
+    /// Calls loadConfiguration() for each that the screen needs.
+    virtual void loadConfigurations() {}
+
+    /// The configuration service keeps what was loaded, and answers the next one who asks at once.
+    template <class T>
+    void loadConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> take = nullptr);
+
+    /// The next step waits until the same key is removed.
+    void addLoadingBlock(const std::string& key) { _barrier->addPendingTask(key); }
+    void removeLoadingBlock(const std::string& key) { _barrier->completePendingTask(key); }
+
+private:
+    void runNextStep();
+    void loadAssetsAndAudio();
+    void loadPack(const std::string& name);
+    void loadAudioGroup(const std::string& name);
+    /// What it throws ends the load. False if it did.
+    bool attempt(const Step& work);
+
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<sorbel::IAssetManager> _assetManager;
+    platform::Shared<sorbel::GameAudioManager> _audioManager;
+    platform::Shared<ConfigService> _configService;
+
+    std::deque<Step> _steps;
+    /// Of this load; an answer to an earlier one has no effect on it.
+    std::shared_ptr<Barrier> _barrier = std::make_shared<Barrier>();
+    std::vector<std::shared_ptr<sorbel::PackHold>> _packs;
+    std::vector<std::string> _audioGroups;
+    /// The packs that the former screen has too.
+    std::vector<std::shared_ptr<sorbel::PackHold>> _kept;
+};
+
+template <class T>
+void BrisnelScreenLoaderBase::loadConfiguration(const std::string& name,
+                                                std::function<void(std::shared_ptr<const T>)> take) {
+    const std::string key = "configuration " + name;
+    addLoadingBlock(key);
+    const auto onLoaded = [this, key, take = std::move(take), barrier = _barrier](std::shared_ptr<const T> config) {
+        if (barrier != _barrier)
+            return;
+        if (!take || attempt([&] { take(config); }))
+            barrier->completePendingTask(key);
+    };
+    _configService->getConfig<T>(name, platform::Callback<void(std::shared_ptr<const T>)>(bound(this, onLoaded)));
+}
+
+} // namespace brisnel

@@ -1,0 +1,41 @@
+#include "brisnel/init/LoadNavigationConfigCommand.h"
+
+#include "brisnel/config/ConfigIndex.h"
+#include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("LoadNavigationConfigCommand");
+
+} // namespace
+
+void LoadNavigationConfigCommand::execute() {
+    const auto self = std::static_pointer_cast<LoadNavigationConfigCommand>(shared_from_this());
+    _configService->getConfig<proto::NavigationContextConfig>(
+        NAV, [self](std::shared_ptr<const proto::NavigationContextConfig> config) {
+            // One screen that can't be had doesn't keep the player from the others.
+            for (const proto::NavigationTemplateKeys& screen : config->templateKeys)
+                platform::Loop::current().guard([&] { self->addScreen(screen); });
+            self->bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE));
+        });
+}
+
+void LoadNavigationConfigCommand::addScreen(const proto::NavigationTemplateKeys& screen) {
+    const auto find = [&](const std::string& name) {
+        const platform::Class* found = _classes->getClassByName(name);
+        if (!found && !name.empty())
+            logger.error("There is no class {} for the screen {}", name, screen.key);
+        return found;
+    };
+    const sorbel::ScreenClasses classes{
+        .contentLayer = find(*screen.content), .uiLayer = find(*screen.ui), .loader = find(*screen.loader)};
+    if (!classes.contentLayer && !classes.uiLayer)
+        logger.error("content or ui must be non-null for key {}", screen.key);
+    _navigation->mapScreenTemplateFactory(
+        screen.key, platform::create<sorbel::ScreenFactory>(injector().get<platform::Injector>(), screen.key, classes));
+}
+
+} // namespace brisnel

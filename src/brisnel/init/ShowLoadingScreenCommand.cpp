@@ -1,0 +1,29 @@
+#include "brisnel/init/ShowLoadingScreenCommand.h"
+
+#include "brisnel/BrisnelMain.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+void ShowLoadingScreenCommand::execute() {
+    const auto self = std::static_pointer_cast<ShowLoadingScreenCommand>(shared_from_this());
+    const auto screen = platform::create<LoadingScreenContentView>("LoadingScreen");
+    screen->callWhenFailed([self] {
+        self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",
+                                                                               [self] { self->execute(); });
+    });
+    screen->callWhenInitialized([self, screen] { self->show(screen); });
+}
+
+void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> screen) {
+    injector().mapValue(screen);
+    injector().get<sorbel::MainViewManager>()->setLoadingScreen(std::move(screen));
+    sorbel::DisplayGlobalContext::screenManager().stage().dispatchEvent(
+        platform::Event(BrisnelMain::REMOVE_INIT_SPLASH));
+    bus().dispatchEvent(platform::Event(COMPLETE));
+}
+
+} // namespace brisnel

@@ -1,0 +1,59 @@
+#include "brisnel/loading/LoadingScreenContentView.h"
+
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "platform/tween/Playable.h"
+#include "sorbel/display/view/CoverView.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace brisnel {
+
+using platform::bound;
+
+void LoadingScreenContentView::onInitialize() {
+    constexpr int endless = -1;
+    _loadingAnim->playDisplayState("start", {}, endless);
+    _downloadPanel->setVisible(false);
+    constexpr double opaque = 1;
+    addChildView(platform::create<sorbel::CoverView>("ground", opaque), 0);
+
+    const int patienceSeconds = RandomNumberGeneratorUtil::getRandomIntInRange(16, 25);
+    platform::delayedCall(patienceSeconds, bound(this, [this] { _messageLabel->setText("loading_slow_progress"); }));
+}
+
+void LoadingScreenContentView::setDownloadProgress(double progress) {
+    _progress = std::max(_progress, progress);
+    _downloadPanel->setVisible(true);
+    _downloadLabel->setTextParameters(platform::record({{"amount", std::round(_progress * 100)}}));
+}
+
+void LoadingScreenContentView::hideDownloadProgress() {
+    _progress = 0;
+    _downloadPanel->setVisible(false);
+}
+
+void LoadingScreenContentView::loadComplete() {
+    hideDownloadProgress();
+    _loadingAnim->setVisible(false);
+    _messagePanel->setVisible(false);
+}
+
+void LoadingScreenContentView::show() {
+    Described::show();
+    _loadingAnim->setVisible(true);
+    _messagePanel->setVisible(true);
+}
+
+void LoadingScreenContentView::hide() {
+    Described::hide();
+    hideDownloadProgress();
+    _messageLabel->setText("loading_message_progress");
+}
+
+void LoadingScreenContentMediator::onRegister() {
+    bus().addEventListener(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().loadComplete(); }));
+}
+
+} // namespace brisnel

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Covers the window until the first screen is there, and between two screens. While something is downloaded, it tells
+/// how far that is. There is one, which is shared.
+class LoadingScreenContentView
+    : public platform::Described<LoadingScreenContentView, sorbel::ScreenLayerView, IViewBlocksAndroidBackButton> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<LoadingScreenContentView>& screen) {
+        screen.asset("element", {{"library", "loading"}, {"name", "ScreenLoading"}})
+            .asset<&LoadingScreenContentView::_loadingAnim>("loadingAnim")
+            .asset<&LoadingScreenContentView::_downloadPanel>("panelDownloadText")
+            .asset<&LoadingScreenContentView::_downloadLabel>("downloadLabel",
+                                                              {{"parent", "panelDownloadText"}, {"name", "label"}})
+            .asset<&LoadingScreenContentView::_messagePanel>("panelSlowLoadingText")
+            .asset<&LoadingScreenContentView::_messageLabel>("messageLabel",
+                                                             {{"parent", "panelSlowLoadingText"}, {"name", "label"}});
+    }
+
+    /// From 0 to 1. What is shown never goes back while one download lasts.
+    void setDownloadProgress(double progress);
+    void hideDownloadProgress();
+    /// Everything is there: only the logo stays, until the screen comes.
+    void loadComplete();
+
+    void show() override;
+    void hide() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    double _progress = 0;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _loadingAnim;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _downloadPanel;
+    std::shared_ptr<sorbel::ITextDisplayElement> _downloadLabel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _messagePanel;
+    std::shared_ptr<sorbel::ITextDisplayElement> _messageLabel;
+};
+
+/// Tells the loading screen when the next screen has all that it needs.
+class LoadingScreenContentMediator
+    : public platform::Described<LoadingScreenContentMediator, sorbel::ViewMediator<LoadingScreenContentView>> {
+public:
+    using Described::Described;
+    void onRegister() override;
+};
+
+} // namespace brisnel

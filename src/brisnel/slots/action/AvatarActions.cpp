@@ -1,0 +1,79 @@
+#include "brisnel/slots/action/AvatarActions.h"
+
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/slots/machine/MachineModeView.h"
+#include "platform/core/Log.h"
+
+using namespace platform;
+
+namespace brisnel {
+namespace {
+
+constexpr Logger logger("PlayAvatarAction");
+
+} // namespace
+
+void PlayAvatarAction::start() {
+    if (isStopped())
+        return;
+    const std::string name = text("name");
+    _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
+    if (!_avatar)
+        logger.error("could not find avatar {}", name);
+    int repeatCount = static_cast<int>(number("repeatCnt", endless));
+    if (isWaiting() && repeatCount == endless) {
+        logger.warn("cannot use looping flag and waiting flag together");
+        repeatCount = 0;
+    }
+    if (_avatar && changePose("pose", "animation", repeatCount)) {
+        if (isWaiting())
+            _avatar->animationComplete.addOnce(bound<&PlayAvatarAction::release>(this));
+        else
+            release();
+        return;
+    }
+    _avatar = nullptr;
+    setDuration(0);
+    release();
+}
+
+bool PlayAvatarAction::changePose(std::string_view poses, std::string_view animations, int repeatCount) {
+    const std::string pose = oneOf(poses, poses == "idlePose" ? "idle" : "");
+    const std::string animation = oneOf(animations);
+    return !pose.empty() && _avatar->changePose(pose, animation, repeatCount);
+}
+
+void PlayAvatarAction::stopWinCycle() {
+    Described::stopWinCycle();
+    release();
+}
+
+void PlayAvatarAction::dispose() {
+    if (_avatar && !_avatar->isDisposed() && (isStopped() || isWaiting())) {
+        _avatar->animationComplete.remove(bound<&PlayAvatarAction::release>(this));
+        changePose("idlePose", "idleAnimation");
+    }
+    _avatar = nullptr;
+    Described::dispose();
+}
+
+bool PlayBasicSlotMrQAvatarAction::changePose(std::string_view poses, std::string_view animations, int repeatCount) {
+    if (!Described::changePose(poses, animations, repeatCount))
+        return false;
+    const std::string captions = text("caption");
+    if (_isSilent || captions.empty() || !avatar().isCurrentPosePlayingAnimation())
+        return true;
+    const std::vector<std::string> all = splitList(captions);
+    const std::string& caption = all[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size()))];
+    if (!caption.empty())
+        view().mrQuandrelCaptionView().showWithCaption(caption);
+    return true;
+}
+
+/// Going back to its idle pose, the mascot has nothing to say.
+void PlayBasicSlotMrQAvatarAction::dispose() {
+    _isSilent = true;
+    Described::dispose();
+}
+
+} // namespace brisnel

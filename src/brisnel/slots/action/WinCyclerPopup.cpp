@@ -1,0 +1,120 @@
+#include "brisnel/slots/action/WinCyclerPopup.h"
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/game/action/ActionQueue.h"
+#include "platform/core/Log.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+constexpr Logger logger("WinCyclerPopup");
+
+} // namespace
+
+WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue)
+    : Described(nullptr, symbol->name), _symbol(std::move(symbol)), _queue(&queue) {
+    setInteractive();
+}
+
+void WinCyclerPopup::onInitialize() {
+    inputManager()->enableInputHandler<IClickHandler>();
+    elementAsContainer()->setUpDisplayState("intro");
+}
+
+void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {
+    // Without an intro there is nothing to wait for.
+    if (!elementAsContainer()->playDisplayState("intro", bound<&WinCyclerPopup::onIntroComplete>(this), 1, speed)) {
+        logger.error("{} has no intro", _symbol->name);
+        forceFinish();
+    }
+    if (flipbook.empty())
+        return;
+    _flipbook =
+        std::dynamic_pointer_cast<IAnimatedDisplayElement>(elementAsContainer()->getChildElementByName(flipbook));
+    if (_flipbook)
+        _flipbook->startAnimation("intro", 0, bound(this, [this] { _flipbook->startAnimation("loop", -1); }));
+    else
+        logger.error("{} has no flipbook {}", _symbol->name, flipbook);
+}
+
+std::shared_ptr<ITextDisplayElement> WinCyclerPopup::findText(const std::string& elementName) {
+    auto text = elementAsContainer()->getTextChildElementByName(elementName);
+    if (!text)
+        logger.warn("Text field {0} not found in {1}, check configuration in actions config", elementName,
+                    _symbol->name);
+    return text;
+}
+
+void WinCyclerPopup::setAmountText(const std::string& elementName, double amount) {
+    constexpr double delayMs = 1000;
+    const auto text = findText(elementName);
+    if (!text)
+        return;
+    const auto meter = create<CoinTextMeterView>(text);
+    addChildView(meter);
+    meter->hide();
+    _amountTimer = after(delayMs, bound(this, [meter, amount] {
+                             meter->show();
+                             meter->setCurrentValue(0);
+                             meter->setNextValue(amount);
+                         }));
+}
+
+void WinCyclerPopup::setupTextView(const std::string& elementName) {
+    if (const auto text = findText(elementName))
+        addChildView(create<TextView>(text));
+}
+
+void WinCyclerPopup::onTick(std::uint32_t deltaMs) {
+    // That may end the action which the popup belongs to.
+    _queue->onTick(deltaMs);
+    if (isDisposed())
+        return;
+    if (_flipbook)
+        _flipbook->onTick(deltaMs);
+    Described::onTick(deltaMs);
+}
+
+void WinCyclerPopup::dispose() {
+    if (_amountTimer)
+        _amountTimer->stop();
+    Described::dispose();
+}
+
+void FreeSpinsRetriggerPopup::onInitialize() {
+    Described::onInitialize();
+    elementAsContainer()->setUpDisplayState("outro");
+    for (const char* name : {"StarShower1", "BlastSide1W", "BlastSide1E"})
+        if (auto stars =
+                std::dynamic_pointer_cast<IDisplayElementContainer>(elementAsContainer()->getChildElementByName(name)))
+            _stars.push_back(std::move(stars));
+}
+
+void FreeSpinsRetriggerPopup::animateIntro(double speed, const std::string& flipbook) {
+    _speed = speed;
+    Described::animateIntro(speed, flipbook);
+    for (const auto& stars : _stars)
+        stars->playDisplayState("anim");
+}
+
+void FreeSpinsRetriggerPopup::setAmountText(const std::string& elementName, double amount) {
+    if (const auto text = findText(elementName))
+        text->setTextWithNumber(amount);
+}
+
+void FreeSpinsRetriggerPopup::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    if (!isDisposed())
+        for (const auto& stars : _stars)
+            stars->onTick(deltaMs);
+}
+
+void FreeSpinsRetriggerPopup::onIntroComplete() {
+    if (!elementAsContainer()->playDisplayState("outro", bound<&FreeSpinsRetriggerPopup::forceFinish>(this), 1, _speed))
+        forceFinish();
+}
+
+} // namespace brisnel

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "platform/runtime/Timer.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/view/UIDialogView.h"
+
+namespace brisnel {
+
+class ActionQueue;
+
+/// Celebrates something that a spin has won. While it is open, the machine stands still behind it, so it keeps the
+/// machine's presentation going. A tap anywhere tells its action to end; only that closes it.
+class WinCyclerPopup : public platform::Described<WinCyclerPopup, sorbel::UIDialogView, sorbel::IClickHandler> {
+public:
+    static inline const platform::EventType CLICKED = "WinCyclerPopup_CLICKED";
+
+    WinCyclerPopup(std::shared_ptr<sorbel::AssetReference> symbol, ActionQueue& queue);
+
+    static void describe(platform::Description<WinCyclerPopup>& popup) {
+        popup.property<&WinCyclerPopup::_symbol>("contentRef").asset("element", {{"reference", "contentRef"}});
+    }
+
+    /// Plays "intro", and a flipbook in it, if one is named: its "intro", and then "loop" for as long as the popup is
+    /// open.
+    virtual void animateIntro(double speed, const std::string& flipbook);
+    /// Has a text element roll up to an amount.
+    virtual void setAmountText(const std::string& elementName, double amount);
+    /// Has a text element show its text in the player's language.
+    void setupTextView(const std::string& elementName);
+
+    /// Whether it has been seen to its end, or tapped away.
+    bool isDone() const { return _isDone || isDisposed(); }
+    void forceFinish() { _isDone = true; }
+
+    void onClick() override { triggerEvent(CLICKED); }
+    void onTick(std::uint32_t deltaMs) override;
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+    virtual void onIntroComplete() { _isDone = true; }
+    /// None, and a warning, when the popup has no such text.
+    std::shared_ptr<sorbel::ITextDisplayElement> findText(const std::string& elementName);
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    ActionQueue* _queue;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _flipbook;
+    std::shared_ptr<platform::Timer> _amountTimer;
+    bool _isDone = false;
+};
+
+/// Tells how many free spins there are besides, amid stars.
+class FreeSpinsRetriggerPopup : public platform::Described<FreeSpinsRetriggerPopup, WinCyclerPopup> {
+public:
+    using Described::Described;
+
+    void animateIntro(double speed, const std::string& flipbook) override;
+    void setAmountText(const std::string& elementName, double amount) override;
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+    void onIntroComplete() override;
+
+private:
+    double _speed = 1;
+    std::vector<std::shared_ptr<sorbel::IDisplayElementContainer>> _stars;
+};
+
+} // namespace brisnel

@@ -1,0 +1,57 @@
+#include "brisnel/slots/machine/MachineModeLoader.h"
+
+#include "brisnel/slots/machine/MachineModeConstants.h"
+#include "platform/runtime/Error.h"
+
+using namespace brisnel::MachineModeConstants;
+
+namespace brisnel {
+
+const proto::SlotConfig& MachineModeLoader::slot() const {
+    const proto::SlotConfig* const config = _catalogue->getSlotConfigById(screenKey());
+    if (!config)
+        throw platform::Error("The catalogue has no machine " + screenKey());
+    return *config;
+}
+
+std::vector<std::string> MachineModeLoader::getAssetPackNames() {
+    const proto::SuiteConfig& suite = *_catalogue->getSuiteForSlot(screenKey());
+    std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,
+                                   suite.avatarPack};
+    names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());
+    return names;
+}
+
+/// The sounds that all machines have in common come with their layout.
+std::vector<std::string> MachineModeLoader::getAudioPackNames() {
+    return {slot().layoutPack, slot().audioPack};
+}
+
+void MachineModeLoader::loadConfigurations() {
+    const std::string& id = slot().id;
+    loadConfiguration<proto::MachineModeDescription>(
+        id + MATH_MODEL_SUFFIX, [this](auto config) { _model->evaluator().setModel(std::move(config)); });
+    loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX,
+                                          [this](auto config) { _model->reelConfigs = std::move(config); });
+    loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX,
+                                            [this](auto config) { _model->resultActions = std::move(config); });
+    loadAdditionalConfigurations();
+}
+
+void MachineModeLoader::loadAdditionalConfigurations() {
+    if (!slot().freespinSlotConfig.has())
+        return;
+    const std::string& id = slot().freespinSlotConfig->id;
+    loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);
+    loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX);
+    loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
+}
+
+void MachineModeLoader::unload() {
+    _model->evaluator().setModel(nullptr);
+    _model->reelConfigs = nullptr;
+    _model->resultActions = nullptr;
+    Described::unload();
+}
+
+} // namespace brisnel

@@ -1,0 +1,18 @@
+#include "brisnel/slots/machine/MachineSetupCommand.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/slots/machine/MachineModeLoader.h"
+#include "brisnel/slots/machine/MachineModeView.h"
+
+namespace brisnel {
+
+void MachineSetupCommand::execute() {
+    share<RideModel>();
+    share<MachineModeEvaluator>();
+    share<MachineModeModel>();
+    nameClasses<MachineModeView, BasicSlotModeView, MachineModeLoader>();
+    addLayoutWord<ReelView>(std::string(CommonIdentifiers::COMPONENT_REEL));
+    addLayoutWord<HighlightView>(std::string(CommonIdentifiers::COMPONENT_HIGHLIGHT));
+}
+
+} // namespace brisnel

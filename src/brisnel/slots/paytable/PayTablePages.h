@@ -1,0 +1,149 @@
+#pragma once
+
+#include "brisnel/slots/result/MachineModeDescriptionModel.h"
+#include "proto/PayTable.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+#include <array>
+#include <map>
+
+namespace brisnel {
+
+/// The machine that a pay table is about: where its pictures are, and what it pays.
+struct PayTableMachine {
+    std::string resourcesPack;
+    std::shared_ptr<const MachineModeDescriptionModel> model;
+};
+
+/// What so many symbols of one kind pay, in hundredths of a coin for each coin of the bet.
+struct PayTableSymbolComboPay {
+    int match;
+    std::int64_t award;
+    bool operator==(const PayTableSymbolComboPay&) const = default;
+};
+
+namespace PayTableSymbolComboPayUtils {
+
+/// The pays of each symbol, the most symbols first. Combinations that the machine lacks are left out.
+std::map<std::string, std::vector<PayTableSymbolComboPay>>
+createSymbolComboPaysBySymbolId(const std::vector<std::string>& combinationIds,
+                                const MachineModeDescriptionModel& machine);
+
+/// In the order of the pay table: the wild ones first, from the last to the first, then all others.
+std::vector<std::string> sortedSymbolIds(const MachineModeDescriptionModel& machine);
+
+} // namespace PayTableSymbolComboPayUtils
+
+/// A page is a symbol of the library "payTable". It is filled once.
+class PayTablePageView : public platform::Described<PayTablePageView, sorbel::View> {
+public:
+    static void describe(platform::Description<PayTablePageView>& page) {
+        page.property<&PayTablePageView::_symbol>("contentRef").asset("element", {{"reference", "contentRef"}});
+    }
+
+protected:
+    PayTablePageView(PayTableMachine machine, const std::string& symbolName);
+    const PayTableMachine& machine() const { return _machine; }
+
+private:
+    PayTableMachine _machine;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+};
+
+/// A symbol and what up to three combinations of it pay. Hidden until it is filled.
+class PayTablePaysItemView : public platform::Described<PayTablePaysItemView, sorbel::View> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<PayTablePaysItemView>& item);
+
+    void setConfig(const std::string& symbolId, const std::string& resourcesPack,
+                   const std::vector<PayTableSymbolComboPay>& pays);
+
+protected:
+    void onInitialize() override;
+
+private:
+    struct Row {
+        std::shared_ptr<sorbel::ITextDisplayElement> match, award;
+    };
+    std::array<Row, 3> rows() const;
+
+    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<sorbel::ITextDisplayElement> _matchA, _awardA, _matchB, _awardB, _matchC, _awardC;
+};
+
+/// What the symbols pay.
+class PayTablePagePaysView : public platform::Described<PayTablePagePaysView, PayTablePageView> {
+public:
+    PayTablePagePaysView(PayTableMachine machine, proto::PayTablePaysPageConfig config)
+        : Described(std::move(machine), "PanelPaytablePagePays"), _config(std::move(config)) {}
+
+protected:
+    void onInitialize() override;
+
+private:
+    proto::PayTablePaysPageConfig _config;
+};
+
+/// A description beside some symbols. Hidden until it is filled.
+class PayTableSpecialItemView : public platform::Described<PayTableSpecialItemView, sorbel::View> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<PayTableSpecialItemView>& item) {
+        item.asset<&PayTableSpecialItemView::_description>("txtDescription");
+    }
+
+    void setConfig(const proto::PayTableSpecialItemConfig& config, const std::string& resourcesPack);
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::ITextDisplayElement> _description;
+};
+
+/// What else the machine has.
+class PayTablePageSpecialView : public platform::Described<PayTablePageSpecialView, PayTablePageView> {
+public:
+    PayTablePageSpecialView(PayTableMachine machine, proto::PayTableSpecialPageConfig config)
+        : Described(std::move(machine), "PanelPaytablePageSpecial"), _config(std::move(config)) {}
+
+    static void describe(platform::Description<PayTablePageSpecialView>& page) {
+        page.asset<&PayTablePageSpecialView::_topLeft>("topLeft")
+            .asset<&PayTablePageSpecialView::_topRight>("topRight")
+            .asset<&PayTablePageSpecialView::_bottomLeft>("bottomLeft")
+            .asset<&PayTablePageSpecialView::_bottomCenter>("bottomCenter")
+            .asset<&PayTablePageSpecialView::_bottomRight>("bottomRight");
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    proto::PayTableSpecialPageConfig _config;
+    std::shared_ptr<PayTableSpecialItemView> _topLeft, _topRight, _bottomLeft, _bottomCenter, _bottomRight;
+};
+
+/// The lines on which symbols win, by the pictures "_paytable_Payline1" and so on of the machine.
+class PayTablePagePaylinesView : public platform::Described<PayTablePagePaylinesView, PayTablePageView> {
+public:
+    explicit PayTablePagePaylinesView(PayTableMachine machine)
+        : Described(std::move(machine), "PanelPaytablePagePaylines") {}
+
+    static void describe(platform::Description<PayTablePagePaylinesView>& page) {
+        page.asset<&PayTablePagePaylinesView::_grid>("paylinesGrid");
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIGridView> _grid;
+};
+
+} // namespace brisnel

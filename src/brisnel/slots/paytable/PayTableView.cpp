@@ -1,0 +1,63 @@
+#include "brisnel/slots/paytable/PayTableView.h"
+
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/slots/machine/MachineModeConstants.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+
+void PayTableShowViewCommand::execute() {
+    const proto::SlotConfig* const slot = _catalogue->getSlotConfigById(_slotId);
+    _configurations->getConfig<proto::PayTableConfig>(
+        _slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
+        [machine = PayTableMachine{slot->resourcesPack, _machine}, views = _views](auto config) {
+            if (UIDialogViewManager* const dialogs = views->currentScreenDialogManager(); dialogs && config)
+                dialogs->openDialogInFront(create<PayTableView>(machine, std::move(config)));
+        });
+}
+
+PayTableView::PayTableView(PayTableMachine machine, std::shared_ptr<const proto::PayTableConfig> config)
+    : Described(nullptr, "PayTableView", Cover::fullScreen), _machine(std::move(machine)), _config(std::move(config)),
+      _tabs(create<UIRadioGridManager>()) {}
+
+void PayTableView::onInitialize() {
+    _pages = {create<PayTablePagePaysView>(_machine, _config->paysPage),
+              create<PayTablePageSpecialView>(_machine, _config->specialPage),
+              create<PayTablePagePaylinesView>(_machine)};
+    addTabs();
+    setPage(0);
+    _closeButton->setClickEvent("PayTableViewEvents_CLOSE");
+    bindEvent("PayTableViewEvents_CLOSE", bound<&PayTableView::leave>(this));
+}
+
+/// As many as there are in a row from "btnPage01" on.
+void PayTableView::addTabs() {
+    for (int number = 1;; ++number) {
+        auto tab = std::dynamic_pointer_cast<UITabButton>(getChildViewByName("btnPage0" + std::to_string(number)));
+        if (!tab)
+            break;
+        _tabs->addRadioButton(std::move(tab));
+    }
+    _tabs->setSelectedButton(0);
+    _tabs->signalSelected.add(bound(this, [this](int index) { setPage(index); }));
+}
+
+void PayTableView::setPage(std::size_t index) {
+    if (index < _pages.size())
+        _place->setView(_pages[index], AnchorView::FormerView::keep);
+}
+
+void PayTableView::leave() {
+    triggerEvent(TopHUDEvents::ENABLE);
+    close();
+}
+
+void PayTableView::dispose() {
+    Described::dispose();
+    for (const auto& page : _pages)
+        page->dispose();
+}
+
+} // namespace brisnel

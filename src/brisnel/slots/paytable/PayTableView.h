@@ -1,0 +1,70 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/slots/paytable/PayTablePages.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIRadioGridManager.h"
+
+namespace brisnel {
+
+/// The player wants to know what a machine pays.
+class ShowPayTableEvent : public platform::Described<ShowPayTableEvent, platform::Event> {
+public:
+    static constexpr const char* SHOW_PAY_TABLE = "PayTableContextEvents_SHOW_PAYTABLE";
+
+    ShowPayTableEvent(std::string slotId, std::shared_ptr<const MachineModeDescriptionModel> machine)
+        : Described(SHOW_PAY_TABLE), slotId(std::move(slotId)), machine(std::move(machine)) {}
+
+    const std::string slotId;
+    const std::shared_ptr<const MachineModeDescriptionModel> machine;
+};
+
+/// The pay table: tabs for what the symbols pay, for what else there is, and for the lines.
+class PayTableView : public platform::Described<PayTableView, sorbel::UIDialogView> {
+public:
+    PayTableView(PayTableMachine machine, std::shared_ptr<const proto::PayTableConfig> config);
+
+    static void describe(platform::Description<PayTableView>& table) {
+        table.asset("element", {{"library", "payTable"}, {"name", "ScreenPaytable"}, {"pack", "ui"}})
+            .asset<&PayTableView::_closeButton>("btnClose")
+            .asset<&PayTableView::_place>("anchorPage");
+    }
+
+    /// An index that has no page changes nothing.
+    void setPage(std::size_t index);
+
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void addTabs();
+    void leave();
+
+    PayTableMachine _machine;
+    std::shared_ptr<const proto::PayTableConfig> _config;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::AnchorView> _place;
+    std::shared_ptr<sorbel::UIRadioGridManager> _tabs;
+    std::vector<std::shared_ptr<sorbel::View>> _pages;
+};
+
+class PayTableShowViewCommand : public platform::Described<PayTableShowViewCommand, platform::Command> {
+public:
+    explicit PayTableShowViewCommand(const ShowPayTableEvent& event) : _slotId(event.slotId), _machine(event.machine) {}
+
+    void execute() override;
+
+private:
+    std::string _slotId;
+    std::shared_ptr<const MachineModeDescriptionModel> _machine;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel

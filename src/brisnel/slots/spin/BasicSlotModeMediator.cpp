@@ -1,0 +1,685 @@
+#include "brisnel/slots/spin/BasicSlotModeMediator.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/BonusModeEvents.h"
+#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/model/BonusModeStateData.h"
+#include "brisnel/slots/action/FlowActions.h"
+#include "brisnel/slots/action/PatternActions.h"
+#include "brisnel/slots/paytable/PayTableView.h"
+#include "brisnel/slots/ride/RideConfigEvents.h"
+#include "platform/core/Log.h"
+#include "platform/display/NativeStage.h"
+#include "sorbel/core/AutoProfiler.h"
+#include "sorbel/game/GameEvents.h"
+#include "sorbel/game/audio/GameAudioViewEvents.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+using namespace CommonIdentifiers;
+
+constexpr Logger logger("BasicSlotModeMediator");
+
+AutoProfilerEvent profile(const EventType& type, const std::string& mode) {
+    return {type, "Slot" + mode, AutoProfilerEnum::FPS};
+}
+
+} // namespace
+
+BasicSlotModeMediator::BasicSlotModeMediator(MachineModeView& view)
+    : _view(std::static_pointer_cast<MachineModeView>(view.shared_from_this())), _modeName(_view->slotConfig().id) {}
+
+void BasicSlotModeMediator::dispatch(const char* type, std::shared_ptr<Record> data) {
+    bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));
+}
+
+// ---- Coming and going
+
+void BasicSlotModeMediator::onRegister() {
+    constexpr double holdStepMs = 100;
+    _holdTimer = create<Timer>(holdStepMs);
+    _holdTimer->fired.add(bound<&BasicSlotModeMediator::onHold>(this));
+    _actions = _model->resultActions;
+    _slotModel = _stats->getSlot(_modeName);
+    _stats->currentSlot = _modeName;
+    if (QuestsConditionsModel* const facts = quests()) {
+        facts->slotName = _modeName;
+        facts->minigameName.clear();
+    }
+    _view->updatePaylinesText(_model->evaluator().payLines());
+    hearPlayer();
+    hearView();
+    hearBus();
+    submitAnalytics("slot_game_start");
+    bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN, _modeName));
+
+    RideModel& rides = *_model->evaluator().rides();
+    rides.setCurrentMode(_modeName);
+    if (const std::string& ride = _stats->rideStatus().rideId; !ride.empty())
+        bus().dispatchEvent(RequestRideConfigEvent(
+            ride, _modeName, [&rides, mode = _modeName] { rides.beginSpins(mode); },
+            [&rides] { rides.beginSpins(""); }));
+
+    dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", _view->name()}}));
+    enterMachine();
+    GameAudioViewEvents::triggerStopMusic(*_view);
+    GameAudioViewEvents::triggerPlayMusic(*_view, "Music_machine_loop");
+    dispatch(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
+    dispatch(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postslot"}}));
+}
+
+void BasicSlotModeMediator::hearPlayer() {
+    _xp = _stats->xp();
+    _xp->pointsUpdated.add(bound<&BasicSlotModeMediator::onPlayerXpPointsUpdated>(this));
+    _xp->levelUpdated.add(bound<&BasicSlotModeMediator::onPlayerLeveledUp>(this));
+    if (!_stats->isInitialized())
+        return;
+    showXp();
+    updateMaxBetLevel(_xp->level());
+}
+
+void BasicSlotModeMediator::hearView() {
+    using Self = BasicSlotModeMediator;
+    const auto on = [this](const EventType& type, View::Listener listener) {
+        _view->bindEvent(type, std::move(listener));
+    };
+    on(MachineModeView::SPIN_BUTTON_PRESS, bound<&Self::onSpinBtnPress>(this));
+    on(MachineModeView::SPIN_BUTTON_RELEASE, bound<&Self::onSpinBtnRelease>(this));
+    on(MachineModeView::STOP_BUTTON_HIT, bound<&Self::onStopBtnHit>(this));
+    on(MachineModeView::PLUS_BET_BUTTON_HIT, bound<&Self::onPlusBetBtnHit>(this));
+    on(MachineModeView::MINUS_BET_BUTTON_HIT, bound<&Self::onMinusBetBtnHit>(this));
+    on(MachineModeView::MAX_BET_BUTTON_HIT, bound<&Self::onMaxBetBtnHit>(this));
+    on(MachineModeView::GAMBLE_BUTTON_PRESS, bound<&Self::onGambleBtnHit>(this));
+    on(MachineModeView::PAY_TABLES_BUTTON_HIT, bound<&Self::onPayTablesButtonHit>(this));
+    on(MachineModeView::REEL_DONE, bound<&Self::onReelDone>(this));
+    on(MachineModeView::SPIN_DONE, bound<&Self::onSpinDone>(this));
+    on(MachineModeView::CANCEL_AUTO_SPIN, bound<&Self::cancelAutoSpin>(this));
+    on(MachineModeView::RESTART_PATTERNS, bound<&Self::onRestartPattern>(this));
+    on(MachineModeView::SPIN_SEQUENCE_DONE, bound<&Self::onSpinSequenceDone>(this));
+    on(UpdateXPBalanceAction::UPDATE_XP_BALANCE, bound<&Self::onUpdateXpBalance>(this));
+    on(FreeSpinAwardAction::ACTION_EVENT, bound<&Self::onFreeSpinsAwarded>(this));
+}
+
+void BasicSlotModeMediator::hearBus() {
+    using Self = BasicSlotModeMediator;
+    bus().addEventListener(CollectiblesEvents::BUTTON_HIT, bound<&Self::disableBtns>(this));
+    bus().addEventListener(CollectiblesEvents::CLOSED, bound<&Self::enableBtns>(this));
+    bus().addEventListener(LevelUpNewSlotDialogEvents::PLAY_PRESSED, bound<&Self::disableBtns>(this));
+    bus().addEventListener(BonusModeEvents::SEND_GAMBLE_CHANGE, bound<&Self::onGambleBalanceUpdate>(this));
+    bus().addEventListener(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH, bound<&Self::cancelAutoSpin>(this));
+    bus().addEventListener(RideConfigEvents::RIDE_START_EVENT,
+                           bound(this, [this] { _model->evaluator().rides()->beginSpins(_modeName); }));
+    _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
+    _mainSprite->rootView()->bindEvent(GameEvents::RESUMED, bound<&Self::onResumed>(this));
+}
+
+bool BasicSlotModeMediator::isFromElsewhere() const {
+    const std::string& context = _view->loadingContext();
+    return context == DirectionConstants::FROM_LOBBY_TO_BASE_MODE ||
+           context == DirectionConstants::FROM_DIALOG_TO_BASE_MODE ||
+           context == DirectionConstants::FROM_TOURNAMENTS_HUD_TO_BASE_MODE;
+}
+
+/// The player begins with the highest bet, and comes back from a bonus game to the same as before.
+void BasicSlotModeMediator::enterMachine() {
+    setBetLevel(isFromElsewhere() ? _maxBetLevel : _model->evaluator().betLevel(), BetButtons::enableLater);
+    if (isFromElsewhere() && _slotModel && _slotModel->bonusModeState) {
+        disableBtns();
+        after(1, bound<&BasicSlotModeMediator::resumeBonus>(this));
+    }
+    setupTournamentsView();
+}
+
+void BasicSlotModeMediator::setupTournamentsView() {
+    if (_switches->tournamentsEnabled)
+        after(1, bound<&BasicSlotModeMediator::checkForUnclaimedTournamentWins>(this));
+}
+
+void BasicSlotModeMediator::onRemove() {
+    // The player has left while the reels turned. The spin counts all the same.
+    if (std::exchange(_isSpinning, false)) {
+        awardLuckyPacks();
+        sendSpinChange();
+    }
+    bus().dispatchEvent(profile(AutoProfilerEvent::END, _modeName));
+    if (QuestsConditionsModel* const facts = quests())
+        facts->endSpin();
+    stopHoldTimer();
+    submitAnalytics("slot_game_end");
+    keepAwake(false);
+}
+
+void BasicSlotModeMediator::keepAwake(bool isKeptAwake) {
+    _displayList->nativeStage()->setKeptAwake(isKeptAwake);
+}
+
+void BasicSlotModeMediator::submitAnalytics(const char* event) {
+    _analytics->submitEventWithAutoParameters(
+        event, {"level", "timestamp", "coins", "diamonds"},
+        {{_modeName, "machine"}, {std::to_string(_model->sessionCurrencySummary), "sessionCurrency"}});
+}
+
+void BasicSlotModeMediator::onPaused() {
+    stopHoldTimer();
+    submitAnalytics("slot_game_end");
+}
+
+// ---- The player's level and the bet
+
+void BasicSlotModeMediator::showXp() {
+    if (const proto::XPLevelConfig* const level = _catalogue->getXPLevelConfig(_xp->level()))
+        _view->setPlayerXpProgress(static_cast<std::int64_t>(_xp->points()),
+                                   static_cast<std::int64_t>(*level->xpToNextLevel), _xp->xpMaxedOut(),
+                                   _xp->levelMaxedOut());
+}
+
+/// Each bet has a level from which on it can be chosen. The first that is still locked ends them.
+void BasicSlotModeMediator::updateMaxBetLevel(std::uint32_t playerLevel) {
+    _view->setPlayerXpLevel(playerLevel);
+    _model->evaluator().setXpLevel(playerLevel);
+    _maxBetLevel = 0;
+    if (const proto::MachineModeDescription* const mode = _model->description()) {
+        const auto firstLocked = std::ranges::find_if(
+            mode->betMultipliers, [playerLevel](const auto& bet) { return bet.level > playerLevel; });
+        const auto numAllowed = firstLocked - mode->betMultipliers.begin();
+        _maxBetLevel = static_cast<std::uint32_t>(std::max<std::ptrdiff_t>(numAllowed - 1, 0));
+    }
+}
+
+void BasicSlotModeMediator::onPlayerLeveledUp(std::uint32_t, std::uint32_t level) {
+    updateMaxBetLevel(level);
+    setBetLevel(_model->evaluator().betLevel());
+    onLeveledUp();
+}
+
+MachineModeView::BetSteps BasicSlotModeMediator::betSteps() const {
+    const std::uint32_t level = _model->evaluator().betLevel();
+    return {.down = level > 0, .up = level != _maxBetLevel};
+}
+
+void BasicSlotModeMediator::setBetLevel(std::int64_t level, BetButtons buttons) {
+    constexpr double enableDelayMs = 500;
+    MachineModeEvaluator& evaluator = _model->evaluator();
+    evaluator.setBetLevel(static_cast<std::uint32_t>(std::clamp<std::int64_t>(level, 0, _maxBetLevel)));
+    const auto enable = [this] {
+        if (!_view->isDisposed() && isIdle())
+            _view->enableBetBtns(betSteps());
+    };
+    if (buttons == BetButtons::enable)
+        enable();
+    else if (buttons == BetButtons::enableLater)
+        after(enableDelayMs, bound(this, enable));
+    _view->betAmt().setCurrentValue(static_cast<double>(evaluator.bet()));
+}
+
+void BasicSlotModeMediator::forceAcceptableBetLevel() {
+    MachineModeEvaluator& evaluator = _model->evaluator();
+    while (_wallet->coins() < static_cast<double>(evaluator.bet()) && evaluator.betLevel() > 0)
+        setBetLevel(std::int64_t(evaluator.betLevel()) - 1);
+}
+
+void BasicSlotModeMediator::changeBet(int steps) {
+    setBetLevel(std::int64_t(_model->evaluator().betLevel()) + steps);
+    stopWinCycle.dispatch();
+}
+
+// ---- What starts and stops a spin
+
+/// From here on the touch is timed: held long enough, it begins auto-spin.
+void BasicSlotModeMediator::onSpinBtnPress() {
+    if (QuestsConditionsModel* const facts = quests())
+        facts->startSpin();
+    _holdCounter = 0;
+    _stopPressed = false;
+    _holdTimer->start();
+}
+
+void BasicSlotModeMediator::onHold() {
+    constexpr double stepsPerSecond = 10;
+    const bool spinsAlready = _autoSpinOn && !_stopPressed;
+    const proto::ReelConfigs& reels = *_model->reelConfigs;
+    const double threshold = spinsAlready ? reels.autoSpinIntervalIdle : reels.holdTimeAutoTrigger;
+    if (!(++_holdCounter / stepsPerSecond >= threshold) || _stopPressed)
+        return;
+    stopHoldTimer();
+    keepAwake(true);
+    if (!spinsAlready) {
+        dispatch(TournamentsContextEvent::COLLAPSE_MORE_PANE);
+        autoSpinOn();
+    }
+    doSpins();
+}
+
+void BasicSlotModeMediator::onSpinBtnRelease() {
+    dispatch(TournamentsContextEvent::COLLAPSE_MORE_PANE);
+    stopHoldTimer();
+    const bool isMeant = !_autoSpinOn && !_stopPressed && !_autoSpinCancelled;
+    _autoSpinCancelled = false;
+    if (!isMeant)
+        return;
+    keepAwake(true);
+    doSpins();
+}
+
+void BasicSlotModeMediator::stopHoldTimer() {
+    _holdCounter = 0;
+    _holdTimer->stop();
+}
+
+void BasicSlotModeMediator::onMaxBetBtnHit() {
+    _stopPressed = false;
+    setBetLevel(_maxBetLevel);
+    stopWinCycle.dispatch();
+    if (_autoSpinOn) {
+        cancelAutoSpin();
+        return;
+    }
+    keepAwake(true);
+    dispatch(TournamentsContextEvent::COLLAPSE_MORE_PANE);
+    doSpins();
+}
+
+void BasicSlotModeMediator::autoSpinOn() {
+    _autoSpinOn = true;
+    _view->setAutoSpinOnReels(true);
+}
+
+void BasicSlotModeMediator::cancelAutoSpinBase() {
+    stopHoldTimer();
+    _autoSpinOn = false;
+    _view->setAutoSpinOnReels(false);
+    keepAwake(false);
+}
+
+/// While the reels turn, the buttons wait for their end.
+void BasicSlotModeMediator::cancelAutoSpin() {
+    cancelAutoSpinBase();
+    if (_view->isDisposed() || !isIdle())
+        return;
+    _view->activateSpinButtonState();
+    _view->enableBtns(betSteps());
+}
+
+void BasicSlotModeMediator::onStopBtnHit() {
+    _stopPressed = true;
+    _view->forceStop();
+    stopWinCycle.dispatch();
+    startTriggerActions("stop");
+    if (_autoSpinOn)
+        cancelAutoSpin();
+    evaluateQuests();
+}
+
+/// A finger that is on the spin button then starts nothing more.
+void BasicSlotModeMediator::disableBtns() {
+    stopHoldTimer();
+    _view->disableBtns();
+}
+
+void BasicSlotModeMediator::enableBtns() {
+    if (isIdle())
+        _view->enableBtns(betSteps());
+}
+
+void BasicSlotModeMediator::onPayTablesButtonHit() {
+    bus().dispatchEvent(ShowPayTableEvent(_view->name(), _model->evaluator().voModel()));
+}
+
+// ---- A spin
+
+void BasicSlotModeMediator::doSpins() {
+    if (_isSpinning)
+        return;
+    forceAcceptableBetLevel();
+    _shouldEvaluateQuestMilestones = quests();
+    MachineModeEvaluator& evaluator = _model->evaluator();
+    const std::shared_ptr<const Result> before = evaluator.lastResult();
+    if (!evaluator.compute()) {
+        logger.error("onSpinBtnHit: evaluator failed to generate a result.");
+        return;
+    }
+    stopWinCycle.dispatch();
+    if (!applySpinCost()) {
+        // Nobody has paid for the new result, so what it wins must not be there to gamble with.
+        evaluator.setLastResult(before);
+        if (_autoSpinOn) {
+            cancelAutoSpin();
+            _autoSpinCancelled = true;
+        }
+        dispatch(StoreEvents::SHOW_STORE, record({{"tab", StoreEvents::TAB_COINS}}));
+        return;
+    }
+    if (_autoSpinOn)
+        keepAwake(true);
+    if (_gambleTimer)
+        _gambleTimer->stop();
+    _awardSummary = _model->getAwardSummary();
+    _isSpinning = true;
+    _isBonusPending = hasWonBonus();
+    const double coinsWon = evaluator.getTotalAward(AWARD_COINS);
+    _model->sessionCurrencySummary += static_cast<std::int64_t>(coinsWon);
+    const ActualAward* const anticipation = _awardSummary.getAwardMax(AWARD_ANTICIPATION);
+    _view->startSpin(evaluator.lastResult(), anticipation ? static_cast<int>(anticipation->delta) : -1);
+    disableBtns();
+    if (QuestsConditionsModel* const facts = quests()) {
+        facts->coinsEarned = coinsWon;
+        facts->simultaneousPaylineWins = evaluator.lastResult()->wins.size();
+        facts->updateWinStreak(!evaluator.lastResult()->wins.empty());
+    }
+}
+
+bool BasicSlotModeMediator::applySpinCost() {
+    const proto::MachineModeDescription& mode = *_model->description();
+    const std::int64_t bet = _model->evaluator().bet();
+    const auto coins = static_cast<double>(bet);
+    if (mode.costToCover.awardId == AWARD_COINS) {
+        if (_wallet->coins() < coins)
+            return false;
+        _wallet->setCoins(_wallet->coins() - coins);
+        _model->sessionCurrencySummary -= bet;
+    }
+    _cost = {.awardId = mode.costToCover.awardId,
+             .bet = bet,
+             .xp = mode.betMultipliers[_model->evaluator().betLevel()].xpFromSpin};
+    if (_cost.xp > 0) {
+        _xp->setPoints(_xp->points() + _cost.xp);
+        _view->playXpAnim(_cost.xp);
+        if (QuestsConditionsModel* const facts = quests())
+            facts->earnXp = _cost.xp;
+    }
+    _view->betAmt().setCurrentValue(coins);
+    return true;
+}
+
+void BasicSlotModeMediator::onReelDone(const IDataEvent& event) {
+    if (!_stopPressed)
+        startTriggerActions("resolve_" + std::to_string(event.get("index").integer()));
+}
+
+void BasicSlotModeMediator::onSpinDone() {
+    _isSpinning = false;
+    onCoinAward();
+    updateBalances();
+    bus().dispatchEvent(AchievementsContextEvent("spin", AchievementsContextEvent::Kind::category));
+    if (isTransitioningToBonusMode()) {
+        _view->activateSpinButtonState(MachineModeView::MaxBet::keep);
+        disableBtns();
+    } else if (_autoSpinOn) {
+        checkCancelAutoSpinForTournaments();
+    } else {
+        keepAwake(false);
+        _view->activateSpinButtonState();
+        _view->enableBtns(betSteps());
+    }
+    sendSpinChange();
+    const ActualAward* const coins = _awardSummary.getAwardSum(AWARD_COINS);
+    dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE,
+             record({{"slotId", _modeName}, {"coinsWon", coins ? coins->delta : 0}, {"betAmount", _cost.bet}}));
+    startTriggerActions("resolve");
+    if (_stopPressed)
+        _view->triggerNodeEvent("resolve", "reel");
+}
+
+void BasicSlotModeMediator::onCoinAward() {
+    constexpr double delayMs = 500;
+    if (!_model->evaluator().hadCoinAward() || isTransitioningToBonusMode())
+        return;
+    bus().dispatchEvent(AchievementsContextEvent("spinAndWin", AchievementsContextEvent::Kind::category));
+    _gambleTimer = after(delayMs, bound(this, [this] {
+                             if (!_view->isDisposed())
+                                 _view->showGambleButton();
+                         }));
+}
+
+void BasicSlotModeMediator::updateBalances() {
+    if (const double coins = _model->evaluator().getTotalAward(AWARD_COINS); coins != 0)
+        _view->updateLastWinAmount(coins);
+    awardLuckyPacks();
+}
+
+void BasicSlotModeMediator::awardLuckyPacks() {
+    const ActualAward* const packs = _awardSummary.getAwardSum(AWARD_COLLECTIBLE);
+    if (!packs || packs->delta == 0)
+        return;
+    _stats->collectiblesProgress()->addLuckyPacks(_modeName, static_cast<std::int32_t>(packs->delta));
+    const Shared<SaveDeltaHelper> changes;
+    changes->beginCollectiblesChange();
+    changes->applyLuckyPackDeltas({toAward(_modeName, packs->delta)});
+    changes->batchChange();
+    if (_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
+        return;
+    cancelAutoSpin();
+    dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", "collectibles"}}));
+}
+
+void BasicSlotModeMediator::sendSpinChange() {
+    bus().dispatchEvent(SpinChangeEvent(_modeName, _cost, _awardSummary));
+}
+
+void BasicSlotModeMediator::checkCancelAutoSpinForTournaments() {
+    dispatch(TournamentsContextEvent::CHECK_CANCEL_AUTOSPIN);
+}
+
+void BasicSlotModeMediator::checkForUnclaimedTournamentWins() {
+    dispatch(TournamentsContextEvent::CHECK_UNCLAIMED_WINS);
+}
+
+// ---- The presentation
+
+void BasicSlotModeMediator::startTriggerActions(std::string_view trigger) {
+    if (!_actions)
+        return;
+    const auto found = std::ranges::find(_actions->triggerActions, trigger, &proto::TriggerActions::trigger);
+    if (found == _actions->triggerActions.end())
+        return;
+    if (const proto::CategorizedResultActions* const category = chooseCategory(found->categories))
+        startActions(*category);
+}
+
+/// The one of the highest priority that fits the result.
+const proto::CategorizedResultActions* BasicSlotModeMediator::chooseCategory(const Categories& categories) const {
+    const proto::CategorizedResultActions* chosen = nullptr;
+    for (const proto::CategorizedResultActions& category : categories)
+        if ((!chosen || category.priority > chosen->priority) && requirementsMet(category))
+            chosen = &category;
+    return chosen;
+}
+
+bool BasicSlotModeMediator::requirementsMet(const proto::CategorizedResultActions& category) const {
+    const auto bet = static_cast<double>(_cost.bet);
+    return std::ranges::all_of(category.requirements, [&](const proto::CategoryRequirement& required) {
+        const ActualAward* const sum = _awardSummary.getAwardSum(required.awardId);
+        return sum && (!required.level.has() || _xp->level() >= required.level) &&
+               (!required.totalDelta.has() || sum->delta >= required.totalDelta * bet) &&
+               (!required.patternDelta.has() ||
+                _awardSummary.getAwardMax(required.awardId)->delta >= required.patternDelta * bet);
+    });
+}
+
+void BasicSlotModeMediator::startActions(const proto::CategorizedResultActions& category) {
+    constexpr int allWins = WinCyclerActionBase::allWins;
+    for (const proto::ResultAction& action : category.prePatternActions)
+        enqueueWinAction(action, allWins);
+    if (const std::shared_ptr<const Result> result = _model->evaluator().lastResult())
+        for (std::size_t index = 0; index < result->wins.size(); ++index)
+            if (result->wins[index].symbolCombination->winCycler)
+                for (const proto::ResultAction& action : category.patternActions)
+                    enqueueWinAction(action, static_cast<int>(index));
+    for (const proto::ResultAction& action : category.postPatternActions)
+        enqueueWinAction(action, allWins);
+}
+
+/// The class map has other classes, too, which are no actions.
+void BasicSlotModeMediator::enqueueWinAction(const proto::ResultAction& action, int winIndex) {
+    const Class* const actionClass = _classMap->getClassByName(action.name);
+    const auto made = actionClass
+                          ? std::dynamic_pointer_cast<WinCyclerActionBase>(actionClass->make(std::span<const Value>()))
+                          : nullptr;
+    if (!made) {
+        logger.error("enqueueWinAction: action class {} not found.", action.name);
+        return;
+    }
+    made->setSubject({.view = _view.get(),
+                      // The configuration lives for as long as one of its actions.
+                      .data = std::shared_ptr<const proto::ResultAction>(_actions, &action),
+                      .result = _model->evaluator().lastResult(),
+                      .winIndex = winIndex,
+                      .betLevel = _model->evaluator().betLevel()});
+    addActionToQueue(made);
+}
+
+void BasicSlotModeMediator::addActionToQueue(const std::shared_ptr<WinCyclerActionBase>& action) {
+    _view->actionQueue().enqueue(action);
+}
+
+void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
+    bus().dispatchEvent(
+        ProgressionEvent(ProgressionEvent::XP_EARNED, event.get("points").number(), isTransitioningToBonusMode()));
+}
+
+/// Shows one win after the other, until the next spin clears the queue.
+void BasicSlotModeMediator::onRestartPattern() {
+    constexpr std::uint32_t shownMs = 2000, hiddenMs = 250;
+    using Step = SimpleShowHidePatternAction;
+    if (_autoSpinOn)
+        return;
+    ActionQueue& queue = _view->actionQueue();
+    const std::shared_ptr<const Result> result = _model->evaluator().lastResult();
+    if (result)
+        for (const WinningCombination& win : result->wins) {
+            const std::string_view pattern = win.pattern->id;
+            if (!win.symbolCombination->winCycler ||
+                (pattern.find("line") == std::string_view::npos && pattern.find("scatter") == std::string_view::npos))
+                continue;
+            queue.enqueue(create<Step>(*_view, Step::Kind::show, result, &win, shownMs));
+            queue.enqueue(create<Step>(*_view, Step::Kind::hide, result, &win, hiddenMs));
+        }
+    queue.enqueue(create<Step>(*_view, Step::Kind::restart));
+}
+
+void BasicSlotModeMediator::onSpinSequenceDone() {
+    checkForUnclaimedTournamentWins();
+    dispatch(QuestEvent::APPLY_QUEST_REWARD);
+    if (_isBonusPending && _awardSummary.getAwardSum(AWARD_RAINMONEY)) {
+        transitionToRainingMoney();
+    } else if (_isBonusPending && _awardSummary.getAwardSum(AWARD_ATW_PICKER)) {
+        transitionToATWPicker();
+    } else if (_autoSpinOn && !isTransitioningToBonusMode()) {
+        logger.info("Auto spin is on. Spinning again!");
+        doSpins();
+    }
+    evaluateQuests();
+}
+
+/// Once a spin.
+void BasicSlotModeMediator::evaluateQuests() {
+    if (quests() && std::exchange(_shouldEvaluateQuestMilestones, false))
+        dispatch(QuestEvent::EVALUATE_QUEST_PROGRESS);
+}
+
+// ---- Bonus games
+
+bool BasicSlotModeMediator::hasWonBonus() const {
+    return std::ranges::any_of(std::array{AWARD_FREESPINS, AWARD_RAINMONEY, AWARD_ATW_PICKER},
+                               [this](std::string_view id) { return _model->evaluator().getTotalAward(id) > 0; });
+}
+
+BonusModeTransitionEvent::Content BasicSlotModeMediator::bonusContent(std::string destModeId) const {
+    BonusModeTransitionEvent::Content content{.srcModeId = _modeName,
+                                              .destModeId = std::move(destModeId),
+                                              .suiteId = _view->suiteConfig().id,
+                                              .betLevel = _model->evaluator().betLevel()};
+    if (const auto& result = _model->evaluator().lastResult())
+        content.reelPositions = result->reelPositions;
+    return content;
+}
+
+void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEvent::Content content) {
+    if (bus().hasEventListener(type)) {
+        bus().dispatchEvent(BonusModeTransitionEvent(type, std::move(content)));
+        return;
+    }
+    logger.error("Nobody plays the bonus mode {}.", content.destModeId);
+    _isBonusPending = false;
+    if (_autoSpinOn)
+        return;
+    _view->activateSpinButtonState();
+    _view->enableBtns(betSteps());
+}
+
+void BasicSlotModeMediator::onFreeSpinsAwarded(const IDataEvent& event) {
+    BonusModeTransitionEvent::Content content = bonusContent(event.get("freeSpinMode").text());
+    content.spinsAwarded = static_cast<std::uint32_t>(event.get("freeSpinAwardCount").integer());
+    content.alternatePopup = event.get("freeSpinPopupMode").text();
+    requestBonus(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT, std::move(content));
+}
+
+void BasicSlotModeMediator::transitionToRainingMoney() {
+    if (QuestsConditionsModel* const facts = quests())
+        facts->minigameName = QuestsConditionsModel::MINIGAME_RAINING_MONEY;
+    requestBonus(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT,
+                 bonusContent(_view->slotConfig().rainingMoneyConfig->id));
+}
+
+void BasicSlotModeMediator::transitionToATWPicker() {
+    if (QuestsConditionsModel* const facts = quests())
+        facts->minigameName = QuestsConditionsModel::MINIGAME_PICKER;
+    requestBonus(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT,
+                 bonusContent(_view->slotConfig().atwPickerConfig->id));
+}
+
+void BasicSlotModeMediator::onGambleBtnHit() {
+    cancelAutoSpin();
+    BonusModeTransitionEvent::Content content = bonusContent({});
+    content.winAmount = _model->evaluator().getTotalAward(AWARD_COINS);
+    bus().dispatchEvent(BonusModeTransitionEvent(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT, std::move(content)));
+    _view->gambleButton().hide();
+}
+
+void BasicSlotModeMediator::onGambleBalanceUpdate(const IDataEvent& event) {
+    _view->updateLastWinAmount(event.get("visualWin").number());
+}
+
+/// The player left the game during a bonus, which now goes on.
+void BasicSlotModeMediator::resumeBonus() {
+    const std::shared_ptr<BonusModeStateData> state = _slotModel->bonusModeState;
+    if (!state || _view->isDisposed())
+        return;
+    const proto::SlotConfig& slot = _view->slotConfig();
+    BonusModeTransitionEvent::Content content = bonusContent(state->modeId);
+    content.betLevel = state->betLevel;
+    content.reelPositions = state->reelPositions;
+    if (const auto* const freeSpins = std::get_if<FreeSpinModeTypeData>(&state->data)) {
+        if (freeSpins->remainingSpins == 0) {
+            dispatch(BonusModeEvents::SEND_EXIT_BONUS_MODE_CHANGE,
+                     record({{"bonusModeId", state->modeId}, {"awards", std::make_shared<List>()}}));
+            dispatch(BonusModeEvents::CLEAR_BONUS_MODE_STATE, record({{"bonusModeId", state->modeId}}));
+            return;
+        }
+        content.spinsAwarded = freeSpins->remainingSpins;
+        if (*slot.freespinSlotConfig->freeSpinType == FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE) {
+            content.alternatePopup = FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE;
+            content.die1 = freeSpins->die1Result;
+            content.die2 = freeSpins->die2Result;
+        }
+        requestBonus(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT, std::move(content));
+    } else if (slot.rainingMoneyConfig.has() && slot.rainingMoneyConfig->id == state->modeId) {
+        _questFacts->minigameName = QuestsConditionsModel::MINIGAME_RAINING_MONEY;
+        requestBonus(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, std::move(content));
+    } else if (slot.atwPickerConfig.has() && slot.atwPickerConfig->id == state->modeId) {
+        _questFacts->minigameName = QuestsConditionsModel::MINIGAME_PICKER;
+        requestBonus(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT, std::move(content));
+    }
+}
+
+} // namespace brisnel

@@ -1,0 +1,36 @@
+#include "brisnel/slots/spin/SpinSetupCommand.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/slots/action/AvatarActions.h"
+#include "brisnel/slots/action/EffectActions.h"
+#include "brisnel/slots/action/FlowActions.h"
+#include "brisnel/slots/action/PatternActions.h"
+#include "brisnel/slots/action/PopUpActions.h"
+#include "brisnel/slots/paytable/PayTableView.h"
+#include "brisnel/slots/ride/RideCommands.h"
+#include "brisnel/slots/spin/BasicSlotModeMediator.h"
+#include "brisnel/slots/spin/SpinCommands.h"
+
+namespace brisnel {
+
+void SpinSetupCommand::execute() {
+    share<QuestsConditionsModel>();
+    mediate<BasicSlotModeView, BasicSlotModeMediator>();
+    on<SendSpinChangeCommand, SpinChangeEvent>(SlotEvents::SEND_SPIN_CHANGE);
+    on<CancelAutoSpinCommand, CancelAutoSpinEvent>(CancelAutoSpinEvent::CANCEL_AUTO_SPIN);
+    on<PayTableShowViewCommand, ShowPayTableEvent>(ShowPayTableEvent::SHOW_PAY_TABLE);
+    addLayoutWord<PayTablePaysItemView>(std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
+
+    on<RequestRideConfigCommand, RequestRideConfigEvent>(RideConfigEvents::REQUEST_RIDE_CONFIG);
+    on<TriggerRideCommand, RideTriggerEvent>(RideConfigEvents::RIDE_TRIGGER_EVENT);
+
+    // What the configurations of machines can have a spin do.
+    nameClasses<PatternHideAction, PatternShowAction, ShowMultiplierAction, WinCyclerPauseAction, PlayAnimationAction,
+                PlayAvatarAction, TriggerBetControlsNotificationAction, UpdateXPBalanceAction, ShowWinCyclerPopUpAction,
+                BonusModeTransitionAction, PlaySoundAction, PlayBasicSlotMrQAvatarAction, RestartPatternAction,
+                CancelAutospinAction, PostSpinSequenceAction, FreeSpinAwardAction, ShowFreeSpinsRetriggerAction,
+                ShowCelebrationPopUpAction>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace brisnel {
+
+/// A view that, while it is shown, keeps the back key of the device from closing dialogs and from leaving the game. It
+/// may act on GameEvents::BACK_BUTTON itself.
+class IViewBlocksAndroidBackButton {
+public:
+    virtual ~IViewBlocksAndroidBackButton() = default;
+};
+
+} // namespace brisnel

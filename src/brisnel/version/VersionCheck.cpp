@@ -1,0 +1,47 @@
+#include "brisnel/version/VersionCheck.h"
+
+#include "brisnel/common/events/BrisnelDialogEvent.h"
+
+#include <nlohmann/json.hpp>
+
+namespace brisnel {
+namespace {
+
+/// The server tells whether the old version may play on. An answer that can't be read forces nobody.
+bool forcesUpgrade(const std::string& body) {
+    const auto answer = nlohmann::json::parse(body, nullptr, false);
+    const auto force = answer.is_object() ? answer.find("force-upgrade") : answer.end();
+    return force != answer.end() && force->is_boolean() && force->get<bool>();
+}
+
+} // namespace
+
+void VersionCheckServerCommand::processResponse(const sorbel::RestAnswer& answer) {
+    if (answer.status == HTTP_201_CREATED)
+        return;
+    if (answer.status != HTTP_410_GONE)
+        return GameServerCommand::processResponse(answer);
+    if (forcesUpgrade(answer.body))
+        demandUpdate();
+    else
+        suggestUpdate();
+}
+
+void VersionCheckServerCommand::suggestUpdate() {
+    bus().dispatchEvent(
+        BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
+                           {"versionCheck_warningTitle", "versionCheck_warningMessage", "versionCheck_continueBtn"}));
+}
+
+void VersionCheckServerCommand::demandUpdate() {
+    bus().dispatchEvent(
+        BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT,
+                           {"versionCheck_errorTitle", "versionCheck_errorMessage", "versionCheck_updateBtn",
+                            [self = self<VersionCheckServerCommand>()] { self->demandUpdate(); }}));
+}
+
+void VersionSetupCommand::execute() {
+    on<VersionCheckServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::VERSION_CHECK);
+}
+
+} // namespace brisnel

@@ -1,0 +1,3 @@
+#include "proto/Navigation.h"
+
+#include "proto/runtime/Describe.h"

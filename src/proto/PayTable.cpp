@@ -1,0 +1,3 @@
+#include "proto/PayTable.h"
+
+#include "proto/runtime/Describe.h"

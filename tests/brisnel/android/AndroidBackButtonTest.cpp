@@ -1,0 +1,62 @@
+#include "brisnel/android/AndroidBackButton.h"
+
+#include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/cover/CoverDialog.h"
+#include "sorbel/GameFixture.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/widget/UIButton.h"
+
+using namespace brisnel;
+using namespace platform;
+
+namespace {
+
+class AndroidBackButtonTest : public GameFixture {
+protected:
+    AndroidBackButtonTest() {
+        injector().mapSingleton<BrisnelConfigModel>();
+        game->context()->commandMap()->execute<CoverSetupCommand>();
+        bus().addEventListener(OptionsEvents::TOGGLE_OPTIONS_REQUEST, [this] { ++optionsOpened; });
+    }
+    /// Whether the game stays.
+    bool press() {
+        sorbel::BackButtonEvent event;
+        injector().make<AndroidBackButton>()->onPressed(event);
+        return event.isDefaultPrevented();
+    }
+
+    int optionsOpened = 0;
+};
+
+} // namespace
+
+TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
+    views().dialogManager().openDialogInFront(create<sorbel::UIDialogView>());
+    bus().dispatchEvent(Event(CoverContextEvents::OPEN));
+    bus().dispatchEvent(Event(CoverContextEvents::OPEN));
+    EXPECT_EQ(views().errorDialogManager().numDialogs(), 2);
+    EXPECT_TRUE(press());
+    EXPECT_EQ(views().dialogManager().numDialogs(), 1);
+
+    bus().dispatchEvent(Event(CoverContextEvents::CLOSE));
+    EXPECT_EQ(views().errorDialogManager().numDialogs(), 0);
+    EXPECT_TRUE(press());
+    EXPECT_EQ(views().dialogManager().numDialogs(), 0);
+}
+
+TEST_F(AndroidBackButtonTest, OpensTheOptionsWhileTheirButtonCanBeTouched) {
+    EXPECT_TRUE(press());
+    EXPECT_EQ(optionsOpened, 0);
+    const auto hud = create<sorbel::UIContainerView>(nullptr, "TopHUDView");
+    views().addUIView(hud);
+    const auto button =
+        create<sorbel::UIButton>(sorbel::DisplayGlobalContext::elementFactory().createDisplayElementContainer());
+    button->setName("btn_close");
+    hud->addChildView(button);
+    EXPECT_TRUE(press());
+    EXPECT_EQ(optionsOpened, 1);
+    button->setEnabled(false);
+    EXPECT_TRUE(press());
+    EXPECT_EQ(optionsOpened, 1);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "brisnel/Program.h"
+#include "brisnel/slots/machine/MachineModeLoader.h"
+#include "brisnel/slots/machine/MachineModeView.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+#include <gtest/gtest.h>
+
+namespace brisnel {
+
+/// The whole game in stepped time, with a machine on the screen.
+class MachineFixture : public testing::Test {
+protected:
+    MachineFixture() {
+        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+        Options options;
+        options.visibility = platform::NativeStage::Visibility::headless;
+        options.isDriven = true;
+        options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
+        program.emplace(options);
+        screens = platform::Shared<sorbel::ScreenNavigationContext>();
+        model = platform::Shared<MachineModeModel>();
+        wait([&] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); });
+    }
+
+    void enter(const std::string& machine) {
+        const auto former = std::exchange(view, nullptr);
+        const platform::Shared<sorbel::MainViewManager> views;
+        screens->goToScreen({"", "from_lobby_to_base_mode", machine});
+        wait([&] {
+            const auto screen = screens->getCurrentScreenKey() == machine ? views->currentScreenView() : nullptr;
+            const auto shown = screen ? screen->getChildViewsByClass<MachineModeView>()
+                                      : std::vector<std::shared_ptr<MachineModeView>>();
+            view = shown.empty() || shown[0] == former ? nullptr : shown[0];
+            return view != nullptr;
+        });
+    }
+
+    /// The result of a spin that stops there.
+    std::shared_ptr<const Result> resultAt(std::vector<std::uint32_t> stops) {
+        EXPECT_TRUE(model->evaluator().compute(proto::Gaffe{.reelPositions = std::move(stops)}));
+        return model->evaluator().lastResult();
+    }
+
+    void wait(const std::function<bool()>& isDone, double ms = 20'000) {
+        ASSERT_TRUE(program->loop().runUntil(isDone, ms));
+    }
+    void advance(double ms) { program->loop().advance(ms); }
+    void shoot(const std::string& file) { program->stage()->picture()->save(file); }
+
+    const TemporaryStorage _storage;
+    server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
+    std::optional<Program> program;
+    // Shared objects of the game.
+    std::shared_ptr<sorbel::ScreenNavigationContext> screens;
+    std::shared_ptr<MachineModeModel> model;
+    std::shared_ptr<MachineModeView> view;
+};
+
+} // namespace brisnel

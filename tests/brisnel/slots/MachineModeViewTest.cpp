@@ -1,0 +1,160 @@
+#include "Allocations.h"
+#include "brisnel/slots/MachineFixture.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+using namespace brisnel;
+using namespace platform;
+using namespace sorbel;
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+
+namespace {
+
+/// Turns the reels by hand, and writes down when they land.
+class MachineModeViewTest : public MachineFixture {
+protected:
+    MachineModeViewTest() {
+        enter("s1g1m1");
+        view->bindEvent(MachineModeView::REEL_DONE, bound(view.get(), [this](IDataEvent& event) {
+                            landed.push_back(static_cast<int>(event.get("index").integer()));
+                            landedAfter.push_back(Clock::current().sinceStart() - started);
+                        }));
+        view->bindEvent(MachineModeView::SPIN_DONE, bound(view.get(), [this] { ++spinsDone; }));
+    }
+
+    void start(std::vector<std::uint32_t> stops, int anticipationIndex = -1) {
+        landed.clear();
+        landedAfter.clear();
+        spinsDone = 0;
+        started = Clock::current().sinceStart();
+        view->startSpin(resultAt(std::move(stops)), anticipationIndex);
+    }
+    void finish() {
+        wait([this] { return spinsDone > 0; });
+        advance(20);
+    }
+    /// The symbol that a reel itself shows in a window.
+    const SymbolBasicView& symbolOnReel(std::string_view windowId) const {
+        return *view->reelOfWindow(windowId)->symbolHolder().symbolAt(windowId[3] - '0');
+    }
+    void expectResultIsShown() const {
+        for (const WindowValue& window : model->evaluator().lastResult()->windows)
+            EXPECT_EQ(symbolOnReel(window.windowId).symbolId(), window.symbol->id) << window.windowId;
+    }
+    /// The stop that brings a symbol to the middle of a reel.
+    std::uint32_t stopOf(int reel, std::string_view symbolId) const {
+        const auto& strip = model->description()->reels[reel].strip;
+        return std::ranges::find(strip, symbolId, &proto::ReelPositionDescription::symbolId) - strip.begin();
+    }
+
+    std::vector<int> landed;
+    std::vector<double> landedAfter;
+    double started = 0;
+    int spinsDone = 0;
+};
+
+TEST_F(MachineModeViewTest, ReelsStopOneAfterTheOtherWhereTheResultSays) {
+    for (const std::uint32_t stop : {0, 1, 17}) {
+        start({stop, stop, stop, stop, stop});
+        finish();
+        EXPECT_THAT(landed, ElementsAre(1, 2, 3, 4, 5));
+        EXPECT_LT(landedAfter.back(), 3000);
+        expectResultIsShown();
+        advance(1000);
+        EXPECT_EQ(spinsDone, 1);
+    }
+}
+
+TEST_F(MachineModeViewTest, ThePlayerCanStopTheReelsAtAnyTime) {
+    for (const double afterMs : {20, 150, 600, 1300, 1900}) {
+        start({5, 6, 7, 8, 9});
+        advance(afterMs);
+        view->forceStop();
+        finish();
+        EXPECT_LT(landedAfter.back(), afterMs + 350) << afterMs;
+        EXPECT_EQ(landed.size(), 5u);
+        expectResultIsShown();
+    }
+    // The next spin takes its time again.
+    start({0, 0, 0, 0, 0});
+    finish();
+    EXPECT_GT(landedAfter.back(), 1500);
+}
+
+TEST_F(MachineModeViewTest, ReelsAfterTheAnticipationKeepThePlayerWaiting) {
+    start({0, 0, 0, 0, 0});
+    finish();
+    const auto usual = landedAfter;
+    start({0, 0, 0, 0, 0}, 3);
+    finish();
+    for (int reel = 0; reel < 3; ++reel)
+        EXPECT_NEAR(landedAfter[reel], usual[reel], 60);
+    EXPECT_GT(landedAfter[3], usual[3] + 1000);
+    EXPECT_GT(landedAfter[4], landedAfter[3] + 1000);
+}
+
+TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
+    start({stopOf(0, "s08"), stopOf(1, "s08"), stopOf(2, "s08"), 0, 0});
+    finish();
+    const auto result = model->evaluator().lastResult();
+    const WinningCombination* const win = result->win("line1");
+    ASSERT_TRUE(win);
+    const auto expectOnReels = [&](bool isVisible) {
+        for (const std::string_view windowId : win->windowIds)
+            EXPECT_EQ(symbolOnReel(windowId).element()->isVisible(), isVisible) << windowId;
+    };
+    view->showPattern(*win);
+    advance(300);
+    expectOnReels(false);
+    view->hidePattern(*win);
+    expectOnReels(true);
+
+    // Hidden in the middle of coming in, it doesn't come.
+    view->showPattern(*win);
+    advance(100);
+    view->hidePattern(*win);
+    advance(500);
+    expectOnReels(true);
+
+    view->showPattern(*win);
+    advance(300);
+    start({0, 0, 0, 0, 0});
+    expectOnReels(true);
+    finish();
+    expectResultIsShown();
+}
+
+TEST_F(MachineModeViewTest, AFrameAllocatesNothingWhileTheReelsTurn) {
+    start({0, 0, 0, 0, 0});
+    finish();
+    advance(10'000);
+    start({0, 0, 0, 0, 0});
+    advance(400);
+    // Other threads allocate, too, now and then.
+    int fewest = std::numeric_limits<int>::max();
+    for (int part = 0; part < 4; ++part) {
+        const int before = allocations;
+        advance(50);
+        fewest = std::min<int>(fewest, allocations - before);
+    }
+    EXPECT_EQ(fewest, 0);
+}
+
+TEST_F(MachineModeViewTest, EveryMachineCanBePlayed) {
+    const Shared<BrisnelConfigModel> catalogue;
+    for (const proto::SuiteConfig& suite : catalogue->config()->suites)
+        for (const proto::SlotConfig& slot : suite.slots) {
+            enter(slot.id);
+            int done = 0;
+            view->bindEvent(MachineModeView::SPIN_DONE, [&] { ++done; });
+            view->startSpin(resultAt({1, 2, 3, 4, 5}));
+            wait([&] { return done > 0; });
+            advance(20);
+            expectResultIsShown();
+        }
+}
+
+} // namespace

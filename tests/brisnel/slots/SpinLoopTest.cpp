@@ -1,0 +1,117 @@
+#include "brisnel/driver/Driver.h"
+#include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/spin/BasicSlotModeMediator.h"
+
+using namespace brisnel;
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+class SpinLoopTest : public MachineFixture {
+protected:
+    SpinLoopTest() : driver(program->stage(), program->bus()) {
+        enter("s1g1m1");
+        advance(600);
+        view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
+    }
+
+    void play(const std::string& command) {
+        const Driver::Answer answer = driver.execute(command);
+        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
+    }
+    void finishSpin() {
+        const int before = spinsDone;
+        wait([&] { return spinsDone > before; });
+    }
+    /// The last spin may have brought a new level, with coins of its own.
+    double coinsWonSince(std::uint32_t level) const {
+        double coins = evaluator().getTotalAward("coins");
+        while (level < stats->xp()->level())
+            coins += *Shared<BrisnelConfigModel>()->getXPLevelConfig(++level)->coinsToAward;
+        return coins;
+    }
+    MachineModeEvaluator& evaluator() const { return model->evaluator(); }
+
+    Driver driver;
+    const Shared<BasePlayerModel> wallet;
+    const Shared<PlayerStatsModel> stats;
+    int spinsDone = 0;
+};
+
+TEST_F(SpinLoopTest, ASpinCostsItsBetAndPaysWhatItHasWon) {
+    for (int spin = 0; spin < 10; ++spin) {
+        const double before = wallet->coins();
+        const auto bet = static_cast<double>(evaluator().bet());
+        const std::uint32_t level = stats->xp()->level();
+        play("tap btn_spin");
+        EXPECT_EQ(wallet->coins(), before - bet);
+        play("tap btn_stop");
+        finishSpin();
+        EXPECT_EQ(wallet->coins(), before - bet + coinsWonSince(level));
+        // Whatever is celebrated.
+        advance(8000);
+    }
+}
+
+TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    advance(model->reelConfigs->holdTimeAutoTrigger * 1000 - 50);
+    EXPECT_TRUE(view->spinBtn().isEnabled());
+    advance(100);
+    EXPECT_FALSE(view->spinBtn().isEnabled());
+    for (int spin = 0; spin < 3; ++spin)
+        finishSpin();
+    const double coins = wallet->coins();
+    wait([&] { return wallet->coins() < coins; });
+
+    // While the reels turn, stopping them doesn't let another spin begin.
+    play("tap btn_stop");
+    play("tap btnMaxBet");
+    finishSpin();
+    const int before = spinsDone;
+    advance(20'000);
+    EXPECT_EQ(spinsDone, before);
+    play("tap btnMaxBet");
+}
+
+TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
+    play("tap btn_spin");
+    finishSpin();
+    advance(8000);
+    const auto result = evaluator().lastResult();
+    wallet->setCoins(10);
+    int storesOpened = 0;
+    program->bus()->addEventListener("StoreEvents_showStore", [&] { ++storesOpened; });
+    play("tap btn_spin");
+    EXPECT_EQ(storesOpened, 1);
+    EXPECT_EQ(evaluator().lastResult(), result);
+    EXPECT_EQ(evaluator().betLevel(), 0u);
+    EXPECT_EQ(wallet->coins(), 10);
+    EXPECT_TRUE(view->spinBtn().isEnabled());
+}
+
+TEST_F(SpinLoopTest, ASpinCountsAlsoWhenThePlayerLeavesMeanwhile) {
+    const double before = wallet->coins();
+    const auto bet = static_cast<double>(evaluator().bet());
+    play("tap btn_spin");
+    const double won = evaluator().getTotalAward("coins");
+    screens->goToScreen({"", "", "pictures"});
+    wait([&] { return screens->getCurrentScreenKey() == "pictures"; });
+    advance(100);
+    EXPECT_EQ(wallet->coins(), before - bet + won);
+}
+
+TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {
+    play("tap btnPaytables");
+    play("expect payTableMajor1");
+    play("tap btnPage02");
+    play("expect bottomRight");
+    play("tap btnPage03");
+    play("expect paylinesGrid");
+    play("tap btnClose");
+    play("gone ScreenPaytable");
+    play("tap btn_spin");
+}
+
+} // namespace
