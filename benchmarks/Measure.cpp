@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <limits>
+#include <thread>
 #include <vector>
 
 namespace bench {
@@ -26,22 +28,27 @@ double seconds(const std::function<void()>& run) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-double ratio(const std::function<void()>& subject, const std::function<void()>& baseline, int runs) {
-    subject();
-    baseline();
-    std::vector<double> ratios;
-    for (int run = 0; run < runs; ++run) {
-        const double subjectTime = seconds(subject);
-        ratios.push_back(subjectTime / seconds(baseline));
+double ratio(const std::function<void()>& subject, const std::function<void()>& baseline) {
+    constexpr int fewestRuns = 7;
+    constexpr double longEnough = 1;
+    double subjectTime = std::numeric_limits<double>::infinity();
+    double baselineTime = subjectTime;
+    double passed = 0;
+    for (int run = 0; run < fewestRuns || passed < longEnough; ++run) {
+        const double times[]{seconds(subject), seconds(baseline)};
+        subjectTime = std::min(subjectTime, times[0]);
+        baselineTime = std::min(baselineTime, times[1]);
+        passed += times[0] + times[1];
     }
-    std::nth_element(ratios.begin(), ratios.begin() + runs / 2, ratios.end());
-    return ratios[runs / 2];
+    return subjectTime / baselineTime;
 }
 
 } // namespace bench
 
 /// Prints "name value unit ratio" for every measure, or for those whose name holds one of the arguments.
 int main(int argc, char** argv) {
+    // Shared pointers count in a dearer way once there has been a second thread, and the game always has some.
+    std::thread([] {}).join();
     auto& all = bench::measures();
     std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
     for (const bench::Measure& measure : all) {

@@ -24,8 +24,9 @@ bool add(Measure measure);
 /// The seconds that one run of the function takes.
 double seconds(const std::function<void()>& run);
 
-/// How many times as long the subject takes as the baseline: the median over runs in turn, so that a machine whose
-/// speed drifts changes both alike.
-double ratio(const std::function<void()>& subject, const std::function<void()>& baseline, int runs = 15);
+/// How many times as long the subject takes as the baseline. Both run in turn, for a second, and the shortest run of
+/// each counts: whoever shares the processor, a neighbour on the same core included, only makes a run longer. A run of
+/// less than a millisecond finds a quiet moment even on a busy machine.
+double ratio(const std::function<void()>& subject, const std::function<void()>& baseline);
 
 } // namespace bench

@@ -2,16 +2,19 @@
 #include "platform/context/Context.h"
 #include "platform/core/Signal.h"
 
+#include <array>
+
 using namespace platform;
 
 namespace {
 
-constexpr int dispatches = 1'000'000;
+constexpr int dispatches = 20'000;
 
+/// A listener, whose functions stand in another file as a rule.
 class Counter : public Described<Counter, Object> {
 public:
-    void onSignal(int step) { count += step; }
-    void onEvent(Event&) { ++count; }
+    [[gnu::noinline]] void onSignal(int step) { count += step; }
+    [[gnu::noinline]] void onEvent(Event&) { ++count; }
 
     int count = 0;
 };
@@ -21,16 +24,24 @@ public:
     void execute() override {}
 };
 
-/// How long a million of these take, in times of a million calls through a std::function.
+/// Calls several functions in turn, each of which calls a listener. One alone would take 4, 5 or 6 cycles, by where the
+/// linker has put it.
+template <std::size_t... Index>
+void callAll(Counter& counter, std::index_sequence<Index...>) {
+    std::array<std::function<std::size_t(int)>, sizeof...(Index)> functions{[&](int step) {
+        counter.onSignal(step);
+        return Index;
+    }...};
+    for (std::size_t call = 0; call < dispatches; call += functions.size()) {
+        bench::DoNotOptimize(functions);
+        (functions[Index](1), ...);
+    }
+}
+
+/// How long these dispatches take, in times of as many calls through a std::function.
 double perCall(const std::function<void()>& dispatchAll) {
     Counter counter;
-    std::function<void(int)> function = [&](int step) { counter.onSignal(step); };
-    return bench::ratio(dispatchAll, [&] {
-        for (int index = 0; index < dispatches; ++index) {
-            bench::DoNotOptimize(function);
-            function(1);
-        }
-    });
+    return bench::ratio(dispatchAll, [&] { callAll(counter, std::make_index_sequence<8>()); });
 }
 
 double signalCost() {

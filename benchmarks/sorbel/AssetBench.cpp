@@ -79,7 +79,7 @@ private:
 
 double loadingAgainstDecoding() {
     PicturePack pack;
-    return bench::ratio([&] { pack.load(); }, [&] { pack.decodeInABareLoop(); }, 7);
+    return bench::ratio([&] { pack.load(); }, [&] { pack.decodeInABareLoop(); });
 }
 
 const bool registered =

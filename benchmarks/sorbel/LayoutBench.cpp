@@ -83,7 +83,7 @@ double ratioOfABuild() {
             container->addChild(image);
         }
     };
-    return bench::ratio([&] { builder->build(panel); }, byHand, 101);
+    return bench::ratio([&] { builder->build(panel); }, byHand);
 }
 
 class Screen : public Described<Screen, UIContainerView> {

@@ -10,7 +10,8 @@ using namespace sorbel;
 
 namespace {
 
-/// The least that a tick can do is to call every view, wherever it lies in memory.
+/// The least that a tick can do is to ask every view and its element, wherever they lie in memory. To get them from
+/// there takes longer than all else.
 double ratioOfATick() {
     constexpr int parents = 50;
     constexpr int children = 99;
@@ -29,7 +30,7 @@ double ratioOfATick() {
             addTo(*view);
     }
 
-    constexpr int ticks = 200;
+    constexpr int ticks = 20;
     const auto tickTree = [&] {
         for (int tick = 0; tick < ticks; ++tick)
             root->onTick(16);
@@ -37,7 +38,7 @@ double ratioOfATick() {
     const auto callEach = [&] {
         for (int tick = 0; tick < ticks; ++tick)
             for (View* view : views)
-                bench::DoNotOptimize(view->isTickable());
+                bench::DoNotOptimize(view->isTickable() && view->element()->isTickable());
     };
     return bench::ratio(tickTree, callEach);
 }
@@ -65,6 +66,6 @@ double kilobytesLeftByDialogs() {
 }
 
 const bool isDialogRegistered = bench::add({"dialog_1000_times", "KiB", 1, kilobytesLeftByDialogs});
-const bool isTickRegistered = bench::add({"view_tick_5000", "x", 3, ratioOfATick});
+const bool isTickRegistered = bench::add({"view_tick_5000", "x", 2, ratioOfATick});
 
 } // namespace

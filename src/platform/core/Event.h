@@ -25,9 +25,9 @@ public:
     /// No further listener hears the event.
     void stopImmediatePropagation() { _isStopped = _isStoppedAtOnce = true; }
 
-    /// Keeps the platform from what it does by itself after the event, for an event that can be cancelled.
-    virtual void preventDefault() {}
-    virtual bool isDefaultPrevented() const { return false; }
+    /// Keeps the platform from what it does by itself after the event.
+    void preventDefault() { _isDefaultPrevented = true; }
+    bool isDefaultPrevented() const { return _isDefaultPrevented; }
 
     /// What is delivered in place of an event that is dispatched a second time.
     virtual std::shared_ptr<Event> clone() const { return create<Event>(_type, _bubbles); }
@@ -39,6 +39,7 @@ private:
     bool _bubbles;
     bool _isStopped = false;
     bool _isStoppedAtOnce = false;
+    bool _isDefaultPrevented = false;
     EventDispatcher* _target = nullptr;
     EventDispatcher* _currentTarget = nullptr;
 };

@@ -6,10 +6,10 @@ inline EventDispatcher::TypeListeners* EventDispatcher::find(EventType type) con
     if (_slots.empty())
         return nullptr;
     const std::size_t mask = _slots.size() - 1;
-    for (std::size_t index = type.id() & mask; _slots[index].listeners; index = (index + 1) & mask)
-        if (_slots[index].typeId == type.id())
-            return _slots[index].listeners.get();
-    return nullptr;
+    std::size_t index = type.id() & mask;
+    while (_slots[index].typeId != type.id() && _slots[index].listeners)
+        index = (index + 1) & mask;
+    return _slots[index].listeners.get();
 }
 
 void EventDispatcher::addEventListener(EventType type, Listener listener, int priority) {

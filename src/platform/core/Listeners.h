@@ -21,10 +21,10 @@ public:
     void add(Listener listener, int priority = 0, bool isOnce = false) {
         if (find(listener) != _entries.end())
             return;
-        if (!_isRunning && !_entries.empty() && _entries.back().priority < priority)
+        if (_runs == 0 && !_entries.empty() && _entries.back().priority < priority)
             _isUntidy = true;
         _entries.push_back({std::move(listener), priority, isOnce, false});
-        if (_isRunning)
+        if (_runs > 0)
             _isUntidy = true;
         else if (_isUntidy)
             tidy();
@@ -33,14 +33,14 @@ public:
     void remove(const Listener& listener) {
         if (auto entry = find(listener); entry != _entries.end())
             remove(*entry);
-        if (!_isRunning)
+        if (_runs == 0)
             tidy();
     }
 
     void removeAll() {
         for (Entry& entry : _entries)
             remove(entry);
-        if (!_isRunning)
+        if (_runs == 0)
             tidy();
     }
 
@@ -61,7 +61,7 @@ public:
 
 private:
     template <class Condition>
-    void callFrom(std::size_t index, std::size_t count, const Condition& condition, Arguments... arguments) {
+    void callFrom(std::size_t index, std::size_t count, Condition condition, Arguments... arguments) {
         for (; index < count && condition(); ++index) {
             Entry& entry = _entries[index];
             if (!entry.isHeard()) {
@@ -90,15 +90,13 @@ private:
 
     /// While the list is being called, its entries keep their places.
     struct Run {
-        explicit Run(Listeners& all) : listeners(all), isInner(all._isRunning) { listeners._isRunning = true; }
+        explicit Run(Listeners& all) : listeners(all) { ++listeners._runs; }
         ~Run() {
-            listeners._isRunning = isInner;
-            if (!isInner && listeners._isUntidy)
+            if (--listeners._runs == 0 && listeners._isUntidy)
                 listeners.tidy();
         }
         Dispatch dispatch;
         Listeners& listeners;
-        const bool isInner;
     };
 
     auto find(const Listener& listener) {
@@ -121,7 +119,8 @@ private:
     }
 
     std::vector<Entry> _entries;
-    bool _isRunning = false;
+    /// How many calls are under way, one inside the other.
+    int _runs = 0;
     bool _isUntidy = false;
 };
 

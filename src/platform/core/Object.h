@@ -50,16 +50,15 @@ private:
 /// inside its own event. Each thread has its own, and objects stay on theirs.
 class Dispatch {
 public:
-    Dispatch() : _outer(_isRunning) { _isRunning = true; }
+    Dispatch() { ++_depth; }
     ~Dispatch() {
-        _isRunning = _outer;
-        if (!_outer && _hasRetired)
+        if (--_depth == 0 && _hasRetired)
             deleteRetired();
     }
     Dispatch(const Dispatch&) = delete;
     Dispatch& operator=(const Dispatch&) = delete;
 
-    static bool isRunning() { return _isRunning; }
+    static bool isRunning() { return _depth > 0; }
 
     /// Deletes an object that nobody owns any more, now or after the dispatch.
     struct Retire {
@@ -69,12 +68,9 @@ public:
 private:
     static void deleteRetired();
 
-    static inline constinit thread_local bool _isRunning = false;
+    static inline constinit thread_local int _depth = 0;
     static inline constinit thread_local bool _hasRetired = false;
     static std::vector<std::shared_ptr<Object>>& retired();
-
-    /// Whether this one runs inside another.
-    const bool _outer;
 };
 
 /// Makes an object: constructs it, then lets it do what only a complete object can. The one way to make a view.

@@ -25,13 +25,10 @@ public:
     KeyEvent(EventType type, int keyCode) : Described(type), _keyCode(keyCode) {}
 
     int keyCode() const { return _keyCode; }
-    void preventDefault() override { _isPrevented = true; }
-    bool isDefaultPrevented() const override { return _isPrevented; }
     std::shared_ptr<Event> clone() const override { return create<KeyEvent>(type(), _keyCode); }
 
 private:
     int _keyCode;
-    bool _isPrevented = false;
 };
 
 /// The window: its size, its keys, and what it draws. It also tells the Application when that comes and goes.

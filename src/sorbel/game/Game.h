@@ -18,12 +18,7 @@ class BackButtonEvent : public platform::Described<BackButtonEvent, TarnelDataEv
 public:
     BackButtonEvent();
 
-    void preventDefault() override { _isPrevented = true; }
-    bool isDefaultPrevented() const override { return _isPrevented; }
     std::shared_ptr<IDataEvent> cloneAsDataEvent() const override { return platform::create<BackButtonEvent>(); }
-
-private:
-    bool _isPrevented = false;
 };
 
 struct GameOptions {

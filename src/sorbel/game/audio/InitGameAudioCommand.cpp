@@ -7,6 +7,7 @@
 namespace sorbel {
 namespace {
 
+using platform::bound;
 using platform::create;
 using platform::EventDispatcher;
 
@@ -33,7 +34,7 @@ void InitGameAudioCommand::execute() {
     injector().mapValue(engine);
     injector().mapValue(manager);
 
-    engine->prepare([manager = manager.get(), &bus = bus()](bool isPrepared) {
+    engine->prepare(bound(manager.get(), [manager = manager.get(), &bus = bus()](bool isPrepared) {
         if (isPrepared) {
             bus.dispatchEvent(TarnelDataEvent(InitGameAudioCommand::GAME_AUDIO_LOADED));
             loadGlobalSounds(*manager, bus);
@@ -41,7 +42,7 @@ void InitGameAudioCommand::execute() {
             logger.warn("Could not prepare the Audio Engine!");
             bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO));
         }
-    });
+    }));
 }
 
 } // namespace sorbel
