@@ -22,9 +22,10 @@ void Asset::setResourceLoader(std::shared_ptr<ResourceLoader> loader) {
 }
 
 std::shared_ptr<Asset> Asset::companion(const std::string& name) const {
-    if (auto asset = _pack ? _pack->asset(name) : nullptr)
+    const auto pack = _pack.lock();
+    if (auto asset = pack ? pack->asset(name) : nullptr)
         return asset;
-    throw AssetError::notInPack(name, _pack ? _pack->name() : "");
+    throw AssetError::notInPack(name, pack ? pack->name() : "");
 }
 
 void Asset::retain() {

@@ -35,7 +35,7 @@ public:
 
     void setResourceLoader(std::shared_ptr<ResourceLoader> loader);
     /// The pack that has the asset, and with it the files that belong together.
-    void setPack(IAssetPack& pack) { _pack = &pack; }
+    void setPack(std::weak_ptr<IAssetPack> pack) { _pack = std::move(pack); }
 
     /// Begins to load. If it is known already how that went, the signal comes again.
     void retain() override;
@@ -65,7 +65,7 @@ private:
     std::string _name;
     AssetState _state = AssetState::notReady;
     std::size_t _length = 0;
-    IAssetPack* _pack = nullptr;
+    std::weak_ptr<IAssetPack> _pack;
     std::shared_ptr<ResourceLoader> _loader;
     /// Tells the results of this load from those that come too late.
     int _loadNumber = 0;

@@ -68,6 +68,7 @@ FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t cr
 
 bool FileAssetPack::parsePackage() {
     MemoryManager::instance().packEvent(name(), MemoryManager::parseStart);
+    const auto self = std::static_pointer_cast<IAssetPack>(shared_from_this());
     std::vector<std::shared_ptr<Asset>> assets;
     try {
         std::ifstream stream(_file, std::ios::binary);
@@ -78,7 +79,7 @@ bool FileAssetPack::parsePackage() {
             if (!names.insert(assetName).second)
                 throw platform::Error("two files are called " + assetName);
             const auto asset = createAsset(assetName, dot == std::string::npos ? "" : entry.name.substr(dot + 1));
-            asset->setPack(*this);
+            asset->setPack(self);
             asset->setResourceLoader(create<ZipResourceLoader>(_file, std::move(entry)));
             assets.push_back(asset);
         }

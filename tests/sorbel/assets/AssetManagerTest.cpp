@@ -1,10 +1,12 @@
 #include "sorbel/assets/AssetManager.h"
 
+#include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BinaryAsset.h"
 #include "sorbel/assets/BitmapAsset.h"
 #include "sorbel/assets/MemoryManager.h"
 #include "sorbel/assets/PackHold.h"
+#include "sorbel/assets/TextureAsset.h"
 #include "sorbel/assets/TextureDisposer.h"
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -193,6 +195,10 @@ TEST_F(AssetManagerTest, ServesTexturesInUnitsOfTheDevicesArt) {
     ASSERT_TRUE(load("ui"));
     EXPECT_FALSE(manager->texture("coin", "ui")->root()->isDisposed());
     EXPECT_EQ(manager->getPackUsage(), "ui\n  atlas\n");
+
+    const auto kept = pack("ui").asset<TextureAsset>("atlas");
+    manager.reset();
+    EXPECT_THROW(kept->texture("plain"), AssetError) << "Its picture went with the pack";
 }
 
 TEST_F(AssetManagerTest, MeasuresPacksForDevelopers) {
