@@ -38,7 +38,7 @@ public:
     template <class Kind>
     void add(const std::string& name, std::string bytes) {
         _assets.push_back(platform::create<Filled<Kind>>(name, std::move(bytes)));
-        _assets.back()->setPack(*this);
+        _assets.back()->setPack(std::static_pointer_cast<IAssetPack>(shared_from_this()));
     }
     void addXml(const std::string& name, const std::string& text) { add<XMLAsset>(name, text); }
     /// A sound whose frames all hold the same value.

@@ -147,7 +147,7 @@ TEST(FuzzTest, Atlas) {
                               "frameWidth='12' frameHeight='13'/></TextureAtlas>";
     fuzz({atlas}, [&](const std::string& bytes) {
         const auto asset = create<fake::Filled<TextureAsset>>("atlas", bytes);
-        asset->setPack(*pack);
+        asset->setPack(pack);
         for (const std::string& name : asset->textureNames())
             asset->texture(name, "id", {0, 0, 5, 5});
     });
@@ -161,7 +161,7 @@ TEST(FuzzTest, Font) {
           "width='9' height='9' xoffset='0' yoffset='2' xadvance='10'/></chars></font>"},
          [&](const std::string& bytes) {
              const auto asset = create<fake::Filled<BitmapFontAsset>>("font", bytes);
-             asset->setPack(*pack);
+             asset->setPack(pack);
              const auto font = asset->bitmapFont();
              Painter::record([&](Painter& painter, const DrawState& state) {
                  for (const bool isAutoScaled : {false, true})
