@@ -1,5 +1,6 @@
 #include "Allocations.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 
 #include <gmock/gmock.h>
 
@@ -125,6 +126,51 @@ TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
     expectOnReels(true);
     finish();
     expectResultIsShown();
+}
+
+/// Behind the curtain of the next screen, the reels still come to rest.
+TEST_F(MachineModeViewTest, TheLastSpinEndsAlsoWhenTheMachineIsUnloaded) {
+    start({0, 0, 0, 0, 0}, 3);
+    view->forceStop();
+    model->reelConfigs = nullptr;
+    finish();
+    view->activateSpinButtonState();
+    advance(500);
+    EXPECT_EQ(spinsDone, 1);
+}
+
+TEST_F(MachineModeViewTest, TheMascotSpeaksForAsLongAsItTakesToRead) {
+    BasicSlotMrQCaptionView& caption = view->mrQuandrelCaptionView();
+    caption.showWithCaption("Hello");
+    advance(700);
+    EXPECT_EQ(caption.element()->alpha(), 1);
+    advance(150);
+    EXPECT_LT(caption.element()->alpha(), 1);
+
+    // What comes while it fades isn't hidden by the end of that.
+    caption.showWithCaption("Hello again");
+    advance(500);
+    EXPECT_TRUE(caption.element()->isVisible());
+    EXPECT_EQ(caption.element()->alpha(), 1);
+    advance(1200);
+    EXPECT_FALSE(caption.element()->isVisible());
+}
+
+TEST_F(MachineModeViewTest, APackThatFliesAwayDoesNotOutliveItsMachine) {
+    const auto hud = UIView::getByName("TopHUDView");
+    ASSERT_TRUE(hud);
+    const auto button = std::dynamic_pointer_cast<IDisplayElementContainer>(
+        hud->element()->getChildElementByName("collectiblesButton"));
+    ASSERT_TRUE(button);
+    const int before = button->numChildren();
+    const auto pack = create<CollectibleSymbolView>("s1g1m1", "machine", "c01");
+    view->addChildView(pack);
+    pack->playLastSymbolWinAnimation();
+    EXPECT_EQ(button->numChildren(), before + 1);
+    advance(400);
+    enter("s1g1m1");
+    EXPECT_EQ(button->numChildren(), before);
+    advance(1000);
 }
 
 TEST_F(MachineModeViewTest, AFrameAllocatesNothingWhileTheReelsTurn) {

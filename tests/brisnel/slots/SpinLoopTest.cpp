@@ -1,4 +1,6 @@
+#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/driver/Driver.h"
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 
@@ -23,6 +25,19 @@ protected:
     void finishSpin() {
         const int before = spinsDone;
         wait([&] { return spinsDone > before; });
+    }
+    /// Has the next spin win that many bets, or somewhat more, and no free spins.
+    void willWin(double bets) {
+        PseudoRandom& generator = RandomNumberGeneratorUtil::generator();
+        for (std::uint32_t seed = 0;; ++seed) {
+            generator.setSeed(0, seed);
+            evaluator().compute();
+            const double won = evaluator().getTotalAward("coins") / static_cast<double>(evaluator().bet());
+            if (won < bets || won > 2 * bets || evaluator().getTotalAward("free_spins") > 0)
+                continue;
+            generator.setSeed(0, seed);
+            return;
+        }
     }
     /// The last spin may have brought a new level, with coins of its own.
     double coinsWonSince(std::uint32_t level) const {
@@ -100,6 +115,24 @@ TEST_F(SpinLoopTest, ASpinCountsAlsoWhenThePlayerLeavesMeanwhile) {
     wait([&] { return screens->getCurrentScreenKey() == "pictures"; });
     advance(100);
     EXPECT_EQ(wallet->coins(), before - bet + won);
+}
+
+TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
+    willWin(25);
+    play("tap btn_spin");
+    play("tap btn_stop");
+    // It rolls up to the whole sum.
+    play("expect txtAmount " + CoinNumberConverterFormatter().format(evaluator().getTotalAward("coins")));
+    play("tap txtAmount");
+    play("gone txtAmount");
+
+    // By itself it goes, too.
+    willWin(50);
+    play("tap btn_spin");
+    play("tap btn_stop");
+    play("expect txtAmount");
+    play("gone txtAmount");
+    play("tap btn_spin");
 }
 
 TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {

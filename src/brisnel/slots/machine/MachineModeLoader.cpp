@@ -29,7 +29,7 @@ void MachineModeLoader::downloadMachine() {
 }
 
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
-    const proto::SuiteConfig& suite = *_catalogue->getSuiteForSlot(screenKey());
+    const proto::SuiteConfig& suite = *_catalogue->getSuiteConfigById(_stats->getSlot(slot().id)->suiteId);
     std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,
                                    suite.avatarPack};
     names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());

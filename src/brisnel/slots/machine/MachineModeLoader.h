@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
 #include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
@@ -25,6 +26,7 @@ private:
     void downloadMachine();
 
     platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<MachineModeModel> _model;
     platform::Shared<SlotsDownloadingQueue> _downloads;
 };

@@ -1,7 +1,7 @@
 #include "brisnel/slots/machine/MachineModeView.h"
 
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
 #include "brisnel/ui/LevelProgress.h"
@@ -24,7 +24,8 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _loadingContext = Shared<ScreenNavigationPath>()->direction;
     const Shared<BrisnelConfigModel> catalogue;
     _slotConfig = catalogue->getSlotConfigById(name());
-    _suiteConfig = catalogue->getSuiteForSlot(name());
+    const auto slot = Shared<PlayerStatsModel>()->getSlot(name());
+    _suiteConfig = slot ? catalogue->getSuiteConfigById(slot->suiteId) : nullptr;
     if (!_slotConfig || !_suiteConfig)
         throw Error("The catalogue has no machine " + name());
     // The layouts take pieces from each other, and from those that all screens share.
@@ -142,7 +143,7 @@ void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer)
     _reels.resize(std::min(_reels.size(), described.size()));
     for (std::size_t index = 0; index < _reels.size(); ++index) {
         _reels[index]->setup(described[index],
-                             getDefaultedConfig(_model->reelConfigs->reelConfig, described[index].id, "reel", logger),
+                             getDefaultedConfig(_reelConfigs->reelConfig, described[index].id, "reel", logger),
                              _slotConfig->resourcesPack, static_cast<int>(index) + 1, symbolsLayer);
         _reels[index]->spinDoneSignal.add(bound<&MachineModeView::onReelAtRest>(this));
     }
@@ -190,9 +191,9 @@ void MachineModeView::onReelAtRest(int reelNumber) {
     if (_anticipationIndex != -1) {
         const auto number = static_cast<std::uint32_t>(reelNumber);
         for (const auto& highlight : _highlights)
-            if (number == _model->reelConfigs->anticipationReelStart)
+            if (number == _reelConfigs->anticipationReelStart)
                 highlight->showHighlight();
-            else if (number == _model->reelConfigs->anticipationReelEnd)
+            else if (number == _reelConfigs->anticipationReelEnd)
                 highlight->hideHighlight();
     }
     _patterns->animateSymbolsOnReelLanding(reelNumber);
@@ -225,7 +226,7 @@ void MachineModeView::activateStopButtonState() {
 void MachineModeView::activateSpinButtonState(MaxBet maxBet) {
     if (_spinButtonTimer)
         _spinButtonTimer->stop();
-    _spinButtonTimer = after(_model->reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
+    _spinButtonTimer = after(_reelConfigs->slamStopTimeout, bound(this, [this, maxBet] {
                                  if (isDisposed())
                                      return;
                                  _stopBtn->hide();

@@ -145,6 +145,8 @@ private:
 
     std::string _loadingContext;
     platform::Shared<MachineModeModel> _model;
+    /// The model may hold those of the next machine while this screen still fades.
+    const std::shared_ptr<const proto::ReelConfigs> _reelConfigs = _model->reelConfigs;
     const proto::SlotConfig* _slotConfig;
     const proto::SuiteConfig* _suiteConfig;
 

@@ -607,7 +607,7 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
         bus().dispatchEvent(BonusModeTransitionEvent(type, std::move(content)));
         return;
     }
-    logger.error("Nobody plays the bonus mode {}.", content.destModeId);
+    logger.warn("Nobody plays the bonus mode {}.", content.destModeId);
     _isBonusPending = false;
     if (_autoSpinOn)
         return;

@@ -251,17 +251,18 @@ TEST_F(DisplayElementTest, FillsTheParametersOfTheTextThatTheLayoutShows) {
 TEST_F(DisplayElementTest, IsFormattedWithWhatIsAroundIt) {
     EXPECT_EQ(formatHierarchyAsString(*box), "  (no parent)->[VitrelDisplayElement name=\"box\"]\n");
     EXPECT_EQ(formatHierarchyAsString(*inner, 5, 5), "  [VitrelClippableDisplayElementContainer name=\"panel\"]\n"
-                                                     "->  [VitrelDisplayElementContainer name=\"inner\"]\n"
+                                                     "->  [VitrelClippableDisplayElementContainer name=\"inner\"]\n"
                                                      "      [VitrelDisplayElement name=\"box\"]\n");
     EXPECT_EQ(formatHierarchyAsString(*inner, 0, 1), "  [VitrelClippableDisplayElementContainer name=\"panel\"]\n"
-                                                     "->  [VitrelDisplayElementContainer name=\"inner\"]\n"
+                                                     "->  [VitrelClippableDisplayElementContainer name=\"inner\"]\n"
                                                      "      (1 children)\n");
-    EXPECT_EQ(formatHierarchyAsString(*panel, 1), "  (no parent)->[VitrelDisplayElementContainer name=\"panel\"]\n"
-                                                  "    [VitrelTextElement]\n"
-                                                  "      (0 children)\n"
-                                                  "    [VitrelClippableDisplayElementContainer name=\"inner\"]\n"
-                                                  "      (1 children)\n"
-                                                  "    [VitrelDisplayElement name=\"box\"]\n");
+    EXPECT_EQ(formatHierarchyAsString(*panel, 1),
+              "  (no parent)->[VitrelClippableDisplayElementContainer name=\"panel\"]\n"
+              "    [VitrelTextElement]\n"
+              "      (0 children)\n"
+              "    [VitrelClippableDisplayElementContainer name=\"inner\"]\n"
+              "      (1 children)\n"
+              "    [VitrelDisplayElement name=\"box\"]\n");
 }
 
 TEST_F(DisplayElementTest, IsFittedIntoRectangles) {

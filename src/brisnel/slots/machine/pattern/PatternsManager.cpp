@@ -189,11 +189,14 @@ void PatternsManager::animateSymbolsOnReelLanding(int reelNumber) {
             if (placed.role == Role::bonus) {
                 animated(placed.symbol)->setState(SymbolState::IDLE);
                 placed.symbol->hide();
+                setReelSymbolVisible(placed, true);
             }
 }
 
 void PatternsManager::animate(const Placed& placed) {
     using namespace CommonIdentifiers;
+    if (placed.role != Role::ofPattern)
+        setReelSymbolVisible(placed, false);
     SymbolView* const symbol = animated(placed.symbol);
     switch (placed.role) {
     case Role::ofPattern:
@@ -202,15 +205,7 @@ void PatternsManager::animate(const Placed& placed) {
         placed.symbol->show();
         static_cast<XPSymbolView&>(*placed.symbol).animateSymbol();
         break;
-    case Role::collectible: {
-        const WinningCombination* win = shownWin("collectible_scatter");
-        if (!win)
-            win = shownWin("collectible_anticipation");
-        if (win)
-            setReelSymbolsVisible(*win, false);
-        symbol->setState(SymbolState::LANDING);
-        break;
-    }
+    case Role::collectible:
     case Role::bonus:
         symbol->setState(SymbolState::LANDING);
         break;
@@ -223,8 +218,6 @@ void PatternsManager::animate(const Placed& placed) {
                                  "reel");
         break;
     case Role::expandingWild: {
-        if (const ReelView* const reel = _machine.reelOfWindow(placed.window->windowId))
-            reel->symbolHolder().setAllSymbolsVisible(false);
         const int row = rowOf(placed.window->windowId);
         symbol->setState(row == 1   ? SymbolState::LANDING_EXPAND_DOWN
                          : row == 2 ? SymbolState::LANDING_EXPAND_MID
@@ -296,15 +289,21 @@ void PatternsManager::hidePattern(std::string_view patternId) {
     pattern->second->fadeOut();
 }
 
+/// A wild that has grown over its reel stays there.
 void PatternsManager::setReelSymbolsVisible(const WinningCombination& win, bool isVisible) {
-    for (const std::string_view windowId : win.windowIds) {
-        const Placed* const placed = placedAt(windowId);
-        const ReelView* const reel = _machine.reelOfWindow(windowId);
-        if (!reel || !placed || placed->role == Role::expandingWild)
-            continue;
-        if (isVisible || reel->spinPhase() == ReelView::Phase::stopped)
-            reel->symbolHolder().setSymbolsVisible(rowOf(windowId), isVisible);
-    }
+    for (const std::string_view windowId : win.windowIds)
+        if (const Placed* const placed = placedAt(windowId); placed && placed->role != Role::expandingWild)
+            setReelSymbolVisible(*placed, isVisible);
+}
+
+void PatternsManager::setReelSymbolVisible(const Placed& placed, bool isVisible) {
+    const ReelView* const reel = _machine.reelOfWindow(placed.window->windowId);
+    if (!reel || (!isVisible && reel->spinPhase() != ReelView::Phase::stopped))
+        return;
+    if (placed.role == Role::expandingWild)
+        reel->symbolHolder().setAllSymbolsVisible(isVisible);
+    else
+        reel->symbolHolder().setSymbolsVisible(rowOf(placed.window->windowId), isVisible);
 }
 
 void PatternsManager::showSplat() {
@@ -319,12 +318,8 @@ void PatternsManager::hideSplat() {
 
 void PatternsManager::clear() {
     hideSplat();
-    for (const WinningCombination* win : _shownWins)
-        setReelSymbolsVisible(*win, true);
     for (const Placed& placed : std::exchange(_placed, {})) {
-        if (placed.role == Role::expandingWild)
-            if (const ReelView* const reel = _machine.reelOfWindow(placed.window->windowId))
-                reel->symbolHolder().setAllSymbolsVisible(true);
+        setReelSymbolVisible(placed, true);
         if (SymbolView* const symbol = animated(placed.symbol))
             symbol->setState(SymbolState::IDLE);
         _anchors.find(placed.window->windowId)->second->clear(AnchorView::FormerView::keep);

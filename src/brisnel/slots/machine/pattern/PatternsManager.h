@@ -72,8 +72,9 @@ private:
     void animate(const Placed& placed);
     void showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state, bool showWinSymbolFrame);
     void flyLuckyPackOf(const WinningCombination& win);
-    /// Those on the reels themselves. A reel that still turns keeps them.
     void setReelSymbolsVisible(const WinningCombination& win, bool isVisible);
+    /// What the reel itself shows where a symbol is placed. A reel that still turns keeps it.
+    void setReelSymbolVisible(const Placed& placed, bool isVisible);
 
     const Placed* placedAt(std::string_view windowId) const;
     bool hasOnReel(Role role, int reelNumber) const;

@@ -13,6 +13,8 @@ namespace {
 
 /// A reel that begins from a standstill still has to make its first step.
 constexpr double slowest = 0.1;
+/// What a symbol grows by for each time that it is faster than drawn.
+constexpr double stretchBySpeed = 0.3;
 
 int wrap(int position, int length) {
     return (position % length + length) % length;
@@ -119,7 +121,9 @@ void ReelView::goOn() {
     _symbolHolder->goHome();
     if (_isStopTriggered && _phase != Phase::spinDown)
         beginSpinDown();
-    if (_phase == Phase::spinDown && _currentIndex == _target)
+    const bool isThere = _phase == Phase::spinDown && _currentIndex == _target;
+    _symbolHolder->setStretch(isThere ? 1 : 1 + stretchBySpeed * std::max(_currentSpeed - 1, 0.0));
+    if (isThere)
         land();
     else
         play("spin", std::max(_currentSpeed, slowest), bound<&ReelView::onStepped>(this));

@@ -45,6 +45,7 @@ void SymbolHolderView::placeSymbols() {
         SymbolBasicView& symbol = *_symbols[(_firstPosition + index) % _symbols.size()];
         _places[index].symbol = &symbol;
         symbol.element()->setX(_places[index].position.x);
+        symbol.element()->setScaleY(_stretch);
         symbol.show();
     }
 }

@@ -22,6 +22,8 @@ public:
                     sorbel::IDisplayElementContainer& symbolsLayer);
     /// Shows the strip from that position on. It is seen with the next tick, when the holder's own motion is, too.
     void putSymbols(std::size_t firstPosition);
+    /// How much higher than drawn the symbols are from the next position on. Fast ones run into each other.
+    void setStretch(double stretch) { _stretch = stretch; }
     /// Back to where the layout has the holder.
     void goHome() { element()->setY(_home); }
 
@@ -45,6 +47,7 @@ private:
     Symbols _symbols;
     std::vector<Place> _places;
     double _home;
+    double _stretch = 1;
     std::size_t _firstPosition = 0;
     bool _isPlaced = true;
 };

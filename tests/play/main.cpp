@@ -1,0 +1,322 @@
+#include "brisnel/Program.h"
+#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/slots/SlotEvents.h"
+#include "platform/TemporaryStorage.h"
+#include "platform/display/Container.h"
+#include "platform/display/SimulatedInput.h"
+#include "platform/extension/NativeAlert.h"
+#include "server/Server.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/GameEvents.h"
+#include "sorbel/game/MainVitrelSprite.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+#include <fmt/format.h>
+
+#include <random>
+
+// Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
+// comes late and the server fails now and then. A new feature is played as soon as there is a button that leads to it.
+//
+// Three things must hold. There is always something to touch, or at least again within half a minute. Nothing throws.
+// And the wallet, the server and the sum of all that was won and spent are the same.
+
+using namespace brisnel;
+using namespace platform;
+using namespace sorbel;
+
+namespace {
+
+class RandomPlayer {
+public:
+    explicit RandomPlayer(std::uint32_t seed) : _random(seed), _port(_server.start()) {
+        files::setApplicationDirectory(PACKED_CONTENT "/application");
+        start();
+        RandomNumberGeneratorUtil::generator().setSeed(0, seed);
+    }
+
+    /// Throws when something doesn't hold.
+    void play(double minutes) {
+        constexpr double msPerMinute = 60'000, msBetweenChecks = 10 * msPerMinute;
+        const Shared<BasePlayerModel> wallet;
+        _coins = wallet->coins();
+        _level = Shared<PlayerStatsModel>()->xp()->level();
+        const double end = now() + minutes * msPerMinute;
+        for (double nextCheck = now() + msBetweenChecks; now() < end;) {
+            act();
+            advance(upTo(4) == 0 ? upTo(4000) : upTo(400));
+            if (now() < nextCheck)
+                continue;
+            checkCoins();
+            nextCheck = now() + msBetweenChecks;
+        }
+        checkCoins();
+    }
+
+    int numSpins() const { return _numSpins; }
+    int numTouches() const { return _numTouches; }
+    const std::string& lastTouched() const { return _lastTouched; }
+    void shoot(const std::string& file) { _program->stage()->picture()->save(file); }
+
+private:
+    void start() {
+        Options options;
+        options.visibility = NativeStage::Visibility::headless;
+        options.isDriven = true;
+        options.lateness = _random();
+        options.server = fmt::format("http://127.0.0.1:{}/", _port);
+        _program.emplace(options);
+        _game.emplace();
+        EventDispatcher& bus = *_program->bus();
+        bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
+                             [this](const IDataEvent& event) { _error = event.get("message").text(); });
+        bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
+        bus.addEventListener(ProgressionEvent::LEVELED_UP, [this](const ProgressionEvent& event) { addLevels(event); });
+        waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
+    }
+
+    static double now() { return Clock::current().sinceStart(); }
+    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
+
+    void act() {
+        if (!isAtMachine()) {
+            enterMachine();
+            return;
+        }
+        const int choice = upTo(1000);
+        if (choice < 4)
+            _game->screens->goToScreen({"", "", _game->screens->getHome()});
+        else if (choice < 10)
+            failOnce();
+        else if (choice < 14)
+            leaveForAWhile();
+        else if (choice < 16)
+            simulated::key(KeyEvent::back);
+        else if (choice < 100)
+            touch({double(upTo(1136)), double(upTo(640))}, upTo(100));
+        else
+            touchButton();
+    }
+
+    bool isAtMachine() const { return _game->catalogue->getSlotConfigById(_game->screens->getCurrentScreenKey()); }
+
+    void enterMachine() {
+        std::vector<std::string> machines;
+        for (const std::string& suite : _game->catalogue->suiteIds())
+            for (const std::string& slot : _game->catalogue->getSlotIdsInSuite(suite))
+                machines.push_back(slot);
+        _game->screens->goToScreen({"", "from_lobby_to_base_mode", machines[upTo(static_cast<int>(machines.size()))]});
+        // A damaged download can keep the machine from opening. The next try fetches it anew.
+        constexpr int mostFailures = 5;
+        for (int ms = 0; ms < 20'000 && !isAtMachine(); ms += 500)
+            advance(500);
+        _numFailedEntries = isAtMachine() ? 0 : _numFailedEntries + 1;
+        if (_numFailedEntries == mostFailures)
+            throw std::runtime_error("no machine opens");
+    }
+
+    void failOnce() {
+        constexpr std::array endpoints{"save_change", "content", "analytics_change", "get_configuration"};
+        constexpr std::array faults{"status=503", "body=cut", "body=spoiled", "status=401", "delay=50"};
+        _server.faults().order(fmt::format("{} {}", endpoints[upTo(endpoints.size())], faults[upTo(faults.size())]));
+    }
+
+    void leaveForAWhile() {
+        simulated::focus(false);
+        _program->loop().advance(upTo(60'000));
+        simulated::focus(true);
+        _lastTouchable = now();
+    }
+
+    /// A pixel where the button gets the touch, if there is one.
+    std::optional<Point> touchablePixel(const UIButton& button) const {
+        const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button.element().get());
+        if (!button.isInitialized() || !button.isEnabled() || !element || !element->displayObject())
+            return {};
+        Node& node = *element->displayObject();
+        if (!node.stage())
+            return {};
+        const Rect box = node.stage()->toPixels() * node.bounds(*node.stage());
+        const Point middle{std::floor(box.x + box.width / 2), std::floor(box.y + box.height / 2)};
+        for (const Node* hit = _program->stage()->nodeAt(middle); hit; hit = hit->parent())
+            if (hit == &node)
+                return middle;
+        return {};
+    }
+
+    struct Target {
+        std::string name;
+        Point pixel;
+    };
+
+    std::vector<Target> targets() const {
+        std::vector<Target> found;
+        for (const auto& button : _game->main->rootView()->getChildViewsByClass<UIButton>())
+            if (const auto pixel = touchablePixel(*button))
+                found.push_back({button->name(), *pixel});
+        return found;
+    }
+
+    /// The nodes that a touch in the middle of the screen goes to, for whoever wonders why.
+    std::string receiver() const {
+        std::string path;
+        for (const Node* node = _program->stage()->nodeAt({568, 320}); node; node = node->parent())
+            path = node->name() + "/" + path;
+        return path;
+    }
+
+    void touchButton() {
+        const std::vector<Target> all = targets();
+        if (all.empty())
+            return;
+        // Mostly the player wants to spin.
+        const auto spin = std::ranges::find(all, "btn_spin", &Target::name);
+        const Target& target = spin != all.end() && upTo(2) == 0 ? *spin : all[upTo(static_cast<int>(all.size()))];
+        _lastTouched = target.name;
+        touch(target.pixel, upTo(20) == 0 ? upTo(3000) : upTo(100));
+    }
+
+    void touch(Point pixel, int ms) {
+        ++_numTouches;
+        simulated::mouse(TouchPhase::began, pixel);
+        advance(ms);
+        simulated::mouse(TouchPhase::ended, pixel);
+    }
+
+    void advance(double ms) {
+        constexpr double frame = 1000.0 / 60;
+        for (const double end = now() + ms; now() <= end;) {
+            _program->loop().advance(frame);
+            if (!_error.empty())
+                throw std::runtime_error(_error);
+            if (_program->loop().isStopped())
+                return startAgain();
+        }
+        keepGoing();
+    }
+
+    /// The back key has led out of the game.
+    void startAgain() {
+        _game.reset();
+        _program.reset();
+        start();
+    }
+
+    /// What any player does who sees an alert. Who sees nothing to touch for long gives up.
+    void keepGoing() {
+        constexpr double longestMs = 30'000;
+        if (NativeAlert* const alert = NativeAlert::visible())
+            alert->press();
+        if (targets().empty() && now() > _lastTouchable + longestMs)
+            throw std::runtime_error("nothing can be touched; a touch goes to " + receiver());
+        if (!targets().empty())
+            _lastTouchable = now();
+    }
+
+    void waitUntil(const std::function<bool()>& isDone, const std::string& what) {
+        constexpr double longestMs = 60'000;
+        for (const double end = now() + longestMs; !isDone(); advance(100)) {
+            _lastTouchable = now();
+            if (now() > end)
+                throw std::runtime_error(what + " doesn't come");
+        }
+    }
+
+    // ---- The books
+
+    void add(const SpinChangeEvent& spin) {
+        ++_numSpins;
+        const ActualAward* const won = spin.awards.getAwardSum("coins");
+        _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);
+    }
+
+    void addLevels(const ProgressionEvent& event) {
+        while (_level < event.value)
+            _coins += *_game->catalogue->getXPLevelConfig(++_level)->coinsToAward;
+    }
+
+    /// Away from the machines every spin has ended.
+    void checkCoins() {
+        _game->screens->goToScreen({"", "", _game->screens->getHome()});
+        waitUntil([this] { return _game->screens->getCurrentScreenKey() == _game->screens->getHome(); }, "home");
+        advance(1000);
+        const Shared<BasePlayerModel> wallet;
+        expect(wallet->coins(), "the wallet");
+
+        constexpr double msForSaves = 60'000;
+        Shared<SaveDeltaHelper>()->flush();
+        advance(msForSaves);
+        bool hasAnswered = false;
+        _program->bus()->addOnce(RestEvents::GET_PLAYER_SUCCESS, [&] { hasAnswered = true; });
+        _program->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
+        waitUntil([&] { return hasAnswered; }, "the player");
+        expect(wallet->coins(), "the server");
+        giveCoins();
+    }
+
+    void expect(double coins, const char* whose) const {
+        if (coins != _coins)
+            throw std::runtime_error(fmt::format("{} has {} coins, and not {}", whose, coins, _coins));
+    }
+
+    /// Nobody plays for long without any.
+    void giveCoins() {
+        constexpr double enough = 1'000'000;
+        if (_coins > enough)
+            return;
+        const Shared<SaveDeltaHelper> changes;
+        changes->beginDebugGiveCoinsChange(enough);
+        changes->batchChange();
+        _coins += enough;
+    }
+
+    std::mt19937 _random;
+    const TemporaryStorage _storage;
+    server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
+    int _port;
+    std::optional<Program> _program;
+    /// What this run of the program shares.
+    struct Game {
+        Shared<MainVitrelSprite> main;
+        Shared<ScreenNavigationContext> screens;
+        Shared<BrisnelConfigModel> catalogue;
+    };
+    std::optional<Game> _game;
+    std::string _error;
+
+    double _lastTouchable = 0;
+    double _coins = 0;
+    std::uint32_t _level = 1;
+    int _numFailedEntries = 0;
+    int _numSpins = 0;
+    int _numTouches = 0;
+    std::string _lastTouched;
+};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        fmt::print(stderr, "usage: random_player MINUTES SEED\n");
+        return 2;
+    }
+    const auto seed = static_cast<std::uint32_t>(std::stoul(arguments[2]));
+    RandomPlayer player(seed);
+    try {
+        player.play(std::stod(arguments[1]));
+        fmt::print("{} touches and {} spins\n", player.numTouches(), player.numSpins());
+        return 0;
+    } catch (const std::exception& error) {
+        const std::string picture = fmt::format("random_player_{}.png", seed);
+        player.shoot(picture);
+        fmt::print(stderr, "seed {}, after {} touches and {} spins, the last on {}: {}\n{} shows it\n", seed,
+                   player.numTouches(), player.numSpins(), player.lastTouched(), error.what(), picture);
+        return 1;
+    }
+}
