@@ -12,8 +12,8 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
+#include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
-#include "brisnel/showcase/ShowcaseSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -41,8 +41,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
-    commandMap()->execute<ShowcaseSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

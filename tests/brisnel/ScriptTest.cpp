@@ -15,11 +15,11 @@ using platform::files::Path;
 
 /// A line of a script:
 ///
-///     tap Views                               a command for the driver, which has to succeed
+///     tap btnClose                            a command for the driver, which has to succeed
 ///     back => {"over":true}                   one whose answer has to hold this, of a text at least this part
 ///     # …                                     a remark
 ///
-/// No line may bring up an error, unless it says so: tap Error => {"errors":["looks to a developer"]}
+/// No line may bring up an error, unless it says so: go nowhere => {"errors":["There is no screen"]}
 ///
 /// "start --profile android" gives the game these options; without it, the first command starts it with none. Later in
 /// a script, it ends the game and starts it anew on the same device.
@@ -65,7 +65,7 @@ std::vector<Path> scripts() {
 /// Through every screen, as a player sees them.
 std::vector<Path> mainRoad() {
     std::vector<Path> road;
-    for (const char* name : {"Start", "Screens", "Dialogs", "Layouts", "Widgets"})
+    for (const char* name : {"Start", "Lobby"})
         road.push_back(Path(SCRIPTS) / (std::string(name) + ".txt"));
     return road;
 }

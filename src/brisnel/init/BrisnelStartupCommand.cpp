@@ -3,11 +3,13 @@
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/game/Barrier.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "sorbel/core/DataEvent.h"
 #include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
@@ -18,7 +20,7 @@ using sorbel::GameInitEvents;
 void BrisnelStartupCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [self = std::static_pointer_cast<BrisnelStartupCommand>(shared_from_this())] {
-        self->proceed();
+        self->downloadResources();
     };
     barrier->waitForEventDispatch(ShowLoadingScreenCommand::COMPLETE, bus());
     // By then the catalogue is there, too, and the home screen is known.
@@ -27,7 +29,28 @@ void BrisnelStartupCommand::execute() {
     _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
 }
 
-void BrisnelStartupCommand::proceed() {
+void BrisnelStartupCommand::downloadResources() {
+    const auto downloads = platform::create<ResourceDownloadQueue>();
+    downloads->addResources(_catalogue->config()->globalResourceFiles);
+    if (const auto* suite =
+            _catalogue->getSuiteConfigById(injector().get<sorbel::ScreenNavigationContext>()->getHome()))
+        downloads->addResources(suite->dlcResources);
+    _catalogue->initialLoadingScreen = true;
+
+    const auto screen = injector().get<LoadingScreenContentView>();
+    if (!downloads->isComplete())
+        screen->setDownloadProgress(0);
+    downloads->signalProgress.add([screen](double progress) { screen->setDownloadProgress(progress); });
+    // The queue is held by whoever waits for it.
+    const auto self = std::static_pointer_cast<BrisnelStartupCommand>(shared_from_this());
+    downloads->signalComplete.addOnce([self, screen, downloads] {
+        screen->hideDownloadProgress();
+        self->startSoundAndScreens();
+    });
+    downloads->startDownload();
+}
+
+void BrisnelStartupCommand::startSoundAndScreens() {
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST, platform::record({{"isVisible", true}})));
     bus().addOnce(GameInitEvents::AUDIO,

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/FirstTimeConfigModel.h"
 #include "platform/context/Command.h"
 
 namespace brisnel {
 
-/// The last part of the start, behind the loading screen: when the player is there, it switches the sound on and has
-/// the screens read. Then everything is ready for the home screen.
+/// The last part of the start, behind the loading screen: when the player is there, it downloads what the first lobby
+/// needs, switches the sound on and has the screens read. Then everything is ready for the home screen.
 class BrisnelStartupCommand : public platform::Described<BrisnelStartupCommand, platform::Command> {
 public:
     static constexpr const char* COMPLETE = "BrisnelStartupCommand_COMPLETE";
@@ -14,8 +15,10 @@ public:
     void execute() override;
 
 private:
-    void proceed();
+    void downloadResources();
+    void startSoundAndScreens();
 
+    platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<FirstTimeConfigModel> _firstTimeEvents;
 };
 

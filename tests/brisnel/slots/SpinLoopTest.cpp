@@ -111,8 +111,8 @@ TEST_F(SpinLoopTest, ASpinCountsAlsoWhenThePlayerLeavesMeanwhile) {
     const auto bet = static_cast<double>(evaluator().bet());
     play("tap btn_spin");
     const double won = evaluator().getTotalAward("coins");
-    screens->goToScreen({"", "", "pictures"});
-    wait([&] { return screens->getCurrentScreenKey() == "pictures"; });
+    screens->goToScreen({"", "", "s2"});
+    wait([&] { return screens->getCurrentScreenKey() == "s2"; });
     advance(100);
     EXPECT_EQ(wallet->coins(), before - bet + won);
 }

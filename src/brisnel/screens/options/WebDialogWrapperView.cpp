@@ -1,0 +1,76 @@
+#include "brisnel/screens/options/WebDialogWrapperView.h"
+
+#include "brisnel/common/events/OptionsEvents.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::create;
+
+platform::NativeStage& window() {
+    return sorbel::DisplayGlobalContext::screenManager().stage();
+}
+
+/// Within the panel, which leaves as much free at each side.
+platform::Rect placeInWindow() {
+    const double width = window().stageWidth();
+    const double height = window().stageHeight();
+    return {width / 16, height / 16, width * 7 / 8, height * 7 / 8};
+}
+
+} // namespace
+
+void WebDialogWrapperView::onInitialize() {
+    _closeButton->setClickEvent(CLOSE_WEBVIEW_EVENT);
+    bindEvent(CLOSE_WEBVIEW_EVENT, bound<&WebDialogWrapperView::close>(this));
+}
+
+void WebDialogWrapperView::openWebView() {
+    _page = create<SlotsWebView>(window(), placeInWindow(), _url);
+}
+
+void WebDialogWrapperView::onPlacedInFront() {
+    UIDialogView::onPlacedInFront();
+    openWebView();
+}
+
+void WebDialogWrapperView::onPlacedBehindFrontDialog() {
+    closeWebView();
+    UIDialogView::onPlacedBehindFrontDialog();
+}
+
+void WebDialogWrapperView::onStageResize() {
+    UIDialogView::onStageResize();
+    if (_page)
+        _page->setRectangle(placeInWindow());
+}
+
+void WebDialogWrapperView::dispose() {
+    closeWebView();
+    UIDialogView::dispose();
+}
+
+void WebDialogWrapperMediator::onRegister() {
+    bus().addEventListener(sorbel::GameEvents::PAUSED, bound<&WebDialogWrapperView::closeWebView>(&view()));
+    bus().addEventListener(sorbel::GameEvents::RESUMED, bound(this, [this] {
+                               if (view().element()->isVisible())
+                                   view().openWebView();
+                           }));
+}
+
+void ShowWebDialogWrapperViewCommand::execute() {
+    if (!_url.empty())
+        _views->dialogManager().openDialogInFront(create<WebDialogWrapperView>(_url));
+}
+
+void WebDialogSetupCommand::execute() {
+    hearViews({OptionsEvents::OPEN_WEB_VIEW_DIALOG});
+    on<ShowWebDialogWrapperViewCommand>(OptionsEvents::OPEN_WEB_VIEW_DIALOG);
+    mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
+}
+
+} // namespace brisnel

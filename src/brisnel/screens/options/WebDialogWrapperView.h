@@ -1,0 +1,63 @@
+#pragma once
+
+#include "brisnel/ui/SlotsWebView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Shows a web page over the game while it is in front.
+class WebDialogWrapperView : public platform::Described<WebDialogWrapperView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType CLOSE_WEBVIEW_EVENT = "WebDialogWrapperView_WebViewClose";
+
+    explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webDialog"), _url(std::move(url)) {}
+
+    static void describe(platform::Description<WebDialogWrapperView>& dialog) {
+        dialog.asset("element", {"globalHud", "PanelWebView"})
+            .asset<&WebDialogWrapperView::_closeButton>({.name = "btnWebviewClose"});
+    }
+
+    /// Loads the page from its address.
+    void openWebView();
+    void closeWebView() { _page.reset(); }
+
+    void onPlacedInFront() override;
+    void onPlacedBehindFrontDialog() override;
+    void onStageResize() override;
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _url;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<SlotsWebView> _page;
+};
+
+/// Takes the page away while the game is in the background.
+class WebDialogWrapperMediator
+    : public platform::Described<WebDialogWrapperMediator, sorbel::ViewMediator<WebDialogWrapperView>> {
+public:
+    using Described::Described;
+    void onRegister() override;
+};
+
+class ShowWebDialogWrapperViewCommand : public platform::Described<ShowWebDialogWrapperViewCommand, platform::Command> {
+public:
+    explicit ShowWebDialogWrapperViewCommand(const sorbel::IDataEvent& event) : _url(event.get("url").text()) {}
+    void execute() override;
+
+private:
+    std::string _url;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+class WebDialogSetupCommand : public platform::Described<WebDialogSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,48 @@
+#include "brisnel/Program.h"
+#include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/driver/Driver.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+
+TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    const std::string url = fmt::format("http://127.0.0.1:{}/", server.start());
+    Options options;
+    options.visibility = platform::NativeStage::Visibility::headless;
+    options.isDriven = true;
+    options.server = url;
+    Program program(options);
+    Driver driver(program.stage(), program.bus());
+    const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
+    const auto open = [&](const std::string& address) {
+        program.bus()->dispatchEvent(
+            sorbel::TarnelDataEvent(OptionsEvents::OPEN_WEB_VIEW_DIALOG, platform::record({{"url", address}})));
+    };
+
+    play("expect s1");
+    open("");
+    play("! expect btnWebviewClose");
+    open(url + "pages/help");
+    play("expect webViewTitle How to play");
+    play("resize 960 640");
+    play("drag webViewText 0 -200");
+
+    // Another one comes in front, and the first loads its page anew after it.
+    open(url + "pages/unknown");
+    play("expect webViewText can't be opened right now");
+    play("tap btnWebviewClose");
+    play("expect webViewTitle How to play");
+
+    play("pause");
+    play("resume");
+    play("expect webViewTitle How to play");
+    play("tap btnWebviewClose");
+    play("gone webView");
+}
