@@ -1,0 +1,43 @@
+#include "brisnel/loading/LoadingScreenContentView.h"
+
+#include "brisnel/Program.h"
+#include "brisnel/driver/Driver.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+
+TEST(LoadingScreenContentViewTest, TellsHowFarADownloadIsAndNeverGoesBack) {
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    Options options;
+    options.visibility = platform::NativeStage::Visibility::headless;
+    options.isDriven = true;
+    options.server = fmt::format("http://127.0.0.1:{}/", server.start());
+    Program program(options);
+    Driver driver(program.stage(), program.bus());
+    const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
+    play("expect txt_SuiteName");
+
+    auto& screen = *platform::Injector::current().get<LoadingScreenContentView>();
+    screen.show();
+    play("expect panelSlowLoadingText The hedgehog is on its way");
+    play("! expect panelDownloadText");
+    const std::pair<double, const char*> reports[] = {{0.004, "0%"}, {0.375, "38%"}, {0.2, "38%"}, {1, "100%"}};
+    for (const auto& [progress, shown] : reports) {
+        screen.setDownloadProgress(progress);
+        EXPECT_EQ(driver.execute("text panelDownloadText")["text"], shown);
+    }
+    // The next download begins anew. One that takes long is told of.
+    screen.hideDownloadProgress();
+    screen.setDownloadProgress(0.1);
+    EXPECT_EQ(driver.execute("text panelDownloadText")["text"], "10%");
+    play("advance 25000");
+    play("expect panelSlowLoadingText Still packing its cherries");
+    screen.hide();
+    play("gone LoadingScreen");
+}
