@@ -3,6 +3,7 @@
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/login/LoginEvent.h"
 #include "brisnel/ui/LevelProgress.h"
@@ -104,6 +105,8 @@ void MachineLobbyUIMediator::onRegister() {
                      }));
     bus().dispatchEvent(TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON, record({{"enabled", false}})));
 
+    // Whatever the screen before has left of them.
+    request(TopHUDEvents::ENABLE);
     request(AgeGateEvents::SHOW_AGE_GATE);
     view().setOpen(MachineLobbyUIView::Way::friends, true);
     verifyGoogle();
