@@ -1,25 +1,20 @@
 #include "brisnel/Program.h"
 
+#include "brisnel/DrivenGame.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
 #include "sorbel/assets/AssetManager.h"
 
 #include <gtest/gtest.h>
 
-using brisnel::Options;
-
 TEST(ProgramTest, FindsArtForEveryWindow) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads");
-    const std::string address = "http://127.0.0.1:" + std::to_string(server.start()) + "/";
+    const int port = server.start();
     for (const auto& [width, tier] : {std::pair{899, "mdpi"}, {900, "hdpi"}, {1950, "xdpi"}, {5120, "xdpi"}}) {
-        Options options;
+        brisnel::Options options = brisnel::drivenGame(port);
         options.width = width;
         options.height = 100;
-        options.visibility = platform::NativeStage::Visibility::headless;
-        options.isDriven = true;
-        options.server = address;
         brisnel::Program program(options);
         ASSERT_TRUE(program.loop().runUntil([] { return sorbel::AssetManager::current() != nullptr; }, 10'000));
         const auto& category = sorbel::AssetManager::currentDeviceCategory();

@@ -1,3 +1,4 @@
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
@@ -35,13 +36,9 @@ private:
 
 /// Whatever the server does wrong at first, the player who tries again gets to the home screen.
 TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
-    Options options;
-    options.visibility = platform::NativeStage::Visibility::headless;
-    options.isDriven = true;
-    options.server = fmt::format("http://127.0.0.1:{}/", server.start());
+    const Options options = drivenGame(server.start());
     for (int run = 0; run < 8; ++run) {
         std::string faults;
         for (int count = 1 + upTo(4); count > 0; --count) {

@@ -1,7 +1,7 @@
 #include "brisnel/version/VersionCheck.h"
 
 #include "brisnel/common/events/BrisnelDialogEvent.h"
-#include "brisnel/common/events/ViralEvent.h"
+#include "brisnel/common/events/FeatureEvents.h"
 
 #include <nlohmann/json.hpp>
 

@@ -17,7 +17,7 @@ public:
     void hear(platform::EventType type);
 
 private:
-    void passOn(IDataEvent& event) { bus().dispatchEvent(TarnelDataEvent(event.type(), event.data())); }
+    void passOn(IDataEvent& event);
 
     platform::Shared<MainVitrelSprite> _main;
 };

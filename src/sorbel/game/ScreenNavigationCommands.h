@@ -1,14 +1,13 @@
 #pragma once
 
-#include "platform/context/Command.h"
-#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/game/FeatureSetupCommand.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace sorbel {
 
 /// Sets up the navigation: its service, and the events that drive it.
 class InitScreenNavigationContextCommand
-    : public platform::Described<InitScreenNavigationContextCommand, platform::Command> {
+    : public platform::Described<InitScreenNavigationContextCommand, FeatureSetupCommand> {
 public:
     void execute() override;
 };
@@ -42,13 +41,6 @@ public:
 private:
     std::string _home;
     std::shared_ptr<ScreenNavigationContext> _navigation;
-};
-
-/// Takes the navigation events of all views to the application's bus.
-class ScreenNavigationMediator : public platform::Described<ScreenNavigationMediator, ViewMediator<MainRootView>> {
-public:
-    using Described::Described;
-    void onRegister() override;
 };
 
 } // namespace sorbel

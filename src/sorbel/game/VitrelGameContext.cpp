@@ -73,7 +73,6 @@ void VitrelGameContext::mapInjections() {
 void VitrelGameContext::startup() {
     injectSingletons();
     followViews();
-    mapMediators();
     mapEvents();
     executeCommands();
 }
@@ -82,10 +81,6 @@ void VitrelGameContext::injectSingletons() {
     commandMap()->execute<InjectLocalizationCommand>();
     injector()->mapValue(_displayList);
     injector()->mapValue(std::static_pointer_cast<MainVitrelSprite>(_displayList->root()));
-}
-
-void VitrelGameContext::mapMediators() {
-    mediatorMap()->map<MainRootView, ScreenNavigationMediator>();
 }
 
 void VitrelGameContext::mapEvents() {

@@ -23,7 +23,6 @@ protected:
 
     /// The steps of the start, in their order.
     virtual void injectSingletons();
-    virtual void mapMediators();
     virtual void mapEvents();
     virtual void executeCommands();
 

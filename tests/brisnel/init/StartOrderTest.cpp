@@ -1,3 +1,4 @@
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
@@ -29,13 +30,9 @@ private:
     TemporaryStorage _storage;
     server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
     Options _options = [this] {
-        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
-        Options options;
-        options.visibility = platform::NativeStage::Visibility::headless;
-        options.isDriven = true;
+        Options options = drivenGame(_server.start());
         options.profile = std::get<Profile>(GetParam());
         options.lateness = std::get<int>(GetParam());
-        options.server = fmt::format("http://127.0.0.1:{}/", _server.start());
         return options;
     }();
 };

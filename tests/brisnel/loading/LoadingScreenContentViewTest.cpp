@@ -1,24 +1,19 @@
 #include "brisnel/loading/LoadingScreenContentView.h"
 
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
 
-#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace brisnel;
 
 TEST(LoadingScreenContentViewTest, TellsHowFarADownloadIsAndNeverGoesBack) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
-    Options options;
-    options.visibility = platform::NativeStage::Visibility::headless;
-    options.isDriven = true;
-    options.server = fmt::format("http://127.0.0.1:{}/", server.start());
-    Program program(options);
+    Program program(drivenGame(server.start()));
     Driver driver(program.stage(), program.bus());
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
     play("expect txt_SuiteName");

@@ -1,5 +1,6 @@
 #include "brisnel/screens/dialogs/AlertDialogs.h"
 
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
@@ -21,14 +22,6 @@ protected:
         play("advance 1000");
     }
 
-    static Options options(int port) {
-        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
-        Options options;
-        options.visibility = platform::NativeStage::Visibility::headless;
-        options.isDriven = true;
-        options.server = "http://127.0.0.1:" + std::to_string(port) + "/";
-        return options;
-    }
     Driver::Answer play(const std::string& command) { return driver.execute(command); }
     void open(const char* type, Dialog::Content content) {
         program.bus()->dispatchEvent(Dialog(type, std::move(content)));
@@ -45,7 +38,7 @@ protected:
 
     const TemporaryStorage storage;
     server::Server server{PACKED_CONTENT "/downloads"};
-    Program program{options(server.start())};
+    Program program{drivenGame(server.start())};
     Driver driver{program.stage(), program.bus()};
     int first = 0;
     int second = 0;

@@ -1,23 +1,19 @@
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
 
-#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace brisnel;
 
 TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
-    const std::string url = fmt::format("http://127.0.0.1:{}/", server.start());
-    Options options;
-    options.visibility = platform::NativeStage::Visibility::headless;
-    options.isDriven = true;
-    options.server = url;
+    const Options options = drivenGame(server.start());
+    const std::string& url = *options.server;
     Program program(options);
     Driver driver(program.stage(), program.bus());
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
 #include "brisnel/slots/machine/MachineModeLoader.h"
 #include "brisnel/slots/machine/MachineModeView.h"
@@ -16,12 +17,7 @@ namespace brisnel {
 class MachineFixture : public testing::Test {
 protected:
     MachineFixture() {
-        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
-        Options options;
-        options.visibility = platform::NativeStage::Visibility::headless;
-        options.isDriven = true;
-        options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
-        program.emplace(options);
+        program.emplace(drivenGame(_server.start()));
         screens = platform::Shared<sorbel::ScreenNavigationContext>();
         model = platform::Shared<MachineModeModel>();
         wait([&] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); });

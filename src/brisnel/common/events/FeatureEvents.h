@@ -34,6 +34,8 @@ namespace ViralEvent {
 /// Ask for a rating, and for a like, when that is due.
 inline constexpr const char* SHOW_RATE_THIS_APP_DIALOG = "ViralEvent_ShowRateThisAppDialog";
 inline constexpr const char* SHOW_LIKE_ON_FACEBOOK_DIALOG = "ViralEvent_ShowLikeOnFacebookDialog";
+/// Leads to the game's page in the store of the device.
+inline constexpr const char* OPEN_APP_STORE = "ViralEvent_OpenAppStore";
 } // namespace ViralEvent
 
 namespace DeepLinkEvent {

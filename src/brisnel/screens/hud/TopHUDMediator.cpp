@@ -12,8 +12,8 @@ using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
 void TopHUDMediator::onRegister() {
-    _wallet->coinsUpdated.add(bound(this, [this] { showWallet(); }));
-    _wallet->diamondsUpdated.add(bound(this, [this] { showWallet(); }));
+    _wallet->coinsUpdated.add(bound<&TopHUDMediator::showWallet>(this));
+    _wallet->diamondsUpdated.add(bound<&TopHUDMediator::showWallet>(this));
     if (_wallet->isInitialized())
         showWallet();
     bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&TopHUDMediator::showPacks>(this));

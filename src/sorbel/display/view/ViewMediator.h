@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/context/MediatorMap.h"
-#include "platform/core/Log.h"
 #include "sorbel/display/view/View.h"
 
 namespace sorbel {
@@ -14,16 +13,6 @@ public:
 
 protected:
     V& view() const { return *_view; }
-
-    /// Has every event of that type, from the view or below it, go to the application's bus, too.
-    void passOn(platform::EventType type) {
-        _view->bindEvent(
-            type, platform::bound(this, [this](IDataEvent& event) {
-                if (!this->bus().hasEventListener(event.type()))
-                    platform::Logger("ViewMediator").warn("Nobody hears {} on the bus", event.type().text());
-                this->bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
-            }));
-    }
 
 private:
     std::shared_ptr<V> _view;
