@@ -67,7 +67,7 @@ void BonusUpsellMediator::onDecline() {
 
 void BonusUpsellSetupCommand::execute() {
     mediate<BonusUpsellView, BonusUpsellMediator>();
-    openOn<BonusUpsellView, IDataEvent>(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST);
+    openOn<BonusUpsellView>(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST);
 }
 
 } // namespace brisnel

@@ -38,8 +38,8 @@ void ATWPickerIntroPopup::lightNext() {
 }
 
 void ATWPickerIntroPopup::reveal() {
-    _entries.at(_position)->elementAsContainer()->playDisplayState(
-        "reveal", bound<&ATWPickerIntroPopup::tellAfterAWhile>(this));
+    _entries.at(_position)->elementAsContainer()->playDisplayState("reveal",
+                                                                   bound<&ATWPickerIntroPopup::tellAfterAWhile>(this));
 }
 
 void ATWPickerIntroPopup::tellAfterAWhile() {

@@ -53,7 +53,10 @@ void ATWPickerMediator::onRegister() {
 void ATWPickerMediator::loadSounds() {
     try {
         _configurations->getConfig<proto::PickerUIConfig>(
-            _model->modeId + "_ui", bound(this, [this](auto sounds) { _sounds = std::move(sounds); }), [] {});
+            _model->modeId + "_ui",
+            Callback<void(std::shared_ptr<const proto::PickerUIConfig>)>(bound(
+                this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
+            [] {});
     } catch (const std::invalid_argument& error) {
         logger.warn("{}", error.what());
     }
@@ -132,8 +135,8 @@ std::string ATWPickerMediator::prizeSoundOf(const PickerResult& result) const {
         return "picker_more_picks";
     const proto::PickerModeUIConfig* mode = nullptr;
     if (_sounds)
-        if (const auto found = std::ranges::find(_sounds->mode, _model->modeType,
-                                                 [](const auto& entry) { return *entry.modeName; });
+        if (const auto found =
+                std::ranges::find(_sounds->mode, _model->modeType, [](const auto& entry) { return *entry.modeName; });
             found != _sounds->mode.end())
             mode = &*found;
     if (!mode)
@@ -247,8 +250,7 @@ void ATWPickerMediator::leave() {
     saveEnd();
     const std::string firstTimeEvent = _model->modeId + "_end";
     if (!_stats->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
-        bus().dispatchEvent(
-            TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
+        bus().dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
     view().triggerEvent(TopHUDEvents::ENABLE);
     bus().dispatchEvent(
         TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));

@@ -18,11 +18,10 @@ void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
         throw platform::Error("The catalogue has no such game");
     _layoutPack = *game->layoutPack;
     _modes = ATWPickerModes::modesOf(*game);
-    _position = request.pickerType.value_or(
-        RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_modes.size())));
-    withConfiguration<proto::PickerConfig>(
-        request.destModeId + "_" + _modes.at(_position),
-        [this, costToCover](auto rules) { begin(std::move(rules), costToCover); });
+    _position =
+        request.pickerType.value_or(RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_modes.size())));
+    withConfiguration<proto::PickerConfig>(request.destModeId + "_" + _modes.at(_position),
+                                           [this, costToCover](auto rules) { begin(std::move(rules), costToCover); });
 }
 
 void ATWPickerTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig> rules, double costToCover) {

@@ -40,7 +40,7 @@ ItemLayout layoutFor(std::size_t numItems) {
 } // namespace
 
 ATWPickerView::ATWPickerView()
-    : Described(_model.get() ? _model->modeId : ""), _config(configOf(*_catalogue, _model->modeId)),
+    : Described(Shared<PickerModel>()->modeId), _config(configOf(*_catalogue, _model->modeId)),
       _awardViews(*_config->layoutPack, *_model),
       _screenSymbol(create<AssetReference>(*_config->resourcesPack, "ScreenBonusPicker")),
       _avatarSymbol(create<AssetReference>(*_config->avatarPack, "MrQuandrel")) {}
@@ -88,8 +88,8 @@ void ATWPickerView::makeItems() {
 
 void ATWPickerView::fill(std::size_t position) const {
     using Look = ATWAwardItemViewFactory::Look;
-    const auto look = [&](Look look) { return _awardViews.makeAwardView(results()[position], look); };
-    itemAt(position).pickableItemView().setContent(look(Look::found), look(Look::exposed), look(Look::strike));
+    const auto show = [&](Look look) { return _awardViews.makeAwardView(results()[position], look); };
+    itemAt(position).pickableItemView().setContent(show(Look::found), show(Look::exposed), show(Look::strike));
 }
 
 void ATWPickerView::addDisplays() {
