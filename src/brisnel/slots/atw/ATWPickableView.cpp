@@ -37,6 +37,7 @@ ATWPickableView::ATWPickableView(const std::string& pack, int index, double intr
       _content(create<ATWRevealedItemContainerView>(pack)) {}
 
 void ATWPickableView::onInitialize() {
+    setName("pick" + std::to_string(_index + 1));
     addChildView(_content, 0);
     setUp(*_idleButton);
     setUp(*_anticipationButton);

@@ -38,10 +38,16 @@ void ATWWinningsAmountView::onInitialize() {
     elementAsContainer()->playDisplayState("idle");
 }
 
-/// Onto what is still rolling in.
-void ATWWinningsAmountView::add(TextMeterView& meter, double delta, const char* state) {
-    elementAsContainer()->playDisplayState(state);
-    meter.setNextValue(meter.targetValue() + delta);
+// Both add to what is still rolling in.
+
+void ATWWinningsAmountView::updateCoins(double delta) {
+    elementAsContainer()->playDisplayState("increment_coins");
+    _coins->rollTo(_coins->targetValue() + delta);
+}
+
+void ATWWinningsAmountView::updateDiamonds(double delta) {
+    elementAsContainer()->playDisplayState("increment_diamonds");
+    _diamonds->setNextValue(_diamonds->targetValue() + delta);
 }
 
 void ATWStrikesView::updateStrikes(std::uint32_t strikes, std::uint32_t allowed) {
@@ -72,12 +78,14 @@ void ATWMultiplierView::updateMultipliers(double betMultiplier, const std::vecto
 }
 
 void ATWMultiplierView::showProduct() {
+    _product->setSingleLine(true);
+    _product->setAutoScale(true);
     showAsItIs(*_product, _text);
     elementAsContainer()->playDisplayState("rollup_multiply2", bound<&ATWMultiplierView::showTotal>(this));
 }
 
 void ATWMultiplierView::showTotal() {
-    _total->setNextValue(_amount);
+    _total->rollTo(_amount);
     elementAsContainer()->playDisplayState("rollup_coins");
 }
 

@@ -39,15 +39,13 @@ public:
     }
 
     /// What comes in addition; coins in hundredths.
-    void updateCoins(double delta) { add(*_coins, delta, "increment_coins"); }
-    void updateDiamonds(double delta) { add(*_diamonds, delta, "increment_diamonds"); }
+    void updateCoins(double delta);
+    void updateDiamonds(double delta);
 
 protected:
     void onInitialize() override;
 
 private:
-    void add(sorbel::TextMeterView& meter, double delta, const char* state);
-
     std::shared_ptr<CoinTextMeterView> _coins;
     std::shared_ptr<sorbel::TextMeterView> _diamonds;
 };

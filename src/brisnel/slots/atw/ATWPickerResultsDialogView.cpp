@@ -24,7 +24,7 @@ public:
 protected:
     void onInitialize() override {
         _meter->setPrefix("@ ");
-        _meter->setNextValue(_amount);
+        _meter->rollTo(_amount);
     }
 
 private:
