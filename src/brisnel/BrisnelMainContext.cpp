@@ -20,6 +20,7 @@
 #include "brisnel/screens/upsell/BonusUpsellView.h"
 #include "brisnel/slots/atw/ATWPickerSetupCommand.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -48,6 +49,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
