@@ -1,4 +1,6 @@
 #include "brisnel/Program.h"
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -6,6 +8,7 @@
 #include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/SlotEvents.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
@@ -77,6 +80,12 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
+        bus.addEventListener(BonusSpin::TYPE,
+                             [this](const BonusChangeEvent<BonusSpin>& spin) { add(spin.change.awards); });
+        bus.addEventListener(BonusExit::TYPE, [this](const BonusChangeEvent<BonusExit>& end) {
+            if (end.change.commitAward)
+                add(end.change.awards);
+        });
         bus.addEventListener(ProgressionEvent::LEVELED_UP, [this](const ProgressionEvent& event) { addLevels(event); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
@@ -104,7 +113,12 @@ private:
             touchButton();
     }
 
-    bool isAtMachine() const { return _game->catalogue->getSlotConfigById(_game->screens->getCurrentScreenKey()); }
+    /// Or in one of its bonus games.
+    bool isAtMachine() const {
+        const std::string& screen = _game->screens->getCurrentScreenKey();
+        return _game->catalogue->getSlotConfigById(screen) ||
+               !_game->catalogue->getParentSlotIdForBonusMode(screen).empty();
+    }
 
     void enterMachine() {
         std::vector<std::string> machines;
@@ -234,6 +248,12 @@ private:
         ++_numSpins;
         const ActualAward* const won = spin.awards.getAwardSum("coins");
         _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);
+    }
+
+    void add(const std::vector<proto::Award>& awards) {
+        for (const proto::Award& award : awards)
+            if (award.name == CommonIdentifiers::AWARD_COINS)
+                _coins += amountOf(award);
     }
 
     void addLevels(const ProgressionEvent& event) {
