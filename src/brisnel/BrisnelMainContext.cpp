@@ -17,6 +17,7 @@
 #include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -44,6 +45,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();

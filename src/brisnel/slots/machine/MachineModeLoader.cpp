@@ -2,6 +2,8 @@
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
 #include "platform/runtime/Error.h"
+#include "proto/Gamble.h"
+#include "proto/PayTable.h"
 
 using namespace brisnel::MachineModeConstants;
 
@@ -41,15 +43,15 @@ void MachineModeLoader::downloadMachine() {
 
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     const proto::SuiteConfig& suite = *_catalogue->getSuiteConfigById(_stats->getSlot(slot().id)->suiteId);
-    std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,
-                                   suite.avatarPack};
+    std::vector<std::string> names{
+        "ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack, suite.avatarPack, "gamble"};
     names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());
     return names;
 }
 
 /// The sounds that all machines have in common come with their layout.
 std::vector<std::string> MachineModeLoader::getAudioPackNames() {
-    return {slot().layoutPack, slot().audioPack};
+    return {slot().layoutPack, slot().audioPack, "gamble"};
 }
 
 void MachineModeLoader::loadConfigurations() {
@@ -63,7 +65,10 @@ void MachineModeLoader::loadConfigurations() {
     loadAdditionalConfigurations();
 }
 
+/// What can be opened from here, so that it is there at once.
 void MachineModeLoader::loadAdditionalConfigurations() {
+    loadConfiguration<proto::PayTableConfig>(slot().id + PAY_TABLE_CONFIG_SUFFIX);
+    loadConfiguration<proto::GambleConfig>("gamble_config");
     if (!slot().freespinSlotConfig.has())
         return;
     const std::string& id = slot().freespinSlotConfig->id;
