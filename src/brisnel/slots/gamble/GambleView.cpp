@@ -2,6 +2,8 @@
 
 #include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 
+#include <cmath>
+
 using namespace platform;
 using namespace sorbel;
 
@@ -45,9 +47,10 @@ void GambleView::onInitialize() {
     _collectButton->setDisableOnClick(true);
     enableChests(false);
     _coinFloatText->textElement().setTextLocalizationEnabled(false);
-    _winnings->setCurrentValue(_model->visualCoinsWin());
-    _lowRisk->setCurrentValue(_model->amountFor(low));
-    _highRisk->setCurrentValue(_model->amountFor(high));
+    for (const auto& [meter, amount] : amounts()) {
+        meter->setPrefix("@ ");
+        meter->setCurrentValue(amount);
+    }
 }
 
 // ---- The chests
@@ -132,10 +135,18 @@ void GambleView::showLosingChest(std::string_view name) {
 
 // ---- The amounts
 
+std::array<std::pair<CoinTextMeterView*, double>, 3> GambleView::amounts() const {
+    return {{{_winnings.get(), _model->visualCoinsWin()},
+             {_lowRisk.get(), _model->amountFor(low)},
+             {_highRisk.get(), _model->amountFor(high)}}};
+}
+
 void GambleView::updateCurrentBalance() {
-    _winnings->setNextValue(_model->visualCoinsWin());
-    _lowRisk->setNextValue(_model->amountFor(low));
-    _highRisk->setNextValue(_model->amountFor(high));
+    for (const auto& [meter, amount] : amounts()) {
+        // Rolling to whole coins, it shows no others on the way.
+        meter->setFractions(std::fmod(amount, 100) != 0);
+        meter->setNextValue(amount);
+    }
     _balancePanel->playDisplayState("win");
 }
 

@@ -62,6 +62,9 @@ private:
     static void openAll(const Group& chests, const Chest* winner);
     void openOthers(const Chest& picked, Outcome outcome);
 
+    /// What each meter has to show.
+    std::array<std::pair<CoinTextMeterView*, double>, 3> amounts() const;
+
     std::shared_ptr<GambleModel> _model;
     std::string _machineId;
     std::vector<Chest> _chests;

@@ -51,7 +51,7 @@ std::vector<std::string> MachineModeLoader::getAssetPackNames() {
 
 /// The sounds that all machines have in common come with their layout.
 std::vector<std::string> MachineModeLoader::getAudioPackNames() {
-    return {slot().layoutPack, slot().audioPack, "gamble"};
+    return {slot().layoutPack, slot().audioPack};
 }
 
 void MachineModeLoader::loadConfigurations() {
