@@ -15,8 +15,9 @@ constexpr auto PICK_2 = proto::GamblePick::PICK_2, PICK_4 = proto::GamblePick::P
 
 std::shared_ptr<const proto::GambleConfig> chances() {
     const auto config = std::make_shared<proto::GambleConfig>();
-    config->buckets = {{.name = "none", .min = 0, .max = 20},
-                       {.name = "sure", .min = 20, .max = 50, .rounds = {{100, 0}, {0, 100}, {100, 0}}}};
+    config->buckets = {
+        {.name = "none", .min = 0, .max = 20},
+        {.name = "sure", .min = 20, .max = 50, .rounds = {{.pick2 = 100}, {.pick4 = 100}, {.pick2 = 100}}}};
     return config;
 }
 
@@ -62,6 +63,8 @@ protected:
     }
     /// Opens a chest that is worth twice the stake.
     void pick(bool isLucky) {
+        constexpr double untilChestsAreThere = 6000;
+        advance(untilChestsAreThere);
         for (std::uint32_t seed = 0;; ++seed) {
             RandomNumberGeneratorUtil::generator().setSeed(0, seed);
             if ((RandomNumberGeneratorUtil::getNextInt(100) < 50) != isLucky)
@@ -83,8 +86,9 @@ protected:
 TEST_F(GambleTest, WhoCollectsHasMore) {
     pick(true);
     pick(true);
+    advance(6000);
     play("tap btnCollect");
-    play("gone ScreenGamble");
+    play("gone btnCollect");
     EXPECT_EQ(saved, 3 * won);
     EXPECT_EQ(wallet->coins(), coins + 3 * won);
     play("tap btn_spin");
@@ -93,7 +97,7 @@ TEST_F(GambleTest, WhoCollectsHasMore) {
 TEST_F(GambleTest, WhoLosesHasNothingOfTheWin) {
     pick(true);
     pick(false);
-    play("gone ScreenGamble");
+    play("gone btnCollect");
     EXPECT_EQ(saved, -won);
     EXPECT_EQ(wallet->coins(), coins - won);
     play("tap btn_spin");
@@ -106,6 +110,7 @@ TEST_F(GambleTest, WhoLeavesTheMachineKeepsWhatIsSaved) {
         [&](const sorbel::IDataEvent& event) { isSuppressed = event.get("shouldSuppress").boolean(); });
     pick(true);
     play("go s1");
+    advance(100);
     EXPECT_EQ(saved, won);
     EXPECT_EQ(wallet->coins(), coins + won);
     EXPECT_FALSE(isSuppressed);
