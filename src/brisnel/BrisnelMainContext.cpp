@@ -17,6 +17,8 @@
 #include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/slots/bonus/BonusChangeCommands.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
@@ -37,6 +39,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ServerAccessSetupCommand>();
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
+    commandMap()->execute<MapBonusModeEvents>();
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<AlertsSetupCommand>();
     commandMap()->execute<ProfilerSetupCommand>();
@@ -45,6 +48,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();

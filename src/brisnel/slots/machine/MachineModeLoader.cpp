@@ -45,13 +45,17 @@ std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     const proto::SuiteConfig& suite = *_catalogue->getSuiteConfigById(_stats->getSlot(slot().id)->suiteId);
     std::vector<std::string> names{
         "ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack, suite.avatarPack, "gamble"};
+    // A bonus is announced at once.
+    const proto::SlotConfig& ofFreeSpins = slot().freespinSlotConfig.has() ? *slot().freespinSlotConfig : slot();
+    if (ofFreeSpins.bonusPanelsPack.has())
+        names.push_back(ofFreeSpins.bonusPanelsPack);
     names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());
     return names;
 }
 
 /// The sounds that all machines have in common come with their layout.
 std::vector<std::string> MachineModeLoader::getAudioPackNames() {
-    return {slot().layoutPack, slot().audioPack};
+    return {slot().layoutPack, slot().audioPack, "gamble"};
 }
 
 void MachineModeLoader::loadConfigurations() {

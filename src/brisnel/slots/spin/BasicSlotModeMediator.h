@@ -78,6 +78,8 @@ protected:
     const std::string& modeName() const { return _modeName; }
     const AwardSummary& awardSummary() const { return _awardSummary; }
     bool isStopPressed() const { return _stopPressed; }
+    /// None while quests are switched off.
+    QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }
     void forgetQuestMilestones() { _shouldEvaluateQuestMilestones = false; }
     void dispatch(const char* type, std::shared_ptr<platform::Record> data = nullptr);
 
@@ -124,14 +126,14 @@ private:
     void evaluateQuests();
 
     bool hasWonBonus() const;
-    void transitionToRainingMoney();
-    void transitionToATWPicker();
-    void requestBonus(const char* type, BonusModeTransitionEvent::Content content);
+    void saveWonBonus();
+    /// A bonus game of this machine, as the last spin has it.
     BonusModeTransitionEvent::Content bonusContent(std::string destModeId) const;
+    void requestPickerGame(BonusModeTransitionEvent::Content content);
+    void requestBonus(const char* type, BonusModeTransitionEvent::Content content);
     void resumeBonus();
-
-    /// None while quests are switched off.
-    QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }
+    /// No bonus game begins after all.
+    void goOnWithoutBonus();
 
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<QuestsConditionsModel> _questFacts;
