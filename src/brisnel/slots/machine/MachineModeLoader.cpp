@@ -1,9 +1,11 @@
 #include "brisnel/slots/machine/MachineModeLoader.h"
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
+#include "brisnel/slots/picker/ATWPickerModes.h"
 #include "platform/runtime/Error.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
+#include "proto/Picker.h"
 
 using namespace brisnel::MachineModeConstants;
 
@@ -69,16 +71,18 @@ void MachineModeLoader::loadConfigurations() {
     loadAdditionalConfigurations();
 }
 
-/// What can be opened from here, so that it is there at once.
 void MachineModeLoader::loadAdditionalConfigurations() {
     loadConfiguration<proto::PayTableConfig>(slot().id + PAY_TABLE_CONFIG_SUFFIX);
     loadConfiguration<proto::GambleConfig>("gamble_config");
-    if (!slot().freespinSlotConfig.has())
-        return;
-    const std::string& id = slot().freespinSlotConfig->id;
-    loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);
-    loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX);
-    loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
+    if (slot().freespinSlotConfig.has()) {
+        const std::string& id = slot().freespinSlotConfig->id;
+        loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);
+        loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX);
+        loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
+    }
+    if (slot().atwPickerConfig.has())
+        for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
+            loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
 }
 
 void MachineModeLoader::unload() {
