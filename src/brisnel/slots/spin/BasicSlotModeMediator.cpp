@@ -541,8 +541,8 @@ void BasicSlotModeMediator::addActionToQueue(const std::shared_ptr<WinCyclerActi
 }
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
-    bus().dispatchEvent(
-        ProgressionEvent(ProgressionEvent::XP_EARNED, event.get("points").number(), isTransitioningToBonusMode()));
+    dispatch(ProgressionEvent::XP_EARNED,
+             record({{"points", event.get("points").number()}, {"bonusPending", isTransitioningToBonusMode()}}));
 }
 
 /// Shows one win after the other, until the next spin clears the queue.

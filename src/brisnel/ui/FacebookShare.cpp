@@ -1,0 +1,31 @@
+#include "brisnel/ui/FacebookShare.h"
+
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/FeatureEvents.h"
+
+namespace brisnel {
+
+FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button(std::move(button)) {
+    if (!isConnected())
+        _button->setLabelText("facebook_button_connect");
+}
+
+void FacebookShare::post(const char* eventType, std::shared_ptr<platform::Record> data) {
+    if (!isConnected()) {
+        connect();
+        return;
+    }
+    _button->setEnabled(false);
+    _bus->dispatchEvent(FacebookPostEvent(eventType, std::move(data), bound(this, [this](bool wasPosted) {
+                                              if (!wasPosted)
+                                                  _button->setEnabled(true);
+                                          })));
+}
+
+void FacebookShare::connect() {
+    _bus->dispatchEvent(sorbel::TarnelDataEvent(
+        LoginEvent::START_LOGIN_FLOW,
+        platform::record({{"endpoint", nameOf(LoginEndpointType::FACEBOOK)}, {"isIncentivized", false}})));
+}
+
+} // namespace brisnel
