@@ -1,5 +1,7 @@
 #include "brisnel/driver/Driver.h"
 
+#include "brisnel/slots/machine/MachineModeModel.h"
+#include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
@@ -107,6 +109,28 @@ Driver::Answer describe(const Node& node) {
         for (const auto& child : container->children())
             answer["children"].push_back(describe(*child));
     return answer;
+}
+
+/// Whether the result has a win that pays that award, or is made of that symbol.
+bool hasWin(const Result& result, const std::string& awardOrSymbol) {
+    return std::ranges::any_of(result.wins, [&](const WinningCombination& win) {
+        return std::ranges::find(win.awards, awardOrSymbol, &ActualAward::awardId) != win.awards.end() ||
+               std::ranges::find(win.symbolCombination->symbols, awardOrSymbol) != win.symbolCombination->symbols.end();
+    });
+}
+
+/// Spins the reels in secret until they have such a win. Returns where they stopped.
+proto::Gaffe drawWin(MachineModeEvaluator& machine, const std::string& awardOrSymbol) {
+    constexpr int mostSpins = 3'000'000;
+    const std::shared_ptr<const Result> shown = machine.lastResult();
+    proto::Gaffe stops;
+    for (int spin = 0; spin < mostSpins && stops.reelPositions.empty(); ++spin)
+        if (machine.compute({}) && hasWin(*machine.lastResult(), awardOrSymbol))
+            stops.reelPositions = machine.lastResult()->reelPositions;
+    machine.setLastResult(shown);
+    if (stops.reelPositions.empty())
+        throw std::runtime_error("This machine has no win with " + awardOrSymbol);
+    return stops;
 }
 
 } // namespace
@@ -241,6 +265,11 @@ void Driver::addCommands() {
         Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
         return Answer();
     });
+    add("next", 1, [this](const Words& words) { return orderNextSpin(words); });
+    add("ride", 1, [this](const Words& words) {
+        startRide(words[0]);
+        return Answer();
+    });
     add("packs", 0, [](const Words&) {
         const auto* assets = sorbel::AssetManager::current();
         if (!assets)
@@ -285,6 +314,35 @@ Driver::Answer Driver::wait(const Words& words) {
     if (!hasCome)
         throw std::runtime_error(words[0] + " has not come");
     return {};
+}
+
+Driver::Answer Driver::orderNextSpin(const Words& words) {
+    patiently([] {
+        if (Shared<MachineModeModel>()->evaluator().bet() == 0)
+            throw NotYet("There is no machine to spin");
+    });
+    MachineModeEvaluator& machine = Shared<MachineModeModel>()->evaluator();
+    proto::Gaffe stops;
+    if (std::isdigit(static_cast<unsigned char>(words[0][0])))
+        for (const std::string& word : words)
+            stops.reelPositions.push_back(static_cast<std::uint32_t>(std::stoul(word)));
+    else
+        stops = drawWin(machine, words[0]);
+    machine.rides()->setNextStops(stops);
+    return {{"stops", stops.reelPositions}};
+}
+
+void Driver::startRide(const std::string& rideId) {
+    const Shared<RideModel> rides;
+    const auto hasStarted = std::make_shared<bool>();
+    _bus->dispatchEvent(RequestRideConfigEvent(rideId, "", [=, this, rides = rides.get()] {
+        *hasStarted = rides->assign(rideId);
+        _bus->dispatchEvent(Event(RideConfigEvents::RIDE_START_EVENT));
+    }));
+    patiently([&] {
+        if (!*hasStarted)
+            throw NotYet("There is no ride " + rideId);
+    });
 }
 
 /// A pixel where the node, or what is below it, would get the touch: the middle, or else one of some others.

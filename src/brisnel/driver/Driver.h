@@ -59,6 +59,8 @@ private:
     template <class Function>
     platform::Node* search(const std::string& path, const Function& isWanted) const;
     Answer wait(const Words& words);
+    Answer orderNextSpin(const Words& words);
+    void startRide(const std::string& rideId);
     void expect(const std::string& path, const std::string& text) const;
     void drag(const std::string& path, platform::Point distance);
     platform::Point touchablePixel(platform::Node& node) const;

@@ -90,6 +90,10 @@ bool RideModel::assign(const std::string& rideId) {
 }
 
 const proto::Gaffe* RideModel::nextSpin() {
+    if (_nextStops) {
+        _lastStops = *std::exchange(_nextStops, std::nullopt);
+        return &_lastStops;
+    }
     if (_stats->rideStatus().rideId->empty())
         return nullptr;
     followRide();

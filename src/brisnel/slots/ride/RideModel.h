@@ -40,6 +40,9 @@ public:
     /// The stops for the spin that is being evaluated; none when it is free. Moves the ride on by one spin.
     const proto::Gaffe* nextSpin();
 
+    /// Has the next spin stop there, for those who try out the game. A ride waits for the one after it.
+    void setNextStops(proto::Gaffe stops) { _nextStops = std::move(stops); }
+
 private:
     /// Lets the outcome types be found that the current mode has.
     void indexOutcomes();
@@ -66,6 +69,9 @@ private:
     std::optional<std::unordered_map<std::string_view, const proto::OutcomeConfig*>> _outcomes;
     std::shared_ptr<const proto::RideConfig> _ride;
     const proto::PhaseConfig* _phase = nullptr;
+
+    std::optional<proto::Gaffe> _nextStops;
+    proto::Gaffe _lastStops;
 };
 
 } // namespace brisnel
