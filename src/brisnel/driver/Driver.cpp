@@ -233,6 +233,10 @@ void Driver::addCommands() {
         return Answer();
     });
     add("wait", 1, [this](const Words& words) { return wait(words); });
+    add("send", 1, [this](const Words& words) {
+        _bus->dispatchEvent(sorbel::TarnelDataEvent(words[0]));
+        return Answer();
+    });
     add("tree", 0, [this](const Words& words) {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });

@@ -1,7 +1,7 @@
 #include "brisnel/ui/FacebookShare.h"
 
 #include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/login/LoginEvent.h"
 
 namespace brisnel {
 
@@ -23,9 +23,8 @@ void FacebookShare::post(const char* eventType, std::shared_ptr<platform::Record
 }
 
 void FacebookShare::connect() {
-    _bus->dispatchEvent(sorbel::TarnelDataEvent(
-        LoginEvent::START_LOGIN_FLOW,
-        platform::record({{"endpoint", nameOf(LoginEndpointType::FACEBOOK)}, {"isIncentivized", false}})));
+    _bus->dispatchEvent(LoginEvent(LoginEvent::START_LOGIN_FLOW, LoginEndpointType::FACEBOOK,
+                                   platform::record({{"isIncentivized", false}})));
 }
 
 } // namespace brisnel
