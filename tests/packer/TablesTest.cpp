@@ -103,3 +103,15 @@ TEST_F(TablesTest, CapitalsStandInTheMiddleOfTheirLine) {
     EXPECT_NEAR(top + height / 2, read("//common/@lineHeight") / 2, 1);
     EXPECT_LT(read("//kerning[@first='65' and @second='86']/@amount"), 0);
 }
+
+TEST_F(TablesTest, APictureStandsForALetter) {
+    write("signs.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="coin" width="30" height="20"/></svg>)");
+    const std::string font = "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 characters=digits\n";
+    const auto styles = fontStyles({write("a.fonts", font + "    sign @  signs.svg  coin\n")});
+    const std::string xml = describeFont(styles.at(0), 4);
+    EXPECT_EQ(find(xml, "//char[@id='64']/@width"), "120");
+    EXPECT_EQ(find(xml, "//char[@id='64']/@height"), "80");
+    const auto wrong = write("b.fonts", font + "    sign @  signs.svg  gem\n");
+    EXPECT_EQ(complaintOf(folder, [&] { fontStyles({wrong}); }),
+              "b.fonts:2: error: " + (folder / "signs.svg").string() + " has no picture \"gem\"");
+}

@@ -35,6 +35,8 @@ struct Glyph {
     unsigned long index;
     cairo_text_extents_t extents;
     Spot spot;
+    /// None for a letter.
+    const Picture* sign;
 };
 
 /// A TrueType font, opened at the size of one tier, with its letters arranged on a sheet.
@@ -67,6 +69,10 @@ private:
 
     void prepare(cairo_t* context) const;
     void measure();
+    cairo_text_extents_t extentsOf(cairo_t* context, unsigned long index) const;
+    cairo_text_extents_t extentsOf(const Picture& sign) const;
+    /// Pixels a unit of the sign, which is a little higher than the letters.
+    double scaleOf(const Picture& sign) const { return pixels() / sign.box.height; }
     void appendKernings(pugi::xml_node font) const;
 
     const FontStyle& _style;
@@ -74,6 +80,7 @@ private:
     FT_Library _library = nullptr;
     FT_Face _face = nullptr;
     cairo_font_face_t* _cairoFace = nullptr;
+    double _capitalHeight = 0;
     std::vector<Glyph> _glyphs;
     Sheet _sheet;
 };
@@ -83,17 +90,30 @@ void Letters::prepare(cairo_t* context) const {
     cairo_set_font_size(context, pixels());
 }
 
+cairo_text_extents_t Letters::extentsOf(cairo_t* context, unsigned long index) const {
+    cairo_text_extents_t extents;
+    const cairo_glyph_t drawn{index, 0, 0};
+    cairo_glyph_extents(context, &drawn, 1, &extents);
+    return extents;
+}
+
+cairo_text_extents_t Letters::extentsOf(const Picture& sign) const {
+    const double width = sign.box.width * scaleOf(sign), height = sign.box.height * scaleOf(sign);
+    return {0, -(_capitalHeight + height) / 2, width, height, width, 0};
+}
+
 void Letters::measure() {
     const Canvas canvas(1, 1);
     prepare(canvas.context());
+    _capitalHeight = -extentsOf(canvas.context(), FT_Get_Char_Index(_face, 'H')).y_bearing;
     std::vector<Spot> spots;
     for (const char32_t character : _style.characters) {
         const unsigned long index = FT_Get_Char_Index(_face, character);
-        if (index == 0)
+        const auto found = _style.signs.find(character);
+        const Picture* sign = found == _style.signs.end() ? nullptr : &found->second;
+        if (index == 0 && !sign)
             continue;
-        Glyph glyph{character, index, {}, {}};
-        const cairo_glyph_t drawn{index, 0, 0};
-        cairo_glyph_extents(canvas.context(), &drawn, 1, &glyph.extents);
+        Glyph glyph{character, index, sign ? extentsOf(*sign) : extentsOf(canvas.context(), index), {}, sign};
         if (glyph.extents.width > 0) {
             const auto& extents = glyph.extents;
             glyph.spot.width = int(std::ceil(extents.x_bearing + extents.width + outline())) - leftOf(glyph);
@@ -111,10 +131,7 @@ void Letters::measure() {
 }
 
 std::string Letters::describe() const {
-    const auto isCapital = [](const Glyph& glyph) { return glyph.character == 'H' || glyph.character == '0'; };
-    const auto capital = std::ranges::find_if(_glyphs, isCapital);
-    const double capitalHeight = capital == _glyphs.end() ? 0 : -capital->extents.y_bearing;
-    const long baseline = std::lround((lineHeight * pixels() + capitalHeight) / 2);
+    const long baseline = std::lround((lineHeight * pixels() + _capitalHeight) / 2);
     pugi::xml_document document;
     pugi::xml_node font = document.append_child("font");
     pugi::xml_node info = font.append_child("info");
@@ -156,7 +173,8 @@ void Letters::appendKernings(pugi::xml_node font) const {
     pugi::xml_node kernings = font.append_child("kernings");
     for (const Glyph& first : _glyphs) {
         for (const Glyph& second : _glyphs) {
-            if (first.character > lastKernedCharacter || second.character > lastKernedCharacter)
+            if (first.sign || second.sign || first.character > lastKernedCharacter ||
+                second.character > lastKernedCharacter)
                 continue;
             const uint32_t pair[]{first.character, second.character};
             hb_buffer_clear_contents(buffer.get());
@@ -189,6 +207,13 @@ std::string Letters::draw() const {
     for (const Glyph& glyph : _glyphs) {
         const cairo_glyph_t drawn{glyph.index, double(glyph.spot.x - leftOf(glyph)),
                                   double(glyph.spot.y - topOf(glyph))};
+        if (glyph.sign) {
+            cairo_save(context);
+            cairo_translate(context, drawn.x + glyph.extents.x_bearing, drawn.y + glyph.extents.y_bearing);
+            glyph.sign->draw(context, scaleOf(*glyph.sign));
+            cairo_restore(context);
+            continue;
+        }
         cairo_glyph_path(context, &drawn, 1);
         if (outline() > 0) {
             cairo_set_source_rgb(context, (outlineColor >> 16) / 255.0, (outlineColor >> 8 & 0xFF) / 255.0,
@@ -230,11 +255,38 @@ FontStyle::FontStyle(const Line& line) : place(line.place), source(line.text) {
         outlineColor = comma == std::string::npos ? "#000000" : outline->substr(comma + 1);
     }
     words.end();
+    for (const Line& sign : line.children)
+        addSign(sign);
+}
+
+void FontStyle::addSign(const Line& line) {
+    Words words(line);
+    if (words.next("a sign") != "sign")
+        throw SourceError(line.place, "a font has signs, and nothing else, below it");
+    const std::string letter = words.next("the letter that it stands for");
+    if (letter.size() != 1)
+        throw SourceError(line.place, fmt::format("a sign stands for one plain letter, not for \"{}\"", letter));
+    const auto drawing = (line.place.file.parent_path() / words.next("a drawing")).lexically_normal();
+    const std::string picture = words.next("the picture in it");
+    words.end();
+    if (!exists(drawing))
+        throw SourceError(line.place, fmt::format("there is no file {}", drawing.string()));
+    for (Picture& drawn : readPictures(drawing)) {
+        if (drawn.name == picture)
+            signs.emplace(letter[0], std::move(drawn));
+    }
+    if (!signs.contains(letter[0]))
+        throw SourceError(line.place, fmt::format("{} has no picture \"{}\"", drawing.string(), picture));
+    if (std::ranges::find(characters, letter[0]) == characters.end())
+        characters.push_back(letter[0]);
 }
 
 std::string FontStyle::recipe(double scale) const {
     const auto written = last_write_time(file).time_since_epoch().count();
-    return fmt::format("{} at {}, file of {}", source, scale, written);
+    std::string recipe = fmt::format("{} at {}, file of {}", source, scale, written);
+    for (const auto& [letter, sign] : signs)
+        recipe += fmt::format("\n{} is {}", unsigned(letter), sign.svg);
+    return recipe;
 }
 
 std::string describeFont(const FontStyle& style, double scale) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "packer/Picture.h"
 #include "packer/Sheet.h"
-#include "packer/Source.h"
+
+#include <map>
 
 namespace packer {
 
@@ -20,12 +22,18 @@ struct FontStyle {
     /// The line around the letters; none with a width of 0.
     double outlineWidth = 0;
     std::string outlineColor;
+    /// What stands in the place of letters.
+    std::map<char32_t, Picture> signs;
 
     /// Reads a line such as: font title /usr/share/fonts/….ttf size=40 characters=latin outline=3,#2A1050
+    /// A line below it, such as "sign @ ../signs.svg coin", has a picture of that drawing for a letter.
     explicit FontStyle(const Line& line);
 
     /// All that the font depends on.
     std::string recipe(double scale) const;
+
+private:
+    void addSign(const Line& line);
 };
 
 /// The font at a number of pixels a unit: the description that the game reads, and the image of the letters.

@@ -11,7 +11,6 @@
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/slots/action/FlowActions.h"
-#include "brisnel/slots/action/PatternActions.h"
 #include "brisnel/slots/paytable/PayTableView.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/core/Log.h"
@@ -36,8 +35,12 @@ AutoProfilerEvent profile(const EventType& type, const std::string& mode) {
 
 } // namespace
 
-BasicSlotModeMediator::BasicSlotModeMediator(MachineModeView& view)
-    : _view(std::static_pointer_cast<MachineModeView>(view.shared_from_this())), _modeName(_view->slotConfig().id) {}
+BasicSlotModeMediator::BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view)
+    : BasicSlotModeMediator(*view, std::make_unique<SpinPresentation>(*view)) {}
+
+BasicSlotModeMediator::BasicSlotModeMediator(MachineModeView& view, std::unique_ptr<SpinPresentation> presentation)
+    : _view(std::static_pointer_cast<MachineModeView>(view.shared_from_this())), _modeName(_view->slotConfig().id),
+      _presentation(std::move(presentation)) {}
 
 void BasicSlotModeMediator::dispatch(const char* type, std::shared_ptr<Record> data) {
     bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));
@@ -49,7 +52,6 @@ void BasicSlotModeMediator::onRegister() {
     constexpr double holdStepMs = 100;
     _holdTimer = create<Timer>(holdStepMs);
     _holdTimer->fired.add(bound<&BasicSlotModeMediator::onHold>(this));
-    _actions = _model->resultActions;
     _slotModel = _stats->getSlot(_modeName);
     _stats->currentSlot = _modeName;
     if (QuestsConditionsModel* const facts = quests()) {
@@ -312,7 +314,7 @@ void BasicSlotModeMediator::onStopBtnHit() {
     _stopPressed = true;
     _view->forceStop();
     stopWinCycle.dispatch();
-    startTriggerActions("stop");
+    _presentation->start("stop");
     if (_autoSpinOn)
         cancelAutoSpin();
     evaluateQuests();
@@ -401,7 +403,7 @@ bool BasicSlotModeMediator::applySpinCost() {
 
 void BasicSlotModeMediator::onReelDone(const IDataEvent& event) {
     if (!_stopPressed)
-        startTriggerActions("resolve_" + std::to_string(event.get("index").integer()));
+        _presentation->start("resolve_" + std::to_string(event.get("index").integer()));
 }
 
 void BasicSlotModeMediator::onSpinDone() {
@@ -423,7 +425,7 @@ void BasicSlotModeMediator::onSpinDone() {
     const ActualAward* const coins = _awardSummary.getAwardSum(AWARD_COINS);
     dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE,
              record({{"slotId", _modeName}, {"coinsWon", coins ? coins->delta : 0}, {"betAmount", _cost.bet}}));
-    startTriggerActions("resolve");
+    _presentation->start("resolve");
     if (_stopPressed)
         _view->triggerNodeEvent("resolve", "reel");
 }
@@ -472,97 +474,16 @@ void BasicSlotModeMediator::checkForUnclaimedTournamentWins() {
     dispatch(TournamentsContextEvent::CHECK_UNCLAIMED_WINS);
 }
 
-// ---- The presentation
-
-void BasicSlotModeMediator::startTriggerActions(std::string_view trigger) {
-    if (!_actions)
-        return;
-    const auto found = std::ranges::find(_actions->triggerActions, trigger, &proto::TriggerActions::trigger);
-    if (found == _actions->triggerActions.end())
-        return;
-    if (const proto::CategorizedResultActions* const category = chooseCategory(found->categories))
-        startActions(*category);
-}
-
-/// The one of the highest priority that fits the result.
-const proto::CategorizedResultActions* BasicSlotModeMediator::chooseCategory(const Categories& categories) const {
-    const proto::CategorizedResultActions* chosen = nullptr;
-    for (const proto::CategorizedResultActions& category : categories)
-        if ((!chosen || category.priority > chosen->priority) && requirementsMet(category))
-            chosen = &category;
-    return chosen;
-}
-
-bool BasicSlotModeMediator::requirementsMet(const proto::CategorizedResultActions& category) const {
-    const auto bet = static_cast<double>(_cost.bet);
-    return std::ranges::all_of(category.requirements, [&](const proto::CategoryRequirement& required) {
-        const ActualAward* const sum = _awardSummary.getAwardSum(required.awardId);
-        return sum && (!required.level.has() || _xp->level() >= required.level) &&
-               (!required.totalDelta.has() || sum->delta >= required.totalDelta * bet) &&
-               (!required.patternDelta.has() ||
-                _awardSummary.getAwardMax(required.awardId)->delta >= required.patternDelta * bet);
-    });
-}
-
-void BasicSlotModeMediator::startActions(const proto::CategorizedResultActions& category) {
-    constexpr int allWins = WinCyclerActionBase::allWins;
-    for (const proto::ResultAction& action : category.prePatternActions)
-        enqueueWinAction(action, allWins);
-    if (const std::shared_ptr<const Result> result = _model->evaluator().lastResult())
-        for (std::size_t index = 0; index < result->wins.size(); ++index)
-            if (result->wins[index].symbolCombination->winCycler)
-                for (const proto::ResultAction& action : category.patternActions)
-                    enqueueWinAction(action, static_cast<int>(index));
-    for (const proto::ResultAction& action : category.postPatternActions)
-        enqueueWinAction(action, allWins);
-}
-
-/// The class map has other classes, too, which are no actions.
-void BasicSlotModeMediator::enqueueWinAction(const proto::ResultAction& action, int winIndex) {
-    const Class* const actionClass = _classMap->getClassByName(action.name);
-    const auto made = actionClass
-                          ? std::dynamic_pointer_cast<WinCyclerActionBase>(actionClass->make(std::span<const Value>()))
-                          : nullptr;
-    if (!made) {
-        logger.error("enqueueWinAction: action class {} not found.", action.name);
-        return;
-    }
-    made->setSubject({.view = _view.get(),
-                      // The configuration lives for as long as one of its actions.
-                      .data = std::shared_ptr<const proto::ResultAction>(_actions, &action),
-                      .result = _model->evaluator().lastResult(),
-                      .winIndex = winIndex,
-                      .betLevel = _model->evaluator().betLevel()});
-    addActionToQueue(made);
-}
-
-void BasicSlotModeMediator::addActionToQueue(const std::shared_ptr<WinCyclerActionBase>& action) {
-    _view->actionQueue().enqueue(action);
-}
+// ---- After the presentation
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
     dispatch(ProgressionEvent::XP_EARNED,
              record({{"points", event.get("points").number()}, {"bonusPending", isTransitioningToBonusMode()}}));
 }
 
-/// Shows one win after the other, until the next spin clears the queue.
 void BasicSlotModeMediator::onRestartPattern() {
-    constexpr std::uint32_t shownMs = 2000, hiddenMs = 250;
-    using Step = SimpleShowHidePatternAction;
-    if (_autoSpinOn)
-        return;
-    ActionQueue& queue = _view->actionQueue();
-    const std::shared_ptr<const Result> result = _model->evaluator().lastResult();
-    if (result)
-        for (const WinningCombination& win : result->wins) {
-            const std::string_view pattern = win.pattern->id;
-            if (!win.symbolCombination->winCycler ||
-                (pattern.find("line") == std::string_view::npos && pattern.find("scatter") == std::string_view::npos))
-                continue;
-            queue.enqueue(create<Step>(*_view, Step::Kind::show, result, &win, shownMs));
-            queue.enqueue(create<Step>(*_view, Step::Kind::hide, result, &win, hiddenMs));
-        }
-    queue.enqueue(create<Step>(*_view, Step::Kind::restart));
+    if (!_autoSpinOn)
+        _presentation->cycleWins();
 }
 
 void BasicSlotModeMediator::onSpinSequenceDone() {

@@ -7,11 +7,9 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/slots/SlotEvents.h"
-#include "brisnel/slots/action/WinCyclerActionBase.h"
-#include "brisnel/slots/machine/MachineModeView.h"
+#include "brisnel/slots/spin/SpinPresentation.h"
 #include "platform/context/MediatorMap.h"
 #include "platform/display/DisplayList.h"
-#include "sorbel/core/ClassMap.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
 namespace brisnel {
@@ -19,8 +17,8 @@ namespace brisnel {
 /// The spin loop of a machine.
 ///
 /// A touch on the spin button has the evaluator compute a result, and takes the bet. The reels turn until they show
-/// that result. Then the spin is saved and its winnings are credited, and only then presented, by the actions that the
-/// machine's configuration names. Their end begins a picker game or, in auto-spin, the next spin.
+/// that result. Then the spin is saved and its winnings are credited, and only then presented. The end of that begins a
+/// picker game or, in auto-spin, the next spin.
 ///
 /// The free spins of a machine go the same way; their mediator overrides what differs.
 class BasicSlotModeMediator : public platform::Described<BasicSlotModeMediator, platform::Mediator> {
@@ -28,16 +26,13 @@ public:
     /// The player wants to go on: what is still being presented comes to its end.
     static inline platform::Signal<> stopWinCycle;
 
-    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view)
-        : BasicSlotModeMediator(static_cast<MachineModeView&>(*view)) {}
+    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view);
 
     void onRegister() override;
     void onRemove() override;
 
 protected:
-    using Categories = std::vector<proto::CategorizedResultActions>;
-
-    explicit BasicSlotModeMediator(MachineModeView& view);
+    BasicSlotModeMediator(MachineModeView& view, std::unique_ptr<SpinPresentation> presentation);
 
     // ---- Bets
     enum class BetButtons { keep, enable, enableLater };
@@ -65,9 +60,6 @@ protected:
     virtual void updateBalances();
     /// Saves the spin, which credits what it has won.
     virtual void sendSpinChange();
-    void startTriggerActions(std::string_view trigger);
-    virtual bool requirementsMet(const proto::CategorizedResultActions& category) const;
-    virtual void addActionToQueue(const std::shared_ptr<WinCyclerActionBase>& action);
     virtual void onSpinSequenceDone();
 
     // ---- Bonus games
@@ -81,6 +73,7 @@ protected:
     virtual void checkForUnclaimedTournamentWins();
 
     MachineModeView& view() const { return *_view; }
+    SpinPresentation& presentation() const { return *_presentation; }
     const std::string& modeName() const { return _modeName; }
     const AwardSummary& awardSummary() const { return _awardSummary; }
     bool isStopPressed() const { return _stopPressed; }
@@ -125,9 +118,6 @@ private:
 
     void onReelDone(const sorbel::IDataEvent& event);
     void awardLuckyPacks();
-    const proto::CategorizedResultActions* chooseCategory(const Categories& categories) const;
-    void startActions(const proto::CategorizedResultActions& category);
-    void enqueueWinAction(const proto::ResultAction& action, int winIndex);
     void onUpdateXpBalance(const sorbel::IDataEvent& event);
     void onRestartPattern();
     void evaluateQuests();
@@ -145,14 +135,13 @@ private:
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<QuestsConditionsModel> _questFacts;
     platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<sorbel::ClassMap> _classMap;
     platform::Shared<sorbel::MainVitrelSprite> _mainSprite;
     platform::Shared<platform::DisplayList> _displayList;
     std::shared_ptr<MachineModeView> _view;
     std::string _modeName;
+    std::unique_ptr<SpinPresentation> _presentation;
     std::shared_ptr<SlotModel> _slotModel;
     std::shared_ptr<XPModel> _xp;
-    std::shared_ptr<const proto::ResultActions> _actions;
 
     std::uint32_t _maxBetLevel = 0;
     /// Of the last spin, and what that cost.
