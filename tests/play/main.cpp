@@ -77,7 +77,8 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
-        bus.addEventListener(ProgressionEvent::LEVELED_UP, [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
+        bus.addEventListener(ProgressionEvent::LEVELED_UP,
+                             [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
 

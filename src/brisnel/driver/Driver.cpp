@@ -6,6 +6,7 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "sorbel/assets/AssetManager.h"
+#include "sorbel/core/JsonUtils.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -234,7 +235,8 @@ void Driver::addCommands() {
     });
     add("wait", 1, [this](const Words& words) { return wait(words); });
     add("send", 1, [this](const Words& words) {
-        _bus->dispatchEvent(sorbel::TarnelDataEvent(words[0]));
+        const std::string data = words.size() > 1 ? words[1] : "{}";
+        _bus->dispatchEvent(sorbel::TarnelDataEvent(words[0], sorbel::parseJson(data).object()));
         return Answer();
     });
     add("tree", 0, [this](const Words& words) {

@@ -6,7 +6,9 @@
 namespace brisnel {
 
 FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button(std::move(button)) {
-    if (!isConnected())
+    if (!_logins->endpoint(LoginEndpointType::FACEBOOK))
+        _button->dispose();
+    else if (!isConnected())
         _button->setLabelText("facebook_button_connect");
 }
 

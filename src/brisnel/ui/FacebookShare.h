@@ -8,6 +8,7 @@
 namespace brisnel {
 
 /// What a dialog's button to share something on Facebook does. Who isn't connected there is asked to connect first.
+/// A device without Facebook has no such button.
 class FacebookShare : public platform::Described<FacebookShare, platform::Object> {
 public:
     explicit FacebookShare(std::shared_ptr<sorbel::UIButton> button);
