@@ -19,6 +19,7 @@
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -47,6 +48,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<DailyBonusSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();

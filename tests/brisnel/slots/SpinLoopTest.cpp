@@ -18,6 +18,8 @@ protected:
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
         // A new level would stop everything for its dialog.
         program->bus()->addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this] { stats->xp()->setPoints(0); });
+        // Always the same spins, without a bonus.
+        RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
 
     void play(const std::string& command) {
