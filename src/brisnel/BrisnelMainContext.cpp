@@ -4,6 +4,7 @@
 #include "brisnel/android/AndroidBackButton.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
+#include "brisnel/dailybonus/DailyBonusView.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -53,6 +54,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
+    commandMap()->execute<DailyBonusSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();

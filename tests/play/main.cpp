@@ -81,7 +81,8 @@ private:
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
         bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
                              [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
-        bus.addEventListener(ProgressionEvent::LEVELED_UP, [this](const ProgressionEvent& event) { addLevels(event); });
+        bus.addEventListener(ProgressionEvent::LEVELED_UP,
+                             [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
 
@@ -240,8 +241,8 @@ private:
         _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);
     }
 
-    void addLevels(const ProgressionEvent& event) {
-        while (_level < event.value)
+    void addLevels(std::int64_t reached) {
+        while (_level < reached)
             _coins += *_game->catalogue->getXPLevelConfig(++_level)->coinsToAward;
     }
 

@@ -485,8 +485,8 @@ void BasicSlotModeMediator::checkForUnclaimedTournamentWins() {
 // ---- After the presentation
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
-    bus().dispatchEvent(
-        ProgressionEvent(ProgressionEvent::XP_EARNED, event.get("points").number(), isTransitioningToBonusMode()));
+    dispatch(ProgressionEvent::XP_EARNED,
+             record({{"points", event.get("points").number()}, {"bonusPending", isTransitioningToBonusMode()}}));
 }
 
 void BasicSlotModeMediator::onRestartPattern() {
