@@ -73,7 +73,8 @@ public:
         : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)),
           _bonusGames(models.bonusGames), _bet(_baseGame->bet()) {}
 
-    void spin(Statistics& statistics) {
+    /// Answers what it has won, in bets.
+    double spin(Statistics& statistics) {
         if (!_baseGame->compute())
             throw std::runtime_error("The machine can't be played");
         const std::vector<ActualAward>& awards = _baseGame->lastResult()->awards;
@@ -96,6 +97,7 @@ public:
             win += playBonusGame(statistics);
         statistics.win.add(win);
         ++statistics.histogram[std::ranges::upper_bound(Statistics::steps, win) - Statistics::steps.begin() - 1];
+        return win;
     }
 
 private:
@@ -153,6 +155,11 @@ void seedGenerator(std::uint64_t seed, std::int64_t part) {
     std::array<std::uint32_t, 2> words;
     mixer.generate(words.begin(), words.end());
     RandomNumberGeneratorUtil::generator().setSeed(words[0], words[1]);
+}
+
+/// What is drawn besides the outcomes of spins follows from the seed, too.
+void drawAllFromGenerator() {
+    platform::Random::setSource(&RandomNumberGeneratorUtil::getRandom);
 }
 
 /// What a mystery symbol multiplies coins by on average; 1 for any other.
@@ -244,8 +251,7 @@ void Statistics::add(const Statistics& other) {
 
 Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads) {
     constexpr std::int64_t partSize = 1'000'000;
-    // What is drawn besides the outcomes follows from the seed, too.
-    platform::Random::setSource(&RandomNumberGeneratorUtil::getRandom);
+    drawAllFromGenerator();
     std::vector<Statistics> parts((spins + partSize - 1) / partSize);
     share(parts.size(), threads, [&](std::int64_t part) {
         Player player(models);
@@ -259,6 +265,15 @@ Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed
     for (const Statistics& part : parts)
         all.add(part);
     return all;
+}
+
+std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics) {
+    Player player(models);
+    drawAllFromGenerator();
+    seedGenerator(seed, 0);
+    std::vector<double> wins(spins);
+    std::ranges::generate(wins, [&] { return player.spin(statistics); });
+    return wins;
 }
 
 std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads) {

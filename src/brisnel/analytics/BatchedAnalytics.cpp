@@ -1,5 +1,6 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
+#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
@@ -104,9 +105,21 @@ void InitAnalyticsCommand::execute() {
     submitOn(sorbel::GameEvents::RESUMED, "session_start");
 }
 
+SendAnalyticsEventCommand::SendAnalyticsEventCommand(const sorbel::IDataEvent& event)
+    : _name(event.get("name").text()) {
+    if (const auto parameters = event.get<platform::List>("data"))
+        for (const platform::Value& parameter : parameters->values)
+            _parameters.push_back(parameter.text());
+}
+
+void SendAnalyticsEventCommand::execute() {
+    _analytics->submitEventWithAutoParameters(_name, _parameters);
+}
+
 void AnalyticsSetupCommand::execute() {
     share<BatchedAnalytics>();
     injector().mapAlias<AnalyticsService, BatchedAnalytics>();
+    on<SendAnalyticsEventCommand>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
 }
 

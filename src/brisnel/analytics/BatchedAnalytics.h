@@ -48,6 +48,18 @@ private:
     platform::Shared<sorbel::MainVitrelSprite> _main;
 };
 
+/// Submits an event for those who ask by the bus.
+class SendAnalyticsEventCommand : public platform::Described<SendAnalyticsEventCommand, platform::Command> {
+public:
+    explicit SendAnalyticsEventCommand(const sorbel::IDataEvent& event);
+    void execute() override;
+
+private:
+    std::string _name;
+    std::vector<std::string> _parameters;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
 class AnalyticsSetupCommand : public platform::Described<AnalyticsSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
