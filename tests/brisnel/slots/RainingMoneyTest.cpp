@@ -35,7 +35,7 @@ protected:
         const std::vector<PickerResult>& clouds = game().pickerForLevel().awards;
         const auto found = std::ranges::find(clouds, name, &PickerResult::name);
         const double count = found->count * game().betMultiplier;
-        play(fmt::format("tap CloudEffects_{}", found - clouds.begin() + 1));
+        play(fmt::format("tap CloudEffects_{}/button", found - clouds.begin() + 1));
         return count;
     }
     void returnToMachine() {
@@ -105,7 +105,7 @@ TEST_F(RainingMoneyTest, TheMascotRunsAsFarAsItMust) {
     const auto view = Shared<sorbel::MainViewManager>()->currentScreenView();
     const auto mascot = view->getChildViewsByClass<AvatarView>().at(0);
     // It stands below the third of five clouds, looks to the left, and half a step doesn't take it to the next.
-    play("tap CloudEffects_3");
+    play("tap CloudEffects_3/button");
     EXPECT_EQ(mascot->currentPoseName(), "upToHappy");
     EXPECT_EQ(mascot->element()->scaleX(), 1);
 }
