@@ -1,4 +1,6 @@
 #include "brisnel/Program.h"
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -77,6 +79,8 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
+        bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
+                             [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
         bus.addEventListener(ProgressionEvent::LEVELED_UP,
                              [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
