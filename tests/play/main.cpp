@@ -1,6 +1,7 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -88,6 +89,8 @@ private:
             if (end.change.commitAward)
                 add(end.change.awards);
         });
+        bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
+                             [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
         bus.addEventListener(ProgressionEvent::LEVELED_UP,
                              [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
