@@ -1,6 +1,8 @@
 #include "Measure.h"
 #include "brisnel/Program.h"
+#include "brisnel/slots/atw/ATWPickerView.h"
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "brisnel/slots/picker/PickerGenerator.h"
 #include "platform/files/Files.h"
 #include "server/Server.h"
 #include "sorbel/display/GlidelPlus.h"
@@ -16,10 +18,10 @@ using namespace brisnel;
 
 namespace {
 
-/// The whole game with a machine on the screen.
-class MachineShell {
+/// The whole game.
+class GameShell {
 public:
-    explicit MachineShell(const std::string& machine) {
+    GameShell() {
         remove_all(_storage);
         files::setApplicationDirectory(PACKED_CONTENT "/application");
         Options options;
@@ -28,28 +30,26 @@ public:
         options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
         options.dataDirectory = _storage;
         _program.emplace(options);
-        const Shared<sorbel::ScreenNavigationContext> screens;
-        waitFor([&] { return !screens->getCurrentScreenKey().empty(); });
-        screens->goToScreen({"", "", machine});
-        waitFor([&] { return screens->getCurrentScreenKey() == machine; });
-        const Shared<sorbel::MainViewManager> views;
-        view = views->currentScreenView()->getChildViewsByClass<MachineModeView>().at(0);
+        waitFor([] { return !Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty(); });
     }
-    ~MachineShell() {
-        view = nullptr;
+    ~GameShell() {
         _program.reset();
         remove_all(_storage);
+    }
+
+    void enter(const std::string& screen) {
+        const Shared<sorbel::ScreenNavigationContext> screens;
+        screens->goToScreen({"", "", screen});
+        waitFor([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); });
     }
 
     void advance(double ms) { _program->loop().advance(ms); }
     NativeStage& stage() { return *_program->stage(); }
 
-    std::shared_ptr<MachineModeView> view;
-
 private:
     void waitFor(const std::function<bool()>& isDone) {
         if (!_program->loop().runUntil(isDone, 20'000))
-            throw std::runtime_error("The machine has not come");
+            throw std::runtime_error("The screen has not come");
     }
 
     const std::filesystem::path _storage =
@@ -58,61 +58,104 @@ private:
     std::optional<Program> _program;
 };
 
-/// Frames while all reels turn: what moves the game on, walks its display tree and hands over the quads, against a bare
-/// loop that only hands them over. What the GPU does with them isn't measured.
-double turningReels() {
-    MachineShell game("s1g1m1");
-    const Shared<MachineModeModel> model;
-    const Shared<sorbel::MainVitrelSprite> main;
-    const auto stage = DisplayList::current()->stage();
-    Renderer& renderer = game.stage().renderer();
-    Painter painter;
-    Drawing bare;
-    constexpr int frames = 20;
-    const auto turn = [&] {
+/// Frames of the screen as it is now: what moves the game on, walks its display tree and hands over the quads, against
+/// a bare loop that only hands them over. What the GPU does with them isn't measured.
+class FrameRatio {
+public:
+    explicit FrameRatio(GameShell& game) : _renderer(game.stage().renderer()) {}
+
+    void measure() {
+        turn();
+        _renderer.present();
+        const double subject = bench::seconds([this] { turn(); });
+        _renderer.present();
+        _ratios.push_back(subject / bench::seconds([this] { handOver(); }));
+        _renderer.present();
+    }
+    double median() {
+        std::nth_element(_ratios.begin(), _ratios.begin() + _ratios.size() / 2, _ratios.end());
+        return _ratios[_ratios.size() / 2];
+    }
+
+private:
+    static constexpr int frames = 20;
+
+    void turn() {
         for (int frame = 0; frame < frames; ++frame) {
-            main->rootView()->onTick(16);
+            _main->rootView()->onTick(16);
             sorbel::GlidelPlus::tick(16);
-            painter.begin();
-            painter.drawClipped(stage->viewport(), [&] { stage->draw(painter, {stage->toPixels(), 1, "normal"}); });
-            renderer.draw(painter.drawing());
+            _painter.begin();
+            _painter.drawClipped(_stage->viewport(), [&] {
+                _stage->draw(_painter, {_stage->toPixels(), 1, "normal"});
+            });
+            _renderer.draw(_painter.drawing());
             Node::endPicture();
         }
-    };
-    const auto handOver = [&] {
-        const Drawing& shown = painter.drawing();
+    }
+    void handOver() {
+        const Drawing& shown = _painter.drawing();
         for (int frame = 0; frame < frames; ++frame) {
-            bare.clear();
+            _bare.clear();
             for (std::size_t index = 0; index < shown.batches().size(); ++index) {
                 const Batch& batch = shown.batches()[index];
                 const std::size_t count = shown.end(index) - batch.begin;
                 std::copy_n(&shown.vertices()[batch.begin], count,
-                            bare.addQuads(batch.texture, batch.blendMode, batch.clip, count / 4));
+                            _bare.addQuads(batch.texture, batch.blendMode, batch.clip, count / 4));
             }
-            renderer.draw(bare);
+            _renderer.draw(_bare);
         }
-    };
+    }
 
+    const Shared<sorbel::MainVitrelSprite> _main;
+    const std::shared_ptr<GpuStage> _stage = DisplayList::current()->stage();
+    Renderer& _renderer;
+    Painter _painter;
+    Drawing _bare;
+    std::vector<double> _ratios;
+};
+
+double turningReels() {
+    GameShell game;
+    game.enter("s1g1m1");
+    const auto view =
+        Shared<sorbel::MainViewManager>()->currentScreenView()->getChildViewsByClass<MachineModeView>().at(0);
+    const Shared<MachineModeModel> model;
     bool isDone = false;
-    game.view->bindEvent(MachineModeView::SPIN_DONE, [&] { isDone = true; });
-    std::vector<double> ratios;
+    view->bindEvent(MachineModeView::SPIN_DONE, [&] { isDone = true; });
+    FrameRatio ratio(game);
     for (int spin = 0; spin < 15; ++spin) {
         isDone = false;
         model->evaluator().compute(proto::Gaffe());
-        game.view->startSpin(model->evaluator().lastResult());
-        turn();
-        renderer.present();
-        const double subject = bench::seconds(turn);
-        renderer.present();
-        ratios.push_back(subject / bench::seconds(handOver));
-        renderer.present();
+        view->startSpin(model->evaluator().lastResult());
+        ratio.measure();
         while (!isDone)
             game.advance(100);
     }
-    std::nth_element(ratios.begin(), ratios.begin() + ratios.size() / 2, ratios.end());
-    return ratios[ratios.size() / 2];
+    return ratio.median();
 }
 
-const bool registered = bench::add({"machine_frame", "x", 3, turningReels});
+/// All of them wait to be picked, as excited as they can be.
+double twentyPrizes() {
+    GameShell game;
+    proto::PickerConfig rules{.id = "s1g1m1_atw", .retryCost = proto::PickerConfig::Cost()};
+    rules.pickerLevels = {{.numChoices = 20, .pickers = {{.awards = {20, {.awardId = "coins", .delta = 1000}}}}}};
+    const auto items =
+        create<PickerGenerator>(std::make_shared<const proto::PickerConfig>(rules))->generatePickerModel();
+    items->modeId = rules.id;
+    items->modeType = "standard";
+    Shared<Injector>()->mapValue(items);
+    game.enter(rules.id);
+    game.advance(3000);
+    const auto view =
+        Shared<sorbel::MainViewManager>()->currentScreenView()->getChildViewsByClass<ATWPickerView>().at(0);
+    view->forAll(&ATWPickableView::playButtonAnticipation);
+    FrameRatio ratio(game);
+    for (int run = 0; run < 15; ++run)
+        ratio.measure();
+    return ratio.median();
+}
+
+const bool registered =
+    bench::add({"machine_frame", "x", 3, turningReels}) && bench::add({"picker_frame", "x", 3, twentyPrizes});
 
 } // namespace

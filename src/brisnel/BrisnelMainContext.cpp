@@ -22,6 +22,7 @@
 #include "brisnel/slots/atw/ATWPickerSetupCommand.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -51,6 +52,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<FreeSpinSetupCommand>();
+    commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<DailyBonusSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
