@@ -25,7 +25,8 @@
 #include <random>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late and the server fails now and then. A new feature is played as soon as there is a button that leads to it.
+// comes late, the server fails now and then, and both are killed in the middle of anything. A new feature is played as
+// soon as there is a button that leads to it.
 //
 // Three things must hold. There is always something to touch, or at least again within half a minute. Nothing throws.
 // And the wallet, the server and the sum of all that was won and spent are the same.
@@ -38,7 +39,8 @@ namespace {
 
 class RandomPlayer {
 public:
-    explicit RandomPlayer(std::uint32_t seed) : _random(seed), _port(_server.start()) {
+    explicit RandomPlayer(std::uint32_t seed) : _random(seed) {
+        startServer();
         files::setApplicationDirectory(PACKED_CONTENT "/application");
         start();
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
@@ -108,7 +110,9 @@ private:
             failOnce();
         else if (choice < 14)
             leaveForAWhile();
-        else if (choice < 16)
+        else if (choice < 15)
+            kill();
+        else if (choice < 17)
             simulated::key(KeyEvent::back);
         else if (choice < 100)
             touch({double(upTo(1136)), double(upTo(640))}, upTo(100));
@@ -141,7 +145,22 @@ private:
     void failOnce() {
         constexpr std::array endpoints{"save_change", "content", "analytics_change", "get_configuration"};
         constexpr std::array faults{"status=503", "body=cut", "body=spoiled", "status=401", "delay=50"};
-        _server.faults().order(fmt::format("{} {}", endpoints[upTo(endpoints.size())], faults[upTo(faults.size())]));
+        _server->faults().order(fmt::format("{} {}", endpoints[upTo(endpoints.size())], faults[upTo(faults.size())]));
+    }
+
+    /// The game ends in the middle of whatever it does, and often the server, too. Both come back with what they kept.
+    void kill() {
+        if (upTo(2) == 0) {
+            startServer();
+            advance(upTo(3000));
+        }
+        startAgain();
+    }
+
+    void startServer() {
+        _server.reset();
+        _server.emplace(PACKED_CONTENT "/downloads", _storage / "server.db");
+        _port = _server->start(_port);
     }
 
     void leaveForAWhile() {
@@ -185,13 +204,13 @@ private:
             _program->loop().advance(frame);
             if (!_error.empty())
                 throw std::runtime_error(_error);
+            // The back key has led out of the game.
             if (_program->loop().isStopped())
                 return startAgain();
         }
         keepGoing();
     }
 
-    /// The back key has led out of the game.
     void startAgain() {
         _game.reset();
         _program.reset();
@@ -274,8 +293,8 @@ private:
 
     std::mt19937 _random;
     const TemporaryStorage _storage;
-    server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
-    int _port;
+    std::optional<server::Server> _server;
+    int _port = 0;
     std::optional<Program> _program;
     /// What this run of the program shares.
     struct Game {
