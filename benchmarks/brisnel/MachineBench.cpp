@@ -3,6 +3,7 @@
 #include "brisnel/slots/atw/ATWPickerView.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 #include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 #include "platform/files/Files.h"
 #include "server/Server.h"
 #include "sorbel/display/GlidelPlus.h"
@@ -155,7 +156,31 @@ double twentyPrizes() {
     return ratio.median();
 }
 
-const bool registered =
-    bench::add({"machine_frame", "x", 3, turningReels}) && bench::add({"picker_frame", "x", 3, twentyPrizes});
+/// It rains out of all clouds.
+double rainingClouds() {
+    GameShell game;
+    const auto round = create<PickerModel>();
+    round->modeId = "s1g2m1_rain";
+    round->pickers = {{.awards = {5, PickerResult()}}};
+    Shared<Injector>()->mapValue(round);
+    game.enter(round->modeId);
+    const auto view =
+        Shared<sorbel::MainViewManager>()->currentScreenView()->getChildViewsByClass<RainingMoneyBonusView>().at(0);
+    FrameRatio ratio(game);
+    for (int run = 0; run < 15; ++run) {
+        constexpr double msUntilItRains = 1800, msUntilItIsOver = 5000;
+        game.advance(msUntilItIsOver);
+        view->startPickAnimation(2, {5, PickerAward{"coins", 1000}});
+        game.advance(msUntilItRains);
+        ratio.measure();
+        game.advance(msUntilItIsOver);
+        view->replayRound();
+    }
+    return ratio.median();
+}
+
+const bool registered = bench::add({"machine_frame", "x", 3, turningReels}) &&
+                        bench::add({"picker_frame", "x", 3, twentyPrizes}) &&
+                        bench::add({"raining_money_frame", "x", 3, rainingClouds});
 
 } // namespace
