@@ -33,7 +33,7 @@ struct Habits {
     double betsInWallet = 200;
     int spinsOnMachine = 100;
     /// From one spin to the next, with what is celebrated in between.
-    double secondsPerSpin = 4.5;
+    double secondsPerSpin = 4;
 };
 
 /// The time on one level, summed over all players who have gained the next one. Amounts are in hundredths of a coin.
