@@ -4,6 +4,7 @@
 #include "brisnel/android/AndroidBackButton.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
+#include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -20,6 +21,7 @@
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
+#include "brisnel/viral/OpenAppStoreCommand.h"
 
 namespace brisnel {
 
@@ -43,12 +45,14 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
+    commandMap()->execute<ViralSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
+    commandMap()->execute<SetupDevOpsContext>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -46,6 +46,17 @@ public:
 private:
     platform::Shared<BatchedAnalytics> _analytics;
     platform::Shared<sorbel::MainVitrelSprite> _main;
+};
+
+class SendAnalyticsEventCommand : public platform::Described<SendAnalyticsEventCommand, platform::Command> {
+public:
+    explicit SendAnalyticsEventCommand(const AnalyticsEvent& event) : _event(event) {}
+
+    void execute() override;
+
+private:
+    const AnalyticsEvent& _event;
+    platform::Shared<AnalyticsService> _analytics;
 };
 
 class AnalyticsSetupCommand : public platform::Described<AnalyticsSetupCommand, sorbel::FeatureSetupCommand> {

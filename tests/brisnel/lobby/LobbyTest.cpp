@@ -1,3 +1,8 @@
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/InterstitialEvent.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
@@ -47,6 +52,29 @@ TEST_F(LobbyTest, OpensMachinesOneAfterTheOther) {
     advance(5000);
     EXPECT_EQ(player->getSlot("s1g4m1")->progressUnlocked, 1);
     EXPECT_EQ(player->getSlot("s1g4m1")->progressToUnlock, 0);
+}
+
+TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
+    const auto select = [this] {
+        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        return screens->isChangingScreen();
+    };
+    program->bus()->addEventListener(AgeGateEvents::SHOW_AGE_GATE, [] {});
+    EXPECT_FALSE(select());
+    platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("yes");
+    EXPECT_TRUE(select());
+}
+
+TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
+    platform::Callback<void()> end;
+    program->bus()->addEventListener(InterstitialEvent::SHOW_NEXT_INTERSTITIAL_TRIGGER,
+                                     [&](const InterstitialEvent& event) { end = event.onDone; });
+    screens->goToScreen({"s1", "", "s2"});
+    wait([&] { return static_cast<bool>(end); });
+    advance(2000);
+    EXPECT_TRUE(screens->isChangingScreen());
+    end();
+    wait([this] { return screens->getCurrentScreenKey() == "s2" && !screens->isChangingScreen(); });
 }
 
 TEST(FriendsByLevelTest, SortsFriendsIntoBandsOfTenLevels) {
