@@ -18,6 +18,7 @@
 #include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/slots/bonus/BonusChangeCommands.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -38,6 +39,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ServerAccessSetupCommand>();
     commandMap()->execute<PlayerSetupCommand>();
     commandMap()->execute<MapSaveCommands>();
+    commandMap()->execute<MapBonusModeEvents>();
     commandMap()->execute<StartSetupCommand>();
     commandMap()->execute<AlertsSetupCommand>();
     commandMap()->execute<ProfilerSetupCommand>();

@@ -24,11 +24,12 @@ constexpr const char* machine = " slotMachineState { betLevel: 1 reelPositions {
 
 TEST(BonusStateTest, SavesAPickerGame) {
     BonusModeStateData state;
-    BonusStateHelper::pickerStateFromModel({.modeId = "picks",
-                                            .betLevel = 4,
-                                            .pickerLevel = 2,
-                                            .awards = {{"coins", 100}, {"diamonds", 2}, {"coins", 50}}},
-                                           state);
+    PickerModel game;
+    game.modeId = "picks";
+    game.betLevel = 4;
+    game.pickerLevel = 2;
+    game.awards = {{"coins", 100}, {"diamonds", 2}, {"coins", 50}};
+    BonusStateHelper::pickerStateFromModel(game, state);
     state.reelPositions = {3, 17, 0, 22, 9};
     const proto::BonusModeState saved = BonusStateHelper::toProto(state);
     EXPECT_EQ(saved, message("modeId: 'picks' modeType: PICKER slotMachineState { betLevel: 4"

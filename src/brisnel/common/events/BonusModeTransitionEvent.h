@@ -15,6 +15,8 @@ public:
     static constexpr const char* TRIGGER_RAINMONEY_EVENT = "BonusModeTransitionEvent_TriggerRainMoney";
     static constexpr const char* TRIGGER_ATW_PICKER_EVENT = "BonusModeTransitionEvent_TriggerATWPicker";
     static constexpr const char* TRIGGER_GAMBLE_EVENT = "BonusModeTransitionEvent_TriggerGamble";
+    /// It can't begin, so that the machine goes on.
+    static constexpr const char* FAILED_EVENT = "BonusModeTransitionEvent_Failed";
 
     struct Content {
         /// The machine that the player is in, and the bonus mode, which a gamble doesn't have.

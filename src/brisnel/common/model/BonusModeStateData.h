@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/model/PickerModel.h"
+#include "brisnel/slots/picker/PickerModel.h"
 #include "brisnel/slots/result/Result.h"
 #include "proto/BonusModeState.h"
 

@@ -11,6 +11,7 @@
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/slots/action/FlowActions.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "brisnel/slots/paytable/PayTableView.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/core/Log.h"
@@ -121,6 +122,7 @@ void BasicSlotModeMediator::hearBus() {
     bus().addEventListener(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH, bound<&Self::cancelAutoSpin>(this));
     bus().addEventListener(RideConfigEvents::RIDE_START_EVENT,
                            bound(this, [this] { _model->evaluator().rides()->beginSpins(_modeName); }));
+    bus().addEventListener(BonusModeTransitionEvent::FAILED_EVENT, bound<&Self::goOnWithoutBonus>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::RESUMED, bound<&Self::onResumed>(this));
 }
@@ -136,6 +138,7 @@ bool BasicSlotModeMediator::isFromElsewhere() const {
 void BasicSlotModeMediator::enterMachine() {
     setBetLevel(isFromElsewhere() ? _maxBetLevel : _model->evaluator().betLevel(), BetButtons::enableLater);
     if (isFromElsewhere() && _slotModel && _slotModel->bonusModeState) {
+        _isBonusPending = true;
         disableBtns();
         after(1, bound<&BasicSlotModeMediator::resumeBonus>(this));
     }
@@ -464,6 +467,8 @@ void BasicSlotModeMediator::awardLuckyPacks() {
 
 void BasicSlotModeMediator::sendSpinChange() {
     bus().dispatchEvent(SpinChangeEvent(_modeName, _cost, _awardSummary));
+    if (_isBonusPending)
+        saveWonBonus();
 }
 
 void BasicSlotModeMediator::checkCancelAutoSpinForTournaments() {
@@ -490,9 +495,9 @@ void BasicSlotModeMediator::onSpinSequenceDone() {
     checkForUnclaimedTournamentWins();
     dispatch(QuestEvent::APPLY_QUEST_REWARD);
     if (_isBonusPending && _awardSummary.getAwardSum(AWARD_RAINMONEY)) {
-        transitionToRainingMoney();
+        requestPickerGame(bonusContent(_view->slotConfig().rainingMoneyConfig->id));
     } else if (_isBonusPending && _awardSummary.getAwardSum(AWARD_ATW_PICKER)) {
-        transitionToATWPicker();
+        requestPickerGame(bonusContent(_view->slotConfig().atwPickerConfig->id));
     } else if (_autoSpinOn && !isTransitioningToBonusMode()) {
         logger.info("Auto spin is on. Spinning again!");
         doSpins();
@@ -513,6 +518,26 @@ bool BasicSlotModeMediator::hasWonBonus() const {
                                [this](std::string_view id) { return _model->evaluator().getTotalAward(id) > 0; });
 }
 
+/// Together with the spin, so that the bonus isn't lost when the game ends while the spin is still celebrated.
+void BasicSlotModeMediator::saveWonBonus() {
+    const proto::SlotConfig& slot = _view->slotConfig();
+    const auto state = std::make_shared<BonusModeStateData>();
+    if (const double spins = _model->evaluator().getTotalAward(AWARD_FREESPINS); spins > 0) {
+        state->modeId = slot.freespinSlotConfig->id;
+        state->data = FreeSpinModeTypeData{.remainingSpins = static_cast<std::uint32_t>(spins)};
+    } else {
+        state->modeId =
+            _awardSummary.getAwardSum(AWARD_RAINMONEY) ? slot.rainingMoneyConfig->id : slot.atwPickerConfig->id;
+        state->data = PickerModeTypeData();
+    }
+    if (state->modeId.empty())
+        return;
+    state->betLevel = _model->evaluator().betLevel();
+    state->reelPositions = _model->evaluator().lastResult()->reelPositions;
+    _slotModel->bonusModeState = state;
+    bus().dispatchEvent(BonusChangeEvent(BonusEntry{state->modeId}));
+}
+
 BonusModeTransitionEvent::Content BasicSlotModeMediator::bonusContent(std::string destModeId) const {
     BonusModeTransitionEvent::Content content{.srcModeId = _modeName,
                                               .destModeId = std::move(destModeId),
@@ -529,6 +554,10 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
         return;
     }
     logger.warn("Nobody plays the bonus mode {}.", content.destModeId);
+    goOnWithoutBonus();
+}
+
+void BasicSlotModeMediator::goOnWithoutBonus() {
     _isBonusPending = false;
     if (_autoSpinOn)
         return;
@@ -543,18 +572,19 @@ void BasicSlotModeMediator::onFreeSpinsAwarded(const IDataEvent& event) {
     requestBonus(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT, std::move(content));
 }
 
-void BasicSlotModeMediator::transitionToRainingMoney() {
-    if (QuestsConditionsModel* const facts = quests())
-        facts->minigameName = QuestsConditionsModel::MINIGAME_RAINING_MONEY;
-    requestBonus(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT,
-                 bonusContent(_view->slotConfig().rainingMoneyConfig->id));
-}
-
-void BasicSlotModeMediator::transitionToATWPicker() {
-    if (QuestsConditionsModel* const facts = quests())
-        facts->minigameName = QuestsConditionsModel::MINIGAME_PICKER;
-    requestBonus(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT,
-                 bonusContent(_view->slotConfig().atwPickerConfig->id));
+void BasicSlotModeMediator::requestPickerGame(BonusModeTransitionEvent::Content content) {
+    const proto::SlotConfig& slot = _view->slotConfig();
+    const auto request = [&](const char* type, const char* minigame) {
+        if (QuestsConditionsModel* const facts = quests())
+            facts->minigameName = minigame;
+        requestBonus(type, std::move(content));
+    };
+    if (slot.rainingMoneyConfig.has() && slot.rainingMoneyConfig->id == content.destModeId)
+        request(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, QuestsConditionsModel::MINIGAME_RAINING_MONEY);
+    else if (slot.atwPickerConfig.has() && slot.atwPickerConfig->id == content.destModeId)
+        request(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT, QuestsConditionsModel::MINIGAME_PICKER);
+    else
+        goOnWithoutBonus();
 }
 
 void BasicSlotModeMediator::onGambleBtnHit() {
@@ -571,33 +601,25 @@ void BasicSlotModeMediator::onGambleBalanceUpdate(const IDataEvent& event) {
 
 /// The player left the game during a bonus, which now goes on.
 void BasicSlotModeMediator::resumeBonus() {
-    const std::shared_ptr<BonusModeStateData> state = _slotModel->bonusModeState;
+    const std::shared_ptr<const BonusModeStateData> state = _slotModel->bonusModeState;
     if (!state || _view->isDisposed())
         return;
-    const proto::SlotConfig& slot = _view->slotConfig();
     BonusModeTransitionEvent::Content content = bonusContent(state->modeId);
     content.betLevel = state->betLevel;
     content.reelPositions = state->reelPositions;
-    if (const auto* const freeSpins = std::get_if<FreeSpinModeTypeData>(&state->data)) {
-        if (freeSpins->remainingSpins == 0) {
-            dispatch(BonusModeEvents::SEND_EXIT_BONUS_MODE_CHANGE,
-                     record({{"bonusModeId", state->modeId}, {"awards", std::make_shared<List>()}}));
-            dispatch(BonusModeEvents::CLEAR_BONUS_MODE_STATE, record({{"bonusModeId", state->modeId}}));
-            return;
-        }
+    const auto* const freeSpins = std::get_if<FreeSpinModeTypeData>(&state->data);
+    if (!freeSpins) {
+        requestPickerGame(std::move(content));
+    } else if (freeSpins->remainingSpins == 0) {
+        bus().dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = state->modeId}));
+        bus().dispatchEvent(BonusChangeEvent(BonusClear{state->modeId}));
+        goOnWithoutBonus();
+    } else {
         content.spinsAwarded = freeSpins->remainingSpins;
-        if (*slot.freespinSlotConfig->freeSpinType == FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE) {
-            content.alternatePopup = FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE;
-            content.die1 = freeSpins->die1Result;
-            content.die2 = freeSpins->die2Result;
-        }
+        content.alternatePopup = *_view->slotConfig().freespinSlotConfig->freeSpinType;
+        content.die1 = freeSpins->die1Result;
+        content.die2 = freeSpins->die2Result;
         requestBonus(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT, std::move(content));
-    } else if (slot.rainingMoneyConfig.has() && slot.rainingMoneyConfig->id == state->modeId) {
-        _questFacts->minigameName = QuestsConditionsModel::MINIGAME_RAINING_MONEY;
-        requestBonus(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, std::move(content));
-    } else if (slot.atwPickerConfig.has() && slot.atwPickerConfig->id == state->modeId) {
-        _questFacts->minigameName = QuestsConditionsModel::MINIGAME_PICKER;
-        requestBonus(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT, std::move(content));
     }
 }
 

@@ -123,11 +123,14 @@ private:
     void evaluateQuests();
 
     bool hasWonBonus() const;
-    void transitionToRainingMoney();
-    void transitionToATWPicker();
-    void requestBonus(const char* type, BonusModeTransitionEvent::Content content);
+    void saveWonBonus();
+    /// A bonus game of this machine, as the last spin has it.
     BonusModeTransitionEvent::Content bonusContent(std::string destModeId) const;
+    void requestPickerGame(BonusModeTransitionEvent::Content content);
+    void requestBonus(const char* type, BonusModeTransitionEvent::Content content);
     void resumeBonus();
+    /// No bonus game begins after all.
+    void goOnWithoutBonus();
 
     /// None while quests are switched off.
     QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "platform/context/Command.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// Brings the player from a machine into one of its bonus games. Each game derives its own: it loads the configurations
+/// that say how the game goes, saves that it has begun, and shows it behind its intro.
+///
+///     void execute() override {
+///         withConfiguration<proto::PickerConfig>(request.destModeId + "_picker", [this](const auto& config) {
+///             enterBonus(PickerModeTypeData{});
+///             goToBonus(platform::create<RainMoneyIntroPopup>(…));
+///         });
+///     }
+///
+/// What can't be loaded, or throws, leaves the player at the machine, which then goes on.
+class BonusModeTransitionCommand : public platform::Described<BonusModeTransitionCommand, platform::Command> {
+public:
+    explicit BonusModeTransitionCommand(const BonusModeTransitionEvent& event) : request(event.content) {}
+
+protected:
+    using Data = decltype(BonusModeStateData::data);
+
+    template <class T>
+    void withConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> goOn) {
+        attempt([&] {
+            _configurations->getConfig<T>(name, [self = shared_from_this(), this, name, goOn](auto config) {
+                attempt([&] { goOn(readable(config, name)); });
+            });
+        });
+    }
+
+    /// Makes the state from which the game goes on when the player comes back, and saves it. The machine has it until
+    /// the game ends.
+    std::shared_ptr<BonusModeStateData> enterBonus(Data data);
+    /// The game's screen has the id of the bonus mode. It loads behind the intro.
+    void goToBonus(std::shared_ptr<sorbel::TransitionDialogView> intro);
+
+    const BonusModeTransitionEvent::Content request;
+    const platform::Shared<PlayerStatsModel> stats;
+    const platform::Shared<BrisnelConfigModel> catalogue;
+
+private:
+    template <class Config>
+    static Config readable(Config config, const std::string& name) {
+        if (!config)
+            throw platform::Error("The configuration " + name + " can't be read");
+        return config;
+    }
+    void attempt(const std::function<void()>& work);
+
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+};
+
+} // namespace brisnel

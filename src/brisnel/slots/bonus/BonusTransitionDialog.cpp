@@ -1,0 +1,41 @@
+#include "brisnel/slots/bonus/BonusTransitionDialog.h"
+
+#include "platform/tween/Tween.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+
+BonusTransitionDialog::BonusTransitionDialog(const std::string& pack, const std::string& symbol,
+                                             std::string furtherPacks)
+    : Described(nullptr, symbol), _symbol(create<AssetReference>(pack, symbol, std::move(furtherPacks))) {}
+
+void BonusTransitionDialog::describe(Description<BonusTransitionDialog>& dialog) {
+    dialog.property<&BonusTransitionDialog::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
+}
+
+void BonusTransitionDialog::onInitialize() {
+    elementAsContainer()->setUpDisplayState("intro");
+    elementAsContainer()->setUpDisplayState("outro");
+}
+
+void BonusTransitionDialog::play(const std::string& state, Callback<void()> callback) {
+    if (!elementAsContainer()->playDisplayState(state, callback))
+        callback();
+}
+
+void BonusTransitionDialog::transitionOut(Callback<void()> callback) {
+    play("outro", bound(this, [this, callback = std::move(callback)] {
+             callback();
+             fadeAway();
+         }));
+}
+
+/// The former screen has gone from behind it, so nothing is seen of that.
+void BonusTransitionDialog::fadeAway() {
+    constexpr double seconds = 0.3;
+    Tween::to(element(), seconds, {{"alpha", 0}}, {.onComplete = bound<&BonusTransitionDialog::close>(this)});
+}
+
+} // namespace brisnel

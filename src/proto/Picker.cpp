@@ -1,0 +1,3 @@
+#include "proto/Picker.h"
+
+#include "proto/runtime/Describe.h"
