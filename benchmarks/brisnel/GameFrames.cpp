@@ -41,10 +41,11 @@ void GameFrames::waitFor(const std::function<bool()>& isDone) {
         throw std::runtime_error("The screen has not come");
 }
 
-void GameFrames::play() {
+void GameFrames::play(const std::function<void()>& change) {
     const Shared<sorbel::MainVitrelSprite> main;
     const auto shown = DisplayList::current()->stage();
     for (int frame = 0; frame < frames; ++frame) {
+        change();
         main->rootView()->onTick(16);
         sorbel::GlidelPlus::tick(16);
         _painter.begin();
@@ -68,10 +69,10 @@ void GameFrames::handOver() {
     }
 }
 
-double GameFrames::ratio() {
-    play();
+double GameFrames::ratio(const std::function<void()>& change) {
+    play(change);
     stage().renderer().present();
-    const double subject = bench::seconds([this] { play(); });
+    const double subject = bench::seconds([&] { play(change); });
     stage().renderer().present();
     const double baseline = bench::seconds([this] { handOver(); });
     stage().renderer().present();

@@ -20,15 +20,15 @@ public:
     platform::NativeStage& stage() { return *_program->stage(); }
     sorbel::ScreenView& screen() const;
 
-    /// How long some frames take as things stand: what moves the game on, walks its display tree and hands over the
-    /// quads, against a bare loop that only hands them over. What the GPU does with them isn't measured.
-    double ratio();
+    /// How long some frames take, each after a change: what moves the game on, walks its display tree and hands over
+    /// the quads, against a bare loop that only hands them over. What the GPU does with them isn't measured.
+    double ratio(const std::function<void()>& change = [] {});
 
 private:
     static constexpr int frames = 20;
 
     void waitFor(const std::function<bool()>& isDone);
-    void play();
+    void play(const std::function<void()>& change);
     void handOver();
 
     const std::filesystem::path _storage =

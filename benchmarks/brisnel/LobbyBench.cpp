@@ -1,31 +1,29 @@
 #include "GameFrames.h"
-#include "platform/display/SimulatedInput.h"
+#include "brisnel/lobby/MachineLobbyAreaView.h"
 
 using namespace brisnel;
-using platform::TouchPhase;
-using platform::simulated::mouse;
 
 namespace {
 
-/// Frames while the board glides on after the finger was lifted. It goes there and back.
+/// Frames while the board pans, its layers at their own speeds.
 double panningBoard() {
     GameFrames game("s1");
-    const double width = game.stage().stageWidth();
-    const double height = game.stage().stageHeight() * 0.8;
+    game.advance(3000);
+    const auto board = game.screen().getChildViewsByClass<MachineLobbyAreaView>().at(0)->element();
+    const auto near = board->getChildElementByName("ComponentBGLayer1");
+    const auto far = board->getChildElementByName("ComponentBGLayer2");
+    double step = -4;
+    const auto pan = [&] {
+        // Not farther than a player can.
+        if (board->x() < -400 || board->x() > -4)
+            step = board->x() < -400 ? 4 : -4;
+        board->setX(board->x() + step);
+        near->setX(near->x() - step / 3);
+        far->setX(far->x() - step / 2);
+    };
     std::vector<double> ratios;
-    for (int throws = 0; throws < 16; ++throws) {
-        const double direction = throws % 2 == 0 ? -1 : 1;
-        mouse(TouchPhase::began, {width / 2, height});
-        for (int step = 1; step <= 5; ++step) {
-            game.advance(16);
-            mouse(TouchPhase::moved, {width / 2 + direction * step * width / 12, height});
-        }
-        game.advance(16);
-        mouse(TouchPhase::ended, {width / 2 + direction * 5 * width / 12, height});
-        game.advance(16);
-        ratios.push_back(game.ratio());
-        game.advance(3000);
-    }
+    for (int run = 0; run < 15; ++run)
+        ratios.push_back(game.ratio(pan));
     return median(std::move(ratios));
 }
 

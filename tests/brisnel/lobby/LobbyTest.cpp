@@ -4,9 +4,11 @@
 #include "brisnel/common/events/InterstitialEvent.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "sorbel/core/AutoProfiler.h"
 
 #include <gmock/gmock.h>
 
@@ -63,6 +65,25 @@ TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
     EXPECT_FALSE(select());
     platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("yes");
     EXPECT_TRUE(select());
+}
+
+TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
+    std::string stats;
+    program->bus()->addEventListener(RestServiceCommandEvent::STATS, [&](const RestServiceCommandEvent& request) {
+        stats = request.data->get("stats").text();
+    });
+    sorbel::IAutoProfiler::instance()->sendAll();
+    EXPECT_THAT(stats, testing::HasSubstr(R"("statName": "InitLoading")"));
+}
+
+TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
+    std::string texts;
+    for (int visit = 0; visit < 4; ++visit) {
+        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        wait([this] { return !screens->isChangingScreen(); });
+        texts += std::to_string(player->getSlot("s1g1m1")->loadingTextIndex) + ' ';
+    }
+    EXPECT_EQ(texts, "2 3 4 2 ") << "There are three";
 }
 
 TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
