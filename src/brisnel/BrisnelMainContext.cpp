@@ -19,6 +19,7 @@
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -49,6 +50,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<VersionSetupCommand>();
     commandMap()->execute<ViralSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
+    commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();

@@ -1,5 +1,6 @@
 #include "brisnel/driver/Driver.h"
 
+#include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/context/Injector.h"
@@ -262,7 +263,8 @@ void Driver::addCommands() {
                                                         shared.get<ScreenNavigationContext>()->isChangingScreen())
                 throw NotYet("There is no screen to leave");
         });
-        Injector::current().get<ScreenNavigationContext>()->onLeaveScreen({}, words[0]);
+        Injector::current().get<ScreenNavigationContext>()->goToScreen(
+            {{}, DirectionConstants::FROM_LOBBY_TO_BASE_MODE, words[0]});
         return Answer();
     });
     add("next", 1, [this](const Words& words) { return orderNextSpin(words); });

@@ -16,6 +16,8 @@ protected:
         enter("s1g1m1");
         advance(600);
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
+        // Always the same spins, without a bonus.
+        RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
 
     void play(const std::string& command) {

@@ -35,6 +35,8 @@ void BonusTransitionDialog::transitionOut(Callback<void()> callback) {
 /// The former screen has gone from behind it, so nothing is seen of that.
 void BonusTransitionDialog::fadeAway() {
     constexpr double seconds = 0.3;
+    // Nor of the veil that lies below every dialog.
+    _views->dialogManager().setCoverViewAlpha(0);
     Tween::to(element(), seconds, {{"alpha", 0}}, {.onComplete = bound<&BonusTransitionDialog::close>(this)});
 }
 

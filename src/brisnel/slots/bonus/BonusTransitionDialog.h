@@ -1,8 +1,9 @@
 #pragma once
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "platform/context/Injector.h"
 #include "sorbel/assets/injector/AssetReference.h"
-#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 
@@ -26,6 +27,7 @@ protected:
 private:
     void fadeAway();
 
+    platform::Shared<sorbel::MainViewManager> _views;
     std::shared_ptr<sorbel::AssetReference> _symbol;
 };
 

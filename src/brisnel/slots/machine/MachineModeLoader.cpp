@@ -41,6 +41,10 @@ std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     const proto::SuiteConfig& suite = *_catalogue->getSuiteConfigById(_stats->getSlot(slot().id)->suiteId);
     std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,
                                    suite.avatarPack};
+    // A bonus is announced at once.
+    const proto::SlotConfig& ofFreeSpins = slot().freespinSlotConfig.has() ? *slot().freespinSlotConfig : slot();
+    if (ofFreeSpins.bonusPanelsPack.has())
+        names.push_back(ofFreeSpins.bonusPanelsPack);
     names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());
     return names;
 }

@@ -85,7 +85,7 @@ void MachineModeView::onInitialize() {
 /// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
-        ofFreeSpins->setVisible(false);
+        ofFreeSpins->setVisible(isOfFreeSpins());
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);

@@ -129,6 +129,8 @@ public:
 
 protected:
     void onInitialize() override;
+    /// Whether the background shows what it has for free spins.
+    virtual bool isOfFreeSpins() const { return false; }
     /// Has the mascot stand beside the bets.
     void hostAvatar() { _avatarAnchor->setView(_avatar); }
     /// The mascot rests, unless it was told to stay as it is.

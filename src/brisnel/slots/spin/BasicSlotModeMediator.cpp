@@ -368,6 +368,7 @@ void BasicSlotModeMediator::doSpins() {
         _gambleTimer->stop();
     _awardSummary = _model->getAwardSummary();
     _isSpinning = true;
+    _stopPressed = false;
     _isBonusPending = hasWonBonus();
     const double coinsWon = evaluator.getTotalAward(AWARD_COINS);
     _model->sessionCurrencySummary += static_cast<std::int64_t>(coinsWon);
@@ -494,9 +495,9 @@ void BasicSlotModeMediator::onRestartPattern() {
 void BasicSlotModeMediator::onSpinSequenceDone() {
     checkForUnclaimedTournamentWins();
     dispatch(QuestEvent::APPLY_QUEST_REWARD);
-    if (_isBonusPending && _awardSummary.getAwardSum(AWARD_RAINMONEY)) {
+    if (isTransitioningToBonusMode() && _awardSummary.getAwardSum(AWARD_RAINMONEY)) {
         requestPickerGame(bonusContent(_view->slotConfig().rainingMoneyConfig->id));
-    } else if (_isBonusPending && _awardSummary.getAwardSum(AWARD_ATW_PICKER)) {
+    } else if (isTransitioningToBonusMode() && _awardSummary.getAwardSum(AWARD_ATW_PICKER)) {
         requestPickerGame(bonusContent(_view->slotConfig().atwPickerConfig->id));
     } else if (_autoSpinOn && !isTransitioningToBonusMode()) {
         logger.info("Auto spin is on. Spinning again!");

@@ -77,6 +77,8 @@ protected:
     const std::string& modeName() const { return _modeName; }
     const AwardSummary& awardSummary() const { return _awardSummary; }
     bool isStopPressed() const { return _stopPressed; }
+    /// None while quests are switched off.
+    QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }
     void forgetQuestMilestones() { _shouldEvaluateQuestMilestones = false; }
     void dispatch(const char* type, std::shared_ptr<platform::Record> data = nullptr);
 
@@ -131,9 +133,6 @@ private:
     void resumeBonus();
     /// No bonus game begins after all.
     void goOnWithoutBonus();
-
-    /// None while quests are switched off.
-    QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }
 
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<QuestsConditionsModel> _questFacts;

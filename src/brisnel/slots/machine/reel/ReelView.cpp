@@ -56,6 +56,8 @@ void ReelView::setup(const proto::ReelDescription& description, proto::ReelConfi
     _symbolHolder->setSymbols(std::move(symbols), _config.tallSymbols, symbolsLayer);
     _currentIndex = static_cast<int>(RandomNumberGeneratorUtil::getNextInt(_stripLength));
     putSymbolsOnReel();
+    // They are seen before the screen begins to move.
+    _symbolHolder->onTick(0);
 }
 
 /// The first reel that tells how high the reels are clips them all.

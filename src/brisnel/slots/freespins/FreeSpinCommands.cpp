@@ -1,0 +1,69 @@
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/slots/action/FlowActions.h"
+#include "brisnel/slots/freespins/FreeSpinModeLoader.h"
+#include "brisnel/slots/freespins/FreeSpinModeMediator.h"
+#include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
+#include "brisnel/slots/machine/MachineModeConstants.h"
+
+using namespace platform;
+
+namespace brisnel {
+namespace {
+
+/// What wins free spins during free spins.
+FreeSpinIntroPopup::Content retriggerOf(const proto::MachineModeDescription& mode) {
+    for (const proto::SymbolCombinationDescription& combination : mode.symbolCombos)
+        if (!combination.award.empty() && combination.award.front().awardId == CommonIdentifiers::AWARD_FREESPINS)
+            return {.symbols = combination.symbols,
+                    .spinsPerCombination = static_cast<std::uint32_t>(combination.award.front().delta)};
+    return {.symbols = {"b01", "b01", "b02"}};
+}
+
+} // namespace
+
+void FreeSpinTransitionCommand::execute() {
+    withConfiguration<proto::MachineModeDescription>(request.destModeId + MachineModeConstants::MATH_MODEL_SUFFIX,
+                                                     [this](const auto& mode) { begin(*mode); });
+}
+
+void FreeSpinTransitionCommand::begin(const proto::MachineModeDescription& mode) {
+    using Dice = VariableFreeSpinIntroPopup;
+    const proto::SlotConfig& slot = *catalogue->getSlotConfigById(request.destModeId);
+    FreeSpinModeTypeData freeSpins{
+        .remainingSpins = request.spinsAwarded, .die1Result = request.die1, .die2Result = request.die2};
+    const bool hasDice = request.alternatePopup == FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE;
+    const auto roll = request.die1 && request.die2 ? Dice::Roll::isKnown : Dice::Roll::isNew;
+    if (hasDice && roll == Dice::Roll::isNew)
+        rollDice(freeSpins);
+    const auto state = enterBonus(freeSpins);
+    bus().dispatchEvent(AchievementsContextEvent(request.srcModeId + "_freeSpin"));
+    if (hasDice) {
+        goToBonus(create<Dice>(slot.bonusPanelsPack, state, roll));
+        return;
+    }
+    FreeSpinIntroPopup::Content content = retriggerOf(mode);
+    content.spins = freeSpins.remainingSpins;
+    goToBonus(create<FreeSpinIntroPopup>(slot.bonusPanelsPack, slot.resourcesPack, std::move(content)));
+}
+
+void FreeSpinTransitionBackCommand::execute() {
+    _navigation->goToScreen({_data->get("source").text(), DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE,
+                             _data->get("destination").text()},
+                            create<FreeSpinResultsView>(_data->get("FREESPIN_PACK").text(),
+                                                        _data->get("FREESPIN_COINS").number(),
+                                                        _data->get("FREESPIN_AWARDED").as<std::uint32_t>()));
+}
+
+void FreeSpinSetupCommand::execute() {
+    on<FreeSpinTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT);
+    on<FreeSpinTransitionBackCommand, sorbel::IDataEvent>(FreeSpinTransitionBackCommand::TYPE);
+    nameClasses<FreeSpinModeView, FreeSpinModeLoader>();
+    mediate<FreeSpinModeView, FreeSpinModeMediator>();
+    mediate<VariableFreeSpinIntroPopup, VariableFreeSpinIntroMediator>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "brisnel/slots/machine/MachineModeLoader.h"
+
+namespace brisnel {
+
+/// Loads a machine's free spins, whose dialogs and bonus games are those of the machine.
+class FreeSpinModeLoader : public platform::Described<FreeSpinModeLoader, MachineModeLoader> {
+public:
+    /// Throws when the player has no free spins here, before the machine is left.
+    void beforeLoad() override;
+
+protected:
+    void loadAdditionalConfigurations() override {}
+};
+
+} // namespace brisnel

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/slots/bonus/BonusTransitionDialog.h"
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// What the dialogs on the way into free spins and back have in common.
+class FreeSpinPopup : public platform::Described<FreeSpinPopup, BonusTransitionDialog> {
+public:
+    using Described::Described;
+
+    void transitionOut(platform::Callback<void()> callback) override;
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    /// Has the stars at both sides fly, if there are any.
+    void startBlasts();
+
+private:
+    std::vector<std::shared_ptr<sorbel::IDisplayElementContainer>> _blasts;
+};
+
+/// Tells how many free spins there are, and which symbols bring more.
+class FreeSpinIntroPopup : public platform::Described<FreeSpinIntroPopup, FreeSpinPopup> {
+public:
+    struct Content {
+        std::uint32_t spins = 0;
+        /// The symbols that win free spins again, and how many.
+        std::vector<std::string> symbols;
+        std::uint32_t spinsPerCombination = 0;
+    };
+
+    FreeSpinIntroPopup(const std::string& bonusPanelsPack, std::string resourcesPack, Content content)
+        : Described(bonusPanelsPack, "PositionFreespinsIntro"), _resourcesPack(std::move(resourcesPack)),
+          _content(std::move(content)) {}
+
+    static void describe(platform::Description<FreeSpinIntroPopup>& popup);
+
+    void transitionIn(platform::Callback<void()> callback) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _resourcesPack;
+    Content _content;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSpinsWon;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubTitle;
+};
+
+/// Tells what the free spins have brought.
+class FreeSpinResultsView : public platform::Described<FreeSpinResultsView, FreeSpinPopup> {
+public:
+    FreeSpinResultsView(const std::string& bonusPanelsPack, double coinsEarned, std::uint32_t spinsAwarded)
+        : Described(bonusPanelsPack, "PositionFreespinsResults"), _coinsEarned(coinsEarned),
+          _spinsAwarded(spinsAwarded) {}
+
+    static void describe(platform::Description<FreeSpinResultsView>& view) {
+        view.assets<&FreeSpinResultsView::_labelCoinAmt, &FreeSpinResultsView::_labelSpinAmt>();
+    }
+
+    void transitionIn(platform::Callback<void()> callback) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    double _coinsEarned;
+    std::uint32_t _spinsAwarded;
+    std::shared_ptr<CoinTextMeterView> _labelCoinAmt;
+    std::shared_ptr<sorbel::TextMeterView> _labelSpinAmt;
+};
+
+} // namespace brisnel

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/BonusModeStateData.h"
+#include "brisnel/slots/freespins/FreeSpinPopups.h"
+#include "brisnel/ui/AvatarView.h"
+#include "platform/context/MediatorMap.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Draws two dice, whose sum is the number of free spins.
+void rollDice(FreeSpinModeTypeData& freeSpins);
+
+/// Two dice say how many free spins there are. They are thrown and saved already when the dialog opens, and roll until
+/// the player stops them. Then the player takes them, or pays for other ones.
+class VariableFreeSpinIntroPopup : public platform::Described<VariableFreeSpinIntroPopup, FreeSpinPopup> {
+public:
+    static inline const platform::EventType ROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RollButtonHit";
+    static inline const platform::EventType REROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RerollButtonHit";
+    static inline const platform::EventType GO_BUTTON_HIT = "VariableFreeSpinIntroPopup_GoButtonHit";
+    static constexpr std::uint32_t DIAMOND_COST_TO_REROLL = 2;
+
+    /// The dice of free spins that go on were seen before, and stay as they are.
+    enum class Roll { isNew, isKnown };
+
+    VariableFreeSpinIntroPopup(const std::string& bonusPanelsPack, std::shared_ptr<BonusModeStateData> state,
+                               Roll roll);
+
+    static void describe(platform::Description<VariableFreeSpinIntroPopup>& popup);
+
+    /// The state that the free spins begin with. It has the dice.
+    BonusModeStateData& state() const { return *_state; }
+
+    void transitionIn(platform::Callback<void()> callback) override;
+    /// The dice come to rest.
+    void finishRoll();
+    /// They roll again, for what the state says now.
+    void rollAgain();
+    /// Lets the free spins begin.
+    void go();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void roll();
+    void startDice();
+    void offerChoice();
+    void disableChoice();
+
+    std::shared_ptr<BonusModeStateData> _state;
+    bool _isNewRoll;
+    platform::Callback<void()> _goOn;
+    std::shared_ptr<sorbel::UIButton> _rollButton;
+    std::shared_ptr<sorbel::UIButton> _rerollButton;
+    std::shared_ptr<sorbel::UIButton> _goButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSpinsWon;
+    std::shared_ptr<sorbel::AnchorView> _anchorA;
+    std::shared_ptr<sorbel::AnchorView> _anchorB;
+    std::shared_ptr<sorbel::AssetReference> _dieSymbol;
+    std::shared_ptr<AvatarView> _die1;
+    std::shared_ptr<AvatarView> _die2;
+};
+
+class VariableFreeSpinIntroMediator : public platform::Described<VariableFreeSpinIntroMediator, platform::Mediator> {
+public:
+    explicit VariableFreeSpinIntroMediator(std::shared_ptr<VariableFreeSpinIntroPopup> popup)
+        : _popup(std::move(popup)) {}
+
+    void onRegister() override;
+
+private:
+    void onRoll();
+    void onReroll();
+
+    std::shared_ptr<VariableFreeSpinIntroPopup> _popup;
+    platform::Shared<BasePlayerModel> _wallet;
+};
+
+} // namespace brisnel
