@@ -18,6 +18,8 @@
 #include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/screens/upsell/BonusUpsellView.h"
+#include "brisnel/slots/atw/ATWPickerSetupCommand.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
@@ -53,6 +55,8 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
+    commandMap()->execute<ATWPickerSetupCommand>();
+    commandMap()->execute<BonusUpsellSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();

@@ -41,9 +41,10 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     // A server that stops waits for connections that stand idle.
     _http.set_keep_alive_timeout(1);
     // The library would let two servers share a port.
-    _http.set_socket_options([](socket_t socket) {
+    _http.set_socket_options([this](socket_t socket) {
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        _socket = socket;
     });
     _http.Post("/fail", [this](const Request& request, Response& response) {
         try {
@@ -70,6 +71,8 @@ int Server::start(int port) {
         port = -1;
     if (port < 0)
         throw std::runtime_error("the port is taken");
+    // The library has five connections wait. The game opens more at once, and would try the others a second later.
+    listen(_socket, threads);
     _port = port;
     _thread = std::thread([this] { _http.listen_after_bind(); });
     while (!_http.is_running())

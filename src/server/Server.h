@@ -61,6 +61,7 @@ private:
     std::mutex _stateMutex;
     State _state;
     int _port = 0;
+    socket_t _socket = INVALID_SOCKET;
     Faults _faults;
     httplib::Server _http;
     std::thread _thread;

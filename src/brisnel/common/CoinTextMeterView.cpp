@@ -3,6 +3,13 @@
 #include <cmath>
 
 namespace brisnel {
+namespace {
+
+bool isWhole(double hundredths) {
+    return std::fmod(std::trunc(hundredths), 100) == 0;
+}
+
+} // namespace
 
 void CoinTextMeterView::forceTrailingZeros(TrailingZeros trailingZeros) {
     _wholeCoins.setTrailingZeros(trailingZeros);
@@ -14,9 +21,13 @@ void CoinTextMeterView::setFractions(bool isOn) {
     _brokenCoins.setFractions(isOn);
 }
 
+void CoinTextMeterView::rollTo(double hundredths) {
+    setFractions(!isWhole(hundredths));
+    setNextValue(hundredths);
+}
+
 std::string CoinTextMeterView::format(double hundredths) const {
-    const bool isWhole = std::fmod(std::trunc(hundredths), 100) == 0;
-    return (isWhole ? _wholeCoins : _brokenCoins).format(std::trunc(hundredths));
+    return (isWhole(hundredths) ? _wholeCoins : _brokenCoins).format(std::trunc(hundredths));
 }
 
 } // namespace brisnel

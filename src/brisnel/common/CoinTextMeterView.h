@@ -15,6 +15,8 @@ public:
     void forceTrailingZeros(TrailingZeros trailingZeros);
     /// Without them, amounts are rounded to whole coins.
     void setFractions(bool isOn);
+    /// Rolls to an amount. When that has no parts of coins, none are shown on the way.
+    void rollTo(double hundredths);
 
 protected:
     std::string format(double hundredths) const override;

@@ -32,7 +32,7 @@ protected:
     void play(const std::string& rules, std::uint32_t betLevel = 0) {
         Random::setSource([] { return inOrder; });
         model = generator(rules)->generatePickerModel(betLevel);
-        model->pickerAwarded.add([this](const PickerAward&, double) { log += "award "; });
+        model->pickerAwarded.add([this](const PickerAward&) { log += "award "; });
         model->pickerAdvance.add([this] { log += "advance "; });
         model->pickerComplete.add([this] { log += "complete "; });
     }
@@ -102,7 +102,7 @@ TEST_F(PickerTest, EndsByTheFirstLimitThatIsReached) {
 
 TEST_F(PickerTest, GoesOnWhenTheLastPickWinsMorePicks) {
     play(std::string("picksAvailable: 1 ") + fiveItems);
-    model->pickerAwarded.add([this](const PickerAward&, double) { model->picksAvailable = 2; });
+    model->pickerAwarded.add([this](const PickerAward&) { model->picksAvailable = 2; });
     pick({0});
     EXPECT_FALSE(model->isPickerOver());
 }

@@ -1,7 +1,9 @@
 #include "brisnel/slots/machine/MachineModeLoader.h"
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
+#include "brisnel/slots/picker/ATWPickerModes.h"
 #include "platform/runtime/Error.h"
+#include "proto/Picker.h"
 
 using namespace brisnel::MachineModeConstants;
 
@@ -66,12 +68,15 @@ void MachineModeLoader::loadConfigurations() {
 }
 
 void MachineModeLoader::loadAdditionalConfigurations() {
-    if (!slot().freespinSlotConfig.has())
-        return;
-    const std::string& id = slot().freespinSlotConfig->id;
-    loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);
-    loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX);
-    loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
+    if (slot().freespinSlotConfig.has()) {
+        const std::string& id = slot().freespinSlotConfig->id;
+        loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);
+        loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX);
+        loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX);
+    }
+    if (slot().atwPickerConfig.has())
+        for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
+            loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
 }
 
 void MachineModeLoader::unload() {

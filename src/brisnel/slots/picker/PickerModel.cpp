@@ -57,7 +57,7 @@ void PickerModel::award(const PickerResult& result) {
     if (!_pickedAward)
         return;
     _level.awards.push_back(*_pickedAward);
-    pickerAwarded.dispatch(*_pickedAward, result.applyMultiplier ? betMultiplier : 1);
+    pickerAwarded.dispatch(*_pickedAward);
 }
 
 void PickerModel::handleLevelAwards() {

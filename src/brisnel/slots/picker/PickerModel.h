@@ -110,8 +110,8 @@ public:
     const std::vector<PickerAward>& awardedThisLevel() const { return _level.awards; }
     std::uint32_t totalWhammys() const;
 
-    /// Carries the award and the multiplier in it. What it does to the limits counts for this pick already.
-    platform::Signal<const PickerAward&, double> pickerAwarded;
+    /// What is done to the limits then counts for this pick already.
+    platform::Signal<const PickerAward&> pickerAwarded;
     platform::Signal<> pickerAdvance;
     platform::Signal<> pickerComplete;
 

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// What another try costs, and what it is a try at.
+struct BonusUpsellModel {
+    double retryCost;
+    /// "diamonds" or "coins".
+    std::string retryCostType;
+    std::uint32_t pickerLevel;
+    std::string mode;
+};
+
+/// Offers another try at a level of a picker game that was lost.
+class BonusUpsellView
+    : public platform::Described<BonusUpsellView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+public:
+    static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
+    static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
+
+    /// The event is BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST.
+    explicit BonusUpsellView(const sorbel::IDataEvent& request);
+
+    static void describe(platform::Description<BonusUpsellView>& dialog) {
+        using Self = BonusUpsellView;
+        dialog.property<&Self::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .asset<&Self::_acceptButton>({.name = "btnAccept"})
+            .asset<&Self::_declineButton>({.name = "btnDecline"})
+            .asset<&Self::_amount>({.name = "labelAmount"})
+            .asset<&Self::_iconPlace>({.name = "anchorAmount"});
+    }
+
+    const BonusUpsellModel& offer() const { return _offer; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    BonusUpsellModel _offer;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::UIButton> _acceptButton;
+    std::shared_ptr<sorbel::UIButton> _declineButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
+    std::shared_ptr<sorbel::AnchorView> _iconPlace;
+};
+
+/// Has the player pay. Who can't is led to the store, and finds the offer again afterwards.
+class BonusUpsellMediator : public platform::Described<BonusUpsellMediator, sorbel::ViewMediator<BonusUpsellView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onAccept();
+    void onDecline();
+
+    platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<BasePlayerModel> _wallet;
+};
+
+class BonusUpsellSetupCommand : public platform::Described<BonusUpsellSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+
+namespace brisnel {
+
+/// Plays all flipbooks in an element together.
+class ATWPickableAnimation : public platform::Described<ATWPickableAnimation, platform::Object> {
+public:
+    explicit ATWPickableAnimation(std::shared_ptr<sorbel::IDisplayElement> element);
+
+    /// Plays an animation in those that have it: once and then that many times more; below 0, for good. Calls back when
+    /// all have ended.
+    void play(std::string_view animation, int repeatCount = 0, platform::Callback<void()> onComplete = {});
+    /// What isn't visible stands still.
+    void onTick(std::uint32_t deltaMs);
+
+private:
+    void onClipComplete();
+
+    std::shared_ptr<sorbel::IDisplayElement> _element;
+    std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>> _clips;
+    platform::Callback<void()> _onComplete;
+};
+
+} // namespace brisnel

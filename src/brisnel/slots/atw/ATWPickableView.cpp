@@ -1,0 +1,142 @@
+#include "brisnel/slots/atw/ATWPickableView.h"
+
+#include "platform/tween/Tween.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+constexpr int endless = -1;
+
+} // namespace
+
+void ATWRevealedItemContainerView::setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed,
+                                              std::shared_ptr<View> strike) {
+    _award->setView(std::move(award));
+    _exposed->setView(std::move(exposed));
+    _strike->setView(std::move(strike));
+}
+
+void ATWRevealedItemContainerView::select(const char* followUp) {
+    _lastState = "select";
+    _tweenable->playDisplayState(_lastState, bound(this, [this, followUp] {
+                                     if (followUp)
+                                         play(followUp);
+                                 }));
+}
+
+void ATWRevealedItemContainerView::reset() {
+    _tweenable->playDisplayState(_lastState == "expose" ? "resetExpose" : "reset");
+    setContent(nullptr, nullptr, nullptr);
+}
+
+ATWPickableView::ATWPickableView(const std::string& pack, int index, double introDelay)
+    : Described(pack, "PickItemAnims", "ATWPickableView"), _index(index), _introDelay(introDelay),
+      _content(create<ATWRevealedItemContainerView>(pack)) {}
+
+void ATWPickableView::onInitialize() {
+    setName("pick" + std::to_string(_index + 1));
+    addChildView(_content, 0);
+    setUp(*_idleButton);
+    setUp(*_anticipationButton);
+    _idleAnimation = create<ATWPickableAnimation>(_idleButton->element());
+    _anticipationAnimation = create<ATWPickableAnimation>(_anticipationButton->element());
+    _revealAnimation = create<ATWPickableAnimation>(_revealClip);
+    delayedCall(_introDelay, bound<&ATWPickableView::appear>(this));
+}
+
+void ATWPickableView::setUp(UIButton& button) const {
+    button.setClickEvent(PICKABLE_CLICKED, record({{"index", _index}}));
+    button.setDisableOnClick(true);
+    // The item moves all that glitters in it.
+    button.setShouldTickChildren(false);
+}
+
+void ATWPickableView::setEnabled(bool isEnabled) {
+    _idleButton->setEnabled(isEnabled);
+    _anticipationButton->setEnabled(isEnabled);
+}
+
+void ATWPickableView::appear() {
+    _tweenable->playDisplayState("button_intro", bound<&ATWPickableView::playIdle>(this));
+}
+
+void ATWPickableView::playIdle() {
+    _tweenable->playDisplayState("button_idle", nullptr, endless);
+    _idleAnimation->play("anim", endless);
+}
+
+void ATWPickableView::playButtonAnticipation() {
+    if (_isRevealed)
+        return;
+    _tweenable->playDisplayState("button_anticipation", nullptr, endless);
+    _anticipationAnimation->play("anim", endless);
+}
+
+void ATWPickableView::open(const char* followUp) {
+    _isRevealed = true;
+    _tweenable->playDisplayState("button_select");
+    _content->select(followUp);
+    playRevealClip();
+}
+
+void ATWPickableView::playRevealClip() {
+    _revealAnimation->play("anim", 0, bound(this, [this] { _revealClip->setVisible(false); }));
+}
+
+void ATWPickableView::playMatch(Closed closed) {
+    if (_isRevealed)
+        _content->play("match");
+    else if (closed == Closed::open)
+        open("match");
+}
+
+void ATWPickableView::playLose() {
+    if (_isRevealed)
+        _content->play("lose");
+    else
+        open("lose");
+}
+
+void ATWPickableView::performReveal() {
+    if (std::exchange(_isRevealed, true))
+        return;
+    _tweenable->playDisplayState("expose");
+    _content->play("expose");
+    playRevealClip();
+}
+
+void ATWPickableView::reset() {
+    if (!std::exchange(_isRevealed, false))
+        return;
+    _content->reset();
+    _tweenable->playDisplayState("reset", bound<&ATWPickableView::playIdle>(this));
+}
+
+void ATWPickableView::shuffle() {
+    constexpr double seconds = 0.5;
+    const View& grid = *parentView();
+    const double x = element()->x();
+    const double y = element()->y();
+    const auto comeBack = [this, x, y] {
+        Tween::to(element(), seconds, {{"x", x}, {"y", y}},
+                  {.ease = ease::sineInOut, .onComplete = bound(this, [this] { setEnabled(true); })});
+    };
+    Tween::to(element(), seconds, {{"x", grid.element()->width() / 4}, {"y", grid.element()->height() / 4}},
+              {.ease = ease::bounceInOut, .onComplete = bound(this, comeBack)});
+}
+
+void ATWPickableView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    for (const auto& animation : {_idleAnimation, _anticipationAnimation, _revealAnimation})
+        animation->onTick(deltaMs);
+}
+
+void ATWPickableGridView::addPickableViewEntry(std::shared_ptr<ATWPickableView> item) {
+    _items.push_back(item);
+    _layout->addEntry(std::move(item));
+}
+
+} // namespace brisnel

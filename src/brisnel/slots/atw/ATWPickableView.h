@@ -1,0 +1,129 @@
+#pragma once
+
+#include "brisnel/slots/atw/ATWPickableAnimation.h"
+#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// What lies behind an item, and comes out when that is opened.
+class ATWRevealedItemContainerView : public platform::Described<ATWRevealedItemContainerView, ATWSymbolView> {
+public:
+    explicit ATWRevealedItemContainerView(const std::string& pack)
+        : Described(pack, "AwardItemAnims", "ATWRevealedItemContainerView") {}
+
+    static void describe(platform::Description<ATWRevealedItemContainerView>& container) {
+        using Self = ATWRevealedItemContainerView;
+        container.asset<&Self::_tweenable>({.name = "tweenable"})
+            .asset<&Self::_award>({.name = "anchorAwardItem"})
+            .asset<&Self::_exposed>({.name = "anchorAwardItemExpose"})
+            .asset<&Self::_strike>({.name = "anchorAwardItemStrike"});
+    }
+
+    /// The looks of what is there now; any of them can be none.
+    void setContent(std::shared_ptr<sorbel::View> award, std::shared_ptr<sorbel::View> exposed,
+                    std::shared_ptr<sorbel::View> strike);
+
+    /// Shows the award, and then how good it is: "positive", "negative", "match" or "lose".
+    void select(const char* followUp = nullptr);
+    void play(const char* state) { _tweenable->playDisplayState(_lastState = state); }
+    /// Takes back what was shown.
+    void reset();
+
+protected:
+    void onInitialize() override { _tweenable->playDisplayState("reset"); }
+
+private:
+    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
+    std::shared_ptr<sorbel::AnchorView> _award;
+    std::shared_ptr<sorbel::AnchorView> _exposed;
+    std::shared_ptr<sorbel::AnchorView> _strike;
+    std::string_view _lastState;
+};
+
+/// An item that can be picked. It tells when it was touched, and shows what its screen says.
+class ATWPickableView : public platform::Described<ATWPickableView, ATWSymbolView> {
+public:
+    /// The data has the item's place as `index`.
+    static inline const platform::EventType PICKABLE_CLICKED = "ATWPickerViewEvents_PickableClicked";
+
+    /// It appears after so many seconds.
+    ATWPickableView(const std::string& pack, int index, double introDelay);
+
+    static void describe(platform::Description<ATWPickableView>& item) {
+        using Self = ATWPickableView;
+        item.asset<&Self::_tweenable>({.name = "tweenable"})
+            .asset<&Self::_idleButton>({.name = "button_idle"})
+            .asset<&Self::_anticipationButton>({.name = "button_anticipation"})
+            .asset<&Self::_revealClip>({.name = "button_select"});
+    }
+
+    ATWRevealedItemContainerView& pickableItemView() const { return *_content; }
+
+    // Each opens the item, if it is still closed, and shows what was in it.
+    void playPositive() { open("positive"); }
+    void playNegative() { open("negative"); }
+    void playSelect() { open(); }
+    void playLose();
+    /// The pick that makes a match opens its item. Those that it matches are open.
+    enum class Closed { leave, open };
+    void playMatch(Closed closed = Closed::leave);
+    /// Shows what the player has missed. Does nothing to an open item.
+    void performReveal();
+
+    /// It can't wait to be picked, unless it was.
+    void playButtonAnticipation();
+    /// Closes the item for another game.
+    void reset();
+    /// Goes to the others and comes back, and can then be picked.
+    void shuffle();
+    void disableButton() { setEnabled(false); }
+
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void setUp(sorbel::UIButton& button) const;
+    void setEnabled(bool isEnabled);
+    void appear();
+    void playIdle();
+    void open(const char* followUp = nullptr);
+    void playRevealClip();
+
+    int _index;
+    double _introDelay;
+    bool _isRevealed = false;
+    std::shared_ptr<ATWRevealedItemContainerView> _content;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
+    std::shared_ptr<sorbel::UIButton> _idleButton;
+    std::shared_ptr<sorbel::UIButton> _anticipationButton;
+    std::shared_ptr<sorbel::IDisplayElement> _revealClip;
+    std::shared_ptr<ATWPickableAnimation> _idleAnimation;
+    std::shared_ptr<ATWPickableAnimation> _anticipationAnimation;
+    std::shared_ptr<ATWPickableAnimation> _revealAnimation;
+};
+
+/// The items in rows.
+class ATWPickableGridView : public platform::Described<ATWPickableGridView, ATWSymbolView> {
+public:
+    ATWPickableGridView(const std::string& pack, const std::string& symbol)
+        : Described(pack, symbol, "ATWPickableGridView") {}
+
+    static void describe(platform::Description<ATWPickableGridView>& grid) {
+        grid.asset<&ATWPickableGridView::_layout>({.name = "layout"});
+    }
+
+    void addPickableViewEntry(std::shared_ptr<ATWPickableView> item);
+    /// In the order in which they were added.
+    const std::vector<std::shared_ptr<ATWPickableView>>& pickableViews() const { return _items; }
+
+private:
+    std::shared_ptr<sorbel::UIGridView> _layout;
+    std::vector<std::shared_ptr<ATWPickableView>> _items;
+};
+
+} // namespace brisnel

@@ -1,0 +1,147 @@
+#pragma once
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "brisnel/slots/picker/PickerModel.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+// What tells around the items how a pick-a-prize game stands. Each lies in the game's layout pack.
+
+/// How many picks are left.
+class ATWPicksRemainingView : public platform::Described<ATWPicksRemainingView, ATWSymbolView> {
+public:
+    explicit ATWPicksRemainingView(const std::string& pack)
+        : Described(pack, "_Components_ComponentPicksRemaining", "ATWPicksRemaining") {}
+
+    static void describe(platform::Description<ATWPicksRemainingView>& display) {
+        display.asset<&ATWPicksRemainingView::_amount>({.name = "txt", .parentContainer = "txtPickAmt"});
+    }
+
+    void setAmount(int amount) { _amount->setCurrentValue(amount); }
+    /// Rolls there, and is excited about the last one.
+    void updateAmount(int amount);
+
+private:
+    std::shared_ptr<sorbel::TextMeterView> _amount;
+};
+
+/// What was won so far.
+class ATWWinningsAmountView : public platform::Described<ATWWinningsAmountView, ATWSymbolView> {
+public:
+    explicit ATWWinningsAmountView(const std::string& pack)
+        : Described(pack, "_Components_ComponentWinnings", "ATWWinningsAmountView") {}
+
+    static void describe(platform::Description<ATWWinningsAmountView>& display) {
+        display.asset<&ATWWinningsAmountView::_coins>({.name = "txt", .parentContainer = "txtWinAmtCoins"})
+            .asset<&ATWWinningsAmountView::_diamonds>({.name = "txt", .parentContainer = "txtWinAmtDiamonds"});
+    }
+
+    /// What comes in addition; coins in hundredths.
+    void updateCoins(double delta);
+    void updateDiamonds(double delta);
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<CoinTextMeterView> _coins;
+    std::shared_ptr<sorbel::TextMeterView> _diamonds;
+};
+
+/// How many whammies were found, of those that end the game.
+class ATWStrikesView : public platform::Described<ATWStrikesView, ATWSymbolView> {
+public:
+    explicit ATWStrikesView(const std::string& pack)
+        : Described(pack, "_Components_ComponentStrikes", "ATWStrikesView") {}
+
+    static void describe(platform::Description<ATWStrikesView>& display) {
+        display.asset<&ATWStrikesView::_counter>({.name = "txt", .parentContainer = "txtStrikeAmt"});
+    }
+
+    void updateStrikes(std::uint32_t strikes, std::uint32_t allowed);
+
+private:
+    std::uint32_t _strikes = 0;
+    std::shared_ptr<sorbel::ITextDisplayElement> _counter;
+};
+
+/// The bet times all multipliers that were found.
+class ATWMultiplierView : public platform::Described<ATWMultiplierView, ATWSymbolView> {
+public:
+    explicit ATWMultiplierView(const std::string& pack)
+        : Described(pack, "_Components_ComponentMultipiedWinnings", "ATWMultiplierView") {}
+
+    static void describe(platform::Description<ATWMultiplierView>& display) {
+        display.asset<&ATWMultiplierView::_product>({.name = "txt", .parentContainer = "txtMultiplyAmt"})
+            .asset<&ATWMultiplierView::_total>({.name = "txt", .parentContainer = "txtWinAmt"});
+    }
+
+    /// As it is written: "5 x 2 x 3".
+    static std::string productText(double betMultiplier, const std::vector<PickerAward>& awards);
+
+    void updateMultipliers(double betMultiplier, const std::vector<PickerAward>& awards);
+
+private:
+    void showProduct();
+    void showTotal();
+
+    std::string _text;
+    double _amount = 0;
+    std::shared_ptr<sorbel::ITextDisplayElement> _product;
+    std::shared_ptr<CoinTextMeterView> _total;
+};
+
+/// Lets the player take the winnings, or try again without them.
+class ATWOfferModeControlsView : public platform::Described<ATWOfferModeControlsView, ATWSymbolView> {
+public:
+    static inline const platform::EventType ACCEPT_WINNINGS_CLICKED = "ATWPickerViewEvents_AcceptWinningsClicked";
+    static inline const platform::EventType REJECT_WINNINGS_CLICKED = "ATWPickerViewEvents_RejectWinningsClicked";
+
+    explicit ATWOfferModeControlsView(const std::string& pack)
+        : Described(pack, "_Components_ComponentOffer", "ATWOfferModeControls") {}
+
+    static void describe(platform::Description<ATWOfferModeControlsView>& controls) {
+        using Self = ATWOfferModeControlsView;
+        controls.asset<&Self::_retries>({.name = "txt", .parentContainer = "txtRetryAmt"})
+            .asset<&Self::_retryButton>({.name = "btnRetry"})
+            .asset<&Self::_takeWinButton>({.name = "btnTakeWin"});
+    }
+
+    void setAmount(int retries) { _retries->setCurrentValue(retries); }
+    /// From then on, the buttons can be used and ask for it.
+    void enable();
+    void disable();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void attractLater();
+    void attract();
+
+    std::shared_ptr<sorbel::TextMeterView> _retries;
+    std::shared_ptr<sorbel::UIButton> _retryButton;
+    std::shared_ptr<sorbel::UIButton> _takeWinButton;
+};
+
+/// Says how the game goes.
+class ATWPickerInstructionsView : public platform::Described<ATWPickerInstructionsView, ATWSymbolView> {
+public:
+    ATWPickerInstructionsView(const std::string& pack, std::string mode)
+        : Described(pack, "_Components_ComponentInstructions", "ATWPickerInstructionsView"), _mode(std::move(mode)) {}
+
+    static void describe(platform::Description<ATWPickerInstructionsView>& panel) {
+        panel.asset<&ATWPickerInstructionsView::_text>({.name = "txtInstructions"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _mode;
+    std::shared_ptr<sorbel::TextView> _text;
+};
+
+} // namespace brisnel

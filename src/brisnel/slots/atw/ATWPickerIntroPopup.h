@@ -1,0 +1,62 @@
+#pragma once
+
+#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "brisnel/slots/bonus/BonusTransitionDialog.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// One of the games that it might be.
+class ATWPickerMenuView : public platform::Described<ATWPickerMenuView, ATWSymbolView> {
+public:
+    ATWPickerMenuView(const std::string& pack, std::string textId)
+        : Described(pack, "_Components_ComponentMenuGame", "ATWPickerMenuView"), _textId(std::move(textId)) {}
+
+    static void describe(platform::Description<ATWPickerMenuView>& entry) {
+        entry.asset<&ATWPickerMenuView::_text>({.name = "txt"});
+    }
+
+protected:
+    void onInitialize() override { _text->setText(_textId); }
+
+private:
+    std::string _textId;
+    std::shared_ptr<sorbel::TextView> _text;
+};
+
+/// Covers the way into pick-a-prize. A light goes around the games of the machine, and stays at the one that is played.
+class ATWPickerIntroPopup : public platform::Described<ATWPickerIntroPopup, BonusTransitionDialog> {
+public:
+    static constexpr const char* PICKER_MODE_NAME_PREFIX = "picker_mode_name_";
+
+    /// The position is that of the chosen mode.
+    ATWPickerIntroPopup(const std::string& pack, std::size_t position, std::vector<std::string> modes)
+        : Described(pack, "PositionBonusPickerIntro"), _pack(pack), _position(position), _modes(std::move(modes)) {}
+
+    static void describe(platform::Description<ATWPickerIntroPopup>& popup) {
+        popup.asset<&ATWPickerIntroPopup::_menu>({.name = "layoutMenu"});
+    }
+
+    void transitionIn(platform::Callback<void()> callback) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void begin();
+    void lightNext();
+    void reveal();
+    void tellAfterAWhile();
+
+    std::string _pack;
+    std::size_t _position;
+    std::vector<std::string> _modes;
+    std::shared_ptr<sorbel::UIGridView> _menu;
+    std::vector<std::shared_ptr<ATWPickerMenuView>> _entries;
+    /// How many entries were lit.
+    std::size_t _numLit = 0;
+    platform::Callback<void()> _whenIn;
+};
+
+} // namespace brisnel

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+
+namespace brisnel {
+
+/// Loads pick-a-prize. The screen's key is the id of the bonus mode.
+class ATWPickerLoader : public platform::Described<ATWPickerLoader, BrisnelScreenLoaderBase> {
+protected:
+    std::vector<std::string> getAssetPackNames() override {
+        return {*config().avatarPack, *config().layoutPack, *config().resourcesPack};
+    }
+    std::vector<std::string> getAudioPackNames() override { return {*config().audioPack}; }
+
+private:
+    const proto::ATWPickerConfig& config() const;
+
+    platform::Shared<BrisnelConfigModel> _catalogue;
+};
+
+} // namespace brisnel

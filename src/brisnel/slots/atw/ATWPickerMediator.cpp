@@ -1,0 +1,261 @@
+#include "brisnel/slots/atw/ATWPickerMediator.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/picker/ATWPickerModes.h"
+#include "platform/core/Log.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/core/AutoProfiler.h"
+#include "sorbel/game/audio/GameAudioViewEvents.h"
+
+#include <algorithm>
+
+using namespace platform;
+using namespace sorbel;
+using namespace brisnel::ATWPickerModes;
+using namespace brisnel::CommonIdentifiers;
+
+namespace brisnel {
+namespace {
+
+constexpr Logger logger("ATWPickerMediator");
+
+AutoProfilerEvent profile(const EventType& type) {
+    return {type, "ATWPickerBonus", AutoProfilerEnum::FPS};
+}
+
+} // namespace
+
+void ATWPickerMediator::onRegister() {
+    // It is for this screen only.
+    Shared<Injector>()->unmap<PickerModel>();
+    _parentSlot = _catalogue->getParentSlotIdForBonusMode(_model->modeId);
+    _model->pickerAwarded.add(bound<&ATWPickerMediator::onPickerAwarded>(this));
+    view().triggerEvent(TopHUDEvents::DISABLE);
+    view().bindEvent(ATWPickableView::PICKABLE_CLICKED, bound<&ATWPickerMediator::onPicked>(this));
+    view().bindEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED,
+                     bound<&ATWPickerMediator::onAcceptWinnings>(this));
+    view().bindEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED,
+                     bound<&ATWPickerMediator::onRejectWinnings>(this));
+    GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
+    bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
+    bus().dispatchEvent(AchievementsContextEvent(_parentSlot + "_picker_" + _model->modeType));
+    loadSounds();
+}
+
+/// The game can be played without.
+void ATWPickerMediator::loadSounds() {
+    try {
+        _configurations->getConfig<proto::PickerUIConfig>(
+            _model->modeId + "_ui",
+            Callback<void(std::shared_ptr<const proto::PickerUIConfig>)>(bound(
+                this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
+            [] {});
+    } catch (const std::invalid_argument& error) {
+        logger.warn("{}", error.what());
+    }
+}
+
+void ATWPickerMediator::onRemove() {
+    bus().dispatchEvent(profile(AutoProfilerEvent::END));
+    // Something else has led away from the results.
+    saveEnd();
+}
+
+/// The pick that wins further ones is never the last.
+void ATWPickerMediator::onPickerAwarded(const PickerAward& award) {
+    if (award.name == AWARD_PICKS)
+        _model->picksAvailable += static_cast<std::int32_t>(award.count);
+}
+
+void ATWPickerMediator::onPicked(const IDataEvent& event) {
+    const std::uint32_t level = _model->pickerLevel;
+    const auto position = static_cast<std::size_t>(event.get("index").integer());
+    const std::optional<std::uint32_t> choice = _model->pick(position);
+    if (!choice)
+        return;
+    const Picker& picker = _model->pickers[level];
+    const PickerResult& result = picker.awards[position];
+    view().playAudio("picker_reveal");
+    if (isNearTheEnd())
+        view().forAll(&ATWPickableView::playButtonAnticipation);
+    react(view().itemAt(position), result);
+    view().update();
+    if (const auto& award = _model->pickedAward())
+        bus().dispatchEvent(BonusChangeEvent(BonusPick{.bonusModeId = _model->modeId,
+                                                       .level = picker.level,
+                                                       .index = picker.index,
+                                                       .choice = *choice,
+                                                       .advance = result.type == PickerResult::Type::ADVANCE,
+                                                       .awards = {*award}}));
+    if (_model->isPickerOver())
+        endGame();
+}
+
+/// Whether the next pick, or the next whammy, is the last one.
+bool ATWPickerMediator::isNearTheEnd() const {
+    const std::uint32_t picks = _model->picksMade();
+    const std::uint32_t whammys = _model->whammysMade();
+    return (picks > 0 && _model->picksAvailable == std::int64_t(picks) + 1) ||
+           (whammys > 0 && _model->whammysAllowed == whammys + 1);
+}
+
+void ATWPickerMediator::react(ATWPickableView& item, const PickerResult& result) {
+    if (_model->matchWasMade()) {
+        item.playMatch(ATWPickableView::Closed::open);
+        view().playAudio("picker_match");
+        if (_model->isPickerOver())
+            view().playMatches(result);
+    } else if (result.type == PickerResult::Type::WHAMMY) {
+        item.playNegative();
+        view().playAudio("picker_whammy");
+        if (_model->isPickerOver())
+            view().playLose();
+    } else if (_model->modeType != PICKER_MATCH) {
+        item.playPositive();
+        view().playPositiveSometimes();
+        if (const std::string sound = prizeSoundOf(result); !sound.empty())
+            view().playAudio(sound);
+    } else {
+        item.playSelect();
+    }
+}
+
+/// The last sound of the last threshold that the prize fits into.
+std::string ATWPickerMediator::prizeSoundOf(const PickerResult& result) const {
+    if (result.name == AWARD_DIAMONDS)
+        return "picker_diamond_win";
+    if (result.name == AWARD_PICKS)
+        return "picker_more_picks";
+    const proto::PickerModeUIConfig* mode = nullptr;
+    if (_sounds)
+        if (const auto found =
+                std::ranges::find(_sounds->mode, _model->modeType, [](const auto& entry) { return *entry.modeName; });
+            found != _sounds->mode.end())
+            mode = &*found;
+    if (!mode)
+        return "picker_coin_win_1";
+    std::string sound;
+    for (const proto::Threshold& threshold : mode->awardThreshold)
+        if (result.count < *threshold.delta + 1.0)
+            for (const proto::ThresholdAwardAction& action : threshold.awardAction)
+                if (*action.actionType == "sfx")
+                    sound = *action.assetName;
+    return sound;
+}
+
+void ATWPickerMediator::endGame() {
+    constexpr double revealMs = 1000;
+    constexpr double offerMs = 1500;
+    constexpr double resultsMs = 3000;
+    view().forAll(&ATWPickableView::disableButton);
+    after(revealMs, bound(this, [this] { view().forAll(&ATWPickableView::performReveal); }));
+    const bool canTryAgain =
+        _model->retriesAllowed > static_cast<std::int64_t>(_model->retriesUsed()) && !_model->completedAllLevels();
+    if (canTryAgain) {
+        after(offerMs, bound(this, [this] { view().enableOfferModeControls(); }));
+    } else {
+        view().disableOfferModeControls();
+        after(resultsMs, bound<&ATWPickerMediator::settle>(this));
+    }
+}
+
+void ATWPickerMediator::onRejectWinnings() {
+    constexpr double shuffleMs = 1000;
+    constexpr double anticipationMs = 2050;
+    if (_isSettled || !_model->isPickerOver())
+        return;
+    _model->useRetry();
+    view().disableOfferModeControls();
+    _model->redrawLevel();
+    view().updateGridItems();
+    view().playAudio("picker_reject");
+    view().forAll(&ATWPickableView::disableButton);
+    after(shuffleMs, bound(this, [this] { view().forAll(&ATWPickableView::shuffle); }));
+    if (!_model->canRetry())
+        after(anticipationMs, bound(this, [this] { view().forAll(&ATWPickableView::playButtonAnticipation); }));
+}
+
+void ATWPickerMediator::onAcceptWinnings() {
+    view().disableOfferModeControls();
+    settle();
+    view().playAudio("picker_accept");
+}
+
+void ATWPickerMediator::settle() {
+    if (std::exchange(_isSettled, true))
+        return;
+    _model->handleLevelAwards();
+    double coins = _model->modeType == PICKER_MULTIPLIER ? _model->betMultiplier : 0;
+    std::vector<PickerAward> paid;
+    for (const PickerAward& award : _model->awards) {
+        if (award.name == AWARD_COINS)
+            coins += award.count;
+        else
+            paid.push_back(award);
+        if (award.name == AWARD_MULTIPLIER)
+            coins *= award.count;
+    }
+    paid.push_back({std::string(AWARD_COINS), coins});
+    _unsavedAwards = BonusStateHelper::generateProtoAwardsFromPickerAwards(paid);
+
+    _questFacts->coinsEarned = coins;
+    bus().dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+    for (const proto::Award& award : *_unsavedAwards)
+        _wallet->credit(award);
+    showResults(coins);
+}
+
+void ATWPickerMediator::showResults(double coins) {
+    double diamonds = 0;
+    for (const PickerAward& award : _model->awards)
+        if (award.name == AWARD_DIAMONDS)
+            diamonds += award.count;
+
+    view().playAudio("picker_summary");
+    const auto dialog = create<ATWPickerResultsDialogView>(*view().config().layoutPack, *view().config().avatarPack,
+                                                           bound<&ATWPickerMediator::leave>(this));
+    dialog->callWhenFailed(bound<&ATWPickerMediator::leave>(this));
+    const std::string& mode = _model->modeType;
+    if (mode == PICKER_MULTIPLIER)
+        dialog->addMultipliers(_model->betMultiplier, _model->awards);
+    if (coins != 0 || mode == PICKER_MULTIPLIER || mode == PICKER_STANDARD || mode == PICKER_STRIKE)
+        dialog->addCoins(coins);
+    if (diamonds != 0 && mode != PICKER_MULTIPLIER)
+        dialog->addDiamonds(diamonds);
+    if (mode == PICKER_STANDARD)
+        dialog->addPicks(_model->picksMade());
+    _views->dialogManager().openDialogInFront(dialog);
+}
+
+void ATWPickerMediator::saveEnd() {
+    const auto awards = std::exchange(_unsavedAwards, std::nullopt);
+    if (!awards)
+        return;
+    bus().dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = _model->modeId,
+                                                   .awards = *awards,
+                                                   .commitAward = true,
+                                                   .modeSubtype = _model->modeType,
+                                                   .payment = SaveDeltaHelper::Payment::apart}));
+    bus().dispatchEvent(BonusChangeEvent(BonusClear{_model->modeId}));
+}
+
+void ATWPickerMediator::leave() {
+    saveEnd();
+    const std::string firstTimeEvent = _model->modeId + "_end";
+    if (!_stats->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
+        bus().dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
+    view().triggerEvent(TopHUDEvents::ENABLE);
+    bus().dispatchEvent(
+        TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
+    bus().dispatchEvent(LobbyEvents::selectSlot(_parentSlot, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE));
+    GameAudioViewEvents::triggerStopMusic(view());
+}
+
+} // namespace brisnel

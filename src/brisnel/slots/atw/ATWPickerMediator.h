@@ -1,0 +1,57 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/slots/atw/ATWPickerView.h"
+#include "proto/Picker.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Plays pick-a-prize: has the rules resolve each pick, shows and saves what it won, and at the end pays it all and
+/// brings the player back to the machine.
+class ATWPickerMediator : public platform::Described<ATWPickerMediator, sorbel::ViewMediator<ATWPickerView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void loadSounds();
+    void onPickerAwarded(const PickerAward& award);
+
+    void onPicked(const sorbel::IDataEvent& event);
+    bool isNearTheEnd() const;
+    void react(ATWPickableView& item, const PickerResult& result);
+    std::string prizeSoundOf(const PickerResult& result) const;
+
+    void endGame();
+    void onRejectWinnings();
+    void onAcceptWinnings();
+    void settle();
+    void showResults(double coins);
+    /// Saves that the game has ended, with what was paid.
+    void saveEnd();
+    void leave();
+
+    std::shared_ptr<PickerModel> _model = view().model();
+    std::string _parentSlot;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<QuestsConditionsModel> _questFacts;
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<sorbel::MainViewManager> _views;
+
+    /// None until they have arrived, or when nothing is configured for the mode.
+    std::shared_ptr<const proto::PickerUIConfig> _sounds;
+    /// What was paid, until that is saved.
+    std::optional<std::vector<proto::Award>> _unsavedAwards;
+    bool _isSettled = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "brisnel/slots/atw/ATWAwardItemView.h"
+#include "brisnel/slots/atw/PickerMrQuandrelController.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// Tells what was won in a pick-a-prize game, line by line, and goes by itself.
+class ATWPickerResultsDialogView
+    : public platform::Described<ATWPickerResultsDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+public:
+    /// Calls back when it is closed.
+    ATWPickerResultsDialogView(const std::string& pack, const std::string& avatarPack,
+                               platform::Callback<void()> callback);
+
+    static void describe(platform::Description<ATWPickerResultsDialogView>& dialog) {
+        using Self = ATWPickerResultsDialogView;
+        dialog.property<&Self::_symbol>("contentRef")
+            .property<&Self::_avatarSymbol>("avatarRef")
+            .asset("element", {.reference = "contentRef"})
+            .asset<&Self::_avatar>({.reference = "avatarRef", .isAddedByHand = true})
+            .asset<&Self::_panel>({.name = "panelBonusPickerResults"})
+            .asset<&Self::_menu>({.name = "layoutMenu"})
+            .asset<&Self::_avatarPlace>({.name = "anchorMrQ"});
+    }
+
+    // Each adds a line below the others.
+    /// In hundredths.
+    void addCoins(double amount);
+    void addDiamonds(double amount);
+    void addPicks(std::uint32_t picks);
+    void addMultipliers(double betMultiplier, const std::vector<PickerAward>& awards);
+
+    void onPlacedInFront() override;
+
+protected:
+    void onInitialize() override;
+    void onClosed() override;
+
+private:
+    void addText(const std::string& kind, std::string text);
+    void addLine(std::shared_ptr<sorbel::View> line);
+    void stay();
+    void leave();
+
+    std::string _pack;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
+    platform::Callback<void()> _callback;
+    std::shared_ptr<AvatarView> _avatar;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<sorbel::UIGridView> _menu;
+    std::shared_ptr<sorbel::AnchorView> _avatarPlace;
+    bool _wasShown = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,15 @@
+#include "brisnel/slots/atw/ATWPickerSetupCommand.h"
+
+#include "brisnel/slots/atw/ATWPickerLoader.h"
+#include "brisnel/slots/atw/ATWPickerMediator.h"
+#include "brisnel/slots/atw/ATWPickerTransitionCommand.h"
+
+namespace brisnel {
+
+void ATWPickerSetupCommand::execute() {
+    nameClasses<ATWPickerView, ATWPickerLoader>();
+    mediate<ATWPickerView, ATWPickerMediator>();
+    on<ATWPickerTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT);
+}
+
+} // namespace brisnel

@@ -1,0 +1,39 @@
+#include "brisnel/slots/atw/ATWPickerTransitionCommand.h"
+
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/slots/atw/ATWPickerIntroPopup.h"
+#include "brisnel/slots/picker/ATWPickerModes.h"
+#include "brisnel/slots/picker/PickerGenerator.h"
+
+namespace brisnel {
+
+void ATWPickerTransitionCommand::execute() {
+    withConfiguration<proto::MachineModeDescription>(
+        request.srcModeId + "_math", [this](const auto& machine) { choosePickerMode(machine->costToCover.delta); });
+}
+
+void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
+    const proto::ATWPickerConfig* const game = catalogue->getATWPickerConfigById(request.destModeId);
+    if (!game)
+        throw platform::Error("The catalogue has no such game");
+    _layoutPack = *game->layoutPack;
+    _modes = ATWPickerModes::modesOf(*game);
+    _position =
+        request.pickerType.value_or(RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_modes.size())));
+    withConfiguration<proto::PickerConfig>(request.destModeId + "_" + _modes.at(_position),
+                                           [this, costToCover](auto rules) { begin(std::move(rules), costToCover); });
+}
+
+void ATWPickerTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig> rules, double costToCover) {
+    const auto model = platform::create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
+    model->modeId = request.destModeId;
+    model->modeType = _modes[_position];
+    // There the whole bet is multiplied, not an award that stands for one unit of it.
+    if (model->modeType == ATWPickerModes::PICKER_MULTIPLIER)
+        model->betMultiplier *= costToCover;
+    enterBonus(PickerModeTypeData{});
+    injector().mapValue(model);
+    goToBonus(platform::create<ATWPickerIntroPopup>(_layoutPack, _position, _modes));
+}
+
+} // namespace brisnel

@@ -1,0 +1,22 @@
+#include "brisnel/slots/atw/PickerMrQuandrelController.h"
+
+#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+
+namespace brisnel {
+
+void PickerMrQuandrelController::doOneOf(const char* pose, const char* otherPose, Entrance entrance) {
+    const char* const chosen = RandomNumberGeneratorUtil::getNextInt(2) == 0 ? pose : otherPose;
+    if (entrance == Entrance::played) {
+        playThenRest(chosen);
+        return;
+    }
+    _avatar->changePose(chosen, "anim", 0);
+    _avatar->nextPose("idle", "anim");
+}
+
+void PickerMrQuandrelController::playThenRest(const char* pose) {
+    _avatar->changePose(pose, "anim", 0);
+    _avatar->nextPose(pose, "idle", 0);
+}
+
+} // namespace brisnel
