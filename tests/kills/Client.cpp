@@ -1,6 +1,7 @@
 #include "kills/Client.h"
 
 #include "brisnel/access/AccessContext.h"
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/init/PlayerCommands.h"
@@ -22,6 +23,8 @@ using namespace brisnel;
 namespace {
 
 constexpr const char* card = "card";
+constexpr const char* machine = "s1g1m1";
+constexpr const char* bonusMode = "s1g1m1_freespins";
 
 class Client {
 public:
@@ -49,12 +52,15 @@ public:
 
         const auto& wallet = get<BasePlayerModel>();
         const auto& stats = get<PlayerStatsModel>();
+        const auto& bonus = stats.getSlot(machine)->bonusModeState;
+        _freeSpins = bonus ? std::get<FreeSpinModeTypeData>(bonus->data).remainingSpins : 0;
         report({.kind = Report::Kind::loaded,
                 .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
                            .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
                            .cards = stats.collectiblesProgress()->getCollectibleCount(card),
                            .level = stats.xp()->level(),
-                           .points = static_cast<std::int64_t>(stats.xp()->points())}});
+                           .points = static_cast<std::int64_t>(stats.xp()->points()),
+                           .freeSpins = _freeSpins}});
     }
 
     /// Has changes sent only now and then, and makes so many that their file is no longer replaced for each.
@@ -99,11 +105,11 @@ private:
         };
         Change change;
         std::function<void()> begin;
-        switch (upTo(4)) {
+        switch (upTo(6)) {
         case 0:
             change.gain = {.coins = amount - 500, .points = 10};
             begin = [&] {
-                changes.beginSpinChange("s1g1m1", "s1", {}, 500);
+                changes.beginSpinChange(machine, "s1", {}, 500);
                 changes.applyBetAward("coins", -500);
                 changes.applySpinAward("coins", amount);
                 changes.applySpinAward("xp", 10);
@@ -126,6 +132,9 @@ private:
                 changes.applyCollectibleItemAwardDeltas(award(card, static_cast<int>(change.gain.cards)));
             };
             break;
+        case 3:
+            std::tie(change.gain, begin) = freeSpin(amount);
+            break;
         default:
             change.gain = {.coins = amount};
             begin = [&] { changes.beginCollectBonusChange("minor", "s1", 0, award("COINS", amount)); };
@@ -133,7 +142,29 @@ private:
         report({.kind = Report::Kind::begun, .change = change});
         begin();
         changes.batchChange();
+        _freeSpins += change.gain.freeSpins;
         report({.kind = Report::Kind::done});
+    }
+
+    /// They begin, go on or end.
+    std::pair<Player, std::function<void()>> freeSpin(int coins) {
+        SaveDeltaHelper& changes = get<SaveDeltaHelper>();
+        if (_freeSpins == 0) {
+            const int spins = 1 + upTo(20);
+            return {{.freeSpins = spins}, [&, spins] {
+                        const FreeSpinModeTypeData data{.remainingSpins = static_cast<std::uint32_t>(spins)};
+                        changes.beginEnterBonusModeChange(machine, "s1",
+                                                          {.modeId = bonusMode, .reelPositions = {0}, .data = data});
+                    }};
+        }
+        if (upTo(20) == 0)
+            return {{.freeSpins = -_freeSpins},
+                    [&] { changes.beginExitBonusModeChange(machine, "s1", bonusMode, false, {}); }};
+        const int retrigger = upTo(5) == 0 ? 5 : 0;
+        return {{.coins = coins, .freeSpins = retrigger - 1}, [&, coins, retrigger] {
+                    changes.beginFreeSpinBonusSpinChange(machine, "s1", bonusMode, {toAward("coins", coins)},
+                                                         static_cast<std::uint32_t>(retrigger));
+                }};
     }
 
     void report(const Report& report) {
@@ -143,6 +174,7 @@ private:
 
     int _pipe;
     std::mt19937 _random;
+    std::int64_t _freeSpins = 0;
     platform::SteppedClock _clock;
     platform::Clock::Replacement _replacement{_clock};
     platform::Loop _loop{&_clock};

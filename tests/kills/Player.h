@@ -9,6 +9,8 @@ struct Player {
     std::int64_t cards = 0;
     std::int64_t level = 0;
     std::int64_t points = 0;
+    /// What is left of them at a machine.
+    std::int64_t freeSpins = 0;
 
     bool operator==(const Player&) const = default;
 };
@@ -22,6 +24,7 @@ struct Change {
         player.coins += gain.coins;
         player.diamonds += gain.diamonds;
         player.cards += gain.cards;
+        player.freeSpins += gain.freeSpins;
         player.level = setsLevel ? gain.level : player.level;
         player.points = gain.points + (setsLevel ? 0 : player.points);
         return player;

@@ -154,8 +154,8 @@ private:
     }
 
     static std::string describe(const Player& player) {
-        return fmt::format("{} coins, {} diamonds, {} cards, level {} with {} points", player.coins, player.diamonds,
-                           player.cards, player.level, player.points);
+        return fmt::format("{} coins, {} diamonds, {} cards, level {} with {} points, {} free spins", player.coins,
+                           player.diamonds, player.cards, player.level, player.points, player.freeSpins);
     }
 
     std::mt19937 _random;

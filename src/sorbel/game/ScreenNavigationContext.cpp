@@ -209,11 +209,11 @@ void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {
         loop.guard([&] { former->afterUnload(); });
 }
 
+/// Not as the player came there before: that may have led to the screen that has failed.
 void ScreenNavigationContext::goBackFrom(const std::string& failed) {
-    const ScreenNavigationPath home{{}, ScreenNavigationEvents::GO_HOME.text(), _home};
-    for (const ScreenNavigationPath& path : {std::exchange(_lastEntered, {}), home})
-        if (path.destination != failed && factoryOf(path.destination)) {
-            goToScreen(path);
+    for (const std::string& screen : {std::exchange(_lastEntered, {}).destination, _home})
+        if (screen != failed && factoryOf(screen)) {
+            goToScreen({failed, ScreenNavigationEvents::GO_BACK.text(), screen});
             return;
         }
 }

@@ -7,6 +7,8 @@ namespace sorbel {
 /// What changes the screen, from anywhere: on the application's bus, or triggered by a view.
 struct ScreenNavigationEvents {
     static inline const platform::EventType GO_HOME = "Go_Home";
+    /// The direction in which the navigation goes back by itself, when a screen can't be shown.
+    static inline const platform::EventType GO_BACK = "Go_Back";
     /// The data tells the screens that are left and gone to, under the ScreenNavigationKeys.
     static inline const platform::EventType LEAVE_SCREEN = "Leave_Screen";
     /// On the bus only. The data has the key of the screen as `home`.

@@ -5,6 +5,7 @@
 #include "platform/runtime/Timer.h"
 
 #include <cmath>
+#include <utility>
 
 using namespace platform;
 using namespace sorbel;
@@ -22,7 +23,7 @@ void showAsItIs(ITextDisplayElement& element, const std::string& text) {
 } // namespace
 
 void ATWPicksRemainingView::updateAmount(int amount) {
-    if (amount > _amount->targetValue())
+    if (amount > std::exchange(_left, amount))
         elementAsContainer()->playDisplayState("increment");
     else if (amount == 1)
         elementAsContainer()->playDisplayState("anticipation", nullptr, endless);

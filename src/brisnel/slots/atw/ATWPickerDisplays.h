@@ -19,12 +19,16 @@ public:
         display.asset<&ATWPicksRemainingView::_amount>({.name = "txt", .parentContainer = "txtPickAmt"});
     }
 
-    void setAmount(int amount) { _amount->setCurrentValue(amount); }
+    void setAmount(int amount) {
+        _left = amount;
+        _amount->setCurrentValue(amount);
+    }
     /// Rolls there, and is excited about the last one.
     void updateAmount(int amount);
 
 private:
     std::shared_ptr<sorbel::TextMeterView> _amount;
+    int _left = 0;
 };
 
 /// What was won so far.

@@ -1,47 +1,61 @@
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 
+#include "platform/core/Log.h"
+
 namespace brisnel {
 
-void SendEnterBonusModeChangeCommand::save(const std::string& machine, const std::string& suite) {
-    saveHelper->beginEnterBonusModeChange(machine, suite, *stats->getSlot(machine)->bonusModeState);
-    saveHelper->batchChange();
+bool BaseBonusModeChangeCommand::findMachine(const std::string& bonusModeId) {
+    _parentMode = _catalogue->getParentSlotIdForBonusMode(bonusModeId);
+    const proto::SuiteConfig* const suite = _catalogue->getSuiteForSlot(_parentMode);
+    if (!suite) {
+        platform::Logger("BonusModes").error("No machine has the bonus mode {}", bonusModeId);
+        return false;
+    }
+    _parentSuite = suite->id;
+    return true;
 }
 
-void SendFreeSpinDiceRollChangeCommand::save(const std::string& machine, const std::string& suite) {
-    saveHelper->beginFreeSpinDiceRollChange(machine, suite, change.bonusModeId, change.die1, change.die2,
-                                            change.diamondCost);
-    saveHelper->batchChange();
+void BaseBonusModeChangeCommand::save(const BonusEntry&) {
+    _saveHelper->beginEnterBonusModeChange(_parentMode, _parentSuite, *_stats->getSlot(_parentMode)->bonusModeState);
+    _saveHelper->batchChange();
 }
 
-void SendFreeSpinBonusSpinChangeCommand::save(const std::string& machine, const std::string& suite) {
-    saveHelper->beginFreeSpinBonusSpinChange(machine, suite, change.bonusModeId, change.awards, change.retrigger);
-    saveHelper->batchChange();
+void BaseBonusModeChangeCommand::save(const BonusDiceRoll& change) {
+    _saveHelper->beginFreeSpinDiceRollChange(_parentMode, _parentSuite, change.bonusModeId, change.die1, change.die2,
+                                             change.diamondCost);
+    _saveHelper->batchChange();
 }
 
-void SendPickerBonusPickChangeCommand::save(const std::string& machine, const std::string& suite) {
-    saveHelper->beginPickerBonusPickChange(machine, suite, change.bonusModeId, change.level, change.index,
-                                           change.choice, change.advance, change.awards);
-    saveHelper->batchChange();
+void BaseBonusModeChangeCommand::save(const BonusSpin& change) {
+    _saveHelper->beginFreeSpinBonusSpinChange(_parentMode, _parentSuite, change.bonusModeId, change.awards,
+                                              change.retrigger);
+    _saveHelper->batchChange();
 }
 
-void SendExitBonusModeChangeCommand::save(const std::string& machine, const std::string& suite) {
-    saveHelper->beginExitBonusModeChange(machine, suite, change.bonusModeId, change.commitAward, change.awards,
-                                         change.modeSubtype);
-    saveHelper->batchChange(change.payment);
-    saveHelper->flush();
+void BaseBonusModeChangeCommand::save(const BonusPick& change) {
+    _saveHelper->beginPickerBonusPickChange(_parentMode, _parentSuite, change.bonusModeId, change.level, change.index,
+                                            change.choice, change.advance, change.awards);
+    _saveHelper->batchChange();
 }
 
-void ClearBonusModeStateCommand::save(const std::string& machine, const std::string&) {
-    stats->getSlot(machine)->bonusModeState = nullptr;
+void BaseBonusModeChangeCommand::save(const BonusExit& change) {
+    _saveHelper->beginExitBonusModeChange(_parentMode, _parentSuite, change.bonusModeId, change.commitAward,
+                                          change.awards, change.modeSubtype);
+    _saveHelper->batchChange(change.payment);
+    _saveHelper->flush();
+}
+
+void BaseBonusModeChangeCommand::save(const BonusClear&) {
+    _stats->getSlot(_parentMode)->bonusModeState = nullptr;
 }
 
 void MapBonusModeEvents::execute() {
-    on<SendEnterBonusModeChangeCommand, BonusChangeEvent<BonusEntry>>(BonusEntry::TYPE);
-    on<SendFreeSpinDiceRollChangeCommand, BonusChangeEvent<BonusDiceRoll>>(BonusDiceRoll::TYPE);
-    on<SendFreeSpinBonusSpinChangeCommand, BonusChangeEvent<BonusSpin>>(BonusSpin::TYPE);
-    on<SendPickerBonusPickChangeCommand, BonusChangeEvent<BonusPick>>(BonusPick::TYPE);
-    on<SendExitBonusModeChangeCommand, BonusChangeEvent<BonusExit>>(BonusExit::TYPE);
-    on<ClearBonusModeStateCommand, BonusChangeEvent<BonusClear>>(BonusClear::TYPE);
+    map<BonusEntry>();
+    map<BonusDiceRoll>();
+    map<BonusSpin>();
+    map<BonusPick>();
+    map<BonusExit>();
+    map<BonusClear>();
 }
 
 } // namespace brisnel

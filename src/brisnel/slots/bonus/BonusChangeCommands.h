@@ -3,94 +3,56 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "platform/context/Command.h"
-#include "platform/core/Log.h"
 #include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
-/// Saves a change of a bonus game, for the machine that it belongs to.
-template <class Change>
-class BaseBonusModeChangeCommand : public platform::Described<BaseBonusModeChangeCommand<Change>, platform::Command> {
-public:
-    explicit BaseBonusModeChangeCommand(const BonusChangeEvent<Change>& event) : change(event.change) {}
-
-    void execute() final {
-        const std::string machine(_catalogue->getParentSlotIdForBonusMode(change.bonusModeId));
-        if (const proto::SuiteConfig* const suite = _catalogue->getSuiteForSlot(machine))
-            save(machine, suite->id);
-        else
-            platform::Logger("BonusModes").error("No machine has the bonus mode {}", change.bonusModeId);
-    }
-
+/// Finds the machine that a change of a bonus game is for.
+class BaseBonusModeChangeCommand : public platform::Described<BaseBonusModeChangeCommand, platform::Command> {
 protected:
-    virtual void save(const std::string& machine, const std::string& suite) = 0;
+    /// Each kind of change is saved in its own way.
+    void save(const BonusEntry& change);
+    void save(const BonusDiceRoll& change);
+    void save(const BonusSpin& change);
+    void save(const BonusPick& change);
+    void save(const BonusExit& change);
+    void save(const BonusClear& change);
 
-    const Change& change;
-    platform::Shared<SaveDeltaHelper> saveHelper;
-    platform::Shared<PlayerStatsModel> stats;
+    /// False, and an error in the log, when no machine has such a bonus game.
+    bool findMachine(const std::string& bonusModeId);
 
 private:
+    std::string _parentMode;
+    std::string _parentSuite;
+    platform::Shared<SaveDeltaHelper> _saveHelper;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
 };
 
-class SendEnterBonusModeChangeCommand
-    : public platform::Described<SendEnterBonusModeChangeCommand, BaseBonusModeChangeCommand<BonusEntry>> {
+template <class Change>
+class BonusChangeCommand : public platform::Described<BonusChangeCommand<Change>, BaseBonusModeChangeCommand> {
 public:
-    using Described::Described;
+    explicit BonusChangeCommand(const BonusChangeEvent<Change>& event) : _change(event.change) {}
+
+    void execute() override {
+        if (this->findMachine(_change.bonusModeId))
+            this->save(_change);
+    }
 
 private:
-    void save(const std::string& machine, const std::string& suite) override;
-};
-
-class SendFreeSpinDiceRollChangeCommand
-    : public platform::Described<SendFreeSpinDiceRollChangeCommand, BaseBonusModeChangeCommand<BonusDiceRoll>> {
-public:
-    using Described::Described;
-
-private:
-    void save(const std::string& machine, const std::string& suite) override;
-};
-
-class SendFreeSpinBonusSpinChangeCommand
-    : public platform::Described<SendFreeSpinBonusSpinChangeCommand, BaseBonusModeChangeCommand<BonusSpin>> {
-public:
-    using Described::Described;
-
-private:
-    void save(const std::string& machine, const std::string& suite) override;
-};
-
-class SendPickerBonusPickChangeCommand
-    : public platform::Described<SendPickerBonusPickChangeCommand, BaseBonusModeChangeCommand<BonusPick>> {
-public:
-    using Described::Described;
-
-private:
-    void save(const std::string& machine, const std::string& suite) override;
-};
-
-class SendExitBonusModeChangeCommand
-    : public platform::Described<SendExitBonusModeChangeCommand, BaseBonusModeChangeCommand<BonusExit>> {
-public:
-    using Described::Described;
-
-private:
-    void save(const std::string& machine, const std::string& suite) override;
-};
-
-class ClearBonusModeStateCommand
-    : public platform::Described<ClearBonusModeStateCommand, BaseBonusModeChangeCommand<BonusClear>> {
-public:
-    using Described::Described;
-
-private:
-    void save(const std::string& machine, const std::string& suite) override;
+    const Change& _change;
 };
 
 /// The events by which bonus games have their state saved.
 class MapBonusModeEvents : public platform::Described<MapBonusModeEvents, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
+
+private:
+    template <class Change>
+    void map() {
+        on<BonusChangeCommand<Change>, BonusChangeEvent<Change>>(Change::TYPE);
+    }
 };
 
 } // namespace brisnel

@@ -22,7 +22,6 @@ public:
 
 protected:
     void onInitialize() override;
-    bool isOfFreeSpins() const override { return true; }
 
 private:
     std::shared_ptr<sorbel::AssetReference> _counterSymbol;

@@ -24,6 +24,7 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _loadingContext = Shared<ScreenNavigationPath>()->direction;
     const Shared<BrisnelConfigModel> catalogue;
     _slotConfig = catalogue->getSlotConfigById(name());
+    _isOfFreeSpins = !catalogue->getParentSlotIdForBonusMode(name()).empty();
     const auto slot = Shared<PlayerStatsModel>()->getSlot(name());
     _suiteConfig = slot ? catalogue->getSuiteConfigById(slot->suiteId) : nullptr;
     if (!_slotConfig || !_suiteConfig)
@@ -36,6 +37,7 @@ MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->d
     _layoutSymbol = symbol(_slotConfig->layoutPack, "screen_" + _slotConfig->layoutPack);
     _betPanelSymbol = symbol(_slotConfig->betcontrolsPack, "PanelBetControls");
     _backgroundSymbol = symbol(_slotConfig->resourcesPack, "background");
+    _lifeSymbol = symbol(_slotConfig->resourcesPack, _isOfFreeSpins ? "lifeFreeSpins" : "life");
     _foregroundSymbol = symbol(_slotConfig->resourcesPack, "foreground");
     _avatarSymbol = symbol(_suiteConfig->avatarPack, "MrQuandrel");
 }
@@ -46,10 +48,12 @@ void MachineModeView::describe(Description<MachineModeView>& view) {
     view.property<&Self::_layoutSymbol>("layoutSymbol")
         .property<&Self::_betPanelSymbol>("betPanelSymbol")
         .property<&Self::_backgroundSymbol>("backgroundSymbol")
+        .property<&Self::_lifeSymbol>("lifeSymbol")
         .property<&Self::_foregroundSymbol>("foregroundSymbol")
         .property<&Self::_avatarSymbol>("avatarSymbol");
     view.asset("element", {.reference = "layoutSymbol"})
         .asset<&Self::_background>({.reference = "backgroundSymbol"})
+        .asset<&Self::_life>({.reference = "lifeSymbol", .isOptional = true})
         .asset<&Self::_foreground>({.reference = "foregroundSymbol", .isOptional = true})
         .asset<&Self::_symbolContainer>({.name = "winSymbolName"})
         .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
@@ -85,10 +89,14 @@ void MachineModeView::onInitialize() {
 /// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
     if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
-        ofFreeSpins->setVisible(isOfFreeSpins());
+        ofFreeSpins->setVisible(_isOfFreeSpins);
     _background->flatten();
     const auto container = elementAsContainer();
     container->addChildAt(*_background, 0);
+    if (_life) {
+        container->addChildAt(*_life, 1);
+        _life->playDisplayState("anim", {}, -1);
+    }
     container->addChild(*_betPanel->element());
     if (!_foreground)
         return;
@@ -327,6 +335,8 @@ void MachineModeView::onTick(std::uint32_t deltaMs) {
     if (isDisposed())
         return;
     _winColorCycle->onTick(deltaMs);
+    if (_life)
+        _life->onTick(deltaMs);
     if (_betDisplay->isTickable())
         _betDisplay->onTick(deltaMs);
 }

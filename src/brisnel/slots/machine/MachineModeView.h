@@ -129,8 +129,6 @@ public:
 
 protected:
     void onInitialize() override;
-    /// Whether the background shows what it has for free spins.
-    virtual bool isOfFreeSpins() const { return false; }
     /// Has the mascot stand beside the bets.
     void hostAvatar() { _avatarAnchor->setView(_avatar); }
     /// The mascot rests, unless it was told to stay as it is.
@@ -149,16 +147,20 @@ private:
     platform::Shared<MachineModeModel> _model;
     /// The model may hold those of the next machine while this screen still fades.
     const std::shared_ptr<const proto::ReelConfigs> _reelConfigs = _model->reelConfigs;
+    bool _isOfFreeSpins;
     const proto::SlotConfig* _slotConfig;
     const proto::SuiteConfig* _suiteConfig;
 
     std::shared_ptr<sorbel::AssetReference> _layoutSymbol;
     std::shared_ptr<sorbel::AssetReference> _betPanelSymbol;
     std::shared_ptr<sorbel::AssetReference> _backgroundSymbol;
+    std::shared_ptr<sorbel::AssetReference> _lifeSymbol;
     std::shared_ptr<sorbel::AssetReference> _foregroundSymbol;
     std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
 
     std::shared_ptr<sorbel::IDisplayElementContainer> _background;
+    /// What moves in front of the background, which stands still.
+    std::shared_ptr<sorbel::IDisplayElementContainer> _life;
     std::shared_ptr<sorbel::IDisplayElementContainer> _foreground;
     std::shared_ptr<WinSymbolHolderView> _symbolContainer;
     std::shared_ptr<AvatarView> _avatar;

@@ -18,6 +18,7 @@
 #include "platform/display/NativeStage.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/GameEvents.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
 using namespace platform;
@@ -122,7 +123,9 @@ void BasicSlotModeMediator::hearBus() {
     bus().addEventListener(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH, bound<&Self::cancelAutoSpin>(this));
     bus().addEventListener(RideConfigEvents::RIDE_START_EVENT,
                            bound(this, [this] { _model->evaluator().rides()->beginSpins(_modeName); }));
-    bus().addEventListener(BonusModeTransitionEvent::FAILED_EVENT, bound<&Self::goOnWithoutBonus>(this));
+    for (const EventType& failure :
+         {EventType(BonusModeTransitionEvent::FAILED_EVENT), ScreenNavigationEvents::SCREEN_FAILED})
+        bus().addEventListener(failure, bound<&Self::goOnWithoutBonus>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::RESUMED, bound<&Self::onResumed>(this));
 }
@@ -559,8 +562,7 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
 }
 
 void BasicSlotModeMediator::goOnWithoutBonus() {
-    _isBonusPending = false;
-    if (_autoSpinOn)
+    if (!std::exchange(_isBonusPending, false) || _autoSpinOn || _view->isDisposed())
         return;
     _view->activateSpinButtonState();
     _view->enableBtns(betSteps());

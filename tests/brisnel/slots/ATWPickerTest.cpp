@@ -1,0 +1,201 @@
+#include "MachineFixture.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusUpsellEvents.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/slots/atw/ATWPickerView.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+#include <gmock/gmock.h>
+
+using namespace brisnel;
+using namespace brisnel::CommonIdentifiers;
+using platform::Shared;
+using testing::ElementsAre;
+
+namespace {
+
+class ATWPickerTest : public MachineFixture {
+protected:
+    void play(const std::string& machine) {
+        enter(machine);
+        coinsBefore = Shared<BasePlayerModel>()->coins();
+        bus()->dispatchEvent(BonusModeTransitionEvent(
+            BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT,
+            {.srcModeId = machine, .destModeId = machine + "_atw", .suiteId = "s1", .reelPositions = {0, 0, 0, 0, 0}}));
+        arrive(machine + "_atw");
+        const auto shown =
+            Shared<sorbel::MainViewManager>()->currentScreenView()->getChildViewsByClass<ATWPickerView>();
+        ASSERT_EQ(shown.size(), 1u);
+        game = shown[0];
+        items = game->model();
+    }
+    void arrive(const std::string& screen) {
+        wait([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); }, 60'000);
+    }
+
+    /// Ends the game and starts it anew on the same device.
+    void restart() {
+        game = nullptr;
+        items = nullptr;
+        view = nullptr;
+        model = nullptr;
+        screens = nullptr;
+        program.reset();
+        program.emplace(drivenGame(_server.port()));
+        screens = Shared<sorbel::ScreenNavigationContext>();
+        arrive("s1");
+    }
+
+    /// Touches the first closed item that holds so much of it.
+    void pick(std::string_view award, double count) {
+        const std::vector<PickerResult>& results = items->pickers[0].awards;
+        for (std::size_t i = 0; i < results.size(); ++i)
+            if (!results[i].isPicked && results[i].name == award && results[i].count == count)
+                return touch(i);
+        FAIL() << "There is no closed item with " << award;
+    }
+    void touch(std::size_t position) const {
+        game->itemAt(position).triggerEvent(ATWPickableView::PICKABLE_CLICKED,
+                                            platform::record({{"index", static_cast<int>(position)}}));
+    }
+    void touchAll() const {
+        for (std::size_t i = 0; i < items->pickers[0].awards.size(); ++i)
+            touch(i);
+    }
+
+    static Shared<platform::EventDispatcher> bus() { return {}; }
+    double coinsWon() const { return Shared<BasePlayerModel>()->coins() - coinsBefore; }
+
+    std::shared_ptr<ATWPickerView> game;
+    std::shared_ptr<PickerModel> items;
+    double coinsBefore = 0;
+};
+
+} // namespace
+
+TEST_F(ATWPickerTest, PaysWhatWasFoundAndHasTheServerKnow) {
+    play("s1g1m1");
+    double found = 0;
+    items->pickerAwarded.add([&](const PickerAward& award) { found += award.name == AWARD_COINS ? award.count : 0; });
+    touchAll();
+    EXPECT_EQ(coinsWon(), 0);
+    arrive("s1g1m1");
+    EXPECT_GT(found, 0);
+    EXPECT_EQ(coinsWon(), found);
+
+    const double balance = Shared<BasePlayerModel>()->coins();
+    restart();
+    EXPECT_EQ(Shared<BasePlayerModel>()->coins(), balance);
+    EXPECT_FALSE(Shared<PlayerStatsModel>()->getSlot("s1g1m1")->bonusModeState);
+}
+
+TEST_F(ATWPickerTest, MultipliesTheBetByAllThatWasFound) {
+    play("s1g4m1");
+    for (const double multiplier : {3, 2, 3})
+        pick(AWARD_MULTIPLIER, multiplier);
+    arrive("s1g4m1");
+    EXPECT_EQ(coinsWon(), 2000 * 3 * 2 * 3);
+}
+
+TEST_F(ATWPickerTest, PaysOnlyTheTryThatIsTaken) {
+    constexpr double untilOfferMs = 1600;
+    constexpr double untilShuffledMs = 2100;
+    play("s2g2m1");
+    for (int i = 0; i < 3; ++i)
+        touch(i);
+    advance(untilOfferMs);
+    game->triggerEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED);
+    EXPECT_EQ(items->retriesUsed(), 1u);
+    advance(untilShuffledMs);
+    pick(AWARD_COINS, 1000);
+    pick(AWARD_COINS, 3000);
+    pick(AWARD_COINS, 18000);
+    advance(untilOfferMs);
+    game->triggerEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED);
+    // What a second finger does at the same time has no effect.
+    game->triggerEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED);
+    game->triggerEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED);
+    arrive("s2g2m1");
+    EXPECT_EQ(coinsWon(), 22000);
+    EXPECT_EQ(items->retriesUsed(), 1u);
+}
+
+TEST_F(ATWPickerTest, SavesWhatWasPaidWhenThePlayerIsLedAwayFromTheResults) {
+    play("s1g1m1");
+    touchAll();
+    wait([this] { return coinsWon() > 0; });
+    screens->goToScreen({"", "", "s1"});
+    arrive("s1");
+    EXPECT_FALSE(Shared<PlayerStatsModel>()->getSlot("s1g1m1")->bonusModeState);
+}
+
+TEST_F(ATWPickerTest, ShowsAPrizeByWhatItIsWorth) {
+    PickerModel rules;
+    rules.betMultiplier = 2.5;
+    enter("s1g1m1");
+    using Look = ATWAwardItemViewFactory::Look;
+    const ATWAwardItemViewFactory views("atwPicker", rules);
+    const auto text = [&](PickerResult result) {
+        const auto made = views.makeAwardView(result, Look::found);
+        wait([&] { return made->isInitialized(); });
+        const auto shown = made->element()->getChildElementByClass<sorbel::ITextDisplayElement>();
+        return shown ? shown->text() : "";
+    };
+    EXPECT_EQ(text({.name = "coins", .count = 1250}), "12");
+    EXPECT_EQ(text({.name = "coins", .count = 1250, .applyMultiplier = true}), "31");
+    EXPECT_EQ(text({.name = "picks", .count = 2}), "+2");
+    EXPECT_EQ(text({.name = "multiplier", .count = 3}), "x3");
+    EXPECT_EQ(text({.type = PickerResult::Type::WHAMMY, .name = "whammy"}), "");
+    EXPECT_FALSE(views.makeAwardView({.name = "coins"}, Look::strike));
+    EXPECT_FALSE(views.makeAwardView({.name = "unknown"}, Look::found));
+}
+
+/// The offer of another try, which a game of hidden prizes makes.
+class BonusUpsellTest : public ATWPickerTest {
+protected:
+    BonusUpsellTest() {
+        for (const char* const type : {BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY,
+                                       BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, StoreEvents::SHOW_STORE})
+            bus()->addEventListener(type,
+                                    [this](const platform::Event& event) { heard.push_back(event.type().text()); });
+        bus()->dispatchEvent(sorbel::TarnelDataEvent(
+            BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST,
+            platform::record({{"mode", "s1g2m1_rain"}, {"picker_level", 1}, {"library", "rainMoney"}})));
+        wait([this] { return dialog() && dialog()->isInitialized(); });
+    }
+
+    static std::shared_ptr<sorbel::UIDialogView> dialog() {
+        return std::dynamic_pointer_cast<sorbel::UIDialogView>(
+            Shared<sorbel::MainViewManager>()->dialogManager().rootView()->getChildViewByName("BonusUpsellView"));
+    }
+    void tap(const char* button) {
+        advance(100);
+        std::dynamic_pointer_cast<sorbel::UIButton>(dialog()->getChildViewByName(button))->onClick();
+    }
+
+    const Shared<BasePlayerModel> wallet;
+    std::vector<std::string> heard;
+};
+
+TEST_F(BonusUpsellTest, TakesTenDiamondsForAnotherTry) {
+    wallet->setDiamonds(9);
+    tap("btnAccept");
+    EXPECT_EQ(wallet->diamonds(), 9);
+    EXPECT_TRUE(dialog());
+    wallet->setDiamonds(10);
+    tap("btnAccept");
+    EXPECT_EQ(wallet->diamonds(), 0);
+    EXPECT_FALSE(dialog());
+    EXPECT_THAT(heard, ElementsAre(StoreEvents::SHOW_STORE, BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY));
+}
+
+TEST_F(BonusUpsellTest, CostsNothingWhenItIsDeclined) {
+    const double diamonds = wallet->diamonds();
+    tap("btnDecline");
+    EXPECT_EQ(wallet->diamonds(), diamonds);
+    EXPECT_FALSE(dialog());
+    EXPECT_THAT(heard, ElementsAre(BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY));
+}

@@ -1,0 +1,89 @@
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/driver/Driver.h"
+#include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
+
+using namespace brisnel;
+using namespace platform;
+
+namespace {
+
+class FreeSpinTest : public MachineFixture {
+protected:
+    FreeSpinTest() : driver(program->stage(), program->bus()) {}
+
+    void play(const std::string& command) {
+        const Driver::Answer answer = driver.execute(command);
+        ASSERT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
+    }
+
+    /// When everything has been saved.
+    server::Player playerOnServer() {
+        const Shared<SaveService> saves;
+        do {
+            saves->commitToServer();
+            wait([&] { return !saves->isSaveToServerInProgress(); });
+        } while (saves->commitToServer());
+        server::Player player;
+        server::Response response;
+        _server.withState([&](server::State& state, const auto&, auto&) {
+            player = state.players.find(Shared<AuthService>()->orxId());
+        })({}, response);
+        return player;
+    }
+    std::uint32_t spinsOnServer() {
+        for (const proto::SuiteProgress& suite : playerOnServer().stats.suiteProgress)
+            for (const proto::SlotMachine& slot : suite.slots)
+                if (slot.bonusModeState.has())
+                    return slot.bonusModeState->freeSpinState->spinsRemaining;
+        return 0;
+    }
+
+    Driver driver;
+    const Shared<PlayerStatsModel> stats;
+    const Shared<BasePlayerModel> wallet;
+};
+
+/// Each retrigger is worth what the dice say, and there are no more than the machine allows.
+TEST_F(FreeSpinTest, DeviceAndServerCountTheSameSpinsAndCoins) {
+    enter("s2g1m1");
+    advance(600);
+    play("next free_spins");
+    play("tap btn_spin");
+    play("expect btn_shoot");
+    advance(900);
+    play("tap btn_shoot");
+    play("expect btn_go");
+    advance(600);
+    play("tap btn_go");
+    play("expect labelFreespinsLeftAmt");
+
+    const auto state = stats->getSlot("s2g1m1")->bonusModeState;
+    const auto& freeSpins = std::get<FreeSpinModeTypeData>(state->data);
+    const std::uint32_t dice = freeSpins.die1Result + freeSpins.die2Result;
+    EXPECT_EQ(freeSpins.remainingSpins, dice);
+    const std::uint32_t maxRetriggers = model->description()->freeSpin->maxRetriggers;
+    for (std::uint32_t spin = 1; spin <= maxRetriggers + 1; ++spin) {
+        play("next free_spins");
+        play(std::string("wait ") + BonusSpin::TYPE);
+        EXPECT_EQ(freeSpins.remainingSpins, (1 + std::min(spin, maxRetriggers)) * dice - spin);
+        EXPECT_EQ(spinsOnServer(), freeSpins.remainingSpins);
+        EXPECT_EQ(playerOnServer().coins, wallet->coins());
+    }
+}
+
+TEST_F(FreeSpinTest, ABonusThatCantBeginLeavesThePlayerAtTheMachine) {
+    stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(
+        BonusModeStateData{.modeId = "gone", .data = FreeSpinModeTypeData{.remainingSpins = 3}});
+    int failures = 0;
+    program->bus()->addEventListener(BonusModeTransitionEvent::FAILED_EVENT, [&] { ++failures; });
+    enter("s1g1m1");
+    wait([&] { return failures > 0; });
+    advance(600);
+    driver.execute("tap btn_spin");
+    play("tap btn_stop");
+    EXPECT_EQ(failures, 1);
+}
+
+} // namespace
