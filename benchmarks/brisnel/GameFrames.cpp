@@ -12,7 +12,7 @@ using namespace platform;
 
 namespace brisnel {
 
-GameFrames::GameFrames(const std::string& screen) {
+GameFrames::GameFrames() {
     remove_all(_storage);
     files::setApplicationDirectory(PACKED_CONTENT "/application");
     Options options;
@@ -21,8 +21,11 @@ GameFrames::GameFrames(const std::string& screen) {
     options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
     options.dataDirectory = _storage;
     _program.emplace(options);
+    waitFor([] { return !Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty(); });
+}
+
+void GameFrames::enter(const std::string& screen) {
     const Shared<sorbel::ScreenNavigationContext> screens;
-    waitFor([&] { return !screens->getCurrentScreenKey().empty(); });
     screens->goToScreen({"", "", screen});
     waitFor([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); });
 }

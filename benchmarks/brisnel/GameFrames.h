@@ -10,12 +10,13 @@ namespace brisnel {
 /// The whole game, in steps of time, and what its frames cost.
 class GameFrames {
 public:
-    /// Starts the game, and goes from its home to a screen.
-    explicit GameFrames(const std::string& screen);
+    /// Starts the game, and waits for its home.
+    GameFrames();
     ~GameFrames();
     GameFrames(const GameFrames&) = delete;
     GameFrames& operator=(const GameFrames&) = delete;
 
+    void enter(const std::string& screen);
     void advance(double ms) { _program->loop().advance(ms); }
     platform::NativeStage& stage() { return *_program->stage(); }
     sorbel::ScreenView& screen() const;

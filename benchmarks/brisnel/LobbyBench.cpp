@@ -7,7 +7,7 @@ namespace {
 
 /// Frames while the board pans, its layers at their own speeds.
 double panningBoard() {
-    GameFrames game("s1");
+    GameFrames game;
     game.advance(3000);
     const auto board = game.screen().getChildViewsByClass<MachineLobbyAreaView>().at(0)->element();
     const auto near = board->getChildElementByName("ComponentBGLayer1");

@@ -1,14 +1,18 @@
 #include "GameFrames.h"
+#include "brisnel/slots/atw/ATWPickerView.h"
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "brisnel/slots/picker/PickerGenerator.h"
 
 using namespace brisnel;
+using platform::Shared;
 
 namespace {
 
 /// Frames while all reels turn.
 double turningReels() {
-    GameFrames game("s1g1m1");
-    const platform::Shared<MachineModeModel> model;
+    GameFrames game;
+    game.enter("s1g1m1");
+    const Shared<MachineModeModel> model;
     const auto machine = game.screen().getChildViewsByClass<MachineModeView>().at(0);
     bool isDone = false;
     machine->bindEvent(MachineModeView::SPIN_DONE, [&] { isDone = true; });
@@ -24,6 +28,26 @@ double turningReels() {
     return median(std::move(ratios));
 }
 
-const bool registered = bench::add({"machine_frame", "x", 3, turningReels});
+/// All of them wait to be picked, as excited as they can be.
+double twentyPrizes() {
+    GameFrames game;
+    proto::PickerConfig rules{.id = "s1g1m1_atw", .retryCost = proto::PickerConfig::Cost()};
+    rules.pickerLevels = {{.numChoices = 20, .pickers = {{.awards = {20, {.awardId = "coins", .delta = 1000}}}}}};
+    const auto items =
+        platform::create<PickerGenerator>(std::make_shared<const proto::PickerConfig>(rules))->generatePickerModel();
+    items->modeId = rules.id;
+    items->modeType = "standard";
+    Shared<platform::Injector>()->mapValue(items);
+    game.enter(rules.id);
+    game.advance(3000);
+    game.screen().getChildViewsByClass<ATWPickerView>().at(0)->forAll(&ATWPickableView::playButtonAnticipation);
+    std::vector<double> ratios;
+    for (int run = 0; run < 15; ++run)
+        ratios.push_back(game.ratio());
+    return median(std::move(ratios));
+}
+
+const bool registered =
+    bench::add({"machine_frame", "x", 3, turningReels}) && bench::add({"picker_frame", "x", 3, twentyPrizes});
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "brisnel/android/AndroidBackButton.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
+#include "brisnel/dailybonus/DailyBonusView.h"
 #include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
@@ -22,6 +23,7 @@
 #include "brisnel/slots/atw/ATWPickerSetupCommand.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/version/VersionCheck.h"
@@ -53,7 +55,9 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ViralSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<FreeSpinSetupCommand>();
+    commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
+    commandMap()->execute<DailyBonusSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();

@@ -15,6 +15,26 @@ struct GamblePick : Message<GamblePick> {
     REQUIRED(GambleType, type, 2);
 };
 
+/// The chances of one round, in percent.
+struct RoundConfig : Message<RoundConfig> {
+    REQUIRED(uint32, pick2, 1);
+    REQUIRED(uint32, pick4, 2);
+};
+
+/// The rounds that can be played when the win makes up this many percent of the player's coins: more than `min`, and up
+/// to `max`.
+struct BucketConfig : Message<BucketConfig> {
+    REQUIRED(string, name, 1);
+    REQUIRED(uint32, min, 2);
+    REQUIRED(uint32, max, 3);
+    REPEATED(RoundConfig, rounds, 4);
+};
+
+/// The first bucket that fits counts.
+struct GambleConfig : Message<GambleConfig> {
+    REPEATED(BucketConfig, buckets, 1);
+};
+
 /// What a round has changed.
 struct GambleResult : Message<GambleResult> {
     REPEATED(GamblePick, picks, 1);

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr std::int64_t startCoins = 1'000'000;
+constexpr std::int64_t startCoins = 10'000'000;
 constexpr std::int64_t startDiamonds = 50;
 
 Player newPlayer(const std::string& account) {

@@ -1,4 +1,6 @@
 #include "brisnel/Program.h"
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -10,9 +12,8 @@
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
+#include "play/Targets.h"
 #include "server/Server.h"
-#include "sorbel/display/element/VitrelDisplayElement.h"
-#include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/MainVitrelSprite.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -77,7 +78,10 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
-        bus.addEventListener(ProgressionEvent::LEVELED_UP, [this](const ProgressionEvent& event) { addLevels(event); });
+        bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
+                             [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
+        bus.addEventListener(ProgressionEvent::LEVELED_UP,
+                             [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
 
@@ -134,34 +138,7 @@ private:
         _lastTouchable = now();
     }
 
-    /// A pixel where the button gets the touch, if there is one.
-    std::optional<Point> touchablePixel(const UIButton& button) const {
-        const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button.element().get());
-        if (!button.isInitialized() || !button.isEnabled() || !element || !element->displayObject())
-            return {};
-        Node& node = *element->displayObject();
-        if (!node.stage())
-            return {};
-        const Rect box = node.stage()->toPixels() * node.bounds(*node.stage());
-        const Point middle{std::floor(box.x + box.width / 2), std::floor(box.y + box.height / 2)};
-        for (const Node* hit = _program->stage()->nodeAt(middle); hit; hit = hit->parent())
-            if (hit == &node)
-                return middle;
-        return {};
-    }
-
-    struct Target {
-        std::string name;
-        Point pixel;
-    };
-
-    std::vector<Target> targets() const {
-        std::vector<Target> found;
-        for (const auto& button : _game->main->rootView()->getChildViewsByClass<UIButton>())
-            if (const auto pixel = touchablePixel(*button))
-                found.push_back({button->name(), *pixel});
-        return found;
-    }
+    std::vector<Target> targets() const { return findTargets(*_program->stage()); }
 
     /// The nodes that a touch in the middle of the screen goes to, for whoever wonders why.
     std::string receiver() const {
@@ -236,8 +213,8 @@ private:
         _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);
     }
 
-    void addLevels(const ProgressionEvent& event) {
-        while (_level < event.value)
+    void addLevels(std::int64_t reached) {
+        while (_level < reached)
             _coins += *_game->catalogue->getXPLevelConfig(++_level)->coinsToAward;
     }
 

@@ -40,7 +40,8 @@ public:
         : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)), _bet(_baseGame->bet()) {
     }
 
-    void spin(Statistics& statistics) {
+    /// Answers what it has won, in bets.
+    double spin(Statistics& statistics) {
         if (!_baseGame->compute())
             throw std::runtime_error("The machine can't be played");
         const std::vector<ActualAward>& awards = _baseGame->lastResult()->awards;
@@ -60,6 +61,7 @@ public:
             win += playFreeSpins(freeSpins, statistics);
         statistics.win.add(win);
         ++statistics.histogram[std::ranges::upper_bound(Statistics::steps, win) - Statistics::steps.begin() - 1];
+        return win;
     }
 
 private:
@@ -190,6 +192,14 @@ Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed
     for (const Statistics& part : parts)
         all.add(part);
     return all;
+}
+
+std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics) {
+    Player player(models);
+    seedGenerator(seed, 0);
+    std::vector<double> wins(spins);
+    std::ranges::generate(wins, [&] { return player.spin(statistics); });
+    return wins;
 }
 
 std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads) {

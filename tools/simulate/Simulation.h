@@ -79,6 +79,9 @@ struct Statistics {
 /// Plays so many paid spins. The same seed gives the same spins, however many threads share them.
 Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads);
 
+/// Plays so many paid spins one after the other, and answers what each has won, in bets. The statistics tell the rest.
+std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics);
+
 /// The return and the share of winning spins of one mode.
 struct ExactReturn {
     double mean = 0;

@@ -7,6 +7,7 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "sorbel/assets/AssetManager.h"
+#include "sorbel/core/JsonUtils.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -234,6 +235,11 @@ void Driver::addCommands() {
         return Answer();
     });
     add("wait", 1, [this](const Words& words) { return wait(words); });
+    add("send", 1, [this](const Words& words) {
+        const std::string data = words.size() > 1 ? words[1] : "{}";
+        _bus->dispatchEvent(sorbel::TarnelDataEvent(words[0], sorbel::parseJson(data).object()));
+        return Answer();
+    });
     add("tree", 0, [this](const Words& words) {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });

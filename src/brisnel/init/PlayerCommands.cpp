@@ -1,10 +1,10 @@
 #include "brisnel/init/PlayerCommands.h"
 
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/save/SaveEvent.h"
-#include "brisnel/slots/SlotEvents.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
 #include "proto/Player.h"

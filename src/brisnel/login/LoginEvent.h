@@ -11,6 +11,9 @@ public:
     /// Sign out there and in again, then start a new session.
     static constexpr const char* REAUTHORIZE = "LoginEvent_REAUTHORIZE";
 
+    /// Have the player sign in there and link that account, for a reward if the parameters have `isIncentivized`.
+    static constexpr const char* START_LOGIN_FLOW = "LoginEvent_StartLoginFlow";
+
     /// Ask the player to sign in.
     static constexpr const char* SHOW_START_DIALOG = "LoginEvent_SHOW_START_DIALOG";
 

@@ -9,8 +9,6 @@ namespace brisnel {
 namespace SlotEvents {
 
 inline constexpr const char* SEND_SPIN_CHANGE = "SlotEvents_SendSpinChange";
-/// The player may have reached the level of a slot that is still locked.
-inline constexpr const char* CHECK_FOR_UNLOCKS = "SlotEvents_CheckForUnlocks";
 
 } // namespace SlotEvents
 

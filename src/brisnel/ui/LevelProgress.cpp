@@ -1,6 +1,7 @@
 #include "brisnel/ui/LevelProgress.h"
 
 #include "platform/core/Value.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <algorithm>
 
@@ -9,7 +10,7 @@ namespace brisnel {
 double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, sorbel::TextView& amount,
                          sorbel::TextView& nextLevel) {
     amount.textElement().setTextWithInt(static_cast<std::int64_t>(xp.points()));
-    const auto needed = platform::record({{"amount", xpToNextLevel}});
+    const auto needed = platform::record({{"amount", sorbel::TextLocalizer::current()->getTextForInt(xpToNextLevel)}});
     if (xp.levelMaxedOut())
         nextLevel.textElement().setTextWithParameters(xp.xpMaxedOut() ? "max_xp" : "max_level", needed);
     else

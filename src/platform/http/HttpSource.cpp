@@ -202,6 +202,9 @@ HttpSource::HttpSource() {
     _multi = ready == CURLE_OK ? curl_multi_init() : nullptr;
     if (!_multi)
         throw std::runtime_error("The network can't be used");
+    // A server that gets more connections at once lets some of them wait for a second.
+    constexpr long mostConnections = 6;
+    curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, mostConnections);
 }
 
 HttpSource::~HttpSource() {

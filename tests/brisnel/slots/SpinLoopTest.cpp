@@ -16,6 +16,8 @@ protected:
         enter("s1g1m1");
         advance(600);
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
+        // A new level would stop everything for its dialog.
+        program->bus()->addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this] { stats->xp()->setPoints(0); });
         // Always the same spins, without a bonus.
         RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
@@ -41,13 +43,6 @@ protected:
             return;
         }
     }
-    /// The last spin may have brought a new level, with coins of its own.
-    double coinsWonSince(std::uint32_t level) const {
-        double coins = evaluator().getTotalAward("coins");
-        while (level < stats->xp()->level())
-            coins += *Shared<BrisnelConfigModel>()->getXPLevelConfig(++level)->coinsToAward;
-        return coins;
-    }
     MachineModeEvaluator& evaluator() const { return model->evaluator(); }
 
     Driver driver;
@@ -60,12 +55,11 @@ TEST_F(SpinLoopTest, ASpinCostsItsBetAndPaysWhatItHasWon) {
     for (int spin = 0; spin < 10; ++spin) {
         const double before = wallet->coins();
         const auto bet = static_cast<double>(evaluator().bet());
-        const std::uint32_t level = stats->xp()->level();
         play("tap btn_spin");
         EXPECT_EQ(wallet->coins(), before - bet);
         play("tap btn_stop");
         finishSpin();
-        EXPECT_EQ(wallet->coins(), before - bet + coinsWonSince(level));
+        EXPECT_EQ(wallet->coins(), before - bet + evaluator().getTotalAward("coins"));
         // Whatever is celebrated.
         advance(8000);
     }

@@ -30,8 +30,14 @@ namespace AgeGateEvents {
 inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
 } // namespace AgeGateEvents
 
+namespace DailyBonusContextEvent {
+/// Opens the wheel of the daily bonus.
+inline constexpr const char* OPEN = "DailyBonusContextEvent_OPEN";
+} // namespace DailyBonusContextEvent
+
 namespace ViralEvent {
-/// Ask for a rating, and for a like, when that is due.
+/// Ask for a rating, and for a like, when that is due. The first has the machines that were just unlocked as
+/// `unlockedSlotIds`.
 inline constexpr const char* SHOW_RATE_THIS_APP_DIALOG = "ViralEvent_ShowRateThisAppDialog";
 inline constexpr const char* SHOW_LIKE_ON_FACEBOOK_DIALOG = "ViralEvent_ShowLikeOnFacebookDialog";
 /// Leads to the game's page in the store of the device.

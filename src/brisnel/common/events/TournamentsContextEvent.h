@@ -22,6 +22,10 @@ inline constexpr const char* CHECK_CANCEL_AUTOSPIN = "TournamentsContextEvent_CH
 inline constexpr const char* COLLAPSE_MORE_PANE = "TournamentsContextEvent_COLLAPSE_MORE_WINDOW";
 /// A spin of `slotId` at `betAmount` has won `coinsWon`.
 inline constexpr const char* HANDLE_SLOT_SPIN_DONE = "TournamentsContextEvent_HANDLE_SLOT_SPIN_DONE";
+/// From a gamble: while `shouldSuppress` holds, the player doesn't hear how tournaments go on.
+inline constexpr const char* SHOULD_SUPPRESS_UPDATES = "TournamentsContextEvent_SHOULD_SUPPRESS_UPDATES";
+/// A gamble on `slotId` has ended, and has changed the player's coins by `balanceChange`. Updates go on.
+inline constexpr const char* HANDLE_GAMBLE_DONE = "TournamentsContextEvent_HANDLE_GAMBLE_DONE";
 
 } // namespace TournamentsContextEvent
 

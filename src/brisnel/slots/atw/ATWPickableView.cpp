@@ -39,6 +39,8 @@ ATWPickableView::ATWPickableView(const std::string& pack, int index, double intr
 void ATWPickableView::onInitialize() {
     setName("pick" + std::to_string(_index + 1));
     addChildView(_content, 0);
+    // It moves by itself what glitters in it, and nothing else needs the time.
+    setShouldTickChildren(false);
     setUp(*_idleButton);
     setUp(*_anticipationButton);
     _idleAnimation = create<ATWPickableAnimation>(_idleButton->element());
@@ -50,8 +52,6 @@ void ATWPickableView::onInitialize() {
 void ATWPickableView::setUp(UIButton& button) const {
     button.setClickEvent(PICKABLE_CLICKED, record({{"index", _index}}));
     button.setDisableOnClick(true);
-    // The item moves all that glitters in it.
-    button.setShouldTickChildren(false);
 }
 
 void ATWPickableView::setEnabled(bool isEnabled) {

@@ -22,6 +22,12 @@ const proto::ATWPickerConfig* configOf(const BrisnelConfigModel& catalogue, cons
     return config;
 }
 
+/// The packs of all that is put into the screen. The items and displays take pieces from the machine's own screen, too.
+std::string packsFor(const BrisnelConfigModel& catalogue, const proto::ATWPickerConfig& config) {
+    const std::string_view machine = catalogue.getParentSlotIdForBonusMode(config.id);
+    return *config.layoutPack + ",ui," + catalogue.getSlotConfigById(machine)->layoutPack;
+}
+
 /// Where so many items lie. The rows are full if that is possible.
 struct ItemLayout {
     const char* symbol;
@@ -42,7 +48,8 @@ ItemLayout layoutFor(std::size_t numItems) {
 ATWPickerView::ATWPickerView()
     : Described(Shared<PickerModel>()->modeId), _config(configOf(*_catalogue, _model->modeId)),
       _awardViews(*_config->layoutPack, *_model),
-      _screenSymbol(create<AssetReference>(*_config->resourcesPack, "ScreenBonusPicker")),
+      _screenSymbol(
+          create<AssetReference>(*_config->resourcesPack, "ScreenBonusPicker", packsFor(*_catalogue, *_config))),
       _avatarSymbol(create<AssetReference>(*_config->avatarPack, "MrQuandrel")) {}
 
 void ATWPickerView::describe(Description<ATWPickerView>& view) {

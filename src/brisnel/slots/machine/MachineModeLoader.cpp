@@ -3,6 +3,8 @@
 #include "brisnel/slots/machine/MachineModeConstants.h"
 #include "brisnel/slots/picker/ATWPickerModes.h"
 #include "platform/runtime/Error.h"
+#include "proto/Gamble.h"
+#include "proto/PayTable.h"
 #include "proto/Picker.h"
 
 using namespace brisnel::MachineModeConstants;
@@ -41,8 +43,8 @@ void MachineModeLoader::downloadMachine() {
 
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     const proto::SuiteConfig& suite = *_catalogue->getSuiteConfigById(_stats->getSlot(slot().id)->suiteId);
-    std::vector<std::string> names{"ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack,
-                                   suite.avatarPack};
+    std::vector<std::string> names{
+        "ui", slot().layoutPack, slot().betcontrolsPack, slot().resourcesPack, suite.avatarPack, "gamble"};
     // A bonus is announced at once.
     const proto::SlotConfig& ofFreeSpins = slot().freespinSlotConfig.has() ? *slot().freespinSlotConfig : slot();
     if (ofFreeSpins.bonusPanelsPack.has())
@@ -53,7 +55,7 @@ std::vector<std::string> MachineModeLoader::getAssetPackNames() {
 
 /// The sounds that all machines have in common come with their layout.
 std::vector<std::string> MachineModeLoader::getAudioPackNames() {
-    return {slot().layoutPack, slot().audioPack};
+    return {slot().layoutPack, slot().audioPack, "gamble"};
 }
 
 void MachineModeLoader::loadConfigurations() {
@@ -68,6 +70,8 @@ void MachineModeLoader::loadConfigurations() {
 }
 
 void MachineModeLoader::loadAdditionalConfigurations() {
+    loadConfiguration<proto::PayTableConfig>(slot().id + PAY_TABLE_CONFIG_SUFFIX);
+    loadConfiguration<proto::GambleConfig>("gamble_config");
     if (slot().freespinSlotConfig.has()) {
         const std::string& id = slot().freespinSlotConfig->id;
         loadConfiguration<proto::MachineModeDescription>(id + MATH_MODEL_SUFFIX);

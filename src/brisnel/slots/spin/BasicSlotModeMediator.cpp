@@ -3,7 +3,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/common/events/BonusModeEvents.h"
 #include "brisnel/common/events/CancelAutoSpinEvent.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
@@ -119,7 +118,7 @@ void BasicSlotModeMediator::hearBus() {
     bus().addEventListener(CollectiblesEvents::BUTTON_HIT, bound<&Self::disableBtns>(this));
     bus().addEventListener(CollectiblesEvents::CLOSED, bound<&Self::enableBtns>(this));
     bus().addEventListener(LevelUpNewSlotDialogEvents::PLAY_PRESSED, bound<&Self::disableBtns>(this));
-    bus().addEventListener(BonusModeEvents::SEND_GAMBLE_CHANGE, bound<&Self::onGambleBalanceUpdate>(this));
+    bus().addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE, bound<&Self::onGambleBalanceUpdate>(this));
     bus().addEventListener(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH, bound<&Self::cancelAutoSpin>(this));
     bus().addEventListener(RideConfigEvents::RIDE_START_EVENT,
                            bound(this, [this] { _model->evaluator().rides()->beginSpins(_modeName); }));
@@ -486,8 +485,8 @@ void BasicSlotModeMediator::checkForUnclaimedTournamentWins() {
 // ---- After the presentation
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
-    bus().dispatchEvent(
-        ProgressionEvent(ProgressionEvent::XP_EARNED, event.get("points").number(), isTransitioningToBonusMode()));
+    dispatch(ProgressionEvent::XP_EARNED,
+             record({{"points", event.get("points").number()}, {"bonusPending", isTransitioningToBonusMode()}}));
 }
 
 void BasicSlotModeMediator::onRestartPattern() {
@@ -598,8 +597,8 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     _view->gambleButton().hide();
 }
 
-void BasicSlotModeMediator::onGambleBalanceUpdate(const IDataEvent& event) {
-    _view->updateLastWinAmount(event.get("visualWin").number());
+void BasicSlotModeMediator::onGambleBalanceUpdate(const GambleChangeEvent& event) {
+    _view->updateLastWinAmount(event.visualWin);
 }
 
 /// The player left the game during a bonus, which now goes on.

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -114,7 +115,7 @@ private:
     void onMaxBetBtnHit();
     void onPayTablesButtonHit();
     void onGambleBtnHit();
-    void onGambleBalanceUpdate(const sorbel::IDataEvent& event);
+    void onGambleBalanceUpdate(const GambleChangeEvent& event);
     void stopHoldTimer();
     void keepAwake(bool isKeptAwake);
 

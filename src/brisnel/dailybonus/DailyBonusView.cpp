@@ -1,0 +1,103 @@
+#include "brisnel/dailybonus/DailyBonusView.h"
+
+#include "brisnel/common/events/FeatureEvents.h"
+#include "sorbel/display/view/CoverView.h"
+
+#include <numbers>
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+
+namespace brisnel {
+
+DailyBonusHUDView::DailyBonusHUDView(std::shared_ptr<IDisplayElement> element)
+    : Described(std::move(element), "dailyBonusHUD") {
+    setInteractive();
+}
+
+void DailyBonusHUDView::onInitialize() {
+    _stopButton->element()->setVisible(false);
+    _spinButton->setClickEvent(DailyBonusViewEvents::SPIN_PRESSED);
+    _spinButton->setDisableOnClick(true);
+}
+
+void DailyBonusWheelView::onInitialize() {
+    constexpr int numSlices = 24, numKinds = 8;
+    for (int index = 0; index < numSlices; ++index) {
+        const auto slice = create<DailyBonusWheelSliceView>("s0" + std::to_string(index % numKinds + 1));
+        addChildView(slice);
+        slice->rotate(index * 2 * std::numbers::pi / numSlices);
+    }
+}
+
+void DailyBonusWheelView::startSpin() {
+    _state = DailyBonusWheelState::spin;
+    _msLeft = 4000;
+}
+
+void DailyBonusWheelView::onTick(std::uint32_t deltaMs) {
+    constexpr double radiansPerMs = 0.01;
+    if (_state == DailyBonusWheelState::spin) {
+        element()->setRotation(element()->rotation() + deltaMs * radiansPerMs);
+        _msLeft -= static_cast<std::int32_t>(deltaMs);
+        if (_msLeft < 0) {
+            _state = DailyBonusWheelState::stopped;
+            triggerEvent(DailyBonusViewEvents::SPIN_COMPLETE);
+        }
+    }
+    Described::onTick(deltaMs);
+}
+
+void DailyBonusResultsView::onInitialize() {
+    _panel->playDisplayState("intro", bound(this, [this] { _timer.start(); }));
+}
+
+void DailyBonusResultsView::onTick(std::uint32_t deltaMs) {
+    _timer.onTick(deltaMs);
+    Described::onTick(deltaMs);
+}
+
+void DailyBonusResultsView::leave() {
+    _panel->playDisplayState("outro", bound(this, [this] { triggerEvent(DailyBonusViewEvents::RESULTS_COMPLETE); }));
+}
+
+void DailyBonusView::onInitialize() {
+    for (const char* state : {"intro", "play", "results", "outro"})
+        _panel->setUpDisplayState(state);
+}
+
+void DailyBonusView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    _panel->playDisplayState("intro");
+    _hud->setSpinEnabled(true);
+}
+
+void DailyBonusView::spinWheel() {
+    _panel->playDisplayState("play", bound<&DailyBonusWheelView::startSpin>(_wheel.get()));
+}
+
+void DailyBonusView::showResults() {
+    _panel->playDisplayState("results", bound(this, [this] {
+                                 addChildView(create<CoverView>("results_cover"));
+                                 addChildView(create<DailyBonusResultsView>());
+                             }));
+}
+
+void DailyBonusView::close() {
+    _hud->setSpinEnabled(false);
+    _panel->playDisplayState("outro", bound(this, [this] { Described::close(); }));
+}
+
+void DailyBonusMediator::onRegister() {
+    view().bindEvent(DailyBonusViewEvents::SPIN_PRESSED, bound<&DailyBonusView::spinWheel>(&view()));
+    view().bindEvent(DailyBonusViewEvents::SPIN_COMPLETE, bound<&DailyBonusView::showResults>(&view()));
+    view().bindEvent(DailyBonusViewEvents::RESULTS_COMPLETE, bound<&DailyBonusView::close>(&view()));
+}
+
+void DailyBonusSetupCommand::execute() {
+    openOn<DailyBonusView>(DailyBonusContextEvent::OPEN);
+    mediate<DailyBonusView, DailyBonusMediator>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,135 @@
+#pragma once
+
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// What the views of the wheel tell each other.
+struct DailyBonusViewEvents {
+    static inline const platform::EventType SPIN_PRESSED = "DailyBonusViewEvents_SPIN_PRESSED";
+    static inline const platform::EventType SPIN_COMPLETE = "DailyBonusViewEvents_SPIN_COMPLETE";
+    static inline const platform::EventType RESULTS_COMPLETE = "DailyBonusViewEvents_RESULTS_COMPLETE";
+};
+
+/// The button that spins the wheel, once each time.
+class DailyBonusHUDView : public platform::Described<DailyBonusHUDView, sorbel::View> {
+public:
+    explicit DailyBonusHUDView(std::shared_ptr<sorbel::IDisplayElement> element);
+
+    static void describe(platform::Description<DailyBonusHUDView>& hud) {
+        hud.asset<&DailyBonusHUDView::_spinButton>({.name = "btn_spin"})
+            .asset<&DailyBonusHUDView::_stopButton>({.name = "btn_stop"});
+    }
+
+    void setSpinEnabled(bool isEnabled) { _spinButton->setEnabled(isEnabled); }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIButton> _spinButton;
+    std::shared_ptr<sorbel::UIButton> _stopButton;
+};
+
+class DailyBonusWheelSliceView : public platform::Described<DailyBonusWheelSliceView, sorbel::View> {
+public:
+    explicit DailyBonusWheelSliceView(const std::string& sliceId)
+        : Described(nullptr, "wheelSlice"),
+          _symbol(platform::create<sorbel::AssetReference>("dailyBonus", "_Slices_" + sliceId)) {}
+
+    static void describe(platform::Description<DailyBonusWheelSliceView>& slice) {
+        slice.property<&DailyBonusWheelSliceView::_symbol>("symbol").asset("element", {.reference = "symbol"});
+    }
+
+    void rotate(double radians) { element()->setRotation(radians); }
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+};
+
+/// Turns for a while, and stops wherever it is then.
+class DailyBonusWheelView : public platform::Described<DailyBonusWheelView, sorbel::View> {
+public:
+    explicit DailyBonusWheelView(std::shared_ptr<sorbel::IDisplayElement> element)
+        : Described(std::move(element), "dailyBonusWheel") {}
+
+    void startSpin();
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    enum class DailyBonusWheelState { stopped, spin };
+
+    DailyBonusWheelState _state = DailyBonusWheelState::stopped;
+    std::int32_t _msLeft = 0;
+};
+
+/// Comes in, stays for a while, and goes.
+class DailyBonusResultsView : public platform::Described<DailyBonusResultsView, sorbel::View> {
+public:
+    DailyBonusResultsView() : Described(nullptr, "dailyBonusResults") {}
+
+    static void describe(platform::Description<DailyBonusResultsView>& results) {
+        results.asset("element", {"dailyBonus", "ScreenDailyBonusResults"})
+            .asset<&DailyBonusResultsView::_panel>({.name = "positionDailyBonusResults"});
+    }
+
+    void onTick(std::uint32_t deltaMs) override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void leave();
+
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    sorbel::TickingTimer _timer{4000, 1, platform::bound<&DailyBonusResultsView::leave>(this)};
+};
+
+/// The wheel of the daily bonus. It is a show: nothing is won.
+class DailyBonusView : public platform::Described<DailyBonusView, sorbel::UIDialogView> {
+public:
+    DailyBonusView() : Described(nullptr, "dailyBonusDialog", Cover::fullScreen) {}
+
+    static void describe(platform::Description<DailyBonusView>& dialog) {
+        dialog.asset("element", {"dailyBonus", "ScreenDailyBonus"})
+            .asset<&DailyBonusView::_panel>({.name = "panelDailyBonus"})
+            .asset<&DailyBonusView::_hud>({.name = "componentHud"})
+            .asset<&DailyBonusView::_wheel>({.name = "componentWheel"});
+    }
+
+    void onPlacedInFront() override;
+    void spinWheel();
+    void showResults();
+    void close() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<DailyBonusHUDView> _hud;
+    std::shared_ptr<DailyBonusWheelView> _wheel;
+};
+
+/// Leads from the spin to its results, and out.
+class DailyBonusMediator : public platform::Described<DailyBonusMediator, sorbel::ViewMediator<DailyBonusView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+};
+
+class DailyBonusSetupCommand : public platform::Described<DailyBonusSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,194 @@
+#include "brisnel/progression/LevelUpDialogView.h"
+
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/ProgressionEvent.h"
+#include "sorbel/display/view/ViewEvents.h"
+
+#include <algorithm>
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+using platform::record;
+
+namespace brisnel {
+namespace {
+
+constexpr int endless = -1;
+
+} // namespace
+
+// ---- What the level brings
+
+void LevelUpAwardEntryView::onInitialize() {
+    _amount->setCurrentValue(0);
+    hide();
+}
+
+void LevelUpAwardEntryView::rollTo(double amount, double seconds) {
+    _amount->setNextValue(amount, seconds);
+    show();
+}
+
+void LevelUpCurrencyAwardEntryView::onInitialize() {
+    Described::onInitialize();
+    _awardsIcon->startAnimation("coins");
+}
+
+// ---- The dialog
+
+LevelUpDialogView::LevelUpDialogView(LevelUp levelUp)
+    : Described(nullptr, "popupsLevelUp"), _levelUp(std::move(levelUp)) {}
+
+void LevelUpDialogView::onInitialize() {
+    _closeButton->setClickEvent(CLOSE_BUTTON_PRESSED);
+    _shareButton->setClickEvent(SHARE_BUTTON_PRESSED);
+    _number->setCurrentValue(_levelUp.level);
+    _nextSlot->setTextParameters(record({{"levels_left", _levelUp.nextSlotLevel - _levelUp.level},
+                                         {"level", _levelUp.nextSlotLevel},
+                                         {"slot_name", _levelUp.nextSlotTitle}}));
+    addAwards();
+    _subtitle->setVisible(false);
+    _title->setVisible(false);
+    _number->hide();
+    showNextSlot(false);
+    for (const char* state : {"intro", "outro"})
+        elementAsContainer()->setUpDisplayState(state);
+}
+
+void LevelUpDialogView::addAwards() {
+    if (_levelUp.maxBet > 0)
+        _awards->addEntry(_maxBetEntry = create<LevelUpMaxBetUnlockedEntryView>());
+    if (_levelUp.coins > 0)
+        _awards->addEntry(_coinEntry = create<LevelUpCurrencyAwardEntryView>());
+}
+
+void LevelUpDialogView::showNextSlot(bool isShown) {
+    _nextSlot->setVisible(isShown);
+    _arrow->setVisible(isShown);
+}
+
+void LevelUpDialogView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    showNextSlot(false);
+    triggerNodeEvent("level_up_celebration", UINodeClassifications::VIEW);
+    elementAsContainer()->playDisplayState("intro", bound<&LevelUpDialogView::onIntroComplete>(this));
+}
+
+/// The star throws sparks, and so may the panel.
+void LevelUpDialogView::onTick(std::uint32_t deltaMs) {
+    Described::onTick(deltaMs);
+    _panel->onTick(deltaMs);
+    _star->onTick(deltaMs);
+}
+
+void LevelUpDialogView::onIntroComplete() {
+    _panel->playDisplayState("idle");
+    _subtitle->setVisible(false);
+    showNextSlot(false);
+    _star->playDisplayState("intro", bound<&LevelUpDialogView::onStarArrived>(this));
+    _light->playDisplayState("spin", {}, endless);
+}
+
+void LevelUpDialogView::onStarArrived() {
+    constexpr double betSeconds = 0.25;
+    constexpr double coinSeconds = 4 * betSeconds;
+    _title->setVisible(true);
+    _number->show();
+    showNextSlot(_levelUp.nextSlotLevel > 0);
+    if (_coinEntry)
+        _coinEntry->rollTo(_levelUp.coins, coinSeconds);
+    if (_maxBetEntry)
+        _maxBetEntry->rollTo(_levelUp.maxBet, betSeconds);
+    _subtitle->setVisible(_awards->numEntries() > 0);
+    _star->playDisplayState("loop", {}, endless);
+}
+
+void LevelUpDialogView::playOutro() {
+    for (const auto& button : getChildViewsByClass<UIButton>())
+        button->setEnabled(false);
+    elementAsContainer()->playDisplayState("outro", bound(this, [this] {
+                                               _star->stopCurrentDisplayState();
+                                               _light->stopCurrentDisplayState();
+                                               close();
+                                           }));
+}
+
+// ---- What its buttons do
+
+void LevelUpDialogMediator::onRegister() {
+    _share = create<FacebookShare>(view().shareButton());
+    view().bindEvent(LevelUpDialogView::CLOSE_BUTTON_PRESSED, bound<&LevelUpDialogMediator::onContinue>(this));
+    view().bindEvent(LevelUpDialogView::SHARE_BUTTON_PRESSED, bound<&LevelUpDialogMediator::onShare>(this));
+    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&LevelUpDialogMediator::onClosed>(this));
+}
+
+void LevelUpDialogMediator::submit(const char* event) {
+    _analytics->submitEventWithAutoParameters(event, {"level", "timestamp", "coins", "diamonds"});
+}
+
+void LevelUpDialogMediator::onContinue() {
+    submit("kontagent_facebookLevelUpContinue");
+    view().playOutro();
+}
+
+void LevelUpDialogMediator::onShare() {
+    const bool isPosted = _share->isConnected();
+    _share->post(FacebookEvents::SHOW_LEVEL_UP_FEED_POST_DIALOG, record({{"level", view().levelUp().level}}));
+    if (isPosted)
+        submit("kontagent_facebookLevelUpShare");
+}
+
+void LevelUpDialogMediator::onClosed() {
+    const LevelUp& levelUp = view().levelUp();
+    bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::SHOW_NEW_SLOT_DIALOG,
+                                        record({{"level", levelUp.level}, {"bonusPending", levelUp.isBonusPending}})));
+}
+
+// ---- How it comes up
+
+ShowLevelUpDialogCommand::ShowLevelUpDialogCommand(const IDataEvent& event)
+    : _levelUp{.level = static_cast<std::uint32_t>(event.get("level").integer()),
+               .isBonusPending = event.get("bonusPending").boolean()} {}
+
+void ShowLevelUpDialogCommand::execute() {
+    findNextSlot();
+    _levelUp.maxBet = maxBetOfLevel();
+    _levelUp.coins = coinsOfLevel();
+    _views->dialogManager().openDialogInFront(create<LevelUpDialogView>(_levelUp));
+    _analytics->submitEventWithAutoParameters("kontagent_facebookLevelUpPrompt",
+                                              {"level", "timestamp", "coins", "diamonds"},
+                                              {{std::to_string(std::llround(_levelUp.coins)), "award"}});
+}
+
+void ShowLevelUpDialogCommand::findNextSlot() {
+    const proto::SlotConfig* next = nullptr;
+    for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
+        for (const proto::SlotConfig& slot : suite.slots)
+            if (slot.unlockLevel > _levelUp.level && (!next || slot.unlockLevel < *next->unlockLevel))
+                next = &slot;
+    if (!next)
+        return;
+    _levelUp.nextSlotLevel = next->unlockLevel;
+    _levelUp.nextSlotTitle = TextLocalizer::current()->getText(next->id + "_title");
+}
+
+/// Of the machine that the player is in.
+double ShowLevelUpDialogCommand::maxBetOfLevel() const {
+    const proto::MachineModeDescription* const mode = _machine->model();
+    if (!mode)
+        return 0;
+    std::int64_t highest = 0;
+    for (std::uint32_t step = 0; step < mode->betMultipliers.size(); ++step)
+        if (mode->betMultipliers[step].level == _levelUp.level)
+            highest = getBetAmountAtLevel(*mode, step);
+    return static_cast<double>(highest);
+}
+
+double ShowLevelUpDialogCommand::coinsOfLevel() const {
+    const auto& levels = _catalogue->config()->xpLevels;
+    const auto found = std::ranges::find(levels, _levelUp.level, &proto::XPLevelConfig::level);
+    return found == levels.end() ? 0 : *found->coinsToAward;
+}
+
+} // namespace brisnel

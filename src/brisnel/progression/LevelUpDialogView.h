@@ -1,0 +1,163 @@
+#pragma once
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+#include "brisnel/ui/FacebookShare.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// What there is to tell of a new level.
+struct LevelUp {
+    std::uint32_t level = 0;
+    bool isBonusPending = false;
+    /// The machine that the player can look forward to; its level is 0 when all are unlocked.
+    std::uint32_t nextSlotLevel = 0;
+    std::string nextSlotTitle;
+    /// The bet that the current machine allows from now on, and what comes with the level, both in hundredths of a
+    /// coin; 0 for none.
+    double maxBet = 0;
+    double coins = 0;
+};
+
+/// A line of the dialog below, with an amount that rolls up. It shows itself when it's time.
+class LevelUpAwardEntryView : public platform::Described<LevelUpAwardEntryView, sorbel::View> {
+public:
+    static void describe(platform::Description<LevelUpAwardEntryView>& entry) {
+        entry.asset<&LevelUpAwardEntryView::_amount>({.name = "labelAmount"});
+    }
+
+    void rollTo(double amount, double seconds);
+
+protected:
+    LevelUpAwardEntryView() = default;
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<CoinTextMeterView> _amount;
+};
+
+class LevelUpMaxBetUnlockedEntryView
+    : public platform::Described<LevelUpMaxBetUnlockedEntryView, LevelUpAwardEntryView> {
+public:
+    static void describe(platform::Description<LevelUpMaxBetUnlockedEntryView>& entry) {
+        entry.asset("element", {"popupsLevelUp", "_Container_ItemsUnlocked_MaxbetUnlocked"});
+    }
+};
+
+class LevelUpCurrencyAwardEntryView : public platform::Described<LevelUpCurrencyAwardEntryView, LevelUpAwardEntryView> {
+public:
+    static void describe(platform::Description<LevelUpCurrencyAwardEntryView>& entry) {
+        entry.asset("element", {"popupsLevelUp", "_Container_ItemsUnlocked_CurrencyAward"})
+            .asset<&LevelUpCurrencyAwardEntryView::_awardsIcon>({.name = "awardsIcon"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _awardsIcon;
+};
+
+/// Celebrates a new level: first the star, then the number and what the level brings.
+class LevelUpDialogView : public platform::Described<LevelUpDialogView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType CLOSE_BUTTON_PRESSED = "LevelUpDialogView_CloseButtonPressed";
+    static inline const platform::EventType SHARE_BUTTON_PRESSED = "LevelUpDialogView_ShareButtonPressed";
+
+    explicit LevelUpDialogView(LevelUp levelUp);
+
+    static void describe(platform::Description<LevelUpDialogView>& dialog) {
+        using Self = LevelUpDialogView;
+        dialog.asset("element", {"popupsLevelUp", "PositionLevelUp"})
+            .asset<&Self::_panel>({.name = "panel"})
+            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .asset<&Self::_shareButton>({.name = "btnShare"})
+            .asset<&Self::_number>({.name = "labelXp"})
+            .asset<&Self::_title>({.name = "labelLevel"})
+            .asset<&Self::_nextSlot>({.name = "labelNextslot"})
+            .asset<&Self::_subtitle>({.name = "labelSubtitle"})
+            .asset<&Self::_arrow>({.name = "arrow"})
+            .asset<&Self::_star>({.name = "animXPStar"})
+            .asset<&Self::_light>({.name = "animLightRadial"})
+            .asset<&Self::_awards>({.name = "itemsUnlockedList"});
+    }
+
+    const LevelUp& levelUp() const { return _levelUp; }
+    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
+
+    void onPlacedInFront() override;
+    void onTick(std::uint32_t deltaMs) override;
+    /// Closes the dialog before the player's eyes.
+    void playOutro();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void addAwards();
+    void onIntroComplete();
+    void onStarArrived();
+    void showNextSlot(bool isShown);
+
+    LevelUp _levelUp;
+    std::shared_ptr<LevelUpAwardEntryView> _maxBetEntry;
+    std::shared_ptr<LevelUpAwardEntryView> _coinEntry;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _shareButton;
+    std::shared_ptr<sorbel::TextMeterView> _number;
+    std::shared_ptr<sorbel::ITextDisplayElement> _title;
+    std::shared_ptr<sorbel::ITextDisplayElement> _nextSlot;
+    std::shared_ptr<sorbel::ITextDisplayElement> _subtitle;
+    std::shared_ptr<sorbel::IDisplayElement> _arrow;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _star;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _light;
+    std::shared_ptr<sorbel::UIGridView> _awards;
+};
+
+/// Shares the level, and goes on to the machine that it unlocks.
+class LevelUpDialogMediator
+    : public platform::Described<LevelUpDialogMediator, sorbel::ViewMediator<LevelUpDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onContinue();
+    void onShare();
+    void onClosed();
+    void submit(const char* event);
+
+    std::shared_ptr<FacebookShare> _share;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+/// Opens the dialog with all that the level brings.
+class ShowLevelUpDialogCommand : public platform::Described<ShowLevelUpDialogCommand, platform::Command> {
+public:
+    explicit ShowLevelUpDialogCommand(const sorbel::IDataEvent& event);
+
+    void execute() override;
+
+private:
+    void findNextSlot();
+    double maxBetOfLevel() const;
+    double coinsOfLevel() const;
+
+    LevelUp _levelUp;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<MachineModeEvaluator> _machine;
+    platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel

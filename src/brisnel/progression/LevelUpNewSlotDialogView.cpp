@@ -1,0 +1,66 @@
+#include "brisnel/progression/LevelUpNewSlotDialogView.h"
+
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "sorbel/display/view/ViewEvents.h"
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+using platform::record;
+
+namespace brisnel {
+
+LevelUpNewSlotDialogView::LevelUpNewSlotDialogView(const std::string& suiteId, std::string slotId,
+                                                   PlayButton playButton)
+    : _slotId(std::move(slotId)), _playButtonState(playButton), _icon(create<SlotMachineEntryView>(suiteId, _slotId)) {}
+
+void LevelUpNewSlotDialogView::onInitialize() {
+    const auto machine = record({{"slotId", _slotId}});
+    _iconPlace->setView(_icon);
+    _continueButton->setClickEvent(CLOSE);
+    _playButton->setClickEvent(PLAY, machine);
+    _playButton->element()->setVisible(_playButtonState == PlayButton::shown);
+    _shareButton->setClickEvent(SHARE, machine);
+}
+
+void LevelUpNewSlotMediator::onRegister() {
+    _share = create<FacebookShare>(view().shareButton());
+    view().bindEvent(LevelUpNewSlotDialogView::CLOSE, bound<&LevelUpNewSlotDialogView::close>(&view()));
+    view().bindEvent(LevelUpNewSlotDialogView::PLAY, bound<&LevelUpNewSlotMediator::onPlay>(this));
+    view().bindEvent(LevelUpNewSlotDialogView::SHARE, bound<&LevelUpNewSlotMediator::onShare>(this));
+    view().bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&LevelUpNewSlotMediator::onOpenedInFront>(this));
+}
+
+void LevelUpNewSlotMediator::onOpenedInFront() {
+    if (!std::exchange(_wasSeen, true))
+        bus().dispatchEvent(AchievementsContextEvent(view().slotId() + "_unlock"));
+}
+
+void LevelUpNewSlotMediator::onPlay() {
+    // On the way there, no advertisement comes in between.
+    bus().dispatchEvent(TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", nullptr}})));
+    bus().dispatchEvent(LobbyEvents::selectSlot(view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE));
+    bus().dispatchEvent(platform::Event(LevelUpNewSlotDialogEvents::PLAY_PRESSED));
+    view().close();
+}
+
+void LevelUpNewSlotMediator::onShare() {
+    _share->post(FacebookEvents::SHOW_NEW_SLOT_FEED_POST_DIALOG, record({{"slotId", view().slotId()}}));
+}
+
+void LevelUpCheckNewSlotCommand::execute() {
+    using PlayButton = LevelUpNewSlotDialogView::PlayButton;
+    for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
+        for (const proto::SlotConfig& slot : suite.slots)
+            if (slot.unlockLevel == _level) {
+                _views->dialogManager().openDialogInFront(create<LevelUpNewSlotDialogView>(
+                    suite.id, slot.id, _isBonusPending ? PlayButton::hidden : PlayButton::shown));
+                return;
+            }
+}
+
+} // namespace brisnel

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/ui/FacebookShare.h"
+#include "brisnel/ui/SlotMachineViews.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Announces the machine that a new level has unlocked. The player can go there at once, unless a bonus game is about
+/// to begin.
+class LevelUpNewSlotDialogView : public platform::Described<LevelUpNewSlotDialogView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType CLOSE = "LevelUpNewSlotDialogEvents_CLOSE";
+    /// The data of both has the machine as `slotId`.
+    static inline const platform::EventType PLAY = "LevelUpNewSlotDialogEvents_PLAY";
+    static inline const platform::EventType SHARE = "LevelUpNewSlotDialogEvents_SHARE";
+
+    enum class PlayButton { shown, hidden };
+
+    LevelUpNewSlotDialogView(const std::string& suiteId, std::string slotId, PlayButton playButton);
+
+    static void describe(platform::Description<LevelUpNewSlotDialogView>& dialog) {
+        using Self = LevelUpNewSlotDialogView;
+        dialog.asset("element", {"popupsLevelUp", "PanelNewSlot"})
+            .asset<&Self::_continueButton>({.name = "btnContinue"})
+            .asset<&Self::_playButton>({.name = "btnPlay"})
+            .asset<&Self::_shareButton>({.name = "btnShare"})
+            .asset<&Self::_iconPlace>({.name = "anchorGameIcon"});
+    }
+
+    const std::string& slotId() const { return _slotId; }
+    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::string _slotId;
+    PlayButton _playButtonState;
+    std::shared_ptr<SlotMachineEntryView> _icon;
+    std::shared_ptr<sorbel::UIButton> _continueButton;
+    std::shared_ptr<sorbel::UIButton> _playButton;
+    std::shared_ptr<sorbel::UIButton> _shareButton;
+    std::shared_ptr<sorbel::AnchorView> _iconPlace;
+};
+
+class LevelUpNewSlotMediator
+    : public platform::Described<LevelUpNewSlotMediator, sorbel::ViewMediator<LevelUpNewSlotDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onOpenedInFront();
+    void onPlay();
+    void onShare();
+
+    std::shared_ptr<FacebookShare> _share;
+    bool _wasSeen = false;
+};
+
+/// Looks for the machine that is unlocked at exactly this level.
+class LevelUpCheckNewSlotCommand : public platform::Described<LevelUpCheckNewSlotCommand, platform::Command> {
+public:
+    explicit LevelUpCheckNewSlotCommand(const sorbel::IDataEvent& event)
+        : _level(event.get("level").integer()), _isBonusPending(event.get("bonusPending").boolean()) {}
+
+    void execute() override;
+
+private:
+    std::int64_t _level;
+    bool _isBonusPending;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel

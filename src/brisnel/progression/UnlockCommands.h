@@ -1,0 +1,49 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/DataEvent.h"
+
+namespace brisnel {
+
+/// Gives the player every machine that the level allows and the save doesn't have yet, and with the first one of a
+/// suite the suite, too.
+class CheckForSlotUnlocksCommand : public platform::Described<CheckForSlotUnlocksCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    bool isToBeUnlocked(const std::string& slotId) const;
+    void unlockSuite(const std::string& suiteId);
+
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+};
+
+/// Records that the player has a suite.
+class SuiteUnlockCommand : public platform::Described<SuiteUnlockCommand, platform::Command> {
+public:
+    explicit SuiteUnlockCommand(const sorbel::IDataEvent& event) : _suiteId(event.get("suiteId").text()) {}
+
+    void execute() override;
+
+private:
+    std::string _suiteId;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+/// Records that the player has a machine. What only announces one can't be had.
+class SlotUnlockCommand : public platform::Described<SlotUnlockCommand, platform::Command> {
+public:
+    explicit SlotUnlockCommand(const sorbel::IDataEvent& event) : _slotId(event.get("slotId").text()) {}
+
+    void execute() override;
+
+private:
+    std::string _slotId;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+} // namespace brisnel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// Opens the gamble for what a machine's last spin has won.
+class LoadGambleModeCommand : public platform::Described<LoadGambleModeCommand, platform::Command> {
+public:
+    explicit LoadGambleModeCommand(const BonusModeTransitionEvent& event) : _request(event.content) {}
+
+    void execute() override;
+
+private:
+    void open(std::shared_ptr<const proto::GambleConfig> config) const;
+
+    const BonusModeTransitionEvent::Content _request;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+/// Saves a round. The wallet gets and pays all rounds together, when the gamble ends.
+class SendGambleChangeCommand : public platform::Described<SendGambleChangeCommand, platform::Command> {
+public:
+    explicit SendGambleChangeCommand(const GambleChangeEvent& event) : _result(event.result) {}
+
+    void execute() override;
+
+private:
+    const proto::GambleResult& _result;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+} // namespace brisnel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/slots/gamble/GambleView.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Plays a gamble, round by round, until the player collects or loses. Each round is saved at once; the wallet follows
+/// when the gamble ends, whoever ends it.
+class GambleMediator : public platform::Described<GambleMediator, sorbel::ViewMediator<GambleView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void prepareRound();
+    void onChestPress(const sorbel::IDataEvent& event);
+    void end();
+    void close();
+    void adjustBalance();
+
+    platform::Shared<BasePlayerModel> _wallet;
+    std::shared_ptr<platform::Timer> _timer;
+    bool _isBalanceAdjusted = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,14 @@
+#include "brisnel/slots/gamble/GambleSetupCommand.h"
+
+#include "brisnel/slots/gamble/GambleCommands.h"
+#include "brisnel/slots/gamble/GambleMediator.h"
+
+namespace brisnel {
+
+void GambleSetupCommand::execute() {
+    on<LoadGambleModeCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT);
+    on<SendGambleChangeCommand, GambleChangeEvent>(GambleChangeEvent::SEND_GAMBLE_CHANGE);
+    mediate<GambleView, GambleMediator>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "brisnel/login/LoginModel.h"
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// What a dialog's button to share something on Facebook does. Who isn't connected there is asked to connect first.
+/// A device without Facebook has no such button.
+class FacebookShare : public platform::Described<FacebookShare, platform::Object> {
+public:
+    explicit FacebookShare(std::shared_ptr<sorbel::UIButton> button);
+
+    bool isConnected() const { return _logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK); }
+    /// Has the player post about something, once: see FacebookEvents.
+    void post(const char* eventType, std::shared_ptr<platform::Record> data);
+
+private:
+    void connect();
+
+    std::shared_ptr<sorbel::UIButton> _button;
+    platform::Shared<LoginModel> _logins;
+    platform::Shared<platform::EventDispatcher> _bus;
+};
+
+} // namespace brisnel

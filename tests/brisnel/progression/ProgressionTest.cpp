@@ -1,0 +1,122 @@
+#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/driver/Driver.h"
+#include "brisnel/slots/MachineFixture.h"
+
+#include <gmock/gmock.h>
+
+using namespace brisnel;
+using namespace platform;
+using sorbel::IDataEvent;
+using sorbel::TarnelDataEvent;
+using testing::ElementsAre;
+
+namespace {
+
+class ProgressionTest : public MachineFixture {
+protected:
+    ProgressionTest() : driver(program->stage(), program->bus()) {
+        enter("s1g1m1");
+        advance(600);
+    }
+
+    const proto::XPLevelConfig& entry(std::uint32_t level) const { return catalogue->config()->xpLevels.at(level - 1); }
+    /// The experience that takes a player of the first level to the start of another.
+    double pointsTo(std::uint32_t level) const {
+        double points = 0;
+        for (std::uint32_t passed = 1; passed < level; ++passed)
+            points += static_cast<double>(*entry(passed).xpToNextLevel);
+        return points;
+    }
+    void earn(double points, bool isBonusPending = false) {
+        program->bus()->dispatchEvent(TarnelDataEvent(ProgressionEvent::XP_EARNED,
+                                                      record({{"points", points}, {"bonusPending", isBonusPending}})));
+    }
+    void play(const std::string& command) {
+        const Driver::Answer answer = driver.execute(command);
+        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
+    }
+    /// Writes down each event of that type, with one value of its data.
+    void note(const char* type, const char* value) {
+        program->bus()->addEventListener(type, [this, type = std::string(type), value](const IDataEvent& event) {
+            noted.push_back(type.substr(type.find('_') + 1) + ' ' + event.get(value).toText());
+        });
+    }
+
+    Driver driver;
+    const Shared<BrisnelConfigModel> catalogue;
+    const Shared<PlayerStatsModel> stats;
+    const Shared<BasePlayerModel> wallet;
+    std::vector<std::string> noted;
+};
+
+} // namespace
+
+TEST_F(ProgressionTest, PaysForEachLevelThatIsGained) {
+    note(ProgressionEvent::SEND_LEVEL_UP_CHANGE, "coinsAwarded");
+    note(ProgressionEvent::LEVELED_UP, "level");
+    const double before = wallet->coins();
+    const auto coins = [this](std::uint32_t level) { return static_cast<double>(*entry(level).coinsToAward); };
+    const auto change = [this](std::uint32_t level) {
+        return "SendLevelUpChange " + std::to_string(*entry(level).coinsToAward);
+    };
+
+    earn(pointsTo(2) - 1);
+    EXPECT_THAT(noted, ElementsAre());
+    stats->xp()->setPoints(pointsTo(2));
+    earn(0);
+    EXPECT_THAT(noted, ElementsAre(change(2), "LeveledUp 2"));
+    EXPECT_EQ(stats->xp()->points(), 0);
+
+    noted.clear();
+    earn(pointsTo(5) - pointsTo(2) + 7);
+    EXPECT_THAT(noted, ElementsAre(change(3), change(4), change(5), "LeveledUp 5"));
+    EXPECT_EQ(stats->xp()->points(), 7);
+    EXPECT_EQ(wallet->coins(), before + coins(2) + coins(3) + coins(4) + coins(5));
+}
+
+TEST_F(ProgressionTest, StopsAtTheLastLevel) {
+    const auto last = static_cast<std::uint32_t>(catalogue->config()->xpLevels.size());
+    earn(10 * pointsTo(last));
+    EXPECT_EQ(stats->xp()->level(), last);
+    EXPECT_EQ(stats->xp()->points(), *entry(last).xpToNextLevel);
+    note(ProgressionEvent::LEVELED_UP, "level");
+    earn(10 * pointsTo(last));
+    EXPECT_THAT(noted, ElementsAre());
+}
+
+TEST_F(ProgressionTest, UnlocksWhatTheLevelAllowsOnce) {
+    note(SlotEvents::SUITE_UNLOCK, "suiteId");
+    note(SlotEvents::SLOT_UNLOCK, "slotId");
+    earn(pointsTo(*catalogue->getSlotConfigById("s2g2m1")->unlockLevel));
+    EXPECT_THAT(noted, ElementsAre("SlotUnlock s1g2m1", "SlotUnlock s1g3m1", "SlotUnlock s1g4m1", "SuiteUnlock s2",
+                                   "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
+    EXPECT_EQ(stats->getLatestSuiteUnlocked(), "s2");
+    noted.clear();
+    program->bus()->dispatchEvent(Event(SlotEvents::CHECK_FOR_UNLOCKS));
+    EXPECT_THAT(noted, ElementsAre());
+    program->bus()->dispatchEvent(TarnelDataEvent(SlotEvents::SLOT_UNLOCK, record({{"slotId", "s1_soon"}})));
+    EXPECT_FALSE(stats->getSlot("s1_soon")->persisted);
+}
+
+TEST_F(ProgressionTest, LeadsFromTheNewLevelToTheNewMachine) {
+    const std::uint32_t level = catalogue->getSlotConfigById("s1g2m1")->unlockLevel;
+    earn(pointsTo(level));
+    play("expect labelXp " + std::to_string(level));
+    play("expect labelNextslot Otter Creek");
+    play("tap btnClose");
+    play("expect anchorGameIcon/txtGameName Honey Hollow");
+    play("tap btnPlay");
+    wait([&] { return screens->getCurrentScreenKey() == "s1g2m1"; });
+    play("expect btn_spin");
+}
+
+TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {
+    earn(pointsTo(*catalogue->getSlotConfigById("s1g2m1")->unlockLevel), true);
+    play("tap btnClose");
+    play("expect btnContinue");
+    play("! expect btnPlay");
+    play("tap btnContinue");
+    play("gone btnContinue");
+}
