@@ -7,9 +7,7 @@
 #include "brisnel/common/events/ProgressionEvent.h"
 
 using platform::create;
-using platform::List;
 using platform::record;
-using platform::Value;
 using sorbel::TarnelDataEvent;
 
 namespace brisnel {
