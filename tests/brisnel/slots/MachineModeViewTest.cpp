@@ -1,6 +1,8 @@
 #include "Allocations.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
+#include "sorbel/game/MainVitrelSprite.h"
 
 #include <gmock/gmock.h>
 
@@ -187,6 +189,23 @@ TEST_F(MachineModeViewTest, AFrameAllocatesNothingWhileTheReelsTurn) {
         fewest = std::min<int>(fewest, allocations - before);
     }
     EXPECT_EQ(fewest, 0);
+}
+
+TEST_F(MachineModeViewTest, MakesRoomForTheBarOfATournament) {
+    const auto& panel = *view->tournamentsAnchor()->element();
+    const auto& stage = *Shared<MainVitrelSprite>()->rootView()->element();
+    const double panelX = panel.getBounds(stage).x, machineX = view->element()->x();
+    const auto unfold = [&](bool isUnfolded) {
+        view->triggerEvent(TournamentsHUDViewEventTypes::MAX_VIEW_SHOWN,
+                           record({{"maxViewShown", isUnfolded}, {"width", 150}}));
+    };
+    unfold(true);
+    unfold(true);
+    EXPECT_GT(view->element()->x(), machineX);
+    EXPECT_LE(view->element()->x(), machineX + 75);
+    EXPECT_NEAR(panel.getBounds(stage).x, panelX, 1e-6);
+    unfold(false);
+    EXPECT_EQ(view->element()->x(), machineX);
 }
 
 TEST_F(MachineModeViewTest, EveryMachineCanBePlayed) {

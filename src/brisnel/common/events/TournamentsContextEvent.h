@@ -18,6 +18,8 @@ inline constexpr const char* OPEN_TOURNAMENTS_DIALOG = "TournamentsContextEvent_
 inline constexpr const char* CHECK_UNCLAIMED_WINS = "TournamentsContextEvent_CheckUnclaimedWins";
 /// The same during auto-spin, which then ends first.
 inline constexpr const char* CHECK_CANCEL_AUTOSPIN = "TournamentsContextEvent_CHECK_CANCEL_AUTOSPIN";
+/// The bar of the tournament of `slotId` has its place in `anchor`, an AnchorView.
+inline constexpr const char* SHOW_SLOT_HUD = "TournamentsContextEvent_SHOW_SLOT_HUD";
 /// Makes room for the reels.
 inline constexpr const char* COLLAPSE_MORE_PANE = "TournamentsContextEvent_COLLAPSE_MORE_WINDOW";
 /// A spin of `slotId` at `betAmount` has won `coinsWon`.
@@ -28,6 +30,12 @@ inline constexpr const char* SHOULD_SUPPRESS_UPDATES = "TournamentsContextEvent_
 inline constexpr const char* HANDLE_GAMBLE_DONE = "TournamentsContextEvent_HANDLE_GAMBLE_DONE";
 
 } // namespace TournamentsContextEvent
+
+/// What the bar of a tournament tells the machine that it is on, as events of the view tree.
+struct TournamentsHUDViewEventTypes {
+    /// It has unfolded to a `width`, or folded again, as `maxViewShown` says.
+    static inline const platform::EventType MAX_VIEW_SHOWN = "TournamentsHUDView_MAX_VIEW_SHOWN";
+};
 
 /// The server told which tournaments the player has finished.
 class TournamentHistoryEvent : public platform::Described<TournamentHistoryEvent, platform::Event> {

@@ -84,6 +84,15 @@ std::uint32_t MachineModeEvaluator::getBetMultiplierForAward(std::string_view aw
     return table == _multiplierTables.end() ? 0 : table->second.chosen.value_or(0);
 }
 
+std::uint64_t MachineModeEvaluator::awardFactor(std::string_view awardId) const {
+    const auto table = _multiplierTables.find(awardId);
+    if (table == _multiplierTables.end())
+        return 1;
+    const proto::BetDescription& step = _mode->description().betMultipliers.at(_betLevel);
+    return table->second.chosen.value_or(1) *
+           std::uint64_t(awardId == CommonIdentifiers::AWARD_XP ? step.baseXpFromSymbols : step.bet);
+}
+
 double MachineModeEvaluator::getTotalAward(std::string_view awardId) const {
     double total = 0;
     if (_lastResult)
@@ -225,7 +234,6 @@ void MachineModeEvaluator::computeWins(Result& result) {
 
 void MachineModeEvaluator::computeActualAwards(Result& result, const proto::SymbolCombinationDescription& combination,
                                                std::span<const WinFinder::Index> windows) {
-    const proto::BetDescription& step = _mode->description().betMultipliers[_betLevel];
     for (const proto::AwardDescription& award : combination.award) {
         std::uint64_t multiplier = 1;
         for (const WinFinder::Index window : windows) {
@@ -234,14 +242,8 @@ void MachineModeEvaluator::computeActualAwards(Result& result, const proto::Symb
             if (value.multiplier > 1 && std::ranges::find(awards, award.awardId) != awards.end())
                 multiplier *= value.multiplier;
         }
-        std::uint64_t factor = multiplier;
-        const auto table = _multiplierTables.find(award.awardId);
-        if (table != _multiplierTables.end()) {
-            const bool isXp = award.awardId == CommonIdentifiers::AWARD_XP;
-            factor *= table->second.chosen.value_or(1) * std::uint64_t(isXp ? step.baseXpFromSymbols : step.bet);
-        }
-        result.awards.push_back(
-            {award.awardId, multiplier, static_cast<double>(award.delta) * static_cast<double>(factor)});
+        const auto factor = static_cast<double>(multiplier * awardFactor(award.awardId));
+        result.awards.push_back({award.awardId, multiplier, static_cast<double>(award.delta) * factor});
     }
 }
 

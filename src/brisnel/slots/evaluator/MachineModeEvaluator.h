@@ -36,6 +36,9 @@ public:
     /// The factor of an award at the current experience level; 0 when it has none.
     std::uint32_t getBetMultiplierForAward(std::string_view awardId) const;
 
+    /// How many times the amount in the math model an award pays at the current bet and level.
+    std::uint64_t awardFactor(std::string_view awardId) const;
+
     /// How many of the machine's patterns are pay lines.
     std::uint32_t payLines() const { return _payLines; }
 

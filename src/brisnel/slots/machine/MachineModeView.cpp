@@ -59,6 +59,7 @@ void MachineModeView::describe(Description<MachineModeView>& view) {
         .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
         .asset<&Self::_betPanel>({.reference = "betPanelSymbol"})
         .asset<&Self::_avatarAnchor>(inPanel("anchorMrQuandrelBetControls"))
+        .asset<&Self::_tournamentsAnchor>(inPanel("anchorTournaments"))
         .asset<&Self::_caption>(inPanel("caption"))
         .asset<&Self::_spinBtn>(inPanel("btn_spin"))
         .asset<&Self::_stopBtn>(inPanel("btn_stop"))
@@ -117,6 +118,10 @@ void MachineModeView::setUpPanel() {
     _minusBtn->setClickEvent(MINUS_BET_BUTTON_HIT);
     _payTablesBtn->setClickEvent(PAY_TABLES_BUTTON_HIT);
     _gambleButton->setClickEvent(GAMBLE_BUTTON_PRESS);
+    // So that the first win costs no more than others.
+    for (const char* state : {"win_small", "win_medium"})
+        _betDisplay->setUpDisplayState(state);
+    _gambleButton->elementAsContainer()->setUpDisplayState("intro");
     _spinBtn->setEnabled(false);
     _maxBetBtn->setEnabled(false);
     _stopBtn->hide();
@@ -215,6 +220,23 @@ void MachineModeView::forceStop() {
 void MachineModeView::setAutoSpinOnReels(bool isAutoOn) {
     for (const auto& reel : _reels)
         reel->setAutoSpinOn(isAutoOn);
+}
+
+void MachineModeView::handleReelShifting(bool isShifted, double barWidth) {
+    double shift = 0;
+    if (isShifted && _reels.size() > 1) {
+        // The frame reaches a little beyond the reels.
+        constexpr double half = 0.6;
+        const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
+        const double margin = half * (last - first) / static_cast<double>(_reels.size() - 1);
+        const Rect& seen = viewport();
+        if (first - margin - seen.x < barWidth)
+            shift = std::min(barWidth / 2, seen.x + seen.width - last - margin);
+    }
+    // The bet panel stays where it is.
+    const double change = shift - std::exchange(_reelShift, shift);
+    element()->setX(element()->x() + change);
+    _betPanel->element()->setX(_betPanel->element()->x() - change);
 }
 
 const ReelView* MachineModeView::reelOfWindow(std::string_view windowId) const {

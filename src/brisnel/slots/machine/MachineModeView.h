@@ -69,6 +69,8 @@ public:
     void setAutoSpinOnReels(bool isAutoOn);
     /// The reel that shows a window of the machine; none for an unknown one.
     const ReelView* reelOfWindow(std::string_view windowId) const;
+    /// Makes room for the unfolded bar of a tournament, of that width at the left of the screen; or takes it back.
+    void handleReelShifting(bool isShifted, double barWidth);
     /// Over the reels.
     WinSymbolHolderView& symbolContainer() const { return *_symbolContainer; }
 
@@ -106,6 +108,8 @@ public:
     void setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel);
     /// The experience that a spin brings floats up.
     void playXpAnim(std::uint32_t amount);
+    /// The place for the bar of a tournament.
+    const std::shared_ptr<sorbel::AnchorView>& tournamentsAnchor() const { return _tournamentsAnchor; }
     AvatarView& avatar() const { return *_avatar; }
     BasicSlotMrQCaptionView& mrQuandrelCaptionView() const { return *_caption; }
 
@@ -167,6 +171,7 @@ private:
 
     std::shared_ptr<sorbel::View> _betPanel;
     std::shared_ptr<sorbel::AnchorView> _avatarAnchor;
+    std::shared_ptr<sorbel::AnchorView> _tournamentsAnchor;
     std::shared_ptr<BasicSlotMrQCaptionView> _caption;
     std::shared_ptr<sorbel::UIButton> _spinBtn;
     std::shared_ptr<sorbel::UIButton> _stopBtn;
@@ -194,6 +199,8 @@ private:
     std::vector<std::shared_ptr<HighlightView>> _highlights;
     std::shared_ptr<platform::Timer> _spinButtonTimer;
     int _anticipationIndex = -1;
+    /// How far the machine has moved to the right for the bar of a tournament.
+    double _reelShift = 0;
     std::size_t _reelsStopped = 0;
     /// Counts the spins, so that a reel that stops knows whether another has begun meanwhile.
     std::uint64_t _numSpins = 0;

@@ -1,5 +1,6 @@
 #include "brisnel/slots/paytable/PayTablePages.h"
 
+#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "sorbel/display/view/ContainerView.h"
 
@@ -105,13 +106,16 @@ void PayTablePaysItemView::onInitialize() {
     hide();
 }
 
-void PayTablePaysItemView::setConfig(const std::string& symbolId, const std::string& resourcesPack,
+void PayTablePaysItemView::setConfig(const std::string& symbolId, const PayTableMachine& machine,
                                      const std::vector<PayTableSymbolComboPay>& pays) {
-    showSymbol(*_picture, resourcesPack, symbolId);
+    showSymbol(*_picture, machine.resourcesPack, symbolId);
+    const CoinNumberConverterFormatter coins;
     const auto rows = this->rows();
     for (std::size_t index = 0; index < std::min(rows.size(), pays.size()); ++index) {
         rows[index].match->setTextWithInt(pays[index].match);
-        rows[index].award->setTextWithInt(pays[index].award);
+        const double award = static_cast<double>(pays[index].award) * static_cast<double>(machine.coinFactor);
+        rows[index].award->setTextLocalizationEnabled(false);
+        rows[index].award->setText(coins.format(award));
         rows[index].match->setVisible(true);
         rows[index].award->setVisible(true);
     }
@@ -121,6 +125,8 @@ void PayTablePaysItemView::setConfig(const std::string& symbolId, const std::str
 void PayTablePagePaysView::onInitialize() {
     constexpr std::array places{"Wild", "Major1", "Major2", "Major3", "Mid1", "Mid2", "Mid3", "Minor1", "Minor2"};
     const MachineModeDescriptionModel& model = *machine().model;
+    _bet->setTextParameters(
+        record({{"amount", CoinNumberConverterFormatter().format(static_cast<double>(machine().bet))}}));
     const auto pays = PayTableSymbolComboPayUtils::createSymbolComboPaysBySymbolId(_config.symbolComboIds, model);
     auto place = places.begin();
     for (const std::string& symbolId : PayTableSymbolComboPayUtils::sortedSymbolIds(model)) {
@@ -132,7 +138,7 @@ void PayTablePagePaysView::onInitialize() {
         const auto item =
             std::dynamic_pointer_cast<PayTablePaysItemView>(getChildViewByName("payTable" + std::string(*place++)));
         if (item)
-            item->setConfig(symbolId, machine().resourcesPack, found->second);
+            item->setConfig(symbolId, machine(), found->second);
     }
 }
 

@@ -12,13 +12,19 @@
 
 namespace brisnel {
 
-/// The machine that a pay table is about: where its pictures are, and what it pays.
+/// The machine that a pay table is about: where its pictures are, and what it pays for the bet that the player has
+/// chosen.
 struct PayTableMachine {
+    std::string slotId;
     std::string resourcesPack;
     std::shared_ptr<const MachineModeDescriptionModel> model;
+    /// In hundredths of a coin.
+    std::int64_t bet;
+    /// How many times the amount in the model is paid.
+    std::uint64_t coinFactor;
 };
 
-/// What so many symbols of one kind pay, in hundredths of a coin for each coin of the bet.
+/// What so many symbols of one kind pay, as the model has it.
 struct PayTableSymbolComboPay {
     int match;
     std::int64_t award;
@@ -60,7 +66,7 @@ public:
 
     static void describe(platform::Description<PayTablePaysItemView>& item);
 
-    void setConfig(const std::string& symbolId, const std::string& resourcesPack,
+    void setConfig(const std::string& symbolId, const PayTableMachine& machine,
                    const std::vector<PayTableSymbolComboPay>& pays);
 
 protected:
@@ -82,11 +88,16 @@ public:
     PayTablePagePaysView(PayTableMachine machine, proto::PayTablePaysPageConfig config)
         : Described(std::move(machine), "PanelPaytablePagePays"), _config(std::move(config)) {}
 
+    static void describe(platform::Description<PayTablePagePaysView>& page) {
+        page.asset<&PayTablePagePaysView::_bet>({.name = "txtBet"});
+    }
+
 protected:
     void onInitialize() override;
 
 private:
     proto::PayTablePaysPageConfig _config;
+    std::shared_ptr<sorbel::ITextDisplayElement> _bet;
 };
 
 /// A description beside some symbols. Hidden until it is filled.

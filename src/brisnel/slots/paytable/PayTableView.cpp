@@ -9,10 +9,9 @@ using namespace sorbel;
 namespace brisnel {
 
 void PayTableShowViewCommand::execute() {
-    const proto::SlotConfig* const slot = _catalogue->getSlotConfigById(_slotId);
     _configurations->getConfig<proto::PayTableConfig>(
-        _slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
-        [machine = PayTableMachine{slot->resourcesPack, _machine}, views = _views](auto config) {
+        _machine.slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
+        [machine = _machine, views = _views](auto config) {
             if (UIDialogViewManager* const dialogs = views->currentScreenDialogManager(); dialogs && config)
                 dialogs->openDialogInFront(create<PayTableView>(machine, std::move(config)));
         });

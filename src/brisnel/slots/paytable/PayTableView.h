@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/slots/paytable/PayTablePages.h"
 #include "platform/context/Command.h"
@@ -15,11 +14,9 @@ class ShowPayTableEvent : public platform::Described<ShowPayTableEvent, platform
 public:
     static constexpr const char* SHOW_PAY_TABLE = "PayTableContextEvents_SHOW_PAYTABLE";
 
-    ShowPayTableEvent(std::string slotId, std::shared_ptr<const MachineModeDescriptionModel> machine)
-        : Described(SHOW_PAY_TABLE), slotId(std::move(slotId)), machine(std::move(machine)) {}
+    explicit ShowPayTableEvent(PayTableMachine machine) : Described(SHOW_PAY_TABLE), machine(std::move(machine)) {}
 
-    const std::string slotId;
-    const std::shared_ptr<const MachineModeDescriptionModel> machine;
+    const PayTableMachine machine;
 };
 
 /// The pay table: tabs for what the symbols pay, for what else there is, and for the lines.
@@ -55,14 +52,12 @@ private:
 
 class PayTableShowViewCommand : public platform::Described<PayTableShowViewCommand, platform::Command> {
 public:
-    explicit PayTableShowViewCommand(const ShowPayTableEvent& event) : _slotId(event.slotId), _machine(event.machine) {}
+    explicit PayTableShowViewCommand(const ShowPayTableEvent& event) : _machine(event.machine) {}
 
     void execute() override;
 
 private:
-    std::string _slotId;
-    std::shared_ptr<const MachineModeDescriptionModel> _machine;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    const PayTableMachine& _machine;
     platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::MainViewManager> _views;
 };

@@ -109,6 +109,7 @@ void BasicSlotModeMediator::hearView() {
     on(MachineModeView::CANCEL_AUTO_SPIN, bound<&Self::cancelAutoSpin>(this));
     on(MachineModeView::RESTART_PATTERNS, bound<&Self::onRestartPattern>(this));
     on(MachineModeView::SPIN_SEQUENCE_DONE, bound<&Self::onSpinSequenceDone>(this));
+    on(TournamentsHUDViewEventTypes::MAX_VIEW_SHOWN, bound<&Self::onHandleReelShifting>(this));
     on(UpdateXPBalanceAction::UPDATE_XP_BALANCE, bound<&Self::onUpdateXpBalance>(this));
     on(FreeSpinAwardAction::ACTION_EVENT, bound<&Self::onFreeSpinsAwarded>(this));
 }
@@ -148,8 +149,15 @@ void BasicSlotModeMediator::enterMachine() {
 }
 
 void BasicSlotModeMediator::setupTournamentsView() {
-    if (_switches->tournamentsEnabled)
-        after(1, bound<&BasicSlotModeMediator::checkForUnclaimedTournamentWins>(this));
+    if (!_switches->tournamentsEnabled)
+        return;
+    dispatch(TournamentsContextEvent::SHOW_SLOT_HUD,
+             record({{"slotId", _slotModel->id}, {"anchor", _view->tournamentsAnchor()}}));
+    after(1, bound<&BasicSlotModeMediator::checkForUnclaimedTournamentWins>(this));
+}
+
+void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {
+    _view->handleReelShifting(event.get("maxViewShown").boolean(), event.get("width").number());
 }
 
 void BasicSlotModeMediator::onRemove() {
@@ -337,7 +345,12 @@ void BasicSlotModeMediator::enableBtns() {
 }
 
 void BasicSlotModeMediator::onPayTablesButtonHit() {
-    bus().dispatchEvent(ShowPayTableEvent(_view->name(), _model->evaluator().voModel()));
+    const MachineModeEvaluator& evaluator = _model->evaluator();
+    bus().dispatchEvent(ShowPayTableEvent({.slotId = _view->name(),
+                                           .resourcesPack = _view->slotConfig().resourcesPack,
+                                           .model = evaluator.voModel(),
+                                           .bet = evaluator.bet(),
+                                           .coinFactor = evaluator.awardFactor(AWARD_COINS)}));
 }
 
 // ---- A spin
@@ -593,6 +606,8 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     cancelAutoSpin();
     BonusModeTransitionEvent::Content content = bonusContent({});
     content.winAmount = _model->evaluator().getTotalAward(AWARD_COINS);
+    // A celebration would come when the win may be lost.
+    stopWinCycle.dispatch();
     bus().dispatchEvent(BonusModeTransitionEvent(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT, std::move(content)));
     _view->gambleButton().hide();
 }

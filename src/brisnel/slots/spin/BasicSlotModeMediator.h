@@ -69,6 +69,7 @@ protected:
     virtual void onFreeSpinsAwarded(const sorbel::IDataEvent& event);
 
     // ---- What other features do in between
+    /// Has the bar of the machine's tournament appear.
     virtual void setupTournamentsView();
     virtual void checkCancelAutoSpinForTournaments();
     virtual void checkForUnclaimedTournamentWins();
@@ -115,6 +116,7 @@ private:
     void onMaxBetBtnHit();
     void onPayTablesButtonHit();
     void onGambleBtnHit();
+    void onHandleReelShifting(const sorbel::IDataEvent& event);
     void onGambleBalanceUpdate(const GambleChangeEvent& event);
     void stopHoldTimer();
     void keepAwake(bool isKeptAwake);
