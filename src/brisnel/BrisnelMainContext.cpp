@@ -24,7 +24,9 @@
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/tutorial/MarkTutorialSeenCommand.h"
 #include "brisnel/version/VersionCheck.h"
 
 namespace brisnel {
@@ -58,9 +60,11 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();
+    commandMap()->execute<RainMoneySetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
+    commandMap()->execute<TutorialSetupCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

@@ -1,5 +1,6 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -8,6 +9,7 @@
 #include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/SlotEvents.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
@@ -23,7 +25,8 @@
 #include <random>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late and the server fails now and then. A new feature is played as soon as there is a button that leads to it.
+// comes late, the server fails now and then, and both are killed in the middle of anything. A new feature is played as
+// soon as there is a button that leads to it.
 //
 // Three things must hold. There is always something to touch, or at least again within half a minute. Nothing throws.
 // And the wallet, the server and the sum of all that was won and spent are the same.
@@ -36,7 +39,8 @@ namespace {
 
 class RandomPlayer {
 public:
-    explicit RandomPlayer(std::uint32_t seed) : _random(seed), _port(_server.start()) {
+    explicit RandomPlayer(std::uint32_t seed) : _random(seed) {
+        startServer();
         files::setApplicationDirectory(PACKED_CONTENT "/application");
         start();
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
@@ -78,6 +82,12 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
+        bus.addEventListener(BonusSpin::TYPE,
+                             [this](const BonusChangeEvent<BonusSpin>& spin) { add(spin.change.awards); });
+        bus.addEventListener(BonusExit::TYPE, [this](const BonusChangeEvent<BonusExit>& end) {
+            if (end.change.commitAward)
+                add(end.change.awards);
+        });
         bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
                              [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
         bus.addEventListener(ProgressionEvent::LEVELED_UP,
@@ -100,7 +110,9 @@ private:
             failOnce();
         else if (choice < 14)
             leaveForAWhile();
-        else if (choice < 16)
+        else if (choice < 15)
+            kill();
+        else if (choice < 17)
             simulated::key(KeyEvent::back);
         else if (choice < 100)
             touch({double(upTo(1136)), double(upTo(640))}, upTo(100));
@@ -108,7 +120,12 @@ private:
             touchButton();
     }
 
-    bool isAtMachine() const { return _game->catalogue->getSlotConfigById(_game->screens->getCurrentScreenKey()); }
+    /// Or in one of its bonus games.
+    bool isAtMachine() const {
+        const std::string& screen = _game->screens->getCurrentScreenKey();
+        return _game->catalogue->getSlotConfigById(screen) ||
+               !_game->catalogue->getParentSlotIdForBonusMode(screen).empty();
+    }
 
     void enterMachine() {
         std::vector<std::string> machines;
@@ -128,7 +145,22 @@ private:
     void failOnce() {
         constexpr std::array endpoints{"save_change", "content", "analytics_change", "get_configuration"};
         constexpr std::array faults{"status=503", "body=cut", "body=spoiled", "status=401", "delay=50"};
-        _server.faults().order(fmt::format("{} {}", endpoints[upTo(endpoints.size())], faults[upTo(faults.size())]));
+        _server->faults().order(fmt::format("{} {}", endpoints[upTo(endpoints.size())], faults[upTo(faults.size())]));
+    }
+
+    /// The game ends in the middle of whatever it does, and often the server, too. Both come back with what they kept.
+    void kill() {
+        if (upTo(2) == 0) {
+            startServer();
+            advance(upTo(3000));
+        }
+        startAgain();
+    }
+
+    void startServer() {
+        _server.reset();
+        _server.emplace(PACKED_CONTENT "/downloads", _storage / "server.db");
+        _port = _server->start(_port);
     }
 
     void leaveForAWhile() {
@@ -172,13 +204,13 @@ private:
             _program->loop().advance(frame);
             if (!_error.empty())
                 throw std::runtime_error(_error);
+            // The back key has led out of the game.
             if (_program->loop().isStopped())
                 return startAgain();
         }
         keepGoing();
     }
 
-    /// The back key has led out of the game.
     void startAgain() {
         _game.reset();
         _program.reset();
@@ -211,6 +243,12 @@ private:
         ++_numSpins;
         const ActualAward* const won = spin.awards.getAwardSum("coins");
         _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);
+    }
+
+    void add(const std::vector<proto::Award>& awards) {
+        for (const proto::Award& award : awards)
+            if (award.name == CommonIdentifiers::AWARD_COINS)
+                _coins += amountOf(award);
     }
 
     void addLevels(std::int64_t reached) {
@@ -255,8 +293,8 @@ private:
 
     std::mt19937 _random;
     const TemporaryStorage _storage;
-    server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
-    int _port;
+    std::optional<server::Server> _server;
+    int _port = 0;
     std::optional<Program> _program;
     /// What this run of the program shares.
     struct Game {

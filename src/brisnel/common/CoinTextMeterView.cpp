@@ -21,12 +21,20 @@ void CoinTextMeterView::setFractions(bool isOn) {
     _brokenCoins.setFractions(isOn);
 }
 
-void CoinTextMeterView::rollTo(double hundredths) {
-    setFractions(!isWhole(hundredths));
-    setNextValue(hundredths);
+void CoinTextMeterView::onInitialize() {
+    Described::onInitialize();
+    signalRollComplete.add(platform::bound(this, [this] { _rollsToWholeCoins = false; }));
+}
+
+void CoinTextMeterView::setNextValue(double hundredths, double seconds) {
+    cancelAnimation();
+    _rollsToWholeCoins = isWhole(hundredths);
+    Described::setNextValue(hundredths, seconds);
 }
 
 std::string CoinTextMeterView::format(double hundredths) const {
+    if (_rollsToWholeCoins)
+        return _wholeCoins.format(std::trunc(hundredths / 100) * 100);
     return (isWhole(hundredths) ? _wholeCoins : _brokenCoins).format(std::trunc(hundredths));
 }
 

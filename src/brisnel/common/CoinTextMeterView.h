@@ -15,13 +15,15 @@ public:
     void forceTrailingZeros(TrailingZeros trailingZeros);
     /// Without them, amounts are rounded to whole coins.
     void setFractions(bool isOn);
-    /// Rolls to an amount. When that has no parts of coins, none are shown on the way.
-    void rollTo(double hundredths);
+    /// On the way to whole coins, no parts of them are shown.
+    void setNextValue(double hundredths, double seconds = 1) override;
 
 protected:
+    void onInitialize() override;
     std::string format(double hundredths) const override;
 
 private:
+    bool _rollsToWholeCoins = false;
     CoinNumberConverterFormatter _wholeCoins{TrailingZeros::off};
     CoinNumberConverterFormatter _brokenCoins{TrailingZeros::on};
 };

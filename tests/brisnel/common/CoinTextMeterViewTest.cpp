@@ -5,16 +5,20 @@
 
 using namespace brisnel;
 
-class CoinTextMeterViewTest : public GameFixture {};
+class CoinTextMeterViewTest : public GameFixture {
+protected:
+    CoinTextMeterViewTest() { root().addChildView(meter); }
 
-TEST_F(CoinTextMeterViewTest, ShowsDecimalsOfBrokenCoinsOnly) {
-    const auto meter =
-        platform::create<CoinTextMeterView>(sorbel::VitrelDisplayElementFactory().createTextDisplayElement());
-    root().addChildView(meter);
-    const auto shown = [&](double hundredths) {
+    std::string shown(double hundredths) {
         meter->setCurrentValue(hundredths);
         return meter->text();
-    };
+    }
+
+    const std::shared_ptr<CoinTextMeterView> meter =
+        platform::create<CoinTextMeterView>(sorbel::VitrelDisplayElementFactory().createTextDisplayElement());
+};
+
+TEST_F(CoinTextMeterViewTest, ShowsDecimalsOfBrokenCoinsOnly) {
     EXPECT_EQ(shown(100'000), "1,000");
     EXPECT_EQ(shown(1050.9), "10.50");
     EXPECT_EQ(shown(2'200'000'000), "22,000,000");
@@ -24,4 +28,15 @@ TEST_F(CoinTextMeterViewTest, ShowsDecimalsOfBrokenCoinsOnly) {
     EXPECT_EQ(shown(1050), "10.5");
     meter->setFractions(false);
     EXPECT_EQ(shown(1050), "11");
+}
+
+TEST_F(CoinTextMeterViewTest, RollsToWholeCoinsWithoutBreakingThem) {
+    meter->setNextValue(1'234'500);
+    for (int step = 0; step < 9; ++step) {
+        advance(100);
+        EXPECT_EQ(meter->text().find('.'), std::string::npos) << meter->text();
+    }
+    advance(200);
+    EXPECT_EQ(meter->text(), "12,345");
+    EXPECT_EQ(shown(1050), "10.50");
 }

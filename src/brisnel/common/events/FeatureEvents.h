@@ -59,6 +59,8 @@ namespace TutorialPopupEvents {
 inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";
 /// The player meets something of that `type`, maybe for the first time.
 inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
+/// That is over, and nothing was shown: `id` is the number of the player's flag.
+inline constexpr const char* MARK_TUTORIAL_SEEN = "TutorialPopupEvents_MarkTutorialSeen";
 } // namespace TutorialPopupEvents
 
 namespace CollectiblesEvents {

@@ -43,7 +43,7 @@ void ATWWinningsAmountView::onInitialize() {
 
 void ATWWinningsAmountView::updateCoins(double delta) {
     elementAsContainer()->playDisplayState("increment_coins");
-    _coins->rollTo(_coins->targetValue() + delta);
+    _coins->setNextValue(_coins->targetValue() + delta);
 }
 
 void ATWWinningsAmountView::updateDiamonds(double delta) {
@@ -86,7 +86,7 @@ void ATWMultiplierView::showProduct() {
 }
 
 void ATWMultiplierView::showTotal() {
-    _total->rollTo(_amount);
+    _total->setNextValue(_amount);
     elementAsContainer()->playDisplayState("rollup_coins");
 }
 

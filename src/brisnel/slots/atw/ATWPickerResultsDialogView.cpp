@@ -24,7 +24,7 @@ public:
 protected:
     void onInitialize() override {
         _meter->setPrefix("@ ");
-        _meter->rollTo(_amount);
+        _meter->setNextValue(_amount);
     }
 
 private:

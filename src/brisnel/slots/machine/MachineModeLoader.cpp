@@ -2,6 +2,7 @@
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
 #include "brisnel/slots/picker/ATWPickerModes.h"
+#include "brisnel/slots/picker/RainingMoneyConstants.h"
 #include "platform/runtime/Error.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
@@ -83,6 +84,8 @@ void MachineModeLoader::loadAdditionalConfigurations() {
     if (slot().atwPickerConfig.has())
         for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
             loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
+    if (slot().rainingMoneyConfig.has())
+        loadConfiguration<proto::PickerConfig>(slot().rainingMoneyConfig->id + RainingMoneyConstants::PICKER_SUFFIX);
 }
 
 void MachineModeLoader::unload() {

@@ -20,7 +20,7 @@ public:
     /// What the last roll goes or went to.
     double targetValue() const { return _targetValue; }
     /// Rolls to the value. A roll that still goes on ends at once.
-    void setNextValue(double value, double seconds = 1);
+    virtual void setNextValue(double value, double seconds = 1);
     /// Shortens the rolls over small distances; in units a second. 0 has them all take their time.
     void setRollingSpeed(double speed) { _rollingSpeed = speed; }
     /// Takes a roll to its end.
