@@ -5,6 +5,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
+#include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -28,6 +29,7 @@
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/tutorial/MarkTutorialSeenCommand.h"
 #include "brisnel/version/VersionCheck.h"
+#include "brisnel/viral/OpenAppStoreCommand.h"
 
 namespace brisnel {
 
@@ -52,6 +54,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
+    commandMap()->execute<ViralSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<GambleSetupCommand>();
@@ -65,6 +68,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<TutorialSetupCommand>();
+    commandMap()->execute<SetupDevOpsContext>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

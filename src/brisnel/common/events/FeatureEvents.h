@@ -30,11 +30,6 @@ namespace AgeGateEvents {
 inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
 } // namespace AgeGateEvents
 
-namespace AnalyticsEvent {
-/// Submits the event `name`, with the current values that the list `data` names.
-inline constexpr const char* SEND_ANALYTICS_EVENT = "AnalyticsEvent_sendAnalyticsEvent";
-} // namespace AnalyticsEvent
-
 namespace DailyBonusContextEvent {
 /// Opens the wheel of the daily bonus.
 inline constexpr const char* OPEN = "DailyBonusContextEvent_OPEN";

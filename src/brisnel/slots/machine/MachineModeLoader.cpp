@@ -38,10 +38,8 @@ std::deque<MachineModeLoader::Step> MachineModeLoader::getLoadSteps() {
 
 void MachineModeLoader::downloadMachine() {
     const auto download = _downloads->startAndGetSlotDownloadingQueue(screenKey());
-    if (!download || download->isComplete())
-        return;
-    addLoadingBlock("download");
-    download->signalComplete.addOnce(platform::bound(this, [this] { removeLoadingBlock("download"); }));
+    if (download && !download->isComplete())
+        waitFor(download);
 }
 
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
