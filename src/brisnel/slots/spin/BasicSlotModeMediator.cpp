@@ -442,8 +442,9 @@ void BasicSlotModeMediator::onSpinDone() {
     }
     sendSpinChange();
     const ActualAward* const coins = _awardSummary.getAwardSum(AWARD_COINS);
-    dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE,
-             record({{"slotId", _modeName}, {"coinsWon", coins ? coins->delta : 0}, {"betAmount", _cost.bet}}));
+    dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, record({{"slotId", _slotModel->id},
+                                                                     {"coinsWon", coins ? coins->delta : 0},
+                                                                     {"betAmount", _model->evaluator().bet()}}));
     _presentation->start("resolve");
     if (_stopPressed)
         _view->triggerNodeEvent("resolve", "reel");
@@ -574,10 +575,8 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
 }
 
 void BasicSlotModeMediator::goOnWithoutBonus() {
-    if (!std::exchange(_isBonusPending, false) || _autoSpinOn || _view->isDisposed())
-        return;
-    _view->activateSpinButtonState();
-    _view->enableBtns(betSteps());
+    if (std::exchange(_isBonusPending, false))
+        cancelAutoSpin();
 }
 
 void BasicSlotModeMediator::onFreeSpinsAwarded(const IDataEvent& event) {
