@@ -268,7 +268,8 @@ void PatternsManager::flyLuckyPackOf(const WinningCombination& win) {
         win.windowIds, [&, outer = std::pair(reelOf(first), reelOf(last))](std::string_view windowId) {
             return reelOf(windowId) != outer.first && reelOf(windowId) != outer.second;
         });
-    if (auto* const pack = packAt(middle == win.windowIds.end() ? win.windowIds.front() : *middle))
+    auto* const pack = packAt(middle == win.windowIds.end() ? win.windowIds.front() : *middle);
+    if (pack && !std::exchange(_hasPackFlown, true))
         pack->playLastSymbolWinAnimation();
 }
 
@@ -326,6 +327,7 @@ void PatternsManager::clear() {
         _symbols[placed.symbol->symbolId()].push_back(placed.symbol);
     }
     _shownWins.clear();
+    _hasPackFlown = false;
     _result = nullptr;
 }
 

@@ -91,6 +91,8 @@ private:
     std::vector<Placed> _placed;
     /// The wins of the result whose patterns can be shown.
     std::vector<const WinningCombination*> _shownWins;
+    /// The wins are shown again and again, but there is only one pack.
+    bool _hasPackFlown = false;
 };
 
 } // namespace brisnel
