@@ -134,6 +134,38 @@ TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
     expectResultIsShown();
 }
 
+/// Two of them promise a bonus game, and three win it: what was placed for both is the same symbol.
+TEST_F(MachineModeViewTest, BonusSymbolsGlowUntilAReelDecidesAndAreSeenWhenTheyWin) {
+    const auto isSeen = [&](std::string_view windowId) {
+        const auto& anchors = view->symbolContainer().winSymbolAnchors();
+        const auto anchor = std::ranges::find(anchors, windowId, [](const auto& each) { return each->name(); });
+        const auto& symbols = (*anchor)->childViews();
+        return !symbols.empty() && symbols[0]->element()->isVisible();
+    };
+    const auto landOn = [&](std::uint32_t lastStop) {
+        start({stopOf(0, "b02"), 0, stopOf(2, "b02"), 0, lastStop}, 3);
+        wait([&] { return landed.size() == 4; });
+        advance(50);
+        EXPECT_TRUE(isSeen("r1w2"));
+        EXPECT_TRUE(isSeen("r3w2"));
+        finish();
+    };
+    landOn(stopOf(4, "s06"));
+    EXPECT_FALSE(isSeen("r1w2"));
+    EXPECT_TRUE(symbolOnReel("r1w2").element()->isVisible());
+
+    landOn(stopOf(4, "b02"));
+    const auto& wins = model->evaluator().lastResult()->wins;
+    const auto win = std::ranges::find_if(wins, [](const WinningCombination& each) {
+        return !each.awards.empty() && each.awards.front().awardId == "atw_picker";
+    });
+    ASSERT_NE(win, wins.end());
+    view->showPattern(*win);
+    advance(300);
+    for (const std::string_view windowId : win->windowIds)
+        EXPECT_TRUE(isSeen(windowId)) << windowId;
+}
+
 /// Behind the curtain of the next screen, the reels still come to rest.
 TEST_F(MachineModeViewTest, TheLastSpinEndsAlsoWhenTheMachineIsUnloaded) {
     start({0, 0, 0, 0, 0}, 3);

@@ -61,7 +61,8 @@ void GambleMediator::end() {
 }
 
 void GambleMediator::close() {
-    GameAudioViewEvents::triggerStopMusic(view());
+    // The machine plays on.
+    GameAudioViewEvents::triggerPlayMusic(view(), "Music_machine_loop");
     view().triggerEvent(TopHUDEvents::ENABLE);
     view().close();
 }

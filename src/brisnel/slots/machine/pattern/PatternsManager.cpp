@@ -9,6 +9,7 @@
 #include "sorbel/display/view/ScreenUtils.h"
 
 #include <algorithm>
+#include <ranges>
 
 using namespace platform;
 using namespace sorbel;
@@ -183,8 +184,8 @@ void PatternsManager::animateSymbolsOnReelLanding(int reelNumber) {
     for (const Placed& placed : _placed)
         if (reelOf(placed.window->windowId) == reelNumber)
             animate(placed);
-    // A row of bonus symbols that has ended without a win.
-    if (hasOnReel(Role::bonus, reelNumber - 1) && !hasOnReel(Role::bonus, reelNumber))
+    // The bonus symbols before it wait no longer. A reel that has none on its strip decides nothing.
+    if (canShowBonus(reelNumber) && !hasOnReel(Role::bonus, reelNumber))
         for (const Placed& placed : _placed)
             if (placed.role == Role::bonus) {
                 animated(placed.symbol)->setState(SymbolState::IDLE);
@@ -341,9 +342,16 @@ void PatternsManager::dispose() {
 // ---- What is where
 
 const PatternsManager::Placed* PatternsManager::placedAt(std::string_view windowId) const {
+    const auto lastFirst = std::views::reverse(_placed);
     const auto found =
-        std::ranges::find(_placed, windowId, [](const Placed& placed) { return placed.window->windowId; });
-    return found == _placed.end() ? nullptr : &*found;
+        std::ranges::find(lastFirst, windowId, [](const Placed& placed) { return placed.window->windowId; });
+    return found == lastFirst.end() ? nullptr : &*found;
+}
+
+bool PatternsManager::canShowBonus(int reelNumber) const {
+    return std::ranges::any_of(
+        _model->description()->reels.at(reelNumber - 1).strip,
+        [](const proto::ReelPositionDescription& position) { return position.symbolId.starts_with('b'); });
 }
 
 bool PatternsManager::hasOnReel(Role role, int reelNumber) const {

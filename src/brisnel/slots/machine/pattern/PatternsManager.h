@@ -76,7 +76,9 @@ private:
     /// What the reel itself shows where a symbol is placed. A reel that still turns keeps it.
     void setReelSymbolVisible(const Placed& placed, bool isVisible);
 
+    /// The symbol that is seen there: the last one, where several wins have placed theirs.
     const Placed* placedAt(std::string_view windowId) const;
+    bool canShowBonus(int reelNumber) const;
     bool hasOnReel(Role role, int reelNumber) const;
     const WinningCombination* shownWin(std::string_view patternId) const;
 
