@@ -1,6 +1,7 @@
 #include "brisnel/BrisnelMain.h"
 
 #include "brisnel/BrisnelMainContext.h"
+#include "brisnel/common/events/SplashEvents.h"
 #include "platform/display/Image.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
@@ -31,12 +32,12 @@ void BrisnelMain::createInitSplashScreen() {
     logo->setPosition((_stage->stageWidth() - logo->width()) / 2, (_stage->stageHeight() - logo->height()) / 2);
 
     const auto splash = create<Sprite>();
-    splash->setName("SplashScreenSprite");
+    splash->setName(SplashEvents::SPLASH_NAME);
     splash->addChild(create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), black));
     splash->addChild(logo);
     _stage->addChild(splash);
     _splash = splash;
-    _stage->addEventListener(REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
+    _stage->addEventListener(SplashEvents::REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
     _stage->addEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
 }
 
@@ -49,7 +50,7 @@ void BrisnelMain::onKeyDownKeyboardEvent(KeyEvent& event) {
 }
 
 void BrisnelMain::onRemoveInitSplashScreen() {
-    _stage->removeEventListener(REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
+    _stage->removeEventListener(SplashEvents::REMOVE_INIT_SPLASH, bound<&BrisnelMain::onRemoveInitSplashScreen>(this));
     _stage->removeEventListener(KeyEvent::keyDown, bound<&BrisnelMain::onKeyDownKeyboardEvent>(this));
     std::exchange(_splash, nullptr)->removeFromParent();
 }

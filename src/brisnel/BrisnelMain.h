@@ -9,9 +9,6 @@ namespace brisnel {
 /// behind it.
 class BrisnelMain : public platform::Described<BrisnelMain, platform::Object> {
 public:
-    /// Raised on the window's stage as soon as there is something to see.
-    static inline const platform::EventType REMOVE_INIT_SPLASH = "RemoveInitScreen";
-
     BrisnelMain(std::shared_ptr<platform::NativeStage> stage, Options options)
         : _stage(std::move(stage)), _options(std::move(options)) {}
 

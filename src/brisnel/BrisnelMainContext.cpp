@@ -5,6 +5,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
+#include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -24,8 +25,11 @@
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
+#include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/tutorial/MarkTutorialSeenCommand.h"
 #include "brisnel/version/VersionCheck.h"
+#include "brisnel/viral/OpenAppStoreCommand.h"
 
 namespace brisnel {
 
@@ -50,6 +54,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<CoverSetupCommand>();
     commandMap()->execute<AndroidSetupCommand>();
     commandMap()->execute<VersionSetupCommand>();
+    commandMap()->execute<ViralSetupCommand>();
     commandMap()->execute<SpinSetupCommand>();
     commandMap()->execute<FreeSpinSetupCommand>();
     commandMap()->execute<GambleSetupCommand>();
@@ -58,9 +63,12 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();
+    commandMap()->execute<RainMoneySetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
+    commandMap()->execute<TutorialSetupCommand>();
+    commandMap()->execute<SetupDevOpsContext>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

@@ -27,9 +27,10 @@ Options Options::read(std::span<char*> arguments) {
         } else if (name == "--late") {
             options.lateness = static_cast<std::uint32_t>(std::stoul(value()));
         } else if (name == "--server") {
-            options.server = value();
-            if (!options.server->ends_with('/'))
-                *options.server += '/';
+            options.setServer(value());
+        } else if (name == "--server-list") {
+            options.serverList = value();
+            options.isDevelopment = true;
         } else if (name == "--data") {
             options.dataDirectory = value();
         } else if (name == "--sound") {
@@ -51,9 +52,15 @@ Options Options::read(std::span<char*> arguments) {
     return options;
 }
 
+void Options::setServer(std::string url) {
+    server = std::move(url);
+    if (!server->ends_with('/'))
+        *server += '/';
+}
+
 const char* Options::help() {
     return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator]\n"
-           "        [--server URL] [--data DIR] [--sound FILE] [--development] [--debug]\n"
+           "        [--server URL | --server-list URL] [--data DIR] [--sound FILE] [--development] [--debug]\n"
            "        [--drive [--real-time]] [--late SEED]\n";
 }
 

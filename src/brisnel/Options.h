@@ -22,6 +22,9 @@ struct Options {
     bool isDebug = false;
     /// The address of the server to play on; none for that of the build.
     std::optional<std::string> server;
+    void setServer(std::string url);
+    /// Where a list of servers is, of which a developer chooses one at the start; empty for no such choice.
+    std::string serverList;
     /// Where the game keeps what it writes; none for the platform's own place.
     std::optional<std::filesystem::path> dataDirectory;
     /// A WAV or OGG file for the sound, which is then not heard.

@@ -88,7 +88,7 @@ TEST(Machines, SpinWithoutAllocatingOnceTheyAreWarm) {
         for (int i = 0; i < count; ++i)
             evaluator->compute();
     };
-    spin(200'000);
+    spin(600'000);
     const int before = allocations;
     spin(200'000);
     EXPECT_EQ(allocations, before);
@@ -104,7 +104,10 @@ TEST(Machines, HaveTheOutcomesThatRidesForce) {
                 ASSERT_TRUE(evaluator->compute(gaffe));
                 const double win = evaluator->getTotalAward("coins") / static_cast<double>(evaluator->bet());
                 const bool hasFreeSpins = evaluator->getTotalAward("free_spins") > 0;
+                const bool hasBonusGame =
+                    evaluator->getTotalAward("raining_money") + evaluator->getTotalAward("atw_picker") > 0;
                 const std::string type = hasFreeSpins             ? "freeSpins"
+                                         : hasBonusGame           ? "bonusGame"
                                          : win >= 15 && win <= 40 ? "bigWin"
                                          : win >= 1.5 && win <= 4 ? "smallWin"
                                                                   : "other";

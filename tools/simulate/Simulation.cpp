@@ -1,6 +1,8 @@
 #include "simulate/Simulation.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/slots/picker/PickerGenerator.h"
+#include "platform/runtime/Random.h"
 
 #include <algorithm>
 #include <atomic>
@@ -13,6 +15,7 @@ namespace {
 
 using brisnel::ActualAward;
 using brisnel::MachineModeEvaluator;
+using brisnel::RandomNumberGeneratorUtil;
 using brisnel::WinningCombination;
 
 constexpr std::string_view coins = brisnel::CommonIdentifiers::AWARD_COINS;
@@ -33,12 +36,42 @@ void share(std::int64_t parts, int threads, Work work) {
         thread.get();
 }
 
-/// One who plays a machine, with the free spins that it gives.
+/// What a bonus game has brought, at the lowest bet.
+struct Prizes {
+    double coins = 0;
+    double diamonds = 0;
+};
+
+Prizes sumOf(const brisnel::PickerModel& game, double firstCoins) {
+    Prizes sum{.coins = firstCoins};
+    for (const auto* awards : {&game.awards, &game.awardedThisLevel()})
+        for (const brisnel::PickerAward& award : *awards)
+            if (award.name == coins)
+                sum.coins += award.count;
+            else if (award.name == brisnel::CommonIdentifiers::AWARD_DIAMONDS)
+                sum.diamonds += award.count;
+            else if (award.name == brisnel::CommonIdentifiers::AWARD_MULTIPLIER)
+                sum.coins *= award.count;
+    return sum;
+}
+
+/// Picks one item after the other until the game is over. They lie in any order, so that one is as good as another.
+Prizes pickAll(brisnel::PickerModel& game, double firstCoins) {
+    std::uint32_t level = game.pickerLevel;
+    for (std::size_t next = 0; !game.isPickerOver(); ++next) {
+        if (std::exchange(level, game.pickerLevel) != game.pickerLevel)
+            next = 0;
+        game.pick(next);
+    }
+    return sumOf(game, firstCoins);
+}
+
+/// One who plays a machine, with the free spins and the bonus games that it leads to.
 class Player {
 public:
     explicit Player(const Models& models)
-        : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)), _bet(_baseGame->bet()) {
-    }
+        : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)),
+          _bonusGames(models.bonusGames), _bet(_baseGame->bet()) {}
 
     /// Answers what it has won, in bets.
     double spin(Statistics& statistics) {
@@ -59,6 +92,9 @@ public:
         const double freeSpins = _baseGame->getTotalAward(freeSpinAward);
         if (freeSpins > 0 && _freeSpins->model())
             win += playFreeSpins(freeSpins, statistics);
+        if (!_bonusGames.empty() && (_baseGame->getTotalAward(brisnel::CommonIdentifiers::AWARD_RAINMONEY) > 0 ||
+                                     _baseGame->getTotalAward(brisnel::CommonIdentifiers::AWARD_ATW_PICKER) > 0))
+            win += playBonusGame(statistics);
         statistics.win.add(win);
         ++statistics.histogram[std::ranges::upper_bound(Statistics::steps, win) - Statistics::steps.begin() - 1];
         return win;
@@ -84,8 +120,32 @@ private:
         return win;
     }
 
+    /// Never pays for another try, but takes the free ones as long as it has won less than on average.
+    double playBonusGame(Statistics& statistics) {
+        const auto chosen = RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_bonusGames.size()));
+        const BonusGame& game = _bonusGames[static_cast<std::size_t>(chosen)];
+        const auto items = platform::create<brisnel::PickerGenerator>(game.rules)->generatePickerModel();
+        items->pickerAwarded.add([&items = *items](const brisnel::PickerAward& award) {
+            if (award.name == brisnel::CommonIdentifiers::AWARD_PICKS)
+                items.picksAvailable += static_cast<std::int32_t>(award.count);
+        });
+        // There, the bet itself is multiplied.
+        const double firstCoins = game.mode == "multiplier" ? _bet : 0;
+        Prizes prizes = pickAll(*items, firstCoins);
+        while (items->retriesAllowed > static_cast<std::int64_t>(items->retriesUsed()) &&
+               prizes.coins < statistics.bonusGameWin.mean() * _bet) {
+            items->useRetry();
+            items->redrawLevel();
+            prizes = pickAll(*items, firstCoins);
+        }
+        statistics.bonusGameWin.add(prizes.coins / _bet);
+        statistics.bonusGameDiamonds.add(prizes.diamonds);
+        return prizes.coins / _bet;
+    }
+
     std::shared_ptr<MachineModeEvaluator> _baseGame;
     std::shared_ptr<MachineModeEvaluator> _freeSpins;
+    const std::vector<BonusGame>& _bonusGames;
     double _bet;
 };
 
@@ -94,7 +154,12 @@ void seedGenerator(std::uint64_t seed, std::int64_t part) {
     std::seed_seq mixer{std::uint32_t(seed), std::uint32_t(seed >> 32), std::uint32_t(part)};
     std::array<std::uint32_t, 2> words;
     mixer.generate(words.begin(), words.end());
-    brisnel::RandomNumberGeneratorUtil::generator().setSeed(words[0], words[1]);
+    RandomNumberGeneratorUtil::generator().setSeed(words[0], words[1]);
+}
+
+/// What is drawn besides the outcomes of spins follows from the seed, too.
+void drawAllFromGenerator() {
+    platform::Random::setSource(&RandomNumberGeneratorUtil::getRandom);
 }
 
 /// What a mystery symbol multiplies coins by on average; 1 for any other.
@@ -146,7 +211,12 @@ Models Models::load(const std::filesystem::path& baseGame) {
     std::filesystem::path freeSpins = baseGame;
     freeSpins.replace_filename(name + "_freespins" + std::string(suffix) + baseGame.extension().string());
     using Mode = proto::MachineModeDescription;
-    return {loadMessage<Mode>(baseGame), exists(freeSpins) ? loadMessage<Mode>(freeSpins) : nullptr};
+    Models models{loadMessage<Mode>(baseGame), exists(freeSpins) ? loadMessage<Mode>(freeSpins) : nullptr, {}};
+    for (const std::string mode :
+         {"rain_picker", "atw_standard", "atw_match", "atw_multiplier", "atw_strike", "atw_reject"})
+        if (const auto rules = baseGame.parent_path() / (name + "_" + mode + ".message"); exists(rules))
+            models.bonusGames.push_back({mode.substr(mode.find('_') + 1), loadMessage<proto::PickerConfig>(rules)});
+    return models;
 }
 
 std::shared_ptr<MachineModeEvaluator> evaluatorFor(std::shared_ptr<const proto::MachineModeDescription> mode) {
@@ -172,6 +242,8 @@ void Statistics::add(const Statistics& other) {
     baseWin.add(other.baseWin);
     freeSpinWin.add(other.freeSpinWin);
     freeSpinCount.add(other.freeSpinCount);
+    bonusGameWin.add(other.bonusGameWin);
+    bonusGameDiamonds.add(other.bonusGameDiamonds);
     std::ranges::transform(histogram, other.histogram, histogram.begin(), std::plus());
     for (const auto& [awardId, paid] : other.awards)
         awards[awardId].add(paid);
@@ -179,6 +251,7 @@ void Statistics::add(const Statistics& other) {
 
 Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads) {
     constexpr std::int64_t partSize = 1'000'000;
+    drawAllFromGenerator();
     std::vector<Statistics> parts((spins + partSize - 1) / partSize);
     share(parts.size(), threads, [&](std::int64_t part) {
         Player player(models);
@@ -196,6 +269,7 @@ Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed
 
 std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics) {
     Player player(models);
+    drawAllFromGenerator();
     seedGenerator(seed, 0);
     std::vector<double> wins(spins);
     std::ranges::generate(wins, [&] { return player.spin(statistics); });

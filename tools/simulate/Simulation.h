@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+#include "proto/Picker.h"
 
 #include <array>
 #include <cmath>
@@ -23,14 +24,24 @@ std::shared_ptr<const T> loadMessage(const std::filesystem::path& file) {
     return std::make_shared<const T>(proto::parse<T>(text.str(), file.string()));
 }
 
+/// A game with hidden prizes that a machine leads to.
+struct BonusGame {
+    /// Raining money, or what kind of pick-a-prize it is.
+    std::string mode;
+    std::shared_ptr<const proto::PickerConfig> rules;
+};
+
 /// The math models that a game on a machine is played with.
 struct Models {
-    /// Reads NAME_math.message, and the free-spin mode NAME_freespins_math.message that may lie beside it.
+    /// Reads NAME_math.message, and what may lie beside it: the free-spin mode NAME_freespins_math.message, and the
+    /// rules of the bonus games, NAME_rain_picker.message and NAME_atw_MODE.message.
     static Models load(const std::filesystem::path& baseGame);
 
     std::shared_ptr<const proto::MachineModeDescription> baseGame;
     /// None when the machine has no free spins of its own.
     std::shared_ptr<const proto::MachineModeDescription> freeSpins;
+    /// Each is as likely as the others.
+    std::vector<BonusGame> bonusGames;
 };
 
 /// An evaluator for a player on the first experience level, at the lowest bet.
@@ -58,7 +69,8 @@ private:
     double _squares = 0;
 };
 
-/// What came of many paid spins. Wins are counted in bets, and one with its free spins.
+/// What came of many paid spins. Wins are counted in bets, and one with the free spins and the bonus game that it led
+/// to.
 struct Statistics {
     /// The least win of each step of the histogram; the first is for spins that win nothing.
     static constexpr std::array<double, 11> steps{0, 1e-9, 1, 2, 5, 10, 20, 50, 100, 200, 500};
@@ -66,11 +78,14 @@ struct Statistics {
     void add(const Statistics& other);
 
     Distribution win;
-    /// Without the free spins.
+    /// On the reels alone.
     Distribution baseWin;
     /// Of each round of free spins, and how many there were in it.
     Distribution freeSpinWin;
     Distribution freeSpinCount;
+    /// Of each bonus game, and the diamonds in it.
+    Distribution bonusGameWin;
+    Distribution bonusGameDiamonds;
     std::array<double, steps.size()> histogram{};
     /// What the base game paid of each award, in each spin that did.
     std::map<std::string, Distribution, std::less<>> awards;

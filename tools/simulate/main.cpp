@@ -53,11 +53,17 @@ void printReturns(const Models& models, const Statistics& statistics, int thread
     };
     print("return", statistics.win.mean(), statistics.win.confidence());
     print("  base game", statistics.baseWin.mean(), statistics.baseWin.confidence());
+    const double spins = statistics.win.count();
+    const auto printPart = [&](std::string_view name, const Distribution& wins) {
+        if (wins.count() > 0)
+            print(name, wins.mean() * wins.count() / spins, wins.confidence() * wins.count() / spins);
+    };
+    printPart("  free spins", statistics.freeSpinWin);
+    printPart("  bonus games", statistics.bonusGameWin);
     if (const auto exact = computeReturn(models.baseGame, threads)) {
         print("  base game, exactly", exact->mean, 0);
         print("  winning, exactly", exact->hitRate, 0);
     }
-    const double spins = statistics.win.count();
     fmt::print("{:<22}one spin in {:.2f}\n", "wins", spins / (spins - statistics.histogram[0]));
     fmt::print("{:<22}{:9.2f} bets\n", "volatility", statistics.win.deviation());
 }
@@ -70,6 +76,9 @@ void printAwards(const Statistics& statistics) {
     if (statistics.freeSpinWin.count() > 0)
         fmt::print("\nA round of free spins has {:.1f} of them and pays {:.1f} bets.\n",
                    statistics.freeSpinCount.mean(), statistics.freeSpinWin.mean());
+    if (statistics.bonusGameWin.count() > 0)
+        fmt::print("A bonus game pays {:.1f} bets, and {:.1f} diamonds.\n", statistics.bonusGameWin.mean(),
+                   statistics.bonusGameDiamonds.mean());
 }
 
 void printHistogram(const Statistics& statistics) {

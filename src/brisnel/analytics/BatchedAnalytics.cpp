@@ -1,6 +1,7 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
@@ -42,7 +43,8 @@ std::string inDigits(double count) {
 void BatchedAnalytics::startTimers() {
     platform::every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](platform::Timer&) { flush(); }));
     platform::every(REQUEST_TIME_INTERVAL, bound(this, [this](platform::Timer&) {
-                        submitEvent("kontagent_page_request", {{valueOf("timestamp"), "timestamp"}});
+                        submitEvent(AnalyticsEvents::PAGE_REQUEST,
+                                    {{valueOf(AnalyticsParameter::TIMESTAMP), AnalyticsParameter::TIMESTAMP}});
                     }));
 }
 
@@ -67,15 +69,15 @@ void BatchedAnalytics::submitEventWithAutoParameters(const std::string& name,
 }
 
 std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
-    if (parameter == "timestamp")
+    if (parameter == AnalyticsParameter::TIMESTAMP)
         return inDigits(std::floor(sorbel::ServerTime::instance().time() / 1000 + 0.5));
-    if (parameter == "xp")
+    if (parameter == AnalyticsParameter::XP)
         return inDigits(_progress->xp()->points());
-    if (parameter == "level")
+    if (parameter == AnalyticsParameter::LEVEL)
         return inDigits(_progress->xp()->level());
-    if (parameter == "coins")
+    if (parameter == AnalyticsParameter::COINS)
         return inDigits(_wallet->coins());
-    if (parameter == "diamonds")
+    if (parameter == AnalyticsParameter::DIAMONDS)
         return inDigits(_wallet->diamonds());
     return "";
 }
@@ -101,25 +103,22 @@ void InitAnalyticsCommand::execute() {
                 analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
             }));
     };
-    submitOn(sorbel::GameEvents::PAUSED, "session_end");
-    submitOn(sorbel::GameEvents::RESUMED, "session_start");
-}
-
-SendAnalyticsEventCommand::SendAnalyticsEventCommand(const sorbel::IDataEvent& event)
-    : _name(event.get("name").text()) {
-    if (const auto parameters = event.get<platform::List>("data"))
-        for (const platform::Value& parameter : parameters->values)
-            _parameters.push_back(parameter.text());
+    submitOn(sorbel::GameEvents::PAUSED, AnalyticsEvents::SESSION_END);
+    submitOn(sorbel::GameEvents::RESUMED, AnalyticsEvents::SESSION_START);
 }
 
 void SendAnalyticsEventCommand::execute() {
-    _analytics->submitEventWithAutoParameters(_name, _parameters);
+    if (const auto* data = std::get_if<std::vector<AnalyticsData>>(&_event.data))
+        _analytics->submitEvent(_event.name, *data);
+    else
+        _analytics->submitEventWithAutoParameters(_event.name, std::get<std::vector<std::string>>(_event.data));
 }
 
 void AnalyticsSetupCommand::execute() {
     share<BatchedAnalytics>();
     injector().mapAlias<AnalyticsService, BatchedAnalytics>();
-    on<SendAnalyticsEventCommand>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
+    on<SendAnalyticsEventCommand, AnalyticsEvent>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
+    on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
 }
 

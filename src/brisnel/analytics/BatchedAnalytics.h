@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -48,15 +48,14 @@ private:
     platform::Shared<sorbel::MainVitrelSprite> _main;
 };
 
-/// Submits an event for those who ask by the bus.
 class SendAnalyticsEventCommand : public platform::Described<SendAnalyticsEventCommand, platform::Command> {
 public:
-    explicit SendAnalyticsEventCommand(const sorbel::IDataEvent& event);
+    explicit SendAnalyticsEventCommand(const AnalyticsEvent& event) : _event(event) {}
+
     void execute() override;
 
 private:
-    std::string _name;
-    std::vector<std::string> _parameters;
+    const AnalyticsEvent& _event;
     platform::Shared<AnalyticsService> _analytics;
 };
 

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/game/FileUtils.h"
 #include "platform/context/CommandMap.h"
@@ -19,14 +19,12 @@ constexpr platform::Logger logger("GetDlcIndexCommand");
 constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
-/// A pack goes on trying by itself. From then on it isn't a moment's trouble any more.
-constexpr int attemptsBeforeAlert = 3;
-
+/// What nobody waits for can come later.
 void tellOfFailedDownloads(const sorbel::AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
     for (const auto& [name, known] : assets.assetPacks())
         known->downloadFailedSignal.add([errors](sorbel::IAssetPack& pack) {
-            if (pack.retainCount() > 0 && pack.failedDownloads() % attemptsBeforeAlert == 0)
-                errors->displayNetworkError("The pack " + pack.name() + " can't be downloaded", {});
+            if (pack.retainCount() > 0)
+                tellOfFailedDownload(pack, *errors);
         });
 }
 

@@ -12,6 +12,12 @@ constexpr platform::Logger logger("ResourceDownloadQueue");
 
 } // namespace
 
+void tellOfFailedDownload(const IAssetPack& pack, ErrorHandlingService& errors) {
+    constexpr int attemptsBeforeAlert = 3;
+    if (pack.failedDownloads() % attemptsBeforeAlert == 0)
+        errors.displayNetworkError("The pack " + pack.name() + " can't be downloaded", {});
+}
+
 void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {
     const auto pack = std::static_pointer_cast<IAssetPack>(failed.shared_from_this());
     const auto [known, isFirst] = _retries.emplace(pack->name(), 0);
@@ -58,7 +64,14 @@ void ResourceDownloadQueue::startDownload() {
 
 void ResourceDownloadQueue::onComplete() {
     _isRunning = false;
+    isAwaited = false;
     Described::onComplete();
+}
+
+void ResourceDownloadQueue::downloadFailed(IAssetPack& pack) {
+    Described::downloadFailed(pack);
+    if (isAwaited)
+        tellOfFailedDownload(pack, errors());
 }
 
 } // namespace brisnel

@@ -10,6 +10,10 @@
 
 namespace brisnel {
 
+/// Tells the player of a pack that doesn't come. It goes on trying by itself, so the first failures may be a moment's
+/// trouble.
+void tellOfFailedDownload(const sorbel::IAssetPack& pack, ErrorHandlingService& errors);
+
 /// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
 /// whenever the player wants it.
 class AutomaticRetryDownloadQueue : public platform::Described<AutomaticRetryDownloadQueue, sorbel::DownloadingQueue> {
@@ -20,6 +24,7 @@ public:
 
 protected:
     void packFailed(sorbel::IAssetPack& pack) override;
+    ErrorHandlingService& errors() const { return *_errors; }
 
 private:
     void prependPackAndContinue(const std::shared_ptr<sorbel::IAssetPack>& pack);
@@ -40,11 +45,14 @@ public:
     /// Ends with signalComplete, possibly before it returns. Does nothing while the queue is at work.
     void startDownload();
 
+    /// Whether the player waits for it, and so is told when the server can't be reached.
+    bool isAwaited = false;
     /// The suite whose machine it is for; empty when it is for none.
     std::string suiteID;
 
 protected:
     void onComplete() override;
+    void downloadFailed(sorbel::IAssetPack& pack) override;
 
 private:
     platform::Shared<sorbel::IAssetManager> _assetManager;

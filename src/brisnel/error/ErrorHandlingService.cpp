@@ -1,5 +1,6 @@
 #include "brisnel/error/ErrorHandlingService.h"
 
+#include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/game/FileUtils.h"
 #include "platform/core/Log.h"
@@ -46,10 +47,10 @@ void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredByte
 }
 
 void ErrorHandlingService::display(const std::string& title, const std::string& message, Retry retry) {
-    _analytics->submitEvent("game_error_gameplay", {{title, "error"},
-                                                    {message, "message"},
-                                                    {_build->devicePlatformRegion(), "region"},
-                                                    {_deviceId->deviceId(), "device_id"}});
+    _analytics->submitEvent(AnalyticsEvents::EVT_GAME_ERROR_GAMEPLAY, {{title, "error"},
+                                                                       {message, "message"},
+                                                                       {_build->devicePlatformRegion(), "region"},
+                                                                       {_deviceId->deviceId(), "device_id"}});
     _retries.push_back(std::move(retry));
     if (std::exchange(_isGuarded, true))
         return;

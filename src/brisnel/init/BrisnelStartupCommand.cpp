@@ -47,6 +47,7 @@ void BrisnelStartupCommand::downloadResources() {
         screen->hideDownloadProgress();
         self->startSoundAndScreens();
     });
+    downloads->isAwaited = true;
     downloads->startDownload();
 }
 

@@ -13,12 +13,14 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/init/OnAuthorizeCommand.h"
+#include "brisnel/screens/dialogs/DesktopAlertDialogService.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
 #include "brisnel/session/SessionConflictHandler.h"
 #include "brisnel/tessik/TessikCommands.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/ane/SorbelExtension.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
 
@@ -39,6 +41,7 @@ void ServerAccessSetupCommand::shareServices() {
     shared.mapSingleton<KillSwitchService>();
 
     shared.mapSingleton<NativeAlertDialogService>();
+    shared.mapSingleton<DesktopAlertDialogService>();
     shared.mapSingleton<ErrorHandlingService>();
     shared.mapSingleton<SessionConflictHandler>();
 
@@ -57,7 +60,10 @@ void ServerAccessSetupCommand::shareServices() {
 
 void ServerAccessSetupCommand::mapRequests() {
     platform::CommandMap& commands = commandMap();
-    commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
+    if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
+        commands.map<ShowDesktopAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
+    else
+        commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
 
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 

@@ -1,6 +1,6 @@
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 
-#include "brisnel/BrisnelMain.h"
+#include "brisnel/common/events/SplashEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -22,7 +22,7 @@ void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> sc
     injector().mapValue(screen);
     injector().get<sorbel::MainViewManager>()->setLoadingScreen(std::move(screen));
     sorbel::DisplayGlobalContext::screenManager().stage().dispatchEvent(
-        platform::Event(BrisnelMain::REMOVE_INIT_SPLASH));
+        platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
     bus().dispatchEvent(platform::Event(COMPLETE));
 }
 

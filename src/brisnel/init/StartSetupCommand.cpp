@@ -19,6 +19,9 @@
 #include "brisnel/init/TellOfFailedScreenCommand.h"
 #include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/ui/NavigationButton.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
@@ -59,6 +62,9 @@ void StartSetupCommand::execute() {
     commands.map<LoadNavigationConfigCommand>(LoadNavigationConfigCommand::START, once);
     commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
     addLayoutWord<NavigationButton>("NavigationButtonComponent");
+    // Whatever keeps the screen on begins anew.
+    bus().addEventListener(sorbel::GameEvents::PAUSED,
+                           [] { sorbel::DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
     commands.map<TellOfFailedScreenCommand>(sorbel::ScreenNavigationEvents::SCREEN_FAILED);
 }
 

@@ -13,6 +13,8 @@ namespace brisnel {
 namespace {
 
 constexpr platform::Logger logger("LobbyFriendEntryView");
+/// In bytes. No portrait comes near it.
+constexpr double largestPicture = 512 * 1024;
 /// The share of the place that the picture fills.
 constexpr double imageShare = 0.83;
 
@@ -26,7 +28,7 @@ void LobbyFriendEntryView::loadImage(const std::string& url) {
     if (_image)
         return;
     _image = create<BitmapAsset>(url);
-    _image->setResourceLoader(create<URLResourceLoader>(url));
+    _image->setResourceLoader(create<URLResourceLoader>(url, URLResourceLoader::defaultTimeout, largestPicture));
     _image->assetReadySignal.addOnce(bound<&LobbyFriendEntryView::showImage>(this));
     _image->loadingFailureSignal.addOnce(
         bound(this, [this] { logger.warn("Failed to load friend image: {}", _image->name()); }));

@@ -16,6 +16,7 @@ namespace brisnel {
 void LobbySetupCommand::execute() {
     share<MachineLobbyModel>();
     share<SlotsDownloadingQueue>();
+    share<TermOfServiceAcceptanceSetting>();
     nameClasses<MachineLobbyLoader, MachineLobbyContentView, MachineLobbyUIView>();
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<MachineLobbyUIView, MachineLobbyUIMediator>();

@@ -1,5 +1,6 @@
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 
+#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
@@ -7,13 +8,18 @@ namespace brisnel {
 
 void LobbySlotSelectedCommand::execute() {
     const auto slot = _playerStats->getSlot(_destination);
-    if (!slot || _navigation->isChangingScreen())
+    if (!slot || _navigation->isChangingScreen() || !areTermsAccepted())
         return;
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON,
                                 platform::record({{"enabled", true}, {"currentSuite", slot->suiteId}})));
     _navigation->goToScreen({_navigation->getCurrentScreenKey(), _context, _destination},
                             platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
+}
+
+/// While nothing asks the player to accept them, nobody has to.
+bool LobbySlotSelectedCommand::areTermsAccepted() const {
+    return _terms->value() || !bus().hasEventListener(AgeGateEvents::SHOW_AGE_GATE);
 }
 
 std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {

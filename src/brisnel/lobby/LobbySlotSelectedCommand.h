@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Command.h"
 #include "sorbel/core/DataEvent.h"
@@ -8,8 +9,8 @@
 
 namespace brisnel {
 
-/// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, or while the
-/// screen changes already.
+/// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, while the
+/// screen changes already, or before the player has accepted the terms.
 class LobbySlotSelectedCommand : public platform::Described<LobbySlotSelectedCommand, platform::Command> {
 public:
     explicit LobbySlotSelectedCommand(const sorbel::IDataEvent& event)
@@ -18,11 +19,13 @@ public:
     void execute() override;
 
 private:
+    bool areTermsAccepted() const;
     /// The machine's loading texts take turns.
     std::string nextMessage(SlotModel& slot) const;
 
     std::string _destination;
     std::string _context;
+    platform::Shared<TermOfServiceAcceptanceSetting> _terms;
     platform::Shared<PlayerStatsModel> _playerStats;
     platform::Shared<sorbel::TextLocalizer> _texts;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;

@@ -32,6 +32,7 @@ MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
 void MachineLobbyAreaView::onInitialize() {
     addMachines();
     addFriendRows();
+    startLife();
     showProgress();
     linkNeighbour("btnPreviousSuite", -1);
     linkNeighbour("btnNextSuite", 1);
@@ -79,6 +80,14 @@ void MachineLobbyAreaView::addFriendRows() {
             addChildView(row.back());
         }
     }
+}
+
+void MachineLobbyAreaView::startLife() {
+    for (const char* name : {"skyLife", "hillLife", "life"})
+        if (auto life = std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
+            life->playDisplayState("anim", {}, -1);
+            _life.push_back(std::move(life));
+        }
 }
 
 /// As the player last saw the board.
@@ -193,6 +202,8 @@ void MachineLobbyAreaView::onTick(std::uint32_t deltaMs) {
     // The finger's way is in pixels.
     if (distance != 0)
         moveBy(distance * screen.viewport().width / screen.stageBounds().width);
+    for (const auto& life : _life)
+        life->onTick(deltaMs);
 }
 
 void MachineLobbyAreaView::dispose() {

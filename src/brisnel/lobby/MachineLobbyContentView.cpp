@@ -47,6 +47,7 @@ void MachineLobbyContentMediator::onRegister() {
     for (const char* prompt : {ViralEvent::SHOW_RATE_THIS_APP_DIALOG, ViralEvent::SHOW_LIKE_ON_FACEBOOK_DIALOG})
         bus().dispatchEvent(TarnelDataEvent(prompt));
     bus().dispatchEvent(TarnelDataEvent(DeepLinkEvent::ENABLE_DEEP_LINK, record({{"enable", true}})));
+    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
     // Only now does it know whose machines are wanted.
     bus().dispatchEvent(TarnelDataEvent(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE));

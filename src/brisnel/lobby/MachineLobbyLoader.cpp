@@ -1,5 +1,6 @@
 #include "brisnel/lobby/MachineLobbyLoader.h"
 
+#include "brisnel/common/events/InterstitialEvent.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "platform/runtime/Error.h"
 
@@ -15,6 +16,7 @@ const proto::SuiteConfig& MachineLobbyLoader::suite() const {
 std::deque<MachineLobbyLoader::Step> MachineLobbyLoader::getLoadSteps() {
     std::deque<Step> steps = Described::getLoadSteps();
     steps.push_front([this] { downloadResources(); });
+    steps.push_back([this] { showAdvertisement(); });
     return steps;
 }
 
@@ -27,13 +29,17 @@ void MachineLobbyLoader::downloadResources() {
         _download->addResources(suite().dlcResources);
         _download->signalProgress.add(
             [screen = _loadingScreen](double progress) { screen->setDownloadProgress(progress); });
+        _download->signalComplete.addOnce(platform::bound(this, [this] { _download = nullptr; }));
     }
-    addLoadingBlock("download");
-    _download->signalComplete.addOnce(platform::bound(this, [this] {
-        _download = nullptr;
-        removeLoadingBlock("download");
-    }));
-    _download->startDownload();
+    const auto download = _download;
+    waitFor(download);
+    download->startDownload();
+}
+
+/// The one that a machine or a bonus game has left, before the lobby comes.
+void MachineLobbyLoader::showAdvertisement() {
+    if (_bus->hasEventListener(InterstitialEvent::SHOW_NEXT_INTERSTITIAL_TRIGGER))
+        _bus->dispatchEvent(InterstitialEvent(addLoadingBlock("interstitial")));
 }
 
 std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {

@@ -18,7 +18,9 @@ protected:
 private:
     const proto::SuiteConfig& suite() const;
     void downloadResources();
+    void showAdvertisement();
 
+    platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<MachineLobbyModel> _lobby;
     platform::Shared<LoadingScreenContentView> _loadingScreen;

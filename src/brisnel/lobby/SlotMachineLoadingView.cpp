@@ -1,5 +1,6 @@
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
+#include "brisnel/common/events/InterstitialEvent.h"
 #include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -61,6 +62,7 @@ void SlotMachineLoadingView::transitionOut(platform::Callback<void()> callback) 
 void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
+    bus().dispatchEvent(InterstitialEvent(nullptr));
     bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/SlotModel.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -10,7 +11,8 @@
 namespace brisnel {
 
 /// Covers the way into a machine, in the machine's colour.
-class SlotMachineLoadingView : public platform::Described<SlotMachineLoadingView, sorbel::TransitionDialogView> {
+class SlotMachineLoadingView
+    : public platform::Described<SlotMachineLoadingView, sorbel::TransitionDialogView, IViewBlocksAndroidBackButton> {
 public:
     /// The message is the id of a text.
     SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message);

@@ -1,13 +1,13 @@
 #include "brisnel/progression/LevelUpCommands.h"
 
+#include "brisnel/common/analytics/AnalyticsEvent.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvent.h"
 
 using platform::create;
-using platform::List;
 using platform::record;
-using platform::Value;
 using sorbel::TarnelDataEvent;
 
 namespace brisnel {
@@ -53,9 +53,7 @@ void LevelUpProgressionCommand::execute() {
     bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::SHOW_LEVEL_UP_DIALOG, _levelUp));
     bus().dispatchEvent(TarnelDataEvent(FacebookEvents::SET_SCORE_REQUEST, _levelUp));
     bus().dispatchEvent(platform::Event(SlotEvents::CHECK_FOR_UNLOCKS));
-    const auto values = create<List>(std::vector<Value>{"level", "xp", "coins", "diamonds"});
-    bus().dispatchEvent(
-        TarnelDataEvent(AnalyticsEvent::SEND_ANALYTICS_EVENT, record({{"name", "level_up"}, {"data", values}})));
+    bus().dispatchEvent(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
 }
 
 } // namespace brisnel

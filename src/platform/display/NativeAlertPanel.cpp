@@ -16,15 +16,6 @@ constexpr double shadeAlpha = 0.6;
 
 constexpr double width = 560, height = 300, margin = 28, titleHeight = 40, buttonWidth = 200, buttonHeight = 52;
 
-std::shared_ptr<TextField> centred(double boxWidth, double boxHeight, const std::string& text, double size,
-                                   std::uint32_t color) {
-    auto field = makeText(boxWidth, boxHeight, text, size, color);
-    field->setHAlign("center");
-    field->setVAlign("center");
-    field->setAutoScale(true);
-    return field;
-}
-
 } // namespace
 
 NativeAlertPanel::NativeAlertPanel(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)) {
@@ -55,19 +46,12 @@ std::shared_ptr<Container> NativeAlertPanel::build() const {
     add(*all, panel, (_stage->stageWidth() - width * scale) / 2, (_stage->stageHeight() - height * scale) / 2);
     add(*panel, create<Rectangle>(width, height, panelColor), 0, 0);
     constexpr double inner = width - 2 * margin;
-    add(*panel, centred(inner, titleHeight, alert.title(), 26, textColor), margin, margin, "nativeAlertTitle");
-    add(*panel, centred(inner, height - titleHeight - buttonHeight - 3 * margin, alert.message(), 18, textColor),
-        margin, margin + titleHeight, "nativeAlertMessage");
+    add(*panel, makeCentredText(inner, titleHeight, alert.title(), 26), margin, margin, "nativeAlertTitle");
+    add(*panel, makeCentredText(inner, height - titleHeight - buttonHeight - 3 * margin, alert.message(), 18), margin,
+        margin + titleHeight, "nativeAlertMessage");
 
-    const auto button = create<Sprite>();
-    add(*button, create<Rectangle>(buttonWidth, buttonHeight, accentColor), 0, 0);
-    add(*button, centred(buttonWidth, buttonHeight, alert.button(), 20, Rectangle::white), 0, 0);
+    const auto button = makeButton(buttonWidth, buttonHeight, alert.button(), [] { NativeAlert::visible()->press(); });
     add(*panel, button, (width - buttonWidth) / 2, height - buttonHeight - margin, "nativeAlertButton");
-    button->addEventListener(TouchEvent::touch, [button = button.get()](TouchEvent& event) {
-        const Touch* touch = event.touchOn(*button);
-        if (touch && touch->phase == TouchPhase::ended && !touch->isInterrupted())
-            NativeAlert::visible()->press();
-    });
     return all;
 }
 

@@ -1,5 +1,9 @@
 #include "platform/display/NativeLook.h"
 
+#include "platform/display/Rectangle.h"
+#include "platform/display/Sprite.h"
+#include "platform/display/TouchEvent.h"
+
 namespace platform::native {
 
 double scaleFor(const Stage& stage) {
@@ -10,6 +14,29 @@ double scaleFor(const Stage& stage) {
 std::shared_ptr<TextField> makeText(double width, double height, const std::string& text, double size,
                                     std::uint32_t color) {
     return create<TextField>(width, height, text, TextField::builtInFont, size, color);
+}
+
+std::shared_ptr<TextField> makeCentredText(double width, double height, const std::string& text, double size,
+                                           std::uint32_t color) {
+    auto field = makeText(width, height, text, size, color);
+    field->setHAlign("center");
+    field->setVAlign("center");
+    field->setAutoScale(true);
+    return field;
+}
+
+std::shared_ptr<Container> makeButton(double width, double height, const std::string& label,
+                                      std::function<void()> onPressed) {
+    constexpr double textSize = 20;
+    const auto button = create<Sprite>();
+    add(*button, create<Rectangle>(width, height, accentColor), 0, 0);
+    add(*button, makeCentredText(width, height, label, textSize, Rectangle::white), 0, 0);
+    button->addEventListener(TouchEvent::touch, [button = button.get(), onPressed](TouchEvent& event) {
+        const Touch* touch = event.touchOn(*button);
+        if (touch && touch->phase == TouchPhase::ended && !touch->isInterrupted())
+            onPressed();
+    });
+    return button;
 }
 
 void add(Container& container, const std::shared_ptr<Node>& node, double x, double y, const char* name) {

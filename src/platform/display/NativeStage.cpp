@@ -1,6 +1,8 @@
 #include "platform/display/NativeStage.h"
 
+#include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
+#include "platform/http/HttpRequest.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
@@ -10,7 +12,10 @@
 namespace platform {
 namespace {
 
+constexpr Logger logger("DISPLAY");
+
 constexpr const char* title = "Brisnel";
+constexpr const char* headlessDriver = "offscreen";
 constexpr int mouseId = 0;
 
 static_assert(KeyEvent::back == SDLK_AC_BACK);
@@ -30,7 +35,7 @@ void closeWindow(SDL_Window* window) {
 }
 
 SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, visibility == NativeStage::Visibility::headless ? "offscreen" : nullptr);
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, visibility == NativeStage::Visibility::headless ? headlessDriver : nullptr);
     const auto fail = [] { throw Error(std::string("No window can be opened: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         fail();
@@ -84,6 +89,21 @@ void NativeStage::setKeptAwake(bool isKeptAwake) {
         SDL_DisableScreenSaver();
     else
         SDL_EnableScreenSaver();
+}
+
+void NativeStage::openPage(const std::string& url) {
+    if (!isWebAddress(url)) {
+        logger.warn("This is no page to open: {}", url);
+        return;
+    }
+    // Without a screen nobody would see it.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) != headlessDriver && SDL_OpenURL(url.c_str()) != 0)
+        logger.warn("The page can't be opened: {}", SDL_GetError());
+    pageOpened.dispatch(url);
+}
+
+void NativeStage::copyText(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
 }
 
 void NativeStage::close() {

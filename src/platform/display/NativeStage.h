@@ -59,6 +59,12 @@ public:
     /// Whether the device stays on when nobody touches it.
     void setKeptAwake(bool isKeptAwake);
 
+    /// Leads to a page outside the game, in the browser of whoever plays here. Anything but a page is not opened.
+    void openPage(const std::string& url);
+    Signal<const std::string&> pageOpened;
+    /// For the user to insert elsewhere.
+    void copyText(const std::string& text);
+
     /// Leaves the application, as closing the window does.
     void close();
 

@@ -41,7 +41,7 @@ const Simulated simulated[] = {
      make<DeviceId>},
     {"com.ombrix.nativealert",
      "",
-     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
+     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios},
      make<NativeAlert>},
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
 };

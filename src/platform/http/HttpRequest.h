@@ -11,6 +11,9 @@ namespace platform {
 /// A text as a part of an address, where it then means nothing but itself.
 std::string percentEncoded(std::string_view text);
 
+/// Whether it leads to a page of the web, and not to a file or another program.
+bool isWebAddress(std::string_view url);
+
 /// Names and values in order; the names as they are sent.
 using HttpFields = std::vector<std::pair<std::string, std::string>>;
 

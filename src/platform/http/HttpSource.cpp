@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 
 #include <arpa/inet.h>
+#include <strings.h>
 
 #include <algorithm>
 #include <cmath>
@@ -166,6 +167,13 @@ void readFile(const std::shared_ptr<HttpTransfer>& transfer, const files::Path& 
 }
 
 } // namespace
+
+bool isWebAddress(std::string_view url) {
+    const auto startsWith = [url](std::string_view scheme) {
+        return url.size() > scheme.size() && strncasecmp(url.data(), scheme.data(), scheme.size()) == 0;
+    };
+    return startsWith("https://") || startsWith("http://");
+}
 
 std::string percentEncoded(std::string_view text) {
     // For a length of 0, libcurl would look for the end by itself.

@@ -43,11 +43,6 @@ std::string inSmallLetters(std::string text) {
     return text;
 }
 
-bool isWebAddress(const std::string& url) {
-    const std::string address = inSmallLetters(url);
-    return address.starts_with("https://") || address.starts_with("http://");
-}
-
 bool isText(const HttpFields& headers) {
     return std::ranges::all_of(headers, [](const auto& header) {
         const auto& [name, value] = header;

@@ -17,7 +17,7 @@ void DownloadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
         return;
     }
     pack->signalAvailable.add(bound<&DownloadingQueue::onAvailable>(this));
-    pack->downloadFailedSignal.add(bound<&DownloadingQueue::postpone>(this));
+    pack->downloadFailedSignal.add(bound<&DownloadingQueue::downloadFailed>(this));
     pack->loadingFailureSignal.add(bound<&DownloadingQueue::onFailed>(this));
     pack->downloadingProgressSignal.add(bound<&DownloadingQueue::onProgress>(this));
     pack->downloadPackage();
@@ -45,7 +45,7 @@ void DownloadingQueue::onFailed(IAssetPack& pack) {
 
 void DownloadingQueue::stopListening(IAssetPack& pack) {
     pack.signalAvailable.remove(bound<&DownloadingQueue::onAvailable>(this));
-    pack.downloadFailedSignal.remove(bound<&DownloadingQueue::postpone>(this));
+    pack.downloadFailedSignal.remove(bound<&DownloadingQueue::downloadFailed>(this));
     pack.loadingFailureSignal.remove(bound<&DownloadingQueue::onFailed>(this));
     pack.downloadingProgressSignal.remove(bound<&DownloadingQueue::onProgress>(this));
 }

@@ -21,6 +21,8 @@ protected:
     void processPack(const std::shared_ptr<IAssetPack>& pack) override;
     void packLoaded(IAssetPack& pack) override;
     void onComplete() override { signalComplete.dispatch(); }
+    /// An attempt has failed. The pack goes on trying by itself, and others take their turn.
+    virtual void downloadFailed(IAssetPack& pack) { postpone(pack); }
 
 private:
     void onProgress(IAssetPack& pack);

@@ -20,10 +20,15 @@ public:
     /// What some pack has brought, such as texts, can be used from the one signal to the other.
     IAssetPack::PackSignal packLoaded;
     IAssetPack::PackSignal packUnloading;
+    /// Those that the first signal has told of, and the second not yet.
+    const std::vector<IAssetPack*>& loadedPacks() const { return _loadedPacks; }
 
 protected:
     /// Has the signals tell of the pack.
     void announce(IAssetPack& pack);
+
+private:
+    std::vector<IAssetPack*> _loadedPacks;
 };
 
 } // namespace sorbel

@@ -11,10 +11,10 @@ constexpr platform::Logger logger("ASSETS");
 
 } // namespace
 
-URLResourceLoader::URLResourceLoader(std::string url, double timeout)
-    : _url(std::move(url)), _silence(platform::create<platform::Timer>(timeout, 1)) {
+URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mostBytes)
+    : _url(std::move(url)), _mostBytes(mostBytes), _silence(platform::create<platform::Timer>(timeout, 1)) {
     _transport->opened.add(bound<&URLResourceLoader::restartClock>(this));
-    _transport->progressed.add(bound<&URLResourceLoader::restartClock>(this));
+    _transport->progressed.add(bound<&URLResourceLoader::onProgressed>(this));
     _transport->completed.add(bound<&URLResourceLoader::onFetched>(this));
     _transport->failed.add(bound<&URLResourceLoader::fail>(this));
     _silence->fired.add(bound<&URLResourceLoader::onSilence>(this));
@@ -32,6 +32,14 @@ void URLResourceLoader::stop() {
 void URLResourceLoader::restartClock() {
     _silence->reset();
     _silence->start();
+}
+
+void URLResourceLoader::onProgressed(double bytes, double total) {
+    restartClock();
+    if (std::max(bytes, total) <= _mostBytes)
+        return;
+    _transport->close();
+    fail();
 }
 
 void URLResourceLoader::onFetched() {

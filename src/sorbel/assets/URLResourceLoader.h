@@ -4,6 +4,8 @@
 #include "platform/runtime/Timer.h"
 #include "sorbel/assets/ResourceLoader.h"
 
+#include <limits>
+
 namespace sorbel {
 
 /// Fetches an asset from an address: of the network, or "app:/…" for a file of the application.
@@ -11,19 +13,24 @@ class URLResourceLoader : public platform::Described<URLResourceLoader, Resource
 public:
     static constexpr double defaultTimeout = 10'000;
 
-    /// The load fails when the server, once reached, sends nothing for so many milliseconds.
-    explicit URLResourceLoader(std::string url, double timeout = defaultTimeout);
+    static constexpr double anySize = std::numeric_limits<double>::infinity();
+
+    /// The load fails when the server, once reached, sends nothing for so many milliseconds, or more than so many
+    /// bytes.
+    explicit URLResourceLoader(std::string url, double timeout = defaultTimeout, double mostBytes = anySize);
 
     void load() override;
     void stop() override;
 
 private:
     void restartClock();
+    void onProgressed(double bytes, double total);
     void onFetched();
     void onSilence();
     void fail();
 
     std::string _url;
+    double _mostBytes;
     std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
     std::shared_ptr<platform::Timer> _silence;
 };

@@ -1,5 +1,6 @@
 #include "sorbel/audio/AudioEngine.h"
 
+#include "platform/runtime/Loop.h"
 #include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioLog.h"
 #include "sorbel/audio/AudioSetInstance.h"
@@ -32,6 +33,9 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
     }
     _tablesPack->release();
     if (isRead) {
+        // The screen that the player looks at has come before the sound. A pack whose tables are no good stays silent.
+        for (IAssetPack* const loaded : std::vector(_assetManager->loadedPacks()))
+            platform::Loop::current().guard([&] { addSoundsOf(*loaded); });
         _assetManager->packLoaded.add(platform::bound<&AudioEngine::addSoundsOf>(this));
         _assetManager->packUnloading.add(platform::bound<&AudioEngine::removeSoundsOf>(this));
     }

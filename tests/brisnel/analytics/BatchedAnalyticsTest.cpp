@@ -1,6 +1,7 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 
 using namespace brisnel;
 
@@ -40,6 +41,15 @@ TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
     service().flush();
     service().flush();
     EXPECT_LE(sent.size(), 3);
+}
+
+TEST_F(BatchedAnalyticsTest, TakesEventsFromTheBus) {
+    dispatch(AnalyticsEvent("plain", {{"1", "one"}}));
+    dispatch(AnalyticsEvent("full", {"level", "xp"}));
+    dispatch(platform::Event(FlushAnalyticsCommand::FLUSH_ANALYTICS));
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(*sent[0][0].eventData, R"({"properties":[{"data":"1","parameter":"one"}]})");
+    EXPECT_TRUE(sent[0][1].eventData->ends_with(R"({"data":"1","parameter":"level"},{"data":"0","parameter":"xp"}]})"));
 }
 
 TEST_F(BatchedAnalyticsTest, KeepsTheOrderOfWhatAnEventCarries) {

@@ -1,7 +1,14 @@
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/InterstitialEvent.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "sorbel/core/AutoProfiler.h"
 
 #include <gmock/gmock.h>
 
@@ -47,6 +54,48 @@ TEST_F(LobbyTest, OpensMachinesOneAfterTheOther) {
     advance(5000);
     EXPECT_EQ(player->getSlot("s1g4m1")->progressUnlocked, 1);
     EXPECT_EQ(player->getSlot("s1g4m1")->progressToUnlock, 0);
+}
+
+TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
+    const auto select = [this] {
+        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        return screens->isChangingScreen();
+    };
+    program->bus()->addEventListener(AgeGateEvents::SHOW_AGE_GATE, [] {});
+    EXPECT_FALSE(select());
+    platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("yes");
+    EXPECT_TRUE(select());
+}
+
+TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
+    std::string stats;
+    program->bus()->addEventListener(RestServiceCommandEvent::STATS, [&](const RestServiceCommandEvent& request) {
+        stats = request.data->get("stats").text();
+    });
+    sorbel::IAutoProfiler::instance()->sendAll();
+    EXPECT_THAT(stats, testing::HasSubstr(R"("statName": "InitLoading")"));
+}
+
+TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
+    std::string texts;
+    for (int visit = 0; visit < 4; ++visit) {
+        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        wait([this] { return !screens->isChangingScreen(); });
+        texts += std::to_string(player->getSlot("s1g1m1")->loadingTextIndex) + ' ';
+    }
+    EXPECT_EQ(texts, "2 3 4 2 ") << "There are three";
+}
+
+TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
+    platform::Callback<void()> end;
+    program->bus()->addEventListener(InterstitialEvent::SHOW_NEXT_INTERSTITIAL_TRIGGER,
+                                     [&](const InterstitialEvent& event) { end = event.onDone; });
+    screens->goToScreen({"s1", "", "s2"});
+    wait([&] { return static_cast<bool>(end); });
+    advance(2000);
+    EXPECT_TRUE(screens->isChangingScreen());
+    end();
+    wait([this] { return screens->getCurrentScreenKey() == "s2" && !screens->isChangingScreen(); });
 }
 
 TEST(FriendsByLevelTest, SortsFriendsIntoBandsOfTenLevels) {

@@ -1,5 +1,6 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
@@ -40,6 +41,19 @@ protected:
         return 0;
     }
 
+    /// Wins free spins, and stops the dice that say how many.
+    void throwDice() {
+        enter("s2g1m1");
+        advance(600);
+        play("next free_spins");
+        play("tap btn_spin");
+        play("expect btn_shoot");
+        advance(900);
+        play("tap btn_shoot");
+        play("expect btn_go");
+        advance(600);
+    }
+
     Driver driver;
     const Shared<PlayerStatsModel> stats;
     const Shared<BasePlayerModel> wallet;
@@ -47,15 +61,7 @@ protected:
 
 /// Each retrigger is worth what the dice say, and there are no more than the machine allows.
 TEST_F(FreeSpinTest, DeviceAndServerCountTheSameSpinsAndCoins) {
-    enter("s2g1m1");
-    advance(600);
-    play("next free_spins");
-    play("tap btn_spin");
-    play("expect btn_shoot");
-    advance(900);
-    play("tap btn_shoot");
-    play("expect btn_go");
-    advance(600);
+    throwDice();
     play("tap btn_go");
     play("expect labelFreespinsLeftAmt");
 
@@ -71,6 +77,24 @@ TEST_F(FreeSpinTest, DeviceAndServerCountTheSameSpinsAndCoins) {
         EXPECT_EQ(spinsOnServer(), freeSpins.remainingSpins);
         EXPECT_EQ(playerOnServer().coins, wallet->coins());
     }
+}
+
+TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
+    throwDice();
+    const FreeSpinModeTypeData before = std::get<FreeSpinModeTypeData>(stats->getSlot("s2g1m1")->bonusModeState->data);
+    int storesOpened = 0;
+    program->bus()->addEventListener(StoreEvents::SHOW_STORE, [&](const sorbel::IDataEvent& event) {
+        storesOpened += event.get("tab").integer() == StoreEvents::TAB_DIAMONDS;
+    });
+    wallet->setDiamonds(1);
+    play("tap btn_reroll");
+    EXPECT_EQ(storesOpened, 1);
+    EXPECT_EQ(wallet->diamonds(), 1);
+    EXPECT_EQ(std::get<FreeSpinModeTypeData>(stats->getSlot("s2g1m1")->bonusModeState->data).remainingSpins,
+              before.remainingSpins);
+    wallet->setDiamonds(2);
+    play("tap btn_reroll");
+    EXPECT_EQ(wallet->diamonds(), 0);
 }
 
 TEST_F(FreeSpinTest, ABonusThatCantBeginLeavesThePlayerAtTheMachine) {

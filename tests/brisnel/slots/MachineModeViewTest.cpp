@@ -43,9 +43,13 @@ protected:
     const SymbolBasicView& symbolOnReel(std::string_view windowId) const {
         return *view->reelOfWindow(windowId)->symbolHolder().symbolAt(windowId[3] - '0');
     }
+    /// Except where a wild has grown, which lies above the reel.
     void expectResultIsShown() const {
-        for (const WindowValue& window : model->evaluator().lastResult()->windows)
-            EXPECT_EQ(symbolOnReel(window.windowId).symbolId(), window.symbol->id) << window.windowId;
+        for (const WindowValue& window : model->evaluator().lastResult()->windows) {
+            if (!window.overlayApplied) {
+                EXPECT_EQ(symbolOnReel(window.windowId).symbolId(), window.symbol->id) << window.windowId;
+            }
+        }
     }
     /// The stop that brings a symbol to the middle of a reel.
     std::uint32_t stopOf(int reel, std::string_view symbolId) const {

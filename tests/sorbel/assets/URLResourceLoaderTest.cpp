@@ -56,6 +56,12 @@ TEST_F(URLResourceLoaderTest, SaysThatThereIsNoPicture) {
     EXPECT_EQ(heard, "timed out failed ");
 }
 
+TEST_F(URLResourceLoaderTest, TakesNoMoreThanItWasTold) {
+    portrait->setResourceLoader(
+        create<URLResourceLoader>(baseUrl() + "/portrait.png", URLResourceLoader::defaultTimeout, 20));
+    EXPECT_EQ(load(100), "failed ");
+}
+
 TEST_F(URLResourceLoaderTest, DropsWhatComesTooLate) {
     portrait->retain();
     portrait->release();

@@ -200,6 +200,19 @@ TEST_F(AudioEngineTest, APackBringsItsSoundsAndTheirTables) {
     EXPECT_EQ(heardAfterClick(), 0);
 }
 
+TEST_F(AudioEngineTest, HasTheSoundsOfPacksThatWereThereBefore) {
+    const auto early = assets->add("loading");
+    early->addSound("one", 200, 0.2f);
+    const auto hold = create<PackHold>(assets, "loading");
+    hold->load([](IAssetPack*) {});
+    tables->addXml("audio_definitions", "<r>" + definitions + "</r>");
+    tables->addXml("audio_sets", "<r/>");
+    engine->prepare([](bool) {});
+    play("one");
+    loop.advance(50);
+    EXPECT_FLOAT_EQ(heard(), 0.2f);
+}
+
 TEST_F(AudioEngineTest, AGroupUnloadedDuringItsLoadGivesItsPackBack) {
     prepare(definitions);
     group->unload();

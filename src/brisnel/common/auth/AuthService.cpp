@@ -1,6 +1,7 @@
 #include "brisnel/common/auth/AuthService.h"
 
 #include "brisnel/common/SaveService.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
@@ -204,9 +205,9 @@ void AuthService::onFirstAuthorization(double sessionMs) {
     bus().dispatchEvent(
         AuthEvent(AuthEvent::AUTH_COMPLETE, record({{"orxId", orxId()}, {"sessionToken", sessionToken()}})));
     _isAuthenticated = true;
-    _analytics->submitEventWithAutoParameters("session_start", {"xp", "level", "coins", "diamonds"});
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
     if (PersistentKeyStringValue firstInstall("FIRST_INSTALL"); !firstInstall.value()) {
-        _analytics->submitEventWithAutoParameters("appstart_afterinstall");
+        _analytics->submitEventWithAutoParameters(AnalyticsEvents::EVT_APP_START_AFTERINSTALL);
         firstInstall.setValue(today());
     }
 }
@@ -248,7 +249,7 @@ void AuthService::submitUserInfo(const TarnelDataEvent& event) {
     const std::string country = locale.substr(locale.size() - std::min<std::size_t>(locale.size(), 2));
     if (!country.empty() && country != "AR" && country != "LA")
         info.push_back({country, "locale"});
-    _analytics->submitEvent("kontagent_user_info", info);
+    _analytics->submitEvent(AnalyticsEvents::USER_INFO, info);
 }
 
 } // namespace brisnel

@@ -30,11 +30,6 @@ namespace AgeGateEvents {
 inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
 } // namespace AgeGateEvents
 
-namespace AnalyticsEvent {
-/// Submits the event `name`, with the current values that the list `data` names.
-inline constexpr const char* SEND_ANALYTICS_EVENT = "AnalyticsEvent_sendAnalyticsEvent";
-} // namespace AnalyticsEvent
-
 namespace DailyBonusContextEvent {
 /// Opens the wheel of the daily bonus.
 inline constexpr const char* OPEN = "DailyBonusContextEvent_OPEN";
@@ -59,6 +54,8 @@ namespace TutorialPopupEvents {
 inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";
 /// The player meets something of that `type`, maybe for the first time.
 inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
+/// That is over, and nothing was shown: `id` is the number of the player's flag.
+inline constexpr const char* MARK_TUTORIAL_SEEN = "TutorialPopupEvents_MarkTutorialSeen";
 } // namespace TutorialPopupEvents
 
 namespace CollectiblesEvents {

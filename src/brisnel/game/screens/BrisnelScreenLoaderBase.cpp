@@ -34,6 +34,8 @@ void BrisnelScreenLoaderBase::unload() {
     for (const std::string& name : std::exchange(_audioGroups, {}))
         _audioManager->unloadGroup(name);
     _packs.clear();
+    if (const auto download = std::exchange(_download, nullptr))
+        download->isAwaited = false;
     ScreenLoader::unload();
 }
 
@@ -70,6 +72,20 @@ bool BrisnelScreenLoaderBase::attempt(const Step& work) {
     }
 }
 
+platform::Callback<void()> BrisnelScreenLoaderBase::addLoadingBlock(const std::string& key) {
+    _barrier->addPendingTask(key);
+    return bound(this, [this, key, barrier = _barrier] {
+        if (barrier == _barrier)
+            barrier->completePendingTask(key);
+    });
+}
+
+void BrisnelScreenLoaderBase::waitFor(std::shared_ptr<ResourceDownloadQueue> download) {
+    _download = std::move(download);
+    _download->isAwaited = true;
+    _download->signalComplete.addOnce(addLoadingBlock("download"));
+}
+
 void BrisnelScreenLoaderBase::loadAssetsAndAudio() {
     for (const std::string& name : getAssetPackNames())
         loadPack(name);
@@ -79,26 +95,24 @@ void BrisnelScreenLoaderBase::loadAssetsAndAudio() {
 }
 
 void BrisnelScreenLoaderBase::loadPack(const std::string& name) {
-    const std::string key = "pack " + name;
-    addLoadingBlock(key);
-    _packs.emplace_back(create<PackHold>(_assetManager, name))->load(bound(this, [this, key](sorbel::IAssetPack* pack) {
+    const auto onAnswered = [this, name, done = addLoadingBlock("pack " + name)](sorbel::IAssetPack* pack) {
         if (pack)
-            removeLoadingBlock(key);
+            done();
         else
-            loadFailed("there is no " + key);
-    }));
+            loadFailed("there is no pack " + name);
+    };
+    _packs.emplace_back(create<PackHold>(_assetManager, name))->load(bound(this, onAnswered));
 }
 
 /// A screen without its sounds is better than none.
 void BrisnelScreenLoaderBase::loadAudioGroup(const std::string& name) {
-    const std::string key = "audio " + name;
-    addLoadingBlock(key);
+    const auto done = addLoadingBlock("audio " + name);
     const auto request = create<sorbel::LoadAudioGroupRequest>(name);
-    request->signalCompleted.add(bound(this, [this, key] { removeLoadingBlock(key); }));
-    request->signalFailed.add(bound(this, [this, key](sorbel::DataRequest&, const std::string& why) {
+    request->signalCompleted.add(done);
+    request->signalFailed.add([done](sorbel::DataRequest&, const std::string& why) {
         logger.error("{}", why);
-        removeLoadingBlock(key);
-    }));
+        done();
+    });
     _audioManager->loadGroupWithRequest(request);
 }
 

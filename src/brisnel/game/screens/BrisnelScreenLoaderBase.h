@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/config/ConfigService.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/game/Barrier.h"
 #include "platform/context/Injector.h"
 #include "platform/core/EventDispatcher.h"
@@ -48,9 +49,12 @@ protected:
     template <class T>
     void loadConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> take = nullptr);
 
-    /// The next step waits until the same key is removed.
-    void addLoadingBlock(const std::string& key) { _barrier->addPendingTask(key); }
-    void removeLoadingBlock(const std::string& key) { _barrier->completePendingTask(key); }
+    /// The next step waits for the download, which the caller starts afterwards. It goes on when the player gives up
+    /// the screen.
+    void waitFor(std::shared_ptr<ResourceDownloadQueue> download);
+
+    /// The next step waits until the answer is called. An answer to an earlier load has no effect on this one.
+    platform::Callback<void()> addLoadingBlock(const std::string& key);
 
 private:
     void runNextStep();
@@ -66,10 +70,11 @@ private:
     platform::Shared<ConfigService> _configService;
 
     std::deque<Step> _steps;
-    /// Of this load; an answer to an earlier one has no effect on it.
+    /// Of this load.
     std::shared_ptr<Barrier> _barrier = std::make_shared<Barrier>();
     std::vector<std::shared_ptr<sorbel::PackHold>> _packs;
     std::vector<std::string> _audioGroups;
+    std::shared_ptr<ResourceDownloadQueue> _download;
     /// The packs that the former screen has too.
     std::vector<std::shared_ptr<sorbel::PackHold>> _kept;
 };
@@ -77,13 +82,10 @@ private:
 template <class T>
 void BrisnelScreenLoaderBase::loadConfiguration(const std::string& name,
                                                 std::function<void(std::shared_ptr<const T>)> take) {
-    const std::string key = "configuration " + name;
-    addLoadingBlock(key);
-    const auto onLoaded = [this, key, take = std::move(take), barrier = _barrier](std::shared_ptr<const T> config) {
-        if (barrier != _barrier)
-            return;
-        if (!take || attempt([&] { take(config); }))
-            barrier->completePendingTask(key);
+    const auto onLoaded = [this, take = std::move(take), done = addLoadingBlock("configuration " + name),
+                           barrier = _barrier](std::shared_ptr<const T> config) {
+        if (barrier == _barrier && (!take || attempt([&] { take(config); })))
+            done();
     };
     _configService->getConfig<T>(name, platform::Callback<void(std::shared_ptr<const T>)>(bound(this, onLoaded)));
 }

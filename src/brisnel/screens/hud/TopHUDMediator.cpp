@@ -12,10 +12,13 @@ using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
 void TopHUDMediator::onRegister() {
-    _wallet->coinsUpdated.add(bound<&TopHUDMediator::showWallet>(this));
-    _wallet->diamondsUpdated.add(bound<&TopHUDMediator::showWallet>(this));
-    if (_wallet->isInitialized())
-        showWallet();
+    // Each by itself: a roll that still goes on would end at once.
+    _wallet->coinsUpdated.add(bound<&TopHUDMediator::showCoins>(this));
+    _wallet->diamondsUpdated.add(bound<&TopHUDMediator::showDiamonds>(this));
+    if (_wallet->isInitialized()) {
+        showCoins();
+        showDiamonds();
+    }
     bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&TopHUDMediator::showPacks>(this));
     if (_stats->isInitialized())
         showPacks();
@@ -23,12 +26,15 @@ void TopHUDMediator::onRegister() {
     bus().addEventListener(TopHUDEvents::TOP_HUD_REQUEST_VIEW, bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
     hearButtons();
-    // Nothing has to be asked before the first screen, after which somebody would switch the buttons on.
-    view().setButtonState(TopHUDView::allOn);
+    // The first screen switches them on.
+    view().setButtonState(TopHUDView::allOff);
 }
 
-void TopHUDMediator::showWallet() {
+void TopHUDMediator::showCoins() {
     view().setPlayerCoinBalance(_wallet->coins());
+}
+
+void TopHUDMediator::showDiamonds() {
     view().setPlayerDiamondBalance(_wallet->diamonds());
 }
 

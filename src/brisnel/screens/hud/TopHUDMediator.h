@@ -18,7 +18,8 @@ public:
     void onRegister() override;
 
 private:
-    void showWallet();
+    void showCoins();
+    void showDiamonds();
     void showPacks();
     void hearScreens();
     void hearButtons();

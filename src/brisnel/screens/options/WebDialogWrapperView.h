@@ -12,7 +12,7 @@ class WebDialogWrapperView : public platform::Described<WebDialogWrapperView, so
 public:
     static inline const platform::EventType CLOSE_WEBVIEW_EVENT = "WebDialogWrapperView_WebViewClose";
 
-    explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webDialog"), _url(std::move(url)) {}
+    explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webView"), _url(std::move(url)) {}
 
     static void describe(platform::Description<WebDialogWrapperView>& dialog) {
         dialog.asset("element", {"globalHud", "PanelWebView"})

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
@@ -11,7 +12,8 @@ class ActionQueue;
 
 /// Celebrates something that a spin has won. While it is open, the machine stands still behind it, so it keeps the
 /// machine's presentation going. A tap anywhere tells its action to end; only that closes it.
-class WinCyclerPopup : public platform::Described<WinCyclerPopup, sorbel::UIDialogView, sorbel::IClickHandler> {
+class WinCyclerPopup : public platform::Described<WinCyclerPopup, sorbel::UIDialogView, sorbel::IClickHandler,
+                                                  IViewBlocksAndroidBackButton> {
 public:
     static inline const platform::EventType CLICKED = "WinCyclerPopup_CLICKED";
 

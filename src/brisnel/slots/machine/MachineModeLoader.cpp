@@ -2,6 +2,7 @@
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
 #include "brisnel/slots/picker/ATWPickerModes.h"
+#include "brisnel/slots/picker/RainingMoneyConstants.h"
 #include "platform/runtime/Error.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
@@ -37,10 +38,8 @@ std::deque<MachineModeLoader::Step> MachineModeLoader::getLoadSteps() {
 
 void MachineModeLoader::downloadMachine() {
     const auto download = _downloads->startAndGetSlotDownloadingQueue(screenKey());
-    if (!download || download->isComplete())
-        return;
-    addLoadingBlock("download");
-    download->signalComplete.addOnce(platform::bound(this, [this] { removeLoadingBlock("download"); }));
+    if (download && !download->isComplete())
+        waitFor(download);
 }
 
 std::vector<std::string> MachineModeLoader::getAssetPackNames() {
@@ -83,6 +82,8 @@ void MachineModeLoader::loadAdditionalConfigurations() {
     if (slot().atwPickerConfig.has())
         for (const std::string& mode : ATWPickerModes::modesOf(*slot().atwPickerConfig))
             loadConfiguration<proto::PickerConfig>(slot().atwPickerConfig->id + "_" + mode);
+    if (slot().rainingMoneyConfig.has())
+        loadConfiguration<proto::PickerConfig>(slot().rainingMoneyConfig->id + RainingMoneyConstants::PICKER_SUFFIX);
 }
 
 void MachineModeLoader::unload() {

@@ -442,8 +442,9 @@ void BasicSlotModeMediator::onSpinDone() {
     }
     sendSpinChange();
     const ActualAward* const coins = _awardSummary.getAwardSum(AWARD_COINS);
-    dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE,
-             record({{"slotId", _modeName}, {"coinsWon", coins ? coins->delta : 0}, {"betAmount", _cost.bet}}));
+    dispatch(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, record({{"slotId", _slotModel->id},
+                                                                     {"coinsWon", coins ? coins->delta : 0},
+                                                                     {"betAmount", _model->evaluator().bet()}}));
     _presentation->start("resolve");
     if (_stopPressed)
         _view->triggerNodeEvent("resolve", "reel");

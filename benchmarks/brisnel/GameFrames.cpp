@@ -1,0 +1,91 @@
+#include "GameFrames.h"
+
+#include "platform/files/Files.h"
+#include "sorbel/display/GlidelPlus.h"
+#include "sorbel/game/MainVitrelSprite.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+using namespace platform;
+
+namespace brisnel {
+
+GameFrames::GameFrames() {
+    remove_all(_storage);
+    files::setApplicationDirectory(PACKED_CONTENT "/application");
+    Options options;
+    options.visibility = NativeStage::Visibility::headless;
+    options.isDriven = true;
+    options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
+    options.dataDirectory = _storage;
+    _program.emplace(options);
+    waitFor([] { return !Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty(); });
+}
+
+void GameFrames::enter(const std::string& screen) {
+    const Shared<sorbel::ScreenNavigationContext> screens;
+    screens->goToScreen({"", "", screen});
+    waitFor([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); });
+}
+
+GameFrames::~GameFrames() {
+    _program.reset();
+    remove_all(_storage);
+}
+
+sorbel::ScreenView& GameFrames::screen() const {
+    return *Shared<sorbel::MainViewManager>()->currentScreenView();
+}
+
+void GameFrames::waitFor(const std::function<bool()>& isDone) {
+    if (!_program->loop().runUntil(isDone, 20'000))
+        throw std::runtime_error("The screen has not come");
+}
+
+void GameFrames::play(const std::function<void()>& change) {
+    const Shared<sorbel::MainVitrelSprite> main;
+    const auto shown = DisplayList::current()->stage();
+    for (int frame = 0; frame < frames; ++frame) {
+        change();
+        main->rootView()->onTick(16);
+        sorbel::GlidelPlus::tick(16);
+        _painter.begin();
+        _painter.drawClipped(shown->viewport(), [&] { shown->draw(_painter, {shown->toPixels(), 1, "normal"}); });
+        stage().renderer().draw(_painter.drawing());
+        Node::endPicture();
+    }
+}
+
+void GameFrames::handOver() {
+    const Drawing& shown = _painter.drawing();
+    for (int frame = 0; frame < frames; ++frame) {
+        _bare.clear();
+        for (std::size_t index = 0; index < shown.batches().size(); ++index) {
+            const Batch& batch = shown.batches()[index];
+            const std::size_t count = shown.end(index) - batch.begin;
+            std::copy_n(&shown.vertices()[batch.begin], count,
+                        _bare.addQuads(batch.texture, batch.blendMode, batch.clip, count / 4));
+        }
+        stage().renderer().draw(_bare);
+    }
+}
+
+double GameFrames::ratio(const std::function<void()>& change) {
+    play(change);
+    stage().renderer().present();
+    const double subject = bench::seconds([&] { play(change); });
+    stage().renderer().present();
+    const double baseline = bench::seconds([this] { handOver(); });
+    stage().renderer().present();
+    return subject / baseline;
+}
+
+double median(std::vector<double> values) {
+    const auto middle = values.begin() + std::ssize(values) / 2;
+    std::nth_element(values.begin(), middle, values.end());
+    return *middle;
+}
+
+} // namespace brisnel

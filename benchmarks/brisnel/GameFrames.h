@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Measure.h"
+#include "brisnel/Program.h"
+#include "server/Server.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// The whole game, in steps of time, and what its frames cost.
+class GameFrames {
+public:
+    /// Starts the game, and waits for its home.
+    GameFrames();
+    ~GameFrames();
+    GameFrames(const GameFrames&) = delete;
+    GameFrames& operator=(const GameFrames&) = delete;
+
+    void enter(const std::string& screen);
+    void advance(double ms) { _program->loop().advance(ms); }
+    platform::NativeStage& stage() { return *_program->stage(); }
+    sorbel::ScreenView& screen() const;
+
+    /// How long some frames take, each after a change: what moves the game on, walks its display tree and hands over
+    /// the quads, against a bare loop that only hands them over. What the GPU does with them isn't measured.
+    double ratio(const std::function<void()>& change = [] {});
+
+private:
+    static constexpr int frames = 20;
+
+    void waitFor(const std::function<bool()>& isDone);
+    void play(const std::function<void()>& change);
+    void handOver();
+
+    const std::filesystem::path _storage =
+        std::filesystem::temp_directory_path() / ("game-frames-" + std::to_string(getpid()));
+    server::Server _server{PACKED_CONTENT "/downloads"};
+    std::optional<Program> _program;
+    platform::Painter _painter;
+    platform::Drawing _bare;
+};
+
+/// The middle one.
+double median(std::vector<double> values);
+
+} // namespace brisnel

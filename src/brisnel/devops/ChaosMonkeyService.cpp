@@ -1,0 +1,48 @@
+#include "brisnel/devops/ChaosMonkeyService.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Random.h"
+
+namespace brisnel {
+namespace {
+
+constexpr platform::Logger logger("ChaosMonkeyService");
+/// Nothing listens at this port.
+constexpr const char* unreachableUrl = "http://127.0.0.1:9/";
+
+} // namespace
+
+void ChaosMonkeyService::setEnabled(bool isEnabled) {
+    _isEnabled = isEnabled;
+    if (_isEnabled)
+        logger.debug("Watch out! Chaos Monkey has been unleased!");
+}
+
+bool ChaosMonkeyService::isFaultDue() const {
+    return _isEnabled && platform::Random::next() < faultProbability;
+}
+
+ConfigEntryIndex ChaosMonkeyService::goBananas(ConfigEntryIndex entry) const {
+    if (entry.cdnUrl && isFaultDue()) {
+        logger.debug("Chaos Monkey going bananas!!!!!");
+        *entry.cdnUrl += ".bananas";
+    }
+    return entry;
+}
+
+std::shared_ptr<sorbel::FileAssetPack>
+ChaosMonkeyService::stickFingerInLightSocket(std::shared_ptr<sorbel::FileAssetPack> pack) {
+    if (const auto original = _replaced.extract(pack->name())) {
+        pack = original.mapped();
+        logger.debug("Restored to original pak file {}, full name: {}", pack->name(), pack->fullName());
+    }
+    if (pack->status() != sorbel::AssetPackStatus::remote || !isFaultDue())
+        return pack;
+    logger.debug("Chaos Monkey just stick his finger in the light socket!!!!!");
+    logger.debug("file name is: {}", pack->fullName());
+    _replaced[pack->name()] = pack;
+    return platform::create<sorbel::FileAssetPack>(_paths->assetsDlcDirectory() / (pack->fullName() + ".2"),
+                                                   unreachableUrl, pack->crc(), pack->size());
+}
+
+} // namespace brisnel

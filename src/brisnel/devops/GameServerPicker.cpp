@@ -1,0 +1,71 @@
+#include "brisnel/devops/GameServerPicker.h"
+
+#include "brisnel/common/events/SplashEvents.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/devops/ChaosMonkeyService.h"
+#include "brisnel/devops/MapStatCache.h"
+#include "brisnel/init/LoadRestServiceConfigCommand.h"
+#include "platform/display/DisplayList.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/core/TextUtils.h"
+
+namespace brisnel {
+namespace {
+
+/// The splash would hide the question.
+void showSplash(bool isVisible) {
+    if (const auto splash = platform::DisplayList::current()->nativeStage()->childNamed(SplashEvents::SPLASH_NAME))
+        splash->setVisible(isVisible);
+}
+
+} // namespace
+
+std::map<std::string, std::string> readServerList(std::string_view text) {
+    std::map<std::string, std::string> servers;
+    for (std::string line : sorbel::split(text, '\n')) {
+        if (line.ends_with('\r'))
+            line.pop_back();
+        const std::vector<std::string> parts = sorbel::split(line, '=');
+        if (parts.size() > 1 && !parts[0].empty())
+            servers[parts[0]] = parts[1];
+    }
+    return servers;
+}
+
+void GameServerPicker::requestServers() {
+    _transport->completed.add(platform::bound<&GameServerPicker::showServers>(this));
+    _transport->failed.add(
+        [](const std::string& why) { throw platform::Error("There is no list of servers: " + why); });
+    _transport->start({_options->serverList});
+}
+
+void GameServerPicker::showServers() {
+    std::vector<PlainDialog::Button> servers;
+    for (const auto& [key, url] : readServerList(_transport->takeBody()))
+        servers.push_back({url, [this, url] { choose(url); }});
+    if (servers.empty())
+        throw platform::Error("The list has no servers");
+    showSplash(false);
+    _dialog = platform::create<PlainDialog>("Select a Server", "", std::move(servers));
+}
+
+void GameServerPicker::choose(const std::string& url) {
+    _dialog->close();
+    showSplash(true);
+    _options->setServer(url);
+    bus().dispatchEvent(platform::Event(SELECTED_URL));
+}
+
+void SetupDevOpsContext::execute() {
+    share<ChaosMonkeyService>();
+    share<MapStatCache>();
+    if (injector().get<Options>()->serverList.empty())
+        return;
+    share<GameServerPicker>();
+    commandMap().unmap<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
+    bus().addEventListener(RestEvents::LOAD_REST_CONFIG, platform::bound<&GameServerPicker::requestServers>(
+                                                             injector().get<GameServerPicker>().get()));
+    on<LoadRestServiceConfigCommand>(GameServerPicker::SELECTED_URL);
+}
+
+} // namespace brisnel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "brisnel/Options.h"
+#include "brisnel/ui/PlainDialog.h"
+#include "platform/context/Command.h"
+#include "platform/http/HttpTransport.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+#include <map>
+
+namespace brisnel {
+
+/// The addresses of game servers by their keys, from a text with a line for each: the key, "=" and the address.
+std::map<std::string, std::string> readServerList(std::string_view text);
+
+/// Asks a developer which server to play on. The start waits for the answer.
+class GameServerPicker : public platform::Described<GameServerPicker, platform::Actor> {
+public:
+    static inline const platform::EventType SELECTED_URL = "DevOpsEvent_SelectedUrl";
+
+    void requestServers();
+
+private:
+    void showServers();
+    void choose(const std::string& url);
+
+    platform::Shared<Options> _options;
+    std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
+    std::shared_ptr<PlainDialog> _dialog;
+};
+
+/// What is there for developers alone, when the options ask for it.
+class SetupDevOpsContext : public platform::Described<SetupDevOpsContext, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

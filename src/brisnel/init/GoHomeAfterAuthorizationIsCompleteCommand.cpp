@@ -1,0 +1,36 @@
+#include "brisnel/init/GoHomeAfterAuthorizationIsCompleteCommand.h"
+
+#include "brisnel/common/rest/RestEvents.h"
+#include "platform/context/CommandMap.h"
+#include "sorbel/game/ScreenNavigationCommands.h"
+
+namespace brisnel {
+
+void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
+    // An earlier change of the account may still be waiting, which then is the same way home.
+    commandMap().map<sorbel::GoHomeCommand>(RestEvents::GET_PLAYER_STATS_SUCCESS, platform::CommandMap::Lasting::once);
+    if (_session->state() == AuthStates::AUTHORIZED) {
+        tellOfPlayer();
+        return;
+    }
+    _views->exitCurrentScreen();
+    if (!_session->isAuthenticationPending())
+        return;
+    // Before the session service takes the answer, it still knows whether this account has played in this run. The
+    // player of another one is loaded first.
+    constexpr int beforeOthers = 100;
+    const auto self = std::static_pointer_cast<GoHomeAfterAuthorizationIsCompleteCommand>(shared_from_this());
+    bus().addOnce(
+        RestEvents::AUTHORIZE_SUCCESS,
+        [self] {
+            if (self->_session->isAuthenticated())
+                self->tellOfPlayer();
+        },
+        beforeOthers);
+}
+
+void GoHomeAfterAuthorizationIsCompleteCommand::tellOfPlayer() {
+    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+}
+
+} // namespace brisnel

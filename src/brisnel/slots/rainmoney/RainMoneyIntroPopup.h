@@ -1,0 +1,19 @@
+#pragma once
+
+#include "brisnel/slots/bonus/BonusTransitionDialog.h"
+
+namespace brisnel {
+
+/// Announces the raining money.
+class RainMoneyIntroPopup : public platform::Described<RainMoneyIntroPopup, BonusTransitionDialog> {
+public:
+    explicit RainMoneyIntroPopup(const std::string& panelsPack)
+        : Described(panelsPack, "PanelBonusRainingMoneyIntro") {}
+
+    void transitionIn(platform::Callback<void()> callback) override {
+        Described::transitionIn(std::move(callback));
+        triggerNodeEvent("rmb_trigger", "view");
+    }
+};
+
+} // namespace brisnel

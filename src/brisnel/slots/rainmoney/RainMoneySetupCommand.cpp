@@ -1,0 +1,17 @@
+#include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/slots/rainmoney/RainMoneyModeLoader.h"
+#include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
+#include "brisnel/slots/rainmoney/RainingMoneyBonusMediator.h"
+
+namespace brisnel {
+
+void RainMoneySetupCommand::execute() {
+    on<RainMoneyTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT);
+    nameClasses<RainingMoneyBonusView, RainMoneyModeLoader>();
+    mediate<RainingMoneyBonusView, RainingMoneyBonusMediator>();
+    addLayoutWord<RainingMoneyCloudView>(std::string(CommonIdentifiers::RAINING_MONEY_CLOUD));
+}
+
+} // namespace brisnel

@@ -1,0 +1,34 @@
+#include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
+
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/slots/picker/RainingMoneyConstants.h"
+#include "brisnel/slots/rainmoney/RainMoneyIntroPopup.h"
+
+#include <algorithm>
+
+using platform::create;
+
+namespace brisnel {
+
+void RainMoneyTransitionCommand::execute() {
+    withConfiguration<proto::PickerConfig>(request.destModeId + RainingMoneyConstants::PICKER_SUFFIX,
+                                           [this](auto rules) { begin(std::move(rules)); });
+}
+
+void RainMoneyTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig> rules) {
+    // The clouds of the first round are those of all others.
+    const auto& rounds = rules->pickerLevels;
+    if (rounds.empty() ||
+        !std::ranges::all_of(rounds, [&](const auto& round) { return round.numChoices == rounds.front().numChoices; }))
+        throw platform::Error("The rounds of " + rules->id + " don't have the same number of clouds");
+
+    const auto game = create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
+    game->modeId = request.destModeId;
+    enterBonus(PickerModeTypeData{.pickerLevel = game->pickerLevel, .awards = game->awards});
+    injector().mapValue(game);
+    goToBonus(create<RainMoneyIntroPopup>(catalogue->getRainMoneyConfigById(request.destModeId)->bonusPanelsPack));
+    bus().dispatchEvent(AchievementsContextEvent(request.srcModeId + "_IRMB"));
+}
+
+} // namespace brisnel

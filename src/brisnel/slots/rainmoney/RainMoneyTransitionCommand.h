@@ -1,0 +1,19 @@
+#pragma once
+
+#include "brisnel/slots/bonus/BonusModeTransitionCommand.h"
+#include "proto/Picker.h"
+
+namespace brisnel {
+
+/// Brings the player from a machine into its raining money. Whoever left the game during one begins it anew.
+class RainMoneyTransitionCommand : public platform::Described<RainMoneyTransitionCommand, BonusModeTransitionCommand> {
+public:
+    explicit RainMoneyTransitionCommand(const BonusModeTransitionEvent& event) : Described(event) {}
+
+    void execute() override;
+
+private:
+    void begin(std::shared_ptr<const proto::PickerConfig> rules);
+};
+
+} // namespace brisnel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "brisnel/common/events/BonusUpsellEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Plays the raining money: in each round the player picks one cloud. An award leads on to the next round, and a whammy
+/// to the offer to play the same one again. What was won is paid in the end.
+class RainingMoneyBonusMediator
+    : public platform::Described<RainingMoneyBonusMediator, sorbel::ViewMediator<RainingMoneyBonusView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    using Picks = std::vector<std::optional<PickerAward>>;
+
+    void onCloudClicked(const sorbel::IDataEvent& event);
+    void favourFirstTimer(std::size_t pick);
+    Picks whatCloudsHave() const;
+
+    void onPickAnimationComplete();
+    void offerRetry();
+    void retry();
+    void finish() { view().showPickerComplete(); }
+    void showResults();
+    void saveEnd();
+    void leave();
+
+    /// The player's flag for having been in the last round; what it is called.
+    std::string endFlag() const { return view().name() + "_end"; }
+    bool isLastRound() const { return _game->pickerLevel + 1 == _game->pickers.size(); }
+    void dispatch(const platform::EventType& type, std::shared_ptr<platform::Record> data = nullptr);
+
+    platform::Shared<PickerModel> _game;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<FirstTimeConfigModel> _firstTimes;
+    platform::Shared<KillSwitchService> _switches;
+    platform::Shared<QuestsConditionsModel> _questFacts;
+    /// The wallet has what was won, and the server doesn't know yet.
+    bool _isPaid = false;
+};
+
+} // namespace brisnel

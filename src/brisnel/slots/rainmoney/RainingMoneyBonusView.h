@@ -1,0 +1,112 @@
+#pragma once
+
+#include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/game/Barrier.h"
+#include "brisnel/slots/picker/PickerModel.h"
+#include "brisnel/slots/rainmoney/RainingMoneyCloudView.h"
+#include "brisnel/slots/rainmoney/RainingMoneyMrQuandrelController.h"
+#include "platform/context/Injector.h"
+#include "proto/RainingMoney.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/ScreenLayerView.h"
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// The screen of the raining money: a row of clouds, the mascot that goes to the one which is picked, what was won so
+/// far, and panels that tell how the game goes on. It decides nothing: its mediator plays the game.
+class RainingMoneyBonusView : public platform::Described<RainingMoneyBonusView, sorbel::ScreenLayerView> {
+public:
+    // Each tells that something has been seen to its end.
+    static inline const platform::EventType PICK_ANIMATION_COMPLETE = "RainingMoneyPickAnimationComplete";
+    static inline const platform::EventType READY_TO_SHOW_RESULTS = "RainingMoneyReadyToShowResults";
+    static inline const platform::EventType RESULTS_DISMISSED = "RainingMoneyDoneResultsDismissed";
+
+    RainingMoneyBonusView();
+
+    static void describe(platform::Description<RainingMoneyBonusView>& view);
+
+    /// Adds to what the next balances show.
+    void awarded(const PickerAward& award);
+    /// In hundredths of a coin.
+    double accumulatedCoins() const { return _accumulatedCoins; }
+    double accumulatedDiamonds() const { return _accumulatedDiamonds; }
+
+    /// The mascot goes to the cloud that was picked, and all clouds show what they have: one award for each, none for
+    /// a whammy.
+    void startPickAnimation(std::size_t pick, const std::vector<std::optional<PickerAward>>& awards);
+    /// Announces the round that the game has come to, and opens it.
+    void showStartNextRound();
+    /// Opens the same round again.
+    void replayRound();
+    void showPickerComplete();
+    void showResults();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void findClouds();
+    void placePanels();
+
+    void reset(std::function<void()> onComplete);
+    void openFirstRound();
+    void openNextRound();
+    void startIdleAnimations();
+    void showTutorial(const char* textId);
+
+    void goTo(std::size_t cloud);
+    void reveal();
+    void onPickAnimationsEnded();
+    void rollBalances();
+    /// Tells of the event after some seconds.
+    void triggerLater(double seconds, platform::EventType type);
+
+    platform::Shared<PickerModel> _game;
+    std::shared_ptr<const proto::RainingMoneyBonusViewConfig> _config;
+
+    std::shared_ptr<sorbel::AssetReference> _screenSymbol;
+    std::shared_ptr<sorbel::AssetReference> _tutorialSymbol;
+    std::shared_ptr<sorbel::AssetReference> _roundSymbol;
+    std::shared_ptr<sorbel::AssetReference> _completeSymbol;
+    std::shared_ptr<sorbel::AssetReference> _hudSymbol;
+    std::shared_ptr<sorbel::AssetReference> _resultsSymbol;
+    std::shared_ptr<sorbel::AssetReference> _mascotSymbol;
+
+    std::shared_ptr<sorbel::AnchorView> _tutorialAnchor;
+    std::shared_ptr<sorbel::AnchorView> _roundAnchor;
+    std::shared_ptr<sorbel::AnchorView> _completeAnchor;
+    std::shared_ptr<sorbel::AnchorView> _hudAnchor;
+    std::shared_ptr<sorbel::AnchorView> _mascotAnchor;
+
+    std::shared_ptr<sorbel::View> _tutorial;
+    std::shared_ptr<sorbel::View> _tutorialLight;
+    std::shared_ptr<sorbel::TextView> _tutorialText;
+    std::shared_ptr<sorbel::View> _round;
+    std::shared_ptr<sorbel::View> _roundLight;
+    std::shared_ptr<sorbel::TextView> _roundText;
+    std::shared_ptr<sorbel::View> _complete;
+    std::shared_ptr<sorbel::View> _completeLight;
+    std::shared_ptr<sorbel::View> _hud;
+    std::shared_ptr<CoinTextMeterView> _coins;
+    std::shared_ptr<sorbel::TextMeterView> _diamonds;
+    std::shared_ptr<sorbel::View> _results;
+    std::shared_ptr<CoinTextMeterView> _coinsWon;
+    std::shared_ptr<sorbel::TextMeterView> _diamondsWon;
+    std::shared_ptr<AvatarView> _mascotView;
+
+    /// From the left to the right, with the place below each where the mascot stops.
+    std::vector<std::shared_ptr<RainingMoneyCloudView>> _clouds;
+    std::vector<double> _stops;
+    std::shared_ptr<RainingMoneyMrQuandrelController> _mascot;
+    /// The clouds that are still busy.
+    std::shared_ptr<Barrier> _busyClouds;
+    /// Whether the player may pick a cloud.
+    bool _isRoundOpen = false;
+    bool _isHappy = false;
+    double _accumulatedCoins = 0;
+    double _accumulatedDiamonds = 0;
+};
+
+} // namespace brisnel

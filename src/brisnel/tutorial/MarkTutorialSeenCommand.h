@@ -1,0 +1,35 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// The player has met something for the first time, of which nothing is shown.
+class MarkTutorialSeenCommand : public platform::Described<MarkTutorialSeenCommand, platform::Command> {
+public:
+    explicit MarkTutorialSeenCommand(const sorbel::IDataEvent& event)
+        : _id(static_cast<std::uint32_t>(event.get("id").integer())) {}
+
+    void execute() override {
+        FirstTimeFlagsModel& flags = *_stats->firstTimeFlagModel();
+        if (flags.hasSeen(_id))
+            return;
+        flags.setSeenFlag(_id);
+        _changes->beginFirsttimeSeenChange(_id);
+        _changes->batchChange();
+    }
+
+private:
+    std::uint32_t _id;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+class TutorialSetupCommand : public platform::Described<TutorialSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

@@ -1,0 +1,43 @@
+#include "brisnel/viral/OpenAppStoreCommand.h"
+
+#include "brisnel/common/events/FeatureEvents.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using Store = proto::ViralConfig::AppStoreType;
+
+Store storeOf(std::string_view platform) {
+    return platform == "ANDROID_AMAZON"   ? Store::KINDLE
+           : platform == "ANDROID_GOOGLE" ? Store::GOOGLE
+           : platform == "IOS"            ? Store::IOS
+                                          : Store::OMBRIXMOBILE;
+}
+
+} // namespace
+
+void OpenAppStoreCommand::execute() {
+    const auto self = std::static_pointer_cast<OpenAppStoreCommand>(shared_from_this());
+    _configs->getConfig<proto::ViralConfig>("viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
+        if (config)
+            self->open(*config);
+    });
+}
+
+void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
+    const Store wanted = storeOf(_platform->getDevicePlatform());
+    const auto store =
+        std::ranges::find_if(config.appStores, [wanted](const auto& known) { return *known.type == wanted; });
+    if (store != config.appStores.end())
+        sorbel::DisplayGlobalContext::screenManager().stage().openPage(*store->url);
+}
+
+void ViralSetupCommand::execute() {
+    on<OpenAppStoreCommand>(ViralEvent::OPEN_APP_STORE);
+}
+
+} // namespace brisnel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/config/ConfigService.h"
+#include "platform/context/Command.h"
+#include "proto/ViralConfig.h"
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Opens the game's page in the store that the device has.
+class OpenAppStoreCommand : public platform::Described<OpenAppStoreCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    void open(const proto::ViralConfig& config) const;
+
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<DevicePlatformService> _platform;
+};
+
+/// What leads the player out of the game, for its sake.
+class ViralSetupCommand : public platform::Described<ViralSetupCommand, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

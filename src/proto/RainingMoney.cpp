@@ -1,0 +1,3 @@
+#include "proto/RainingMoney.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/ViralConfig.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,113 @@
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/driver/Driver.h"
+#include "brisnel/screens/hud/TopHUDMediator.h"
+#include "brisnel/slots/MachineFixture.h"
+
+using namespace brisnel;
+using platform::Event;
+using platform::record;
+using sorbel::IDataEvent;
+using sorbel::TarnelDataEvent;
+
+namespace {
+
+/// The bar over the first lobby.
+class TopHUDTest : public MachineFixture {
+protected:
+    TopHUDTest() {
+        wait([this] { return !screens->isChangingScreen(); });
+        // Whoever doesn't listen is not asked.
+        program->bus()->addEventListener(StoreEvents::SHOW_STORE, [this](const IDataEvent& event) {
+            opened += "store" + std::to_string(static_cast<int>(event.get("tab").number())) + " ";
+        });
+        for (const char* dialog :
+             {CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG, CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG})
+            program->bus()->addEventListener(dialog, [this, dialog] { opened += dialog; });
+    }
+
+    std::shared_ptr<TopHUDView> hud() const {
+        return std::dynamic_pointer_cast<TopHUDView>(views->getUIViewByName(TopHUDView::NAME));
+    }
+    /// The buttons that can be pressed.
+    std::string enabled() const {
+        std::string names;
+        for (const char* name : {"btn_close", "btn_add", "btn_addPremium"})
+            if (std::dynamic_pointer_cast<sorbel::UIButton>(hud()->getChildViewByName(name))->isEnabled())
+                names += std::string(name) + ' ';
+        return names;
+    }
+    void toggle(bool isVisible) {
+        program->bus()->dispatchEvent(
+            TarnelDataEvent(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST, record({{"isVisible", isVisible}})));
+        advance(100);
+    }
+    std::string shown(const char* meter) {
+        return Driver(program->stage(), program->bus()).execute(std::string("text ") + meter)["text"];
+    }
+
+    platform::Shared<sorbel::MainViewManager> views;
+    std::string opened;
+};
+
+constexpr const char* all = "btn_close btn_add btn_addPremium ";
+
+} // namespace
+
+TEST_F(TopHUDTest, HasItsButtonsSwitchedByScreens) {
+    EXPECT_EQ(enabled(), all) << "The lobby switches them on";
+    toggle(true);
+    toggle(false);
+    EXPECT_FALSE(hud());
+    toggle(true);
+    EXPECT_EQ(enabled(), "");
+    program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
+    EXPECT_EQ(enabled(), all);
+
+    sorbel::View& screen = *views->currentScreenView();
+    screen.triggerEvent(TopHUDEvents::DISABLE_WITH_STATE_SAVE);
+    screen.triggerEvent(TopHUDEvents::ENABLE_WITH_STATE_SAVE);
+    EXPECT_EQ(enabled(), all);
+    screen.triggerEvent(TopHUDEvents::RESTORE_STATE);
+    EXPECT_EQ(enabled(), "");
+    for (int more = 0; more < 2; ++more) {
+        screen.triggerEvent(TopHUDEvents::RESTORE_STATE);
+        EXPECT_EQ(enabled(), all);
+    }
+}
+
+TEST_F(TopHUDTest, RollsToWhatThePlayerHas) {
+    const platform::Shared<BasePlayerModel> wallet;
+    const std::string before = shown("txt_Currency_Primary");
+    wallet->setCoins(wallet->coins() + 500'000);
+    wallet->setDiamonds(1234);
+    advance(200);
+    const std::string between = shown("txt_Currency_Primary");
+    EXPECT_NE(between, before);
+    advance(1000);
+    EXPECT_NE(shown("txt_Currency_Primary"), between);
+    EXPECT_EQ(shown("txt_Currency_Secondary"), "1,234");
+}
+
+TEST_F(TopHUDTest, OpensWhatAButtonIsFor) {
+    hud()->triggerEvent(TopHUDView::ADD_SECONDARY_CURRENCY);
+    EXPECT_EQ(std::exchange(opened, ""), "store1 ");
+    EXPECT_EQ(enabled(), "");
+    views->currentScreenView()->triggerEvent(TopHUDEvents::RESTORE_STATE);
+    EXPECT_EQ(enabled(), all);
+
+    hud()->triggerEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT);
+    EXPECT_EQ(std::exchange(opened, ""), CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG);
+    hud()->setCollectiblesLuckyPackCount(3);
+    hud()->triggerEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT);
+    EXPECT_EQ(std::exchange(opened, ""), CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG);
+}
+
+TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
+    std::string answers;
+    program->bus()->addEventListener(TopHUDEvents::TOP_HUD_RESPONSE_VIEW, [&](const IDataEvent& event) {
+        answers += std::string(event.get("viewName").text()) + (event.get("view").object<sorbel::View>() ? "+ " : "- ");
+    });
+    for (const char* name : {"optionsBtn", "nothing"})
+        program->bus()->dispatchEvent(TarnelDataEvent(TopHUDEvents::TOP_HUD_REQUEST_VIEW, record({{"view", name}})));
+    EXPECT_EQ(answers, "optionsBtn+ - ");
+}
