@@ -21,18 +21,6 @@ void sendFile(const std::filesystem::path& file, const char* type, Response& res
 constexpr const char* servedHere = "outcome_events";
 constexpr const char* protobuf = "application/x-protobuf";
 
-nlohmann::json readConfigIndex(const Server& server) {
-    std::ifstream stream(server.content() / "config_index.json");
-    return stream ? nlohmann::json::parse(stream) : nlohmann::json();
-}
-
-/// Where the index says that the file of that name is; nowhere when it lists none.
-std::filesystem::path findIndexed(const Server& server, const std::string& name) {
-    const nlohmann::json entries = readConfigIndex(server)["configuration-index"];
-    const auto entry = entries.find(name);
-    return entry == entries.end() ? "" : server.content() / entry->at("cdn-url").get<std::string>();
-}
-
 } // namespace
 
 void addContentEndpoints(Server& server) {
@@ -40,17 +28,17 @@ void addContentEndpoints(Server& server) {
         sendFile(server.content() / "dlc_index.json", "application/json", response);
     });
     server.get("config_index", "/rest/config_index", [&server](const Request&, Response& response) {
-        nlohmann::json index = readConfigIndex(server);
+        nlohmann::json index = server.configurationIndex();
         if (auto& entries = index["configuration-index"]; entries.contains(servedHere))
             entries[servedHere]["server-url"] = servedHere;
         sendJson(index, response);
     });
     server.get("get_configuration", "/rest/config/resource",
                server.forPlayer([&server](State&, const std::string&, const Request& request, Response& response) {
-                   sendFile(findIndexed(server, request.get_param_value("resource")), protobuf, response);
+                   sendFile(server.findConfiguration(request.get_param_value("resource")), protobuf, response);
                }));
     server.get("page", R"(/pages/([\w-]+))", [&server](const Request& request, Response& response) {
-        const std::filesystem::path file = findIndexed(server, request.matches[1]);
+        const std::filesystem::path file = server.findConfiguration(request.matches[1]);
         sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
     });
     // Names of folders hold no dots, so that no path leads out of the content.

@@ -9,11 +9,10 @@ namespace server {
 
 namespace {
 
-constexpr std::int64_t startCoins = 10'000'000;
-constexpr std::int64_t startDiamonds = 50;
-
-Player newPlayer(const std::string& account) {
-    Player player{.coins = startCoins, .diamonds = startDiamonds, .stats = {}};
+Player newPlayer(const std::string& account, const std::vector<proto::Wallet>& wallets) {
+    Player player;
+    for (const proto::Wallet& wallet : wallets)
+        (wallet.currencyType == "COINS" ? player.coins : player.diamonds) = wallet.balance;
     player.stats.id = account;
     player.stats.saveRevision = 0;
     player.stats.xp = proto::XP{.level = 1, .points = 0};
@@ -39,7 +38,7 @@ Players::Players(Database& database) : _database(database) {
 Player Players::find(const std::string& account) {
     const auto rows = _database.run("select coins, diamonds, stats from player where account = ?", {account});
     if (rows.empty())
-        return newPlayer(account);
+        return newPlayer(account, startWallets);
     return {.coins = std::stoll(rows[0][0]),
             .diamonds = std::stoll(rows[0][1]),
             .stats = proto::read<proto::PlayerStats>(rows[0][2])};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "proto/Player.h"
 #include "proto/PlayerStats.h"
 #include "proto/SaveChange.h"
 #include "server/Database.h"
@@ -20,7 +21,10 @@ class Players {
 public:
     explicit Players(Database& database);
 
-    /// The player of an account. A new one starts with something to bet.
+    /// What a new player has, in coins and in diamonds.
+    std::vector<proto::Wallet> startWallets;
+
+    /// The player of an account, be it a new one.
     Player find(const std::string& account);
 
     enum class Saving { done, ahead, outdated };

@@ -3,6 +3,7 @@
 #include "server/Endpoints.h"
 
 #include <ctime>
+#include <fstream>
 #include <utility>
 
 namespace server {
@@ -58,10 +59,24 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addGameEndpoints(*this);
     addPlayerEndpoints(*this);
     addContentEndpoints(*this);
+    if (std::ifstream player(findConfiguration("new_player"), std::ios::binary); player)
+        _state.players.startWallets =
+            proto::read<proto::BasePlayer>(std::string(std::istreambuf_iterator<char>(player), {})).wallets;
 }
 
 Server::~Server() {
     stop();
+}
+
+nlohmann::json Server::configurationIndex() const {
+    std::ifstream stream(_content / "config_index.json");
+    return stream ? nlohmann::json::parse(stream) : nlohmann::json();
+}
+
+std::filesystem::path Server::findConfiguration(const std::string& name) const {
+    const nlohmann::json entries = configurationIndex()["configuration-index"];
+    const auto entry = entries.find(name);
+    return entry == entries.end() ? "" : _content / entry->at("cdn-url").get<std::string>();
 }
 
 int Server::start(int port) {

@@ -38,6 +38,9 @@ public:
 
     Faults& faults() { return _faults; }
     const std::filesystem::path& content() const { return _content; }
+    nlohmann::json configurationIndex() const;
+    /// Where the index says that the configuration of that name is; nowhere when it lists none.
+    std::filesystem::path findConfiguration(const std::string& name) const;
 
     using Handler = std::function<void(const Request&, Response&)>;
     /// Adds an endpoint. The path is a regular expression, whose groups the request has as its "matches".

@@ -8,7 +8,7 @@ TEST(Economy, LeadsOnAndGivesBackWhatTheMachinesKeep) {
     constexpr std::size_t spins = 50'000;
     constexpr std::uint64_t seed = 1;
     constexpr double secondsToSecondMachine = 600;
-    constexpr Habits habits{.startCoins = 10'000'000};
+    constexpr Habits habits;
     const Economy economy = Economy::load(CONTENT_FOLDER "/downloads/config", spins, seed);
     const std::vector<Stage> road = playRoads(economy, habits, 20, seed);
 

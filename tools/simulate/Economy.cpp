@@ -1,6 +1,7 @@
 #include "simulate/Economy.h"
 
 #include "brisnel/slots/evaluator/MachineModeRules.h"
+#include "proto/Player.h"
 
 #include <algorithm>
 
@@ -21,7 +22,7 @@ double starFactor(const proto::MachineModeDescription& mode, std::uint32_t playe
 class RoadPlayer {
 public:
     RoadPlayer(const Economy& economy, const Habits& habits, std::uint64_t seed)
-        : _economy(economy), _habits(habits), _random(seed), _coins(habits.startCoins) {}
+        : _economy(economy), _habits(habits), _random(seed), _coins(economy.startCoins) {}
 
     /// Plays until the level is gained that follows on this one.
     void play(Stage& stage) {
@@ -81,6 +82,10 @@ private:
 Economy Economy::load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed) {
     Economy economy{.catalogue = loadMessage<proto::BrisnelConfig>(configurations / "brisnel_config.message"),
                     .machines = {}};
+    const auto newPlayer = loadMessage<proto::BasePlayer>(configurations / "new_player.message");
+    for (const proto::Wallet& wallet : newPlayer->wallets)
+        if (wallet.currencyType == "COINS")
+            economy.startCoins = static_cast<double>(*wallet.balance);
     for (const proto::SuiteConfig& suite : economy.catalogue->suites)
         for (const proto::SlotConfig& slot : suite.slots) {
             const Models models = Models::load(configurations / (slot.id + "_math.message"));

@@ -19,17 +19,17 @@ struct PlayedMachine {
 
 /// What there is to win and to reach, without the players.
 struct Economy {
-    /// Reads the catalogue and the math models that lie beside it, and spins each machine so often.
+    /// Reads the catalogue, what a new player has, and the math models, and spins each machine so often.
     static Economy load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed);
 
     std::shared_ptr<const proto::BrisnelConfig> catalogue;
+    double startCoins = 0;
     std::vector<PlayedMachine> machines;
 };
 
 /// A typical player, who goes from one machine to another, and takes the highest bet that the wallet would pay many
 /// times.
 struct Habits {
-    double startCoins = 0;
     double betsInWallet = 200;
     int spinsOnMachine = 100;
     /// From one spin to the next, with what is celebrated in between.

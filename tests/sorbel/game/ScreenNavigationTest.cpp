@@ -246,7 +246,7 @@ TEST_F(ScreenNavigationTest, HasEveryLoaderGiveBackWhatItTookForAFailure) {
     heard.clear();
     navigation.goToScreen({"", "", "broken"});
     EXPECT_EQ(heard, "broken before;lobby unload;broken load;broken unload;broken after;lobby after;"
-                     "lobby before;lobby load;layer >lobby;");
+                     "lobby before;lobby load;layer Go_Back>lobby;");
 }
 
 TEST_F(ScreenNavigationTest, PrefersWhatWasAskedForMeanwhileToGoingBack) {

@@ -8,10 +8,11 @@ using namespace simulator;
 
 namespace {
 
-constexpr const char* usage = "usage: economy CONFIGURATIONS COINS [PLAYERS]\n"
-                              "Has typical players go from the first level to the last, and tells what that takes and "
-                              "gives. CONFIGURATIONS is the\n"
-                              "folder with brisnel_config.message and the math models; a player starts with COINS.\n";
+constexpr const char* usage =
+    "usage: economy CONFIGURATIONS [BETS] [PLAYERS]\n"
+    "Has typical players go from the first level to the last, and tells what that takes and gives. CONFIGURATIONS is "
+    "the\n"
+    "folder with brisnel_config.message and the math models. A player bets what the wallet would pay BETS times.\n";
 
 constexpr double hundredths = 100;
 
@@ -42,15 +43,17 @@ void print(const std::vector<Stage>& road, const Habits& habits) {
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3 && count != 4) {
+    if (count < 2 || count > 4) {
         fmt::print(stderr, "{}", usage);
         return 2;
     }
     constexpr std::size_t spinsPerMachine = 1'000'000;
     constexpr std::uint64_t seed = 1;
     try {
-        const Habits habits{.startCoins = std::stod(arguments[2]) * hundredths};
-        const int players = count == 4 ? std::stoi(arguments[3]) : 1000;
+        Habits habits;
+        if (count > 2)
+            habits.betsInWallet = std::stod(arguments[2]);
+        const int players = count > 3 ? std::stoi(arguments[3]) : 1000;
         print(playRoads(Economy::load(arguments[1], spinsPerMachine, seed), habits, players, seed), habits);
         return 0;
     } catch (const std::exception& error) {
