@@ -7,16 +7,25 @@
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <ctime>
 #include <fstream>
+#include <set>
 
 using namespace platform;
 
 namespace {
+
+/// The work of all threads, in seconds: what one core would take.
+double workOf(const std::function<void()>& run) {
+    const std::clock_t begin = std::clock();
+    run();
+    return static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+}
 
 /// A player's device, with everything downloaded, and the server beside it.
 class Device {
@@ -36,13 +45,29 @@ public:
         brisnel::Program program(_options);
         const auto& views = *Injector::current().get<sorbel::MainViewManager>();
         program.loop().runUntil([&] { return views.currentScreenView() != nullptr; }, 60'000);
-        _packs.clear();
-        for (const auto& [name, pack] : Injector::current().get<sorbel::AssetManager>()->assetPacks())
-            if (pack->isLoaded())
-                _packs.push_back(fileOf(*pack));
+        _packs = loadedPacks();
     }
 
-    /// What of that no start can do without.
+    /// The work from the lobby into a machine.
+    double enterMachine() {
+        brisnel::Program program(_options);
+        const auto screens = Injector::current().get<sorbel::ScreenNavigationContext>();
+        const auto isAt = [&](const std::string& screen) {
+            return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen();
+        };
+        program.loop().runUntil([&] { return screens->hasScreen() && isAt(screens->getHome()); }, 60'000);
+        const std::set<files::Path> before = loadedPacks();
+        const double work = workOf([&] {
+            screens->goToScreen({"", "from_lobby_to_base_mode", "s1g1m1"});
+            program.loop().runUntil([&] { return isAt("s1g1m1"); }, 60'000);
+        });
+        _packs = loadedPacks();
+        for (const files::Path& pack : before)
+            _packs.erase(pack);
+        return work;
+    }
+
+    /// What of the last of these no device can do without.
     void decode() const {
         for (const files::Path& pack : _packs) {
             std::ifstream file(pack, std::ios::binary);
@@ -57,6 +82,13 @@ public:
     }
 
 private:
+    std::set<files::Path> loadedPacks() const {
+        std::set<files::Path> packs;
+        for (const auto& [name, pack] : Injector::current().get<sorbel::AssetManager>()->assetPacks())
+            if (pack->isLoaded())
+                packs.insert(fileOf(*pack));
+        return packs;
+    }
     files::Path fileOf(const sorbel::FileAssetPack& pack) const {
         if (pack.origin() == sorbel::FileAssetPack::Origin::application)
             return files::applicationDirectory() / "assets" / pack.fullName();
@@ -69,15 +101,8 @@ private:
     const files::Path _folder = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
     server::Server _server{PACKED_CONTENT "/downloads", (create_directories(_folder), _folder / "server.db")};
     brisnel::Options _options;
-    std::vector<files::Path> _packs;
+    std::set<files::Path> _packs;
 };
-
-/// The work of all threads, in seconds: what one core would take.
-double workOf(const std::function<void()>& run) {
-    const std::clock_t begin = std::clock();
-    run();
-    return static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
-}
 
 template <class Measurement>
 double median(Measurement measure) {
@@ -100,7 +125,17 @@ double startAgainstDecoding() {
     });
 }
 
-const bool registered =
-    bench::add({"start", "s", 1, startWork}) && bench::add({"start_against_decoding", "x", 2, startAgainstDecoding});
+double machineAgainstDecoding() {
+    Device device;
+    device.start();
+    return median([&] {
+        const double entry = device.enterMachine();
+        return entry / workOf([&] { device.decode(); });
+    });
+}
+
+const bool registered = bench::add({"start", "s", 1, startWork}) &&
+                        bench::add({"start_against_decoding", "x", 2, startAgainstDecoding}) &&
+                        bench::add({"machine_against_decoding", "x", 1.5, machineAgainstDecoding});
 
 } // namespace

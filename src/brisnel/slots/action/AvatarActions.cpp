@@ -20,7 +20,7 @@ void PlayAvatarAction::start() {
     _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
     if (!_avatar)
         logger.error("could not find avatar {}", name);
-    int repeatCount = static_cast<int>(number("repeatCnt", endless));
+    int repeatCount = integer("repeatCnt", endless);
     if (isWaiting() && repeatCount == endless) {
         logger.warn("cannot use looping flag and waiting flag together");
         repeatCount = 0;

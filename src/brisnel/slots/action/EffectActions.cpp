@@ -38,7 +38,7 @@ void PlayAnimationAction::start() {
     const std::string library = text("library"), name = text("name"), pack = text("pack");
     _effect = create<EffectView>(create<sorbel::AssetReference>(library, name, pack),
                                  EffectView::Play{.animation = animation,
-                                                  .repeatCount = static_cast<int>(number("repeatCnt", -1)),
+                                                  .repeatCount = integer("repeatCnt", -1),
                                                   .speed = number("speed", 1),
                                                   .atEnd = EffectView::AtEnd::dispose});
     const std::string anchorName = text("anchor");

@@ -4,6 +4,7 @@
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 
 #include <charconv>
+#include <cmath>
 #include <limits>
 
 using namespace platform;
@@ -74,6 +75,11 @@ double WinCyclerActionBase::number(std::string_view name, double byDefault) cons
     double value = std::numeric_limits<double>::quiet_NaN();
     std::from_chars(found->value.data(), found->value.data() + found->value.size(), value);
     return value;
+}
+
+int WinCyclerActionBase::integer(std::string_view name, int byDefault) const {
+    const double value = number(name, byDefault);
+    return std::abs(value) <= std::numeric_limits<int>::max() ? static_cast<int>(value) : 0;
 }
 
 std::string WinCyclerActionBase::oneOf(std::string_view name, std::string_view byDefault) const {

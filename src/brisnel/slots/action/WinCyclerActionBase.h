@@ -50,6 +50,8 @@ protected:
     /// True for "true" alone.
     bool flag(std::string_view name, bool byDefault = false) const;
     double number(std::string_view name, double byDefault) const;
+    /// Without its fraction; 0 for what is no number.
+    int integer(std::string_view name, int byDefault) const;
     /// One of the texts between commas. A single one takes no draw.
     std::string oneOf(std::string_view name, std::string_view byDefault = {}) const;
 

@@ -575,10 +575,8 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
 }
 
 void BasicSlotModeMediator::goOnWithoutBonus() {
-    if (!std::exchange(_isBonusPending, false) || _autoSpinOn || _view->isDisposed())
-        return;
-    _view->activateSpinButtonState();
-    _view->enableBtns(betSteps());
+    if (std::exchange(_isBonusPending, false))
+        cancelAutoSpin();
 }
 
 void BasicSlotModeMediator::onFreeSpinsAwarded(const IDataEvent& event) {
