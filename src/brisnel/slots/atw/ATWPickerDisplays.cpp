@@ -78,9 +78,13 @@ void ATWMultiplierView::updateMultipliers(double betMultiplier, const std::vecto
     elementAsContainer()->playDisplayState("rollup_multiply", bound<&ATWMultiplierView::showProduct>(this));
 }
 
-void ATWMultiplierView::showProduct() {
+void ATWMultiplierView::onInitialize() {
+    // Each pick makes it longer.
     _product->setSingleLine(true);
     _product->setAutoScale(true);
+}
+
+void ATWMultiplierView::showProduct() {
     showAsItIs(*_product, _text);
     elementAsContainer()->playDisplayState("rollup_multiply2", bound<&ATWMultiplierView::showTotal>(this));
 }

@@ -87,6 +87,9 @@ public:
 
     void updateMultipliers(double betMultiplier, const std::vector<PickerAward>& awards);
 
+protected:
+    void onInitialize() override;
+
 private:
     void showProduct();
     void showTotal();
