@@ -14,7 +14,7 @@ constexpr platform::Logger logger("LoadNavigationConfigCommand");
 
 void LoadNavigationConfigCommand::execute() {
     const auto self = std::static_pointer_cast<LoadNavigationConfigCommand>(shared_from_this());
-    _configService->getConfig<proto::NavigationContextConfig>(
+    injector().get<ConfigService>()->getConfig<proto::NavigationContextConfig>(
         NAV, [self](std::shared_ptr<const proto::NavigationContextConfig> config) {
             // One screen that can't be had doesn't keep the player from the others.
             for (const proto::NavigationTemplateKeys& screen : config->templateKeys)

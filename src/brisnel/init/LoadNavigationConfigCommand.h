@@ -20,7 +20,6 @@ public:
 private:
     void addScreen(const proto::NavigationTemplateKeys& screen);
 
-    platform::Shared<ConfigService> _configService;
     platform::Shared<sorbel::ClassMap> _classes;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
 };

@@ -22,7 +22,7 @@ Store storeOf(std::string_view platform) {
 
 void OpenAppStoreCommand::execute() {
     const auto self = std::static_pointer_cast<OpenAppStoreCommand>(shared_from_this());
-    _configs->getConfig<proto::ViralConfig>("viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
+    injector().get<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
         if (config)
             self->open(*config);
     });

@@ -16,7 +16,6 @@ public:
 private:
     void open(const proto::ViralConfig& config) const;
 
-    platform::Shared<ConfigService> _configs;
     platform::Shared<DevicePlatformService> _platform;
 };
 

@@ -11,7 +11,8 @@ class CommandMap;
 /// them in its constructor.
 ///
 /// A command that waits for something lives on as long as someone holds it: a callback that captures
-/// shared_from_this(), or the event source that it told to.
+/// shared_from_this(), or the event source that it told to. It doesn't keep the service that it waits for: these two
+/// would hold each other for ever if the application ended first.
 class Command : public Described<Command, Object> {
 public:
     virtual void execute() = 0;

@@ -61,6 +61,7 @@ void Renderer::open() {
     _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
     if (!_renderer)
         throw Error(std::string("There is no GPU context: ") + SDL_GetError(), 3702);
+    _flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
     _generation = ++lastGeneration;
 }
 
@@ -109,6 +110,9 @@ void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
 }
 
 void Renderer::present() {
+    // Without a screen nothing else has the driver carry out what it was given, and it would keep all of it.
+    if (_flush)
+        _flush();
     SDL_RenderPresent(_renderer);
 }
 

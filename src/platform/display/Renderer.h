@@ -49,6 +49,8 @@ private:
     SDL_Renderer* _renderer = nullptr;
     std::uint64_t _generation = 0;
     std::size_t _drawCalls = 0;
+    /// Of the driver; none where it isn't OpenGL.
+    void (*_flush)() = nullptr;
 };
 
 } // namespace platform

@@ -30,9 +30,10 @@ protected:
     template <class T>
     void withConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> goOn) {
         attempt([&] {
-            _configurations->getConfig<T>(name, [self = shared_from_this(), this, name, goOn](auto config) {
-                attempt([&] { goOn(readable(config, name)); });
-            });
+            injector().get<ConfigService>()->getConfig<T>(name,
+                                                          [self = shared_from_this(), this, name, goOn](auto config) {
+                                                              attempt([&] { goOn(readable(config, name)); });
+                                                          });
         });
     }
 
@@ -55,7 +56,6 @@ private:
     }
     void attempt(const std::function<void()>& work);
 
-    platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
 };
 

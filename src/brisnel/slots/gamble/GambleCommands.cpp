@@ -8,7 +8,7 @@ namespace brisnel {
 void LoadGambleModeCommand::execute() {
     if (_request.winAmount == 0)
         return;
-    _configurations->getConfig<proto::GambleConfig>(
+    injector().get<ConfigService>()->getConfig<proto::GambleConfig>(
         "gamble_config", [self = shared_from_this(), this](auto config) { open(std::move(config)); });
 }
 

@@ -22,7 +22,6 @@ private:
 
     const BonusModeTransitionEvent::Content _request;
     platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::MainViewManager> _views;
 };
 
