@@ -23,19 +23,13 @@ void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {
     const auto [known, isFirst] = _retries.emplace(pack->name(), 0);
     const int retries = isFirst ? 0 : ++known->second;
     if (retries <= NUM_TIMES_TO_RETRY) {
-        prependPackAndContinue(pack);
+        repeat(pack);
         return;
     }
     const auto self = std::static_pointer_cast<AutomaticRetryDownloadQueue>(shared_from_this());
     _errors->displayNetworkError(
         fmt::format("Got error trying to asset pack: {}, giving up after {} retries", pack->name(), retries),
-        [self, pack] { self->prependPackAndContinue(pack); });
-}
-
-void AutomaticRetryDownloadQueue::prependPackAndContinue(const std::shared_ptr<IAssetPack>& pack) {
-    ++_totalPacks;
-    _packsQueue.push_front(pack);
-    start();
+        [self, pack] { self->repeat(pack); });
 }
 
 void ResourceDownloadQueue::addResources(const std::vector<proto::Resource>& resources) {

@@ -27,8 +27,6 @@ protected:
     ErrorHandlingService& errors() const { return *_errors; }
 
 private:
-    void prependPackAndContinue(const std::shared_ptr<sorbel::IAssetPack>& pack);
-
     platform::Shared<ErrorHandlingService> _errors;
     /// How often each pack has been tried again.
     std::map<std::string, int> _retries;

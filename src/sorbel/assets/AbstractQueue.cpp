@@ -33,6 +33,14 @@ void AbstractQueue::packLoaded(IAssetPack& pack) {
         onComplete();
 }
 
+void AbstractQueue::repeat(const std::shared_ptr<IAssetPack>& pack) {
+    if (_postponed.contains(pack.get()))
+        return processPack(pack);
+    ++_totalPacks;
+    _packsQueue.push_front(pack);
+    start();
+}
+
 void AbstractQueue::postpone(IAssetPack& pack) {
     if (!_postponed.insert(&pack).second)
         return;

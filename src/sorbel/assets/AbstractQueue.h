@@ -33,6 +33,8 @@ protected:
     virtual void packLoaded(IAssetPack& pack);
     /// The queue stands still until it is started again.
     virtual void packFailed(IAssetPack& pack) { _postponed.erase(&pack); }
+    /// Works on a failed pack again, before all others. One that was postponed still doesn't keep them waiting.
+    void repeat(const std::shared_ptr<IAssetPack>& pack);
     /// Takes the next pack, while this one goes on by itself.
     void postpone(IAssetPack& pack);
     virtual void onComplete() {}

@@ -132,6 +132,26 @@ TEST_F(SlotsDownloadingQueueTest, LetsTheMachineThatIsEnteredGoFirst) {
     EXPECT_FALSE(queue().startAndGetSlotDownloadingQueue("nowhere"));
 }
 
+/// One that has let others pass, and then finds no place on the disk.
+TEST_F(SlotsDownloadingQueueTest, EndsWithTheLastPackWhateverHasFailedBefore) {
+    const auto expectOneEnd = [this](const char* failing, const char* other, const char* first, const char* last) {
+        const auto download = create<ResourceDownloadQueue>();
+        int ends = 0;
+        download->signalComplete.add([&] { ++ends; });
+        download->addPack(failing);
+        download->addPack(other);
+        download->startDownload();
+        pack(failing).failToDownload();
+        pack(failing).failToStore();
+        pack(first).finish();
+        EXPECT_EQ(ends, 0);
+        pack(last).finish();
+        EXPECT_EQ(ends, 1);
+    };
+    expectOneEnd("a", "b", "a", "b");
+    expectOneEnd("c", "d", "d", "c");
+}
+
 TEST_F(SlotsDownloadingQueueTest, TriesAPackThreeTimesMoreBeforeItAsks) {
     const auto download = queue().startAndGetSlotDownloadingQueue("a");
     EXPECT_FALSE(download) << "Nothing is known before the first lobby";
