@@ -2,7 +2,7 @@
 file(READ ${FILE} bytes HEX)
 string(REGEX REPLACE "(..)" "'\\\\x\\1'," bytes "${bytes}")
 file(WRITE ${SOURCE} "#include <string_view>
-static constexpr char bytes[] = {${bytes}};
+static constexpr char ${SYMBOL}Bytes[] = {${bytes}};
 extern const std::string_view ${SYMBOL};
-const std::string_view ${SYMBOL}(bytes, sizeof bytes);
+const std::string_view ${SYMBOL}(${SYMBOL}Bytes, sizeof ${SYMBOL}Bytes);
 ")

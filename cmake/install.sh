@@ -32,6 +32,7 @@ packages="
     libsodium-dev
     libsqlite3-dev
     libssl-dev
+    lld
     ninja-build
     nlohmann-json3-dev
     pkg-config

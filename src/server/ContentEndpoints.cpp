@@ -1,5 +1,4 @@
 #include "server/Endpoints.h"
-#include "server/Server.h"
 
 #include <fstream>
 #include <string>

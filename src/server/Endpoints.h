@@ -1,8 +1,11 @@
 #pragma once
 
-namespace server {
+#include "server/Server.h"
 
-class Server;
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
+namespace server {
 
 // The endpoints of each subject are added by a function in a file of their own; the server's constructor calls it.
 
@@ -14,5 +17,11 @@ void addGameEndpoints(Server& server);
 void addPlayerEndpoints(Server& server);
 /// The packs and configurations that the game downloads, and their indexes.
 void addContentEndpoints(Server& server);
+
+void sendJson(const nlohmann::json& answer, Response& response);
+template <class T>
+void sendMessage(const T& message, Response& response) {
+    response.set_content(proto::write(message), "application/x-protobuf");
+}
 
 } // namespace server

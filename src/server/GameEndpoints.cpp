@@ -1,10 +1,8 @@
 #include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
 #include "server/Endpoints.h"
-#include "server/Server.h"
 
 #include <fmt/format.h>
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 

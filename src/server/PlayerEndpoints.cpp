@@ -1,6 +1,5 @@
 #include "proto/Player.h"
 #include "server/Endpoints.h"
-#include "server/Server.h"
 
 namespace server {
 

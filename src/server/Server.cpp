@@ -35,19 +35,19 @@ std::string now() {
 } // namespace
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
-    : _content(std::move(content)), _state(stateFile) {
+    : _content(std::move(content)), _state(stateFile), _http(std::make_unique<httplib::Server>()) {
     // Otherwise a body waits until the client has said that the headers are there.
-    _http.set_tcp_nodelay(true);
-    _http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
+    _http->set_tcp_nodelay(true);
+    _http->new_task_queue = [] { return new httplib::ThreadPool(threads); };
     // A server that stops waits for connections that stand idle.
-    _http.set_keep_alive_timeout(1);
+    _http->set_keep_alive_timeout(1);
     // The library would let two servers share a port.
-    _http.set_socket_options([this](socket_t socket) {
+    _http->set_socket_options([this](socket_t socket) {
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         _socket = socket;
     });
-    _http.Post("/fail", [this](const Request& request, Response& response) {
+    _http->Post("/fail", [this](const Request& request, Response& response) {
         try {
             _faults.order(request.body);
         } catch (const std::invalid_argument& error) {
@@ -81,16 +81,16 @@ std::filesystem::path Server::findConfiguration(const std::string& name) const {
 
 int Server::start(int port) {
     if (port == 0)
-        port = _http.bind_to_any_port("127.0.0.1");
-    else if (!_http.bind_to_port("127.0.0.1", port))
+        port = _http->bind_to_any_port("127.0.0.1");
+    else if (!_http->bind_to_port("127.0.0.1", port))
         port = -1;
     if (port < 0)
         throw std::runtime_error("the port is taken");
     // The library has five connections wait. The game opens more at once, and would try the others a second later.
     listen(_socket, threads);
     _port = port;
-    _thread = std::thread([this] { _http.listen_after_bind(); });
-    while (!_http.is_running())
+    _thread = std::thread([this] { _http->listen_after_bind(); });
+    while (!_http->is_running())
         std::this_thread::yield();
     return port;
 }
@@ -101,24 +101,28 @@ void Server::stop() {
         _isStopping = true;
     }
     _stopped.notify_all();
-    _http.stop();
+    _http->stop();
     if (_thread.joinable())
         _thread.join();
 }
 
 void Server::get(const std::string& name, const std::string& path, Handler handler) {
-    _http.Get(path, withFaults(name, std::move(handler)));
+    _http->Get(path, withFaults(name, std::move(handler)));
 }
 
 void Server::post(const std::string& name, const std::string& path, Handler handler) {
-    _http.Post(path, withFaults(name, std::move(handler)));
+    _http->Post(path, withFaults(name, std::move(handler)));
 }
 
 Server::Handler Server::withState(StateHandler handler) {
     return [this, handler = std::move(handler)](const Request& request, Response& response) {
-        const std::lock_guard lock(_stateMutex);
-        handler(_state, request, response);
+        use([&](State& state) { handler(state, request, response); });
     };
+}
+
+void Server::use(const std::function<void(State&)>& work) {
+    const std::lock_guard lock(_stateMutex);
+    work(_state);
 }
 
 Server::Handler Server::forPlayer(PlayerHandler handler) {
@@ -131,7 +135,7 @@ Server::Handler Server::forPlayer(PlayerHandler handler) {
     });
 }
 
-httplib::Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
+Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
     return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
         const auto fault = _faults.take(endpoint);
         if (fault)

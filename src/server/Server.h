@@ -3,14 +3,20 @@
 #include "server/Faults.h"
 #include "server/State.h"
 
-#include <httplib.h>
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 
 #include <atomic>
 #include <condition_variable>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <thread>
+
+namespace httplib {
+class Server;
+struct Request;
+struct Response;
+} // namespace httplib
 
 namespace server {
 
@@ -21,6 +27,8 @@ using httplib::Response;
 ///
 /// Every endpoint has a name, by which it can be told to fail: with the command line option --fail, or while it runs by
 /// the same words as the body of POST /fail.
+///
+/// Who runs a server includes this; who answers requests includes "server/Endpoints.h".
 class Server {
 public:
     /// Serves the content that the packer has put into the folder. What players have is kept in the file, or until the
@@ -47,6 +55,8 @@ public:
     void get(const std::string& name, const std::string& path, Handler handler);
     void post(const std::string& name, const std::string& path, Handler handler);
 
+    /// Does something with what the server keeps, while no request does.
+    void use(const std::function<void(State&)>& work);
     using StateHandler = std::function<void(State&, const Request&, Response&)>;
     /// A handler that has the state for itself.
     Handler withState(StateHandler handler);
@@ -55,7 +65,7 @@ public:
     Handler forPlayer(PlayerHandler handler);
 
 private:
-    httplib::Server::Handler withFaults(const std::string& endpoint, Handler handler);
+    Handler withFaults(const std::string& endpoint, Handler handler);
     void apply(const Fault& fault, Response& response);
     /// Waits as long as told, or until the server stops.
     void wait(std::chrono::milliseconds time);
@@ -64,19 +74,13 @@ private:
     std::mutex _stateMutex;
     State _state;
     int _port = 0;
-    socket_t _socket = INVALID_SOCKET;
+    int _socket = -1;
     Faults _faults;
-    httplib::Server _http;
+    std::unique_ptr<httplib::Server> _http;
     std::thread _thread;
     std::mutex _mutex;
     std::condition_variable _stopped;
     bool _isStopping = false;
 };
-
-void sendJson(const nlohmann::json& answer, Response& response);
-template <class T>
-void sendMessage(const T& message, Response& response) {
-    response.set_content(proto::write(message), "application/x-protobuf");
-}
 
 } // namespace server

@@ -1,6 +1,5 @@
 #include "proto/Auth.h"
 #include "server/Endpoints.h"
-#include "server/Server.h"
 
 namespace server {
 

@@ -102,10 +102,7 @@ private:
     }
     std::size_t countPlayers() {
         std::size_t count = 0;
-        server::Response response;
-        _server->withState([&](server::State& state, const auto&, auto&) {
-            count = state.database.run("select 1 from account").size();
-        })({}, response);
+        _server->use([&](server::State& state) { count = state.database.run("select 1 from account").size(); });
         return count;
     }
 

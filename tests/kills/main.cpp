@@ -3,6 +3,7 @@
 #include "kills/Player.h"
 #include "server/Server.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>

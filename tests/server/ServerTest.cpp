@@ -1,6 +1,8 @@
 #include "server/Server.h"
 
 #include <gtest/gtest.h>
+#include <httplib.h>
+#include <nlohmann/json.hpp>
 
 #include <fstream>
 

@@ -18,8 +18,6 @@ namespace {
 
 using platform::bound;
 
-constexpr platform::Logger logger("AnalyticsService");
-
 constexpr double BATCH_FLUSH_TIMER_INTERVAL = 300'000;
 constexpr double REQUEST_TIME_INTERVAL = 30'000;
 
@@ -49,7 +47,7 @@ void BatchedAnalytics::startTimers() {
 }
 
 void BatchedAnalytics::submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) {
-    logger.debug("Event {}", name);
+    platform::logDebug("Event {}", name);
     _batch.changes.push_back({.eventId = name, .eventData = jsonOf(data)});
     if (_batch.changes.size() == MAX_EVENTS_IN_BATCH)
         flush();
@@ -85,7 +83,7 @@ std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
 void BatchedAnalytics::flush() {
     if (_batch.changes.empty())
         return;
-    logger.info("Flushing analytics events.");
+    platform::logInfo("Flushing analytics events.");
     // What the request brings about may submit an event.
     const std::string changes = proto::write(std::exchange(_batch, {}));
     _bus->dispatchEvent(

@@ -8,8 +8,6 @@ namespace {
 
 namespace files = platform::files;
 
-constexpr platform::Logger logger("ApplicationInstallOrUpdateChecker");
-
 /// The first run writes its marker right at its start, and so is known by a young one.
 bool isFirstRun() {
     constexpr std::chrono::minutes young{5};
@@ -32,7 +30,7 @@ void ApplicationInstallOrUpdateChecker::appStartedWithVersion(const std::string&
     try {
         files::write(_versionsFile, platform::amfDictionaryOf(versions));
     } catch (const std::exception&) {
-        logger.warn("Unable to write to versions object file {0}", _versionsFile.string());
+        platform::logWarn("Unable to write to versions object file {0}", _versionsFile.string());
     }
 }
 
@@ -41,7 +39,7 @@ std::set<std::string> ApplicationInstallOrUpdateChecker::readVersions() {
         if (exists(_versionsFile))
             return platform::keysOfAmfDictionary(files::read(_versionsFile));
     } catch (const std::exception&) {
-        logger.warn("Unable to read versions object file from {0}", _versionsFile.string());
+        platform::logWarn("Unable to read versions object file from {0}", _versionsFile.string());
     }
     _isFreshInstall = isFirstRun();
     return {};

@@ -13,15 +13,13 @@ namespace {
 
 using sorbel::RestAnswer;
 
-constexpr platform::Logger logger("GetConfigIndexCommand");
-
 } // namespace
 
 void GetConfigIndexCommand::processResponse(const RestAnswer& answer) {
     if (answer.status != HTTP_404_NOT_FOUND)
         return StartRequestCommand::processResponse(answer);
-    logger.error("(404) Server was unable to find content version for client {0}",
-                 shared<BuildConfigModel>().clientVersionWithSnapshotRemoved());
+    platform::logError("(404) Server was unable to find content version for client {0}",
+                       shared<BuildConfigModel>().clientVersionWithSnapshotRemoved());
     processHttpInternalServerError(answer);
 }
 

@@ -10,8 +10,6 @@ namespace {
 
 using platform::files::Path;
 
-constexpr platform::Logger logger("ProtobufConfigService");
-
 constexpr int NUM_TIMES_TO_RETRY = 2;
 
 } // namespace
@@ -48,7 +46,8 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
     if (exists(*file)) {
         if (deliverFile(request, *file))
             return;
-        logger.warn("Could not get Message out of local config file: {0}. Deleting and retrying!", file->string());
+        platform::logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!",
+                          file->string());
         platform::files::remove(*file);
     }
     const std::string url = _baseUrl + path;
@@ -77,7 +76,7 @@ bool ProtobufConfigService::deliverFile(const Request& request, const Path& file
     try {
         bytes = platform::files::read(file);
     } catch (const std::exception& error) {
-        logger.warn("{}", error.what());
+        platform::logWarn("{}", error.what());
         return false;
     }
     return deliver(request, bytes);
@@ -88,7 +87,7 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
     try {
         message.read(bytes);
     } catch (const proto::Error& error) {
-        logger.warn("Could not read Message: {} reason: {}", request.type.name(), error.what());
+        platform::logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
         return false;
     }
     request.onSuccess(&_messages.insert_or_assign(request.name, std::move(message)).first->second);

@@ -10,8 +10,6 @@ namespace {
 
 using sorbel::BuildGlobalProperties;
 
-constexpr platform::Logger logger("DeviceIdService");
-
 std::string askExtension() {
     const auto extension = platform::Extension::open("com.ombrix.deviceid");
     if (!extension)
@@ -31,7 +29,7 @@ DeviceIdService::DeviceIdService() {
     try {
         _deviceId = askExtension();
     } catch (const std::exception& error) {
-        logger.warn("{}", error.what());
+        platform::logWarn("{}", error.what());
         _deviceId = "error-while-getting-id";
     }
 }

@@ -6,7 +6,6 @@
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("ChaosMonkeyService");
 /// Nothing listens at this port.
 constexpr const char* unreachableUrl = "http://127.0.0.1:9/";
 
@@ -15,7 +14,7 @@ constexpr const char* unreachableUrl = "http://127.0.0.1:9/";
 void ChaosMonkeyService::setEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     if (_isEnabled)
-        logger.debug("Watch out! Chaos Monkey has been unleased!");
+        platform::logDebug("Watch out! Chaos Monkey has been unleased!");
 }
 
 bool ChaosMonkeyService::isFaultDue() const {
@@ -24,7 +23,7 @@ bool ChaosMonkeyService::isFaultDue() const {
 
 ConfigEntryIndex ChaosMonkeyService::goBananas(ConfigEntryIndex entry) const {
     if (entry.cdnUrl && isFaultDue()) {
-        logger.debug("Chaos Monkey going bananas!!!!!");
+        platform::logDebug("Chaos Monkey going bananas!!!!!");
         *entry.cdnUrl += ".bananas";
     }
     return entry;
@@ -34,12 +33,12 @@ std::shared_ptr<sorbel::FileAssetPack>
 ChaosMonkeyService::stickFingerInLightSocket(std::shared_ptr<sorbel::FileAssetPack> pack) {
     if (const auto original = _replaced.extract(pack->name())) {
         pack = original.mapped();
-        logger.debug("Restored to original pak file {}, full name: {}", pack->name(), pack->fullName());
+        platform::logDebug("Restored to original pak file {}, full name: {}", pack->name(), pack->fullName());
     }
     if (pack->status() != sorbel::AssetPackStatus::remote || !isFaultDue())
         return pack;
-    logger.debug("Chaos Monkey just stick his finger in the light socket!!!!!");
-    logger.debug("file name is: {}", pack->fullName());
+    platform::logDebug("Chaos Monkey just stick his finger in the light socket!!!!!");
+    platform::logDebug("file name is: {}", pack->fullName());
     _replaced[pack->name()] = pack;
     return platform::create<sorbel::FileAssetPack>(_paths->assetsDlcDirectory() / (pack->fullName() + ".2"),
                                                    unreachableUrl, pack->crc(), pack->size());

@@ -14,8 +14,6 @@
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("GetDlcIndexCommand");
-
 constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
@@ -58,7 +56,7 @@ void GetDlcIndexCommand::makeAssetManager(const std::optional<sorbel::DeviceCate
 void GetDlcIndexCommand::checkSpace() {
     const std::uint64_t needed = _assets->remoteAssetPackBytes() + shared<BrisnelFilePaths>().minSpaceRequiredBytes();
     if (!FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
-        logger.warn("Not enough disk space!");
+        platform::logWarn("Not enough disk space!");
         // Half as much again, so that the player need not come back soon.
         shared<ErrorHandlingService>().displayNotEnoughSpaceError(
             needed + needed / 2, [command = self<GetDlcIndexCommand>()] { command->checkSpace(); });

@@ -6,12 +6,6 @@ namespace brisnel {
 
 using sorbel::IAssetPack;
 
-namespace {
-
-constexpr platform::Logger logger("ResourceDownloadQueue");
-
-} // namespace
-
 void tellOfFailedDownload(const IAssetPack& pack, ErrorHandlingService& errors) {
     constexpr int attemptsBeforeAlert = 3;
     if (pack.failedDownloads() % attemptsBeforeAlert == 0)
@@ -42,7 +36,7 @@ void ResourceDownloadQueue::addPack(const std::string& name) {
     try {
         enqueuePack(_assetManager->assetPack(name));
     } catch (const std::exception& error) {
-        logger.warn("{} can't be downloaded: {}", name, error.what());
+        platform::logWarn("{} can't be downloaded: {}", name, error.what());
     }
 }
 

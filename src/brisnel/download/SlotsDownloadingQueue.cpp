@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("SlotsDownloadingQueue");
-
-} // namespace
 
 void SlotsDownloadingQueue::initialize() {
     _isInitialized = true;
@@ -52,7 +47,7 @@ void SlotsDownloadingQueue::downloadNext() {
         _isRunning = isHere && isWanted(*queue);
         _currentSlotId = _isRunning ? queue->queueId() : "";
         if (_isRunning) {
-            logger.info("Processing slot : {}", _currentSlotId);
+            platform::logInfo("Processing slot : {}", _currentSlotId);
             queue->signalComplete.addOnce(platform::bound<&SlotsDownloadingQueue::downloadNext>(this));
             queue->startDownload();
         } else {

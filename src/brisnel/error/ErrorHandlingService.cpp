@@ -7,11 +7,6 @@
 #include "platform/runtime/Loop.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("ErrorHandlingService");
-
-} // namespace
 
 ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts,
                                            std::shared_ptr<BuildConfigModel> build,
@@ -21,19 +16,19 @@ ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer
       _analytics(std::move(analytics)) {}
 
 void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry) {
-    logger.warn("Network error: {}", failure);
+    platform::logWarn("Network error: {}", failure);
     display(_texts->getText("base_alert_network_error_title"), _texts->getText("base_alert_network_error_message"),
             std::move(retry));
 }
 
 void ErrorHandlingService::displayServerError(const std::string& failure, Retry retry) {
-    logger.warn("Server error: {}", failure);
+    platform::logWarn("Server error: {}", failure);
     display(_texts->getText("base_alert_server_error_title"), _texts->getText("base_alert_server_error_message"),
             std::move(retry));
 }
 
 void ErrorHandlingService::displayInstallationError(const std::string& failure, Retry retry) {
-    logger.error("The installation is damaged: {}", failure);
+    platform::logError("The installation is damaged: {}", failure);
     display(_texts->getText("base_alert_installation_error_title"),
             _texts->getText("base_alert_installation_error_message"), std::move(retry));
 }

@@ -11,8 +11,6 @@ namespace {
 
 using platform::files::Path;
 
-constexpr platform::Logger logger("FileUtils");
-
 } // namespace
 
 bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
@@ -20,7 +18,7 @@ bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
         platform::files::remove(platform::files::makeTemporary(directory));
         return platform::files::freeBytes(directory) >= bytes;
     } catch (const std::exception& error) {
-        logger.warn("hasSpaceAvailable space check failed. {}", error.what());
+        platform::logWarn("hasSpaceAvailable space check failed. {}", error.what());
         return false;
     }
 }

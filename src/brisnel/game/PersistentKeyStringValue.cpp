@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("PersistentKeyStringValue");
-
-} // namespace
 
 const std::string& PersistentKeyStringValue::text() const {
     static const std::string none;
@@ -35,7 +30,7 @@ void PersistentKeyStringValue::store() {
             _store.remove(_key);
         _isStored = true;
     } catch (const std::exception& error) {
-        logger.error("Could not store {}: {}", _key, error.what());
+        platform::logError("Could not store {}: {}", _key, error.what());
     }
 }
 

@@ -10,8 +10,6 @@ namespace {
 
 namespace files = platform::files;
 
-constexpr platform::Logger logger("FlagFirstTimeRunCommand");
-
 std::string now() {
     const std::time_t time = std::time(nullptr);
     std::tm parts{};
@@ -30,7 +28,7 @@ void FlagFirstTimeRunCommand::execute() {
         platform::KeyStore().clear();
         files::write(marker, "First time play : " + now());
     } catch (const std::exception& error) {
-        logger.error("{}", error.what());
+        platform::logError("{}", error.what());
     }
 }
 

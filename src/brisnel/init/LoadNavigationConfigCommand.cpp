@@ -6,11 +6,6 @@
 #include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("LoadNavigationConfigCommand");
-
-} // namespace
 
 void LoadNavigationConfigCommand::execute() {
     const auto self = std::static_pointer_cast<LoadNavigationConfigCommand>(shared_from_this());
@@ -27,13 +22,13 @@ void LoadNavigationConfigCommand::addScreen(const proto::NavigationTemplateKeys&
     const auto find = [&](const std::string& name) {
         const platform::Class* found = _classes->getClassByName(name);
         if (!found && !name.empty())
-            logger.error("There is no class {} for the screen {}", name, screen.key);
+            platform::logError("There is no class {} for the screen {}", name, screen.key);
         return found;
     };
     const sorbel::ScreenClasses classes{
         .contentLayer = find(*screen.content), .uiLayer = find(*screen.ui), .loader = find(*screen.loader)};
     if (!classes.contentLayer && !classes.uiLayer)
-        logger.error("content or ui must be non-null for key {}", screen.key);
+        platform::logError("content or ui must be non-null for key {}", screen.key);
     _navigation->mapScreenTemplateFactory(
         screen.key, platform::create<sorbel::ScreenFactory>(injector().get<platform::Injector>(), screen.key, classes));
 }

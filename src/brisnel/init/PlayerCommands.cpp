@@ -15,8 +15,6 @@ namespace {
 
 using Request = RestServiceCommandEvent;
 
-constexpr platform::Logger logger("RequestLoadPlayerCommand");
-
 void requestWallet(platform::EventDispatcher& bus, BasePlayerModel& wallet) {
     wallet.expectData();
     bus.dispatchEvent(Request(Request::GET_PLAYER));
@@ -66,13 +64,13 @@ void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer
     for (const proto::Wallet& wallet : answer.as<proto::BasePlayer>()->wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
-            logger.warn("A wallet of {0} has no balance", wallet.currencyType);
+            platform::logWarn("A wallet of {0} has no balance", wallet.currencyType);
         else if (wallet.currencyType == "COINS")
             player.setCoins(balance);
         else if (wallet.currencyType == "DIAMONDS")
             player.setDiamonds(balance);
         else
-            logger.warn("Unhandled currency type: {0}", wallet.currencyType);
+            platform::logWarn("Unhandled currency type: {0}", wallet.currencyType);
     }
     player.setInitialized();
     bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_SUCCESS));

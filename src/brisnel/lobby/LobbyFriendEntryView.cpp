@@ -12,7 +12,6 @@ using platform::create;
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("LobbyFriendEntryView");
 /// In bytes. No portrait comes near it.
 constexpr double largestPicture = 512 * 1024;
 /// The share of the place that the picture fills.
@@ -31,7 +30,7 @@ void LobbyFriendEntryView::loadImage(const std::string& url) {
     _image->setResourceLoader(create<URLResourceLoader>(url, URLResourceLoader::defaultTimeout, largestPicture));
     _image->assetReadySignal.addOnce(bound<&LobbyFriendEntryView::showImage>(this));
     _image->loadingFailureSignal.addOnce(
-        bound(this, [this] { logger.warn("Failed to load friend image: {}", _image->name()); }));
+        bound(this, [this] { platform::logWarn("Failed to load friend image: {}", _image->name()); }));
     _image->retain();
 }
 

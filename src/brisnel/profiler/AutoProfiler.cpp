@@ -58,7 +58,7 @@ std::string inTwoDigits(double value) {
 std::string describeBuild(const std::string& assetUrl) {
     using Build = sorbel::BuildGlobalProperties;
     const platform::Device& device = platform::Device::current();
-    const bool isDebug = platform::Logger("AutoProfiler").isEnabled(platform::LogLevel::debug);
+    const bool isDebug = platform::Logger::isEnabled(platform::LogLevel::debug);
     const std::pair<const char*, std::string> facts[] = {
         {"buildtype", isDebug ? "Debug" : "release"},
         {"deviceName", "unknown"},

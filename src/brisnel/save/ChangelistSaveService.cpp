@@ -14,8 +14,6 @@ namespace {
 using platform::bound;
 using platform::files::Durable;
 
-constexpr platform::Logger logger("SaveService");
-
 constexpr double MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE = 120'000;
 constexpr double syncRetryMs = 15'000;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
@@ -60,11 +58,12 @@ void ChangelistSaveService::onCreated() {
 }
 
 void ChangelistSaveService::batchChange(const proto::Change& change) {
-    logger.debug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
+    platform::logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type),
+                       *change.timestamp);
     followAccount();
     _local.push_back(encode(change));
     store(Durable::soon);
-    logger.debug("Number of batched changes: {}", _local.size());
+    platform::logDebug("Number of batched changes: {}", _local.size());
     // While someone waits, changes are sent as soon as the server takes them.
     if (_syncs.empty() && shouldCommit())
         commitToServer();
@@ -96,10 +95,10 @@ bool ChangelistSaveService::shouldCommit() const {
 }
 
 bool ChangelistSaveService::commitToServer() {
-    logger.debug("commitToServer called");
+    platform::logDebug("commitToServer called");
     followAccount();
     if (!canCommit()) {
-        logger.debug("Attempting to save but can't commit yet.");
+        platform::logDebug("Attempting to save but can't commit yet.");
         return false;
     }
     if (_isInProgress && !isOverdue())
@@ -108,7 +107,7 @@ bool ChangelistSaveService::commitToServer() {
     if (_sent.empty())
         _sent = takeFirst(_local, _policy->sizeInterval());
     if (_sent.empty()) {
-        logger.debug("Nothing to save!");
+        platform::logDebug("Nothing to save!");
         _bus->dispatchEvent(SaveResponseEvent(SaveResponseEvent::NOTHING_TO_SAVE));
         return false;
     }
@@ -118,21 +117,21 @@ bool ChangelistSaveService::commitToServer() {
 
 bool ChangelistSaveService::isOverdue() {
     if (now() - _lastAttemptTime < MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE) {
-        logger.debug("Batch already in progress, do nothing");
+        platform::logDebug("Batch already in progress, do nothing");
         return false;
     }
     if (_isPaused) {
-        logger.debug("Batch already in progress, it has timed out but we are still paused");
+        platform::logDebug("Batch already in progress, it has timed out but we are still paused");
         return false;
     }
     if (!std::exchange(_hasReportedTimeOut, true))
         report("error_server_save_timeout");
-    logger.error("We never received a callback for batch in progress, so lets resend.");
+    platform::logError("We never received a callback for batch in progress, so lets resend.");
     return true;
 }
 
 void ChangelistSaveService::send() {
-    logger.debug("Last save attempt time:{}", _lastAttemptTime);
+    platform::logDebug("Last save attempt time:{}", _lastAttemptTime);
     _isInProgress = true;
     _revision = _stats->saveVersion;
     store(Durable::now);
@@ -145,7 +144,7 @@ void ChangelistSaveService::send() {
 void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
     if (!_isInProgress) {
         report("error_server_commit_success_unexpected_response");
-        logger.error("onCommitSuccess SaveResponseEvent received unexpectedly. Ignoring it.");
+        platform::logError("onCommitSuccess SaveResponseEvent received unexpectedly. Ignoring it.");
         return;
     }
     if (response.attempt != _attempt)
@@ -153,28 +152,28 @@ void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
     // A load of the player's progress can have told of this save before its answer came.
     const std::int32_t version = _stats->saveVersion;
     if (version != _revision)
-        logger.warn("Player version {} != CL version {}", version, _revision);
+        platform::logWarn("Player version {} != CL version {}", version, _revision);
     if (version > _revision + 1)
         report("error_server_commit_success_save_revision_mismatch");
     _stats->saveVersion = std::max(version, _revision + 1);
-    logger.debug("Save successful for save version {}", _revision);
+    platform::logDebug("Save successful for save version {}", _revision);
     _sent.clear();
     store(Durable::soon);
     endCommit();
     _policy->restartTimer();
     if ((_isPaused || !_syncs.empty()) && commitToServer()) {
-        logger.debug("Lets keep trying to save until there is nothing left to save.");
+        platform::logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
     }
     answerSyncs();
-    logger.debug("Done saving!");
+    platform::logDebug("Done saving!");
     saveServiceIdleNotification.dispatch();
 }
 
 void ChangelistSaveService::onCommitFailed(const SaveResponseEvent& response) {
     if (!_isInProgress) {
         report("error_server_commit_failed_unexpected_response");
-        logger.error("onCommitFailed SaveResponseEvent received unexpectedly. Ignoring it.");
+        platform::logError("onCommitFailed SaveResponseEvent received unexpectedly. Ignoring it.");
         saveServiceIdleNotification.dispatch();
         return;
     }
@@ -182,7 +181,7 @@ void ChangelistSaveService::onCommitFailed(const SaveResponseEvent& response) {
         return;
     endCommit();
     if (response.httpStatus == HTTP_409_CONFLICT) {
-        logger.warn("Encountered session conflict; clearing the save.");
+        platform::logWarn("Encountered session conflict; clearing the save.");
         report("error_save_session_conflict");
         clear();
         answerSyncs();
@@ -198,7 +197,7 @@ void ChangelistSaveService::endCommit() {
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
     if (!_isInProgress && !_sent.empty() && _revision < _stats->saveVersion) {
-        logger.warn("The server has accepted the batch whose answer was lost.");
+        platform::logWarn("The server has accepted the batch whose answer was lost.");
         _sent.clear();
         store(Durable::soon);
     }
@@ -238,8 +237,8 @@ bool ChangelistSaveService::store(SaveDeltaFile& file, const EncodedChanges& cha
                                   Durable durable) {
     if (!_isDiskLow || changes.empty())
         return file.write(changes, version, durable);
-    logger.error("Cannot write {} save delta batch to disk. Low disk space.",
-                 &file == &_localFile ? "local" : "server");
+    platform::logError("Cannot write {} save delta batch to disk. Low disk space.",
+                       &file == &_localFile ? "local" : "server");
     return false;
 }
 
@@ -282,7 +281,7 @@ void ChangelistSaveService::onPause() {
 }
 
 void ChangelistSaveService::onResume() {
-    logger.debug("onGameResumedEvent");
+    platform::logDebug("onGameResumedEvent");
     checkDisk();
     store(Durable::soon);
     if (_isInProgress)

@@ -11,8 +11,6 @@ namespace {
 
 using sorbel::RestAnswer;
 
-constexpr platform::Logger logger("RequestSaveChangelistCommand");
-
 } // namespace
 
 void RequestSaveChangelistCommand::populate() {
@@ -31,8 +29,8 @@ void RequestSaveChangelistCommand::onSuccessHandler(const RestAnswer& answer) {
 }
 
 void RequestSaveChangelistCommand::processHttpAccepted(const RestAnswer& answer) {
-    logger.error("Save revision out of sync.  Client sent a save revision greater than the expected server save "
-                 "revision. Server accepted save request to permit uninterrupted play.");
+    platform::logError("Save revision out of sync.  Client sent a save revision greater than the expected server save "
+                       "revision. Server accepted save request to permit uninterrupted play.");
     tell(SaveResponseEvent::SAVE_SUCCESSFUL, answer);
 }
 

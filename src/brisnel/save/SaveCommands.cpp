@@ -7,11 +7,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("SaveCommands");
-
-} // namespace
 
 void MapSaveCommands::execute() {
     injector().mapSingleton<SaveServiceAwareBehavior>();
@@ -26,12 +21,12 @@ void MapSaveCommands::execute() {
 }
 
 void FlushSaveCommand::execute() {
-    logger.info("Flushing saves to the server.");
+    platform::logInfo("Flushing saves to the server.");
     _service->commitToServer();
 }
 
 void SyncSaveToServerCommand::execute() {
-    logger.info("Attempt to sync save from disk to server{}.", _mayReload ? " then reload save" : "");
+    platform::logInfo("Attempt to sync save from disk to server{}.", _mayReload ? " then reload save" : "");
     _service->syncSaveToServer(_mayReload ? SaveService::Reload::ifChanged : SaveService::Reload::never, _callback);
 }
 

@@ -14,8 +14,6 @@ namespace files = platform::files;
 using platform::appendNumber;
 using platform::ByteInput;
 
-constexpr platform::Logger logger("SaveDeltaFile");
-
 constexpr const char* changeListClass = "com.ombrix.sorbel.save.change.ChangeList";
 /// Up to here, the time to replace the file hardly depends on its size. Only who plays for long without the server gets
 /// beyond.
@@ -86,12 +84,12 @@ bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, f
         else
             replace(changes, version, durable);
     } catch (const std::exception& error) {
-        logger.warn("{}", error.what());
+        platform::logWarn("{}", error.what());
         _content.reset();
         return false;
     }
     _content = {version, changes.size(), isDurable};
-    logger.debug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
+    platform::logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
     return true;
 }
 
@@ -121,16 +119,16 @@ std::optional<EncodedChanges> SaveDeltaFile::read(std::initializer_list<std::int
     const auto& [name, capitalised] = wordsOf(_kind);
     _content.reset();
     if (!exists()) {
-        logger.debug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
+        platform::logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
         return std::nullopt;
     }
     try {
         auto changes = parse(files::read(_path), versions, analytics);
         if (changes)
-            logger.debug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
+            platform::logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
         return changes;
     } catch (const std::exception& error) {
-        logger.warn("read{}SaveDeltaBatch {}", capitalised, error.what());
+        platform::logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
         moveAside();
         return std::nullopt;
     }
@@ -142,7 +140,7 @@ void SaveDeltaFile::moveAside() {
     try {
         files::move(_path, place, files::Existing::replace);
     } catch (const std::exception& error) {
-        logger.warn("{}", error.what());
+        platform::logWarn("{}", error.what());
     }
 }
 
@@ -174,7 +172,7 @@ std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* ev
     const auto& [name, capitalised] = wordsOf(_kind);
     if (event)
         analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
-    logger.warn("read{}SaveDeltaBatch {}", capitalised, reason);
+    platform::logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
     remove();
     return std::nullopt;
 }

@@ -16,8 +16,6 @@ using namespace CommonIdentifiers;
 using proto::Change;
 using sorbel::toInt32;
 
-constexpr platform::Logger logger("SaveDeltaHelper");
-
 std::int64_t toInt64(double value) {
     return platform::Value(value).integer();
 }
@@ -39,7 +37,7 @@ void require(const std::string& id, const char* what) {
 template <class T>
 T& SaveDeltaHelper::open(Change::ChangeType type, proto::Optional<T> Change::*field, const Awards& payment) {
     if (_change) {
-        logger.warn("There is an batched delta before trying to start a new delta!");
+        platform::logWarn("There is an batched delta before trying to start a new delta!");
         batchChange();
     }
     _change.emplace().type = type;
@@ -253,7 +251,7 @@ void SaveDeltaHelper::applySpinAward(const std::string& name, double amount) {
 
 void SaveDeltaHelper::batchChange(Payment payment) {
     if (!_change) {
-        logger.warn("Nothing to batch!  Please verify you started a new delta using nextDelta()");
+        platform::logWarn("Nothing to batch!  Please verify you started a new delta using nextDelta()");
         return;
     }
     _change->timestamp = nextTimestamp();

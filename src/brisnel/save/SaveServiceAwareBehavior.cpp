@@ -4,11 +4,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("SaveServiceAwareBehavior");
-
-} // namespace
 
 void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& intervals, const AuthService& session) {
     _session = &session;
@@ -19,9 +14,9 @@ void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& interv
 
 bool SaveServiceAwareBehavior::canCommit() const {
     if (!_session)
-        logger.debug("Cannot commit because not configured!");
+        platform::logDebug("Cannot commit because not configured!");
     else if (_session->state() != AuthStates::AUTHORIZED)
-        logger.debug("Cannot commit because not authorized!");
+        platform::logDebug("Cannot commit because not authorized!");
     else
         return true;
     return false;

@@ -9,8 +9,6 @@ using namespace sorbel;
 
 namespace brisnel {
 
-constexpr platform::Logger logger("AvatarView");
-
 AvatarView::AvatarView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
     if (const auto symbol = this->element()->description())
         setName(symbol->name);
@@ -28,7 +26,7 @@ bool AvatarView::changePose(std::string_view name, const std::string& animation,
         _queue.clear();
     const auto pose = _poses.find(name);
     if (pose == _poses.end()) {
-        logger.warn("AvatarView: Could not find animation name: {}", name);
+        platform::logWarn("AvatarView: Could not find animation name: {}", name);
         return false;
     }
     if (pose->first != _currentPose) {

@@ -13,7 +13,6 @@ namespace brisnel {
 /// with flipbooks in it that play animations.
 class AvatarView : public platform::Described<AvatarView, sorbel::View> {
 public:
-    static constexpr int endless = -1;
     enum class Queue { clear, keep };
 
     explicit AvatarView(std::shared_ptr<sorbel::IDisplayElement> element);
@@ -23,10 +22,10 @@ public:
 
     /// Shows a pose, and plays an animation in it, if one is named: 0 plays it once, and n that many times more. False
     /// when there is no such pose.
-    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = endless,
+    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = sorbel::endless,
                     Queue queue = Queue::clear);
     /// The same, but after the animations that play and wait.
-    void nextPose(std::string name, std::string animation = {}, int repeatCount = endless);
+    void nextPose(std::string name, std::string animation = {}, int repeatCount = sorbel::endless);
 
     bool hasPose(std::string_view name) const { return _poses.contains(name); }
     std::size_t numPoses() const { return _poses.size(); }

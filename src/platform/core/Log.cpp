@@ -9,6 +9,12 @@ std::string_view nameOf(LogLevel level) {
     return names[static_cast<int>(level)];
 }
 
+std::string_view nameOf(const std::source_location& place) {
+    std::string_view name = place.file_name();
+    name.remove_prefix(name.rfind('/') + 1);
+    return name.substr(0, name.find('.'));
+}
+
 void LogTarget::install(LogTarget* target, LogLevel threshold) {
     Logger::_target = target;
     Logger::_threshold = threshold;

@@ -11,8 +11,6 @@
 namespace platform {
 namespace {
 
-constexpr Logger logger("DISPLAY");
-
 /// No GPU takes larger textures, and a damaged file must not ask for all memory.
 constexpr unsigned largestSide = 8192;
 
@@ -96,7 +94,7 @@ void Bitmap::decodeLater(std::string file, Callback<void(std::shared_ptr<Bitmap>
             return [completed, bitmap = decode(file)] { completed(bitmap); };
         } catch (const std::exception& error) {
             return [completed, message = std::string(error.what())] {
-                logger.warn("{0}", message);
+                logWarn("{0}", message);
                 completed(nullptr);
             };
         }

@@ -12,8 +12,6 @@
 namespace platform {
 namespace {
 
-constexpr Logger logger("DISPLAY");
-
 constexpr const char* title = "Brisnel";
 constexpr const char* headlessDriver = "offscreen";
 constexpr int mouseId = 0;
@@ -93,12 +91,12 @@ void NativeStage::setKeptAwake(bool isKeptAwake) {
 
 void NativeStage::openPage(const std::string& url) {
     if (!isWebAddress(url)) {
-        logger.warn("This is no page to open: {}", url);
+        logWarn("This is no page to open: {}", url);
         return;
     }
     // Without a screen nobody would see it.
     if (std::string_view(SDL_GetCurrentVideoDriver()) != headlessDriver && SDL_OpenURL(url.c_str()) != 0)
-        logger.warn("The page can't be opened: {}", SDL_GetError());
+        logWarn("The page can't be opened: {}", SDL_GetError());
     pageOpened.dispatch(url);
 }
 

@@ -21,7 +21,6 @@ namespace fs = std::filesystem;
 constexpr std::string_view applicationScheme = "app:/";
 constexpr std::string_view temporaryPrefix = ".temporary-";
 constexpr std::string_view successorSuffix = ".new";
-constexpr Logger logger("FILES");
 constexpr mode_t ownerOnly = 0600;
 
 Path directoryOf(const Path& file) {
@@ -247,7 +246,7 @@ void readLater(const Path& file, Callback<void(std::optional<std::string>)> comp
             bytes = read(file);
         } catch (const std::exception& error) {
             return [completed, message = std::string(error.what())] {
-                logger.warn("{0}", message);
+                logWarn("{0}", message);
                 completed(std::nullopt);
             };
         }
@@ -263,7 +262,7 @@ void writeLater(const Path& file, std::string bytes, Callback<void(bool)> comple
             write(file, bytes);
         } catch (const std::exception& error) {
             return [completed, message = std::string(error.what())] {
-                logger.warn("{0}", message);
+                logWarn("{0}", message);
                 completed(false);
             };
         }

@@ -10,8 +10,6 @@
 namespace platform {
 namespace {
 
-constexpr Logger logger("FILES");
-
 void prepare() {
     static const int result = sodium_init();
     if (result < 0)
@@ -82,7 +80,7 @@ KeyStore::Entries KeyStore::load() const {
         return nlohmann::json::from_cbor(*entries).get<Entries>();
 
     // Set aside rather than written over, since nothing in it can be made again.
-    logger.error("The key store can't be read and starts anew");
+    logError("The key store can't be read and starts anew");
     files::move(entriesFile(), _directory / "keystore.damaged", files::Existing::replace);
     return {};
 }

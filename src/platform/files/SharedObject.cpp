@@ -15,7 +15,7 @@ SharedObject::SharedObject(const std::string& name)
     try {
         values = Json::parse(files::read(_file)).get<decltype(values)>();
     } catch (const std::exception& error) {
-        Logger("FILES").warn("The shared object {0} starts anew: {1}", name, error.what());
+        logWarn("The shared object {0} starts anew: {1}", name, error.what());
     }
 }
 

@@ -11,8 +11,6 @@ using namespace native;
 
 namespace {
 
-constexpr Logger logger("WEB");
-
 /// In bytes. No page that someone would read here comes near it.
 constexpr double largestPage = 512 * 1024;
 
@@ -112,7 +110,7 @@ void NativeWebView::onCompleted() {
 }
 
 void NativeWebView::onFailed(const std::string& reason) {
-    logger.warn("A web page can't be loaded: {}", reason);
+    logWarn("A web page can't be loaded: {}", reason);
     say("This page can't be opened right now. Please try again later.");
 }
 

@@ -10,8 +10,6 @@ namespace {
 
 using platform::bound;
 
-constexpr platform::Logger logger("ASSETS");
-
 } // namespace
 
 void Asset::setResourceLoader(std::shared_ptr<ResourceLoader> loader) {
@@ -58,7 +56,7 @@ void Asset::onLoaded(ResourceLoader::Bytes bytes) {
             return [self, number, message = std::string(error.what())] {
                 if (number != self->_loadNumber)
                     return;
-                logger.error("{}: {}", self->name(), message);
+                platform::logError("{}: {}", self->name(), message);
                 self->fail();
             };
         }

@@ -7,11 +7,6 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace sorbel {
-namespace {
-
-constexpr platform::Logger logger("ASSETS");
-
-} // namespace
 
 AssetManager::AssetManager(const platform::files::Path& applicationPacksDirectory,
                            const platform::files::Path& dlcPacksDirectory, const DlcIndex& dlcIndex,
@@ -50,7 +45,7 @@ std::shared_ptr<IAssetPack> AssetManager::assetPack(std::string_view name) {
 }
 
 void AssetManager::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
-    logger.debug("Enqueuing pack {}", pack->name());
+    platform::logDebug("Enqueuing pack {}", pack->name());
     _loadingQueue->enqueuePack(pack);
 }
 
@@ -68,12 +63,13 @@ std::shared_ptr<Asset> AssetManager::asset(std::string_view assetName, std::stri
         if (!asset)
             throw AssetError::notInPack(assetName, packName);
         if (!pack.isLoaded())
-            logger.warn("Accessing the asset {} from a package {} that is not yet loaded", assetName, packName);
+            platform::logWarn("Accessing the asset {} from a package {} that is not yet loaded", assetName, packName);
         return asset;
     }
-    logger.warn("Getting the asset{} without specifying the package name, please use getAsset(assetName, packageName); "
-                "instead",
-                assetName);
+    platform::logWarn(
+        "Getting the asset{} without specifying the package name, please use getAsset(assetName, packageName); "
+        "instead",
+        assetName);
     for (const auto& [name, pack] : _packs)
         if (auto asset = pack->asset(assetName))
             return asset;
@@ -95,7 +91,7 @@ std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, c
     }
     if (const auto found = table.find(name); found != table.end())
         return pack.asset(found->second);
-    logger.error("No asset for the texture {} of pack :{}", name, packName);
+    platform::logError("No asset for the texture {} of pack :{}", name, packName);
     return nullptr;
 }
 

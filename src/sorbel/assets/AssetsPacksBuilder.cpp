@@ -9,7 +9,6 @@ namespace {
 using platform::create;
 namespace files = platform::files;
 
-constexpr platform::Logger logger("ASSETS");
 constexpr std::string_view packageExtension = ".pak";
 
 /// The server's index must not name a file outside the folder of downloads.
@@ -31,7 +30,7 @@ bool AssetsPacksBuilder::isForDevice(const std::string& tier) const {
 
 void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPack::Origin origin) {
     if (!exists(directory)) {
-        logger.error("Directory is missing {}", directory.string());
+        platform::logError("Directory is missing {}", directory.string());
         return;
     }
     for (const files::Path& file : files::list(directory)) {
@@ -39,7 +38,7 @@ void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPa
             continue;
         const std::string tier = AssetPackFileName(file.filename()).tier;
         if (tier.empty()) {
-            logger.warn("The name of {} tells no tier", file.string());
+            platform::logWarn("The name of {} tells no tier", file.string());
             continue;
         }
         const auto pack = create<FileAssetPack>(file, origin);
@@ -54,9 +53,9 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
     for (const AssetPackGroupIndex& group : index.assetPackGroups) {
         const AssetPackIndex* variant = group.variantFor(_tier);
         if (!variant)
-            logger.warn("There is no pack {} for the tier {}", group.name, _tier);
+            platform::logWarn("There is no pack {} for the tier {}", group.name, _tier);
         else if (!isSafe(variant->filename()))
-            logger.error("The index has an impossible file: {}", variant->src);
+            platform::logError("The index has an impossible file: {}", variant->src);
         else
             choosePack(*variant);
     }
@@ -89,8 +88,8 @@ void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
     const auto downloaded = _downloaded.find(pack->name());
     if (downloaded == _downloaded.end() || downloaded->second == pack)
         return;
-    logger.info("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(),
-                pack->fullName());
+    platform::logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(),
+                      pack->fullName());
     downloaded->second->deletePackage();
 }
 

@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-constexpr platform::Logger logger("ASSETS");
-
 std::function<void()> BitmapFontAsset::read(std::string bytes) {
     return [this, description = std::make_shared<const pugi::xml_document>(platform::parseXml(bytes))] {
         _description = description;
@@ -27,7 +25,7 @@ const std::shared_ptr<platform::BitmapFont>& BitmapFontAsset::bitmapFont() {
     if (image && image->texture())
         _font = platform::create<platform::BitmapFont>(image->texture(), _description->document_element());
     else
-        logger.error("BitmapFont: {} is trying to load: {} but could not find it!", name(), imageName);
+        platform::logError("BitmapFont: {} is trying to load: {} but could not find it!", name(), imageName);
     return _font;
 }
 

@@ -13,7 +13,6 @@ namespace {
 
 using Answer = platform::Callback<void(pugi::xml_node)>;
 
-constexpr platform::Logger logger("ASSETS");
 constexpr const char* savedConfigs = "CachedXmlConfig";
 constexpr double timeout = 1000;
 
@@ -44,7 +43,7 @@ void loadCacheableConfig(const std::string& name, const std::string& url, Answer
             root = asset->xml();
             save(name, root);
         } catch (const std::exception& error) {
-            logger.error("{}", error.what());
+            platform::logError("{}", error.what());
         }
         if (root)
             answer(root);

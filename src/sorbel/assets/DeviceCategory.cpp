@@ -12,8 +12,6 @@ namespace {
 
 using platform::Device;
 
-constexpr platform::Logger logger("ASSETS");
-
 bool isWithin(double value, pugi::xml_node criterion) {
     return value > parseUintAttribute(criterion, "min") && value <= parseUintAttribute(criterion, "max");
 }
@@ -39,7 +37,7 @@ std::optional<DeviceCategory> DeviceCategory::detect(pugi::xml_node table) {
         if (std::ranges::any_of(definition.children(), fits))
             category = {definition.attribute("name").value(), parseNumberAttribute(definition, "scalefactor")};
     if (category)
-        logger.info("Detected Device Category : {} at {} pixels a unit", category->name, category->scaleFactor);
+        platform::logInfo("Detected Device Category : {} at {} pixels a unit", category->name, category->scaleFactor);
     return category;
 }
 

@@ -21,8 +21,6 @@ using platform::bound;
 using platform::create;
 namespace files = platform::files;
 
-constexpr platform::Logger logger("ASSETS");
-
 /// Each failed attempt at a download makes the wait for the next one longer. In milliseconds.
 constexpr double retryDelayIncrement = 500;
 constexpr double longestRetryDelay = 3000;
@@ -84,7 +82,7 @@ bool FileAssetPack::parsePackage() {
             assets.push_back(asset);
         }
     } catch (const std::exception& error) {
-        logger.error("Could not parse {} cause : {}", name(), error.what());
+        platform::logError("Could not parse {} cause : {}", name(), error.what());
         return false;
     }
     _assets = selectForLanguage(assets, name());
@@ -114,7 +112,7 @@ void FileAssetPack::loadPackage() {
         if (exists(_file)) {
             loadAssets();
         } else {
-            logger.warn("Re-downloading Pack: {}", fullName());
+            platform::logWarn("Re-downloading Pack: {}", fullName());
             _status = AssetPackStatus::remote;
             loadPackage();
         }
@@ -122,7 +120,7 @@ void FileAssetPack::loadPackage() {
 }
 
 void FileAssetPack::loadAssets() {
-    logger.debug("Loading Pack: {}", name());
+    platform::logDebug("Loading Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadStart);
     _status = AssetPackStatus::loading;
     _assetsToLoad = _assets.size();
@@ -144,7 +142,7 @@ void FileAssetPack::onAssetReady(Asset& asset) {
 }
 
 void FileAssetPack::finishLoading() {
-    logger.debug("Loaded Pack: {}", name());
+    platform::logDebug("Loaded Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
     _status = AssetPackStatus::loaded;
     _repairs = 0;
@@ -153,7 +151,7 @@ void FileAssetPack::finishLoading() {
 }
 
 void FileAssetPack::onAssetFailed(Asset& asset) {
-    logger.error("Failed to load Asset {} in Pack {}!", asset.name(), name());
+    platform::logError("Failed to load Asset {} in Pack {}!", asset.name(), name());
     unload();
     deletePackage();
     if (!repair())
@@ -182,7 +180,7 @@ void FileAssetPack::unload() {
     for (const auto& asset : _assets)
         asset->release();
     _status = AssetPackStatus::available;
-    logger.debug("Unloaded Pack: {}", name());
+    platform::logDebug("Unloaded Pack: {}", name());
 }
 
 void FileAssetPack::deletePackage() {
@@ -191,7 +189,7 @@ void FileAssetPack::deletePackage() {
     try {
         files::remove(_file);
     } catch (const std::exception& error) {
-        logger.warn("Could not delete pack :{}: {}", name(), error.what());
+        platform::logWarn("Could not delete pack :{}: {}", name(), error.what());
     }
 }
 
@@ -199,11 +197,11 @@ void FileAssetPack::deletePackage() {
 
 void FileAssetPack::downloadPackage() {
     if (_url.empty()) {
-        logger.error("The file of pack {} is gone, and there is no address to fetch it from", name());
+        platform::logError("The file of pack {} is gone, and there is no address to fetch it from", name());
         loadingFailureSignal.dispatch(*this);
         return;
     }
-    logger.info("Downloading Pack: {}", fullName());
+    platform::logInfo("Downloading Pack: {}", fullName());
     _status = AssetPackStatus::downloading;
     if (!_transport) {
         _transport = create<platform::HttpTransport>();
@@ -234,7 +232,7 @@ void FileAssetPack::onDownloaded() {
 }
 
 void FileAssetPack::onDownloadFailed(const std::string& cause) {
-    logger.warn("Download Pack Fail: {}, cause : {}", fullName(), cause);
+    platform::logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
     downloadLater();
 }
 
@@ -247,7 +245,7 @@ void FileAssetPack::downloadLater() {
 
 void FileAssetPack::onStored(bool isStored) {
     if (!isStored) {
-        logger.warn("Pack File Save Failed: {}", fullName());
+        platform::logWarn("Pack File Save Failed: {}", fullName());
         _status = AssetPackStatus::remote;
         _isLoadedAfterDownload = false;
         loadingFailureSignal.dispatch(*this);

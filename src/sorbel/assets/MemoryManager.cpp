@@ -11,8 +11,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("MEMORY");
-
 /// In bytes of free memory.
 constexpr std::size_t criticalLevel = 5 * 1024;
 constexpr std::size_t dangerousLevel = 15 * 1024;
@@ -61,11 +59,11 @@ void MemoryManager::assetLoaded(const std::string& packName, const std::string& 
 void MemoryManager::updateMemoryUsage() {
     const auto memory = platform::Device::current().memory();
     if (memory.free < criticalLevel) {
-        logger.error("Free memory has reached a low level. Please dispose unused resources");
+        platform::logError("Free memory has reached a low level. Please dispose unused resources");
         return;
     }
     if (memory.free < dangerousLevel)
-        logger.warn("Free memory has reached a dangerous level. Please dispose unused resources");
+        platform::logWarn("Free memory has reached a dangerous level. Please dispose unused resources");
     _peakMemory = std::max(_peakMemory, memory.used);
 }
 
@@ -87,7 +85,7 @@ void MemoryManager::logReport() const {
     for (const auto& [name, pack] : _packs)
         if (!pack.loaded.empty())
             report += describe(name, pack);
-    logger.info("{}", report);
+    platform::logInfo("{}", report);
 }
 
 std::string MemoryManager::describe(const std::string& name, const Pack& pack) const {

@@ -8,8 +8,6 @@ namespace {
 
 using platform::bound;
 
-constexpr platform::Logger logger("PackHold");
-
 /// An error of this user is not to keep others from their packs.
 void tell(const PackHold::Answer& answer, IAssetPack* pack) {
     platform::Loop::current().guard([&] { answer(pack); });
@@ -22,7 +20,7 @@ void PackHold::load(Answer answer) {
     try {
         _pack = _assetManager->assetPack(_packName);
     } catch (const std::exception&) {
-        logger.warn("Could not load asset pack: {}", _packName);
+        platform::logWarn("Could not load asset pack: {}", _packName);
         answer(nullptr);
         return;
     }

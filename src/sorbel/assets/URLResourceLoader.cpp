@@ -7,8 +7,6 @@ namespace {
 
 using platform::bound;
 
-constexpr platform::Logger logger("ASSETS");
-
 } // namespace
 
 URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mostBytes)
@@ -48,7 +46,7 @@ void URLResourceLoader::onFetched() {
 }
 
 void URLResourceLoader::onSilence() {
-    logger.warn("Timeout!");
+    platform::logWarn("Timeout!");
     _transport->close();
     onTimedOut();
     // Whoever heard that may have begun another load.
@@ -58,7 +56,7 @@ void URLResourceLoader::onSilence() {
 
 void URLResourceLoader::fail() {
     _silence->stop();
-    logger.warn("Problem loading : {}", _url);
+    platform::logWarn("Problem loading : {}", _url);
     onFailed();
 }
 

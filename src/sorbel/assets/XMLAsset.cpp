@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-constexpr platform::Logger logger("ASSETS");
-
 std::function<void()> XMLAsset::read(std::string bytes) {
     try {
         return [this, document = std::make_shared<const pugi::xml_document>(platform::parseXml(bytes))] {
@@ -15,7 +13,7 @@ std::function<void()> XMLAsset::read(std::string bytes) {
         };
     } catch (const platform::Error& error) {
         // Only those who need the document fail without it.
-        return [this, fault = std::string(error.what())] { logger.warn("{}: {}", name(), fault); };
+        return [this, fault = std::string(error.what())] { platform::logWarn("{}: {}", name(), fault); };
     }
 }
 

@@ -1,8 +1,8 @@
 #include "sorbel/audio/AudioDatabase.h"
 
+#include "platform/core/Log.h"
 #include "sorbel/assets/IAssetPack.h"
 #include "sorbel/assets/XMLAsset.h"
-#include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/XmlUtils.h"
 
@@ -58,7 +58,7 @@ void AudioDatabase::readCategory(pugi::xml_node element) {
     const std::string name = element.attribute("name").value();
     const auto category = audioCategoryOf(name);
     if (!category && BuildGlobalProperties::isDebug())
-        audioLogger.warn("Invalid category: {}", name);
+        platform::logWarn("Invalid category: {}", name);
     const AudioParameters parameters = AudioParameters::parse(element.attribute("params").value());
 
     ByName<AudioDescription>& sounds = _sounds[category];

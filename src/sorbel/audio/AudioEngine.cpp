@@ -1,8 +1,8 @@
 #include "sorbel/audio/AudioEngine.h"
 
+#include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/assets/SoundAsset.h"
-#include "sorbel/audio/AudioLog.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/audio/AudioVariation.h"
 
@@ -16,7 +16,7 @@ AudioEngine::AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, con
       _tables(std::move(tables)), _fileLibrary(_database, assetManager) {}
 
 void AudioEngine::prepare(platform::Callback<void(bool)> answer) {
-    audioLogger.debug("Loading Audio Database...");
+    platform::logDebug("Loading Audio Database...");
     _prepared = std::move(answer);
     _tablesPack->load(platform::bound<&AudioEngine::onTablesLoaded>(this));
 }
@@ -28,7 +28,7 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
             _database.read(*pack, _tables);
             isRead = true;
         } catch (const std::exception& error) {
-            audioLogger.error("{}", error.what());
+            platform::logError("{}", error.what());
         }
     }
     _tablesPack->release();
@@ -39,7 +39,7 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
         _assetManager->packLoaded.add(platform::bound<&AudioEngine::addSoundsOf>(this));
         _assetManager->packUnloading.add(platform::bound<&AudioEngine::removeSoundsOf>(this));
     }
-    audioLogger.debug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
+    platform::logDebug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
     std::exchange(_prepared, {})(isRead);
 }
 
@@ -65,7 +65,7 @@ std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, 
         return create<AudioVariation>(*this, *variation);
     if (_database.sound(name))
         return createAudioWithParameters(name, {}, trigger);
-    audioLogger.info("Could not find audio: {}", name);
+    platform::logInfo("Could not find audio: {}", name);
     return nullptr;
 }
 
@@ -73,7 +73,7 @@ std::shared_ptr<AudioInstance>
 AudioEngine::createAudioWithParameters(std::string_view name, std::string_view paramsLine, std::string_view trigger) {
     const AudioDescription* sound = _database.sound(name);
     if (!sound) {
-        audioLogger.info("Could not find audio definition: {}", name);
+        platform::logInfo("Could not find audio definition: {}", name);
         return nullptr;
     }
     AudioParameters own = sound->parameters;
@@ -89,7 +89,7 @@ AudioEngine::createAudioWithParameters(std::string_view name, std::string_view p
 std::shared_ptr<AudioGroup> AudioEngine::createAudioGroup(const std::string& name) {
     if (_database.hasGroup(name))
         return create<AudioGroup>(_assetManager, name);
-    audioLogger.info("Could not find audio group: {}", name);
+    platform::logInfo("Could not find audio group: {}", name);
     return nullptr;
 }
 

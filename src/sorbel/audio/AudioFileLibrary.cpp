@@ -1,9 +1,9 @@
 #include "sorbel/audio/AudioFileLibrary.h"
 
+#include "platform/core/Log.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioDatabase.h"
-#include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace sorbel {
@@ -20,20 +20,20 @@ std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescri
     try {
         const auto asset = std::dynamic_pointer_cast<SoundAsset>(_assetManager->asset(description.name));
         if (!asset) {
-            audioLogger.error("Streaming asset must be sound.");
+            platform::logError("Streaming asset must be sound.");
             return nullptr;
         }
         add(*asset);
         return asset->sound();
     } catch (const std::exception& error) {
-        audioLogger.warn("{}", error.what());
+        platform::logWarn("{}", error.what());
         return nullptr;
     }
 }
 
 void AudioFileLibrary::add(const SoundAsset& asset) {
     if (!_database.sound(asset.name())) {
-        audioLogger.error("Missing audio description for {}", asset.name());
+        platform::logError("Missing audio description for {}", asset.name());
         return;
     }
     // The pack of a streaming sound may not have loaded yet; the sound is asked for again at its next play.
@@ -64,8 +64,8 @@ void AudioFileLibrary::logCache(std::string_view change, std::string_view name, 
     std::size_t total = 0;
     for (const auto& [cachedName, cached] : _sounds)
         total += cached->fileSize();
-    audioLogger.debug("{}: {}> <bytes: {}> <count: {}> <total: {}>", change, name, sound.fileSize(), _sounds.size(),
-                      total);
+    platform::logDebug("{}: {}> <bytes: {}> <count: {}> <total: {}>", change, name, sound.fileSize(), _sounds.size(),
+                       total);
 }
 
 } // namespace sorbel

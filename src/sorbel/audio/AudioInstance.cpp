@@ -1,7 +1,7 @@
 #include "sorbel/audio/AudioInstance.h"
 
+#include "platform/core/Log.h"
 #include "sorbel/audio/AudioEngine.h"
-#include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace sorbel {
@@ -39,7 +39,7 @@ void AudioInstance::startCycle() {
     _sound = _engine->fileLibrary().sound(*_description);
     if (!_sound) {
         if (BuildGlobalProperties::isDevelopment())
-            audioLogger.error("{} is not loaded! You need to add it to the audio pack", _description->name);
+            platform::logError("{} is not loaded! You need to add it to the audio pack", _description->name);
         end();
         return;
     }
@@ -154,14 +154,14 @@ void AudioInstance::refreshMixer() {
 
 void AudioInstance::logPlayed() const {
     if (BuildGlobalProperties::isDebug())
-        audioLogger.debug(">>__ Audio played:  <trigger: {}> <name: {}> <params: {}>", _trigger, _description->name,
-                          _parameters.toText());
+        platform::logDebug(">>__ Audio played:  <trigger: {}> <name: {}> <params: {}>", _trigger, _description->name,
+                           _parameters.toText());
 }
 
 void AudioInstance::logNotPlayed(std::string_view reason) const {
     if (BuildGlobalProperties::isDevelopment())
-        audioLogger.info(">>>>__ Audio not played:  <trigger: {}> <name: {}> <reason: {}>", _trigger,
-                         _description->name, reason);
+        platform::logInfo(">>>>__ Audio not played:  <trigger: {}> <name: {}> <reason: {}>", _trigger,
+                          _description->name, reason);
 }
 
 } // namespace sorbel

@@ -1,7 +1,7 @@
 #include "sorbel/audio/AudioParameters.h"
 
+#include "platform/core/Log.h"
 #include "platform/runtime/Random.h"
-#include "sorbel/audio/AudioLog.h"
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextUtils.h"
 
@@ -44,7 +44,7 @@ AudioParameters AudioParameters::parse(std::string_view paramsLine) {
         const auto kind =
             std::find_if(kinds.begin(), kinds.end(), [&](const KindInfo& info) { return info.key == parts.front(); });
         if (kind == kinds.end())
-            audioLogger.warn("Invalid parameter name: {}", parts.front());
+            platform::logWarn("Invalid parameter name: {}", parts.front());
         else
             parameters._ranges[static_cast<std::size_t>(kind - kinds.begin())] =
                 ValueRange::parse(parts.size() > 1 ? parts[1] : "");

@@ -18,7 +18,7 @@ void DataRequest::dispatchSuccess(platform::Value data) {
 
 void DataRequest::dispatchFailure(const std::string& reason) {
     const platform::Dispatch dispatch;
-    platform::Logger("REQUEST").warn("{}", reason);
+    platform::logWarn("{}", reason);
     _data = {};
     signalFailed.dispatch(*this, reason);
     removeAllListeners();

@@ -12,8 +12,6 @@ namespace {
 
 namespace files = platform::files;
 
-const platform::Logger logger("LOCALIZATION");
-
 constexpr const char* defaultLanguage = "ENG_US";
 
 files::Path languagesFile() {
@@ -29,7 +27,7 @@ TextLocalizerDescription readLanguages() {
     try {
         return TextLocalizerDescription::read(platform::parseXml(files::read(languagesFile())).document_element());
     } catch (const std::exception& error) {
-        logger.error("Could not read the languages from {}: {}", languagesFile().string(), error.what());
+        platform::logError("Could not read the languages from {}: {}", languagesFile().string(), error.what());
         return {{}, defaultLanguage};
     }
 }
@@ -69,13 +67,13 @@ void LocalizationService::setLanguageByLocale(const Locale& locale) {
 void LocalizationService::registerBaseTexts() {
     const files::Path file = baseTextsFile();
     if (!std::filesystem::exists(file)) {
-        logger.warn("Skipping - No base localization file found at: {}", file.string());
+        platform::logWarn("Skipping - No base localization file found at: {}", file.string());
         return;
     }
     try {
         _localizer->registerTextLanguageData(platform::parseXml(files::read(file)));
     } catch (const std::exception& error) {
-        logger.error("Could not read the base texts from {}: {}", file.string(), error.what());
+        platform::logError("Could not read the base texts from {}: {}", file.string(), error.what());
     }
 }
 

@@ -13,8 +13,6 @@ namespace {
 constexpr double shortestTick = 10;
 constexpr double longestTick = 1000;
 
-const platform::Logger logger("ServerTime");
-
 double wholeMsSinceStart() {
     return std::floor(platform::Clock::current().sinceStart());
 }
@@ -35,7 +33,7 @@ bool ServerTime::setTime(std::string_view date) {
     try {
         _time = parseW3CDTF(date);
     } catch (const std::exception& error) {
-        logger.error("Date parsing error: {}", error.what());
+        platform::logError("Date parsing error: {}", error.what());
         return false;
     }
     _tick = shortestTick;

@@ -16,8 +16,6 @@ namespace {
 
 using platform::Value;
 
-const platform::Logger logger("LOCALIZATION");
-
 constexpr int singularForm = 1;
 constexpr int pluralForm = 2;
 
@@ -72,7 +70,7 @@ std::string fillNamed(std::string_view text, const platform::Record& parameters)
             continue;
         }
         if (BuildGlobalProperties::isDebug())
-            logger.warn("Missing replacement {} in {}", name, text);
+            platform::logWarn("Missing replacement {} in {}", name, text);
         take(end + 1);
     }
     return filled.append(text);
@@ -104,7 +102,7 @@ std::string TextLocalizer::getTextWithNamedParameters(std::string_view id, const
     if (_showsIds)
         return std::string(id);
     if (BuildGlobalProperties::isDebug() && !id.empty() && !isIDValid(id))
-        logger.warn("Missing localization id: {}", id);
+        platform::logWarn("Missing localization id: {}", id);
     return fillNamed(getText(id), parameters);
 }
 
@@ -190,17 +188,17 @@ void TextLocalizer::addLiteralReplacer(std::string token, std::string replacemen
 
 bool TextLocalizer::debugValidate(std::string_view referenceLanguage) const {
     if (!BuildGlobalProperties::isDebug() || _currentLanguage == referenceLanguage) {
-        logger.info("No validation occurs on English files");
+        platform::logInfo("No validation occurs on English files");
         return true;
     }
     const auto missing = idsMissingIn(_currentLanguage, referenceLanguage);
     const auto additional = idsMissingIn(referenceLanguage, _currentLanguage);
     if (!missing.empty())
-        logger.info("Language {} has missing text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
-                    fmt::join(missing, ", "));
+        platform::logInfo("Language {} has missing text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
+                          fmt::join(missing, ", "));
     if (!additional.empty())
-        logger.info("Language {} has additional text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
-                    fmt::join(additional, ", "));
+        platform::logInfo("Language {} has additional text ids compared to '{}': {}", _currentLanguage,
+                          referenceLanguage, fmt::join(additional, ", "));
     return missing.empty() && additional.empty();
 }
 

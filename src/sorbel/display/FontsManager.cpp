@@ -10,7 +10,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("FONTS");
 constexpr const char* fontsPack = "fonts";
 constexpr const char* defaultId = "default";
 
@@ -19,7 +18,7 @@ void addFont(BitmapFontAsset& asset) {
         if (const auto& font = asset.bitmapFont())
             platform::BitmapFont::add(font);
     } catch (const std::exception& error) {
-        logger.error("The font {} can't be used: {}", asset.name(), error.what());
+        platform::logError("The font {} can't be used: {}", asset.name(), error.what());
     }
 }
 
@@ -46,7 +45,7 @@ void FontsManager::onPackLoaded(IAssetPack* pack) {
             if (const auto font = std::dynamic_pointer_cast<BitmapFontAsset>(asset))
                 addFont(*font);
     } else {
-        logger.error("Resources tied to {} failed to load", fontsPack);
+        platform::logError("Resources tied to {} failed to load", fontsPack);
     }
     signalFontsLoaded.dispatch();
 }
@@ -73,8 +72,8 @@ const FontsManager::Indirection* FontsManager::indirection(std::string_view id) 
     const auto font = fonts.find(defaultId);
     if (font == fonts.end())
         return nullptr;
-    logger.warn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
-                font->second.fontSize, font->second.fontName);
+    platform::logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
+                      font->second.fontSize, font->second.fontName);
     return &font->second;
 }
 

@@ -10,7 +10,7 @@ void ViewEventRelay::hear(platform::EventType type) {
 
 void ViewEventRelay::passOn(IDataEvent& event) {
     if (!bus().hasEventListener(event.type()))
-        platform::Logger("ViewEventRelay").warn("Nobody hears {} on the bus", event.type().text());
+        platform::logWarn("Nobody hears {} on the bus", event.type().text());
     bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
 }
 

@@ -9,7 +9,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("LOCALIZATION");
 constexpr const char* textsPack = "localization";
 
 } // namespace
@@ -34,7 +33,7 @@ void InitLocalizationFromAssetPackCommand::execute() {
 void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     const auto self = std::exchange(_waiting, nullptr);
     if (!pack) {
-        logger.error("Resource tied to the asset {} failed to load", textsPack);
+        platform::logError("Resource tied to the asset {} failed to load", textsPack);
         bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_FAILED));
         return;
     }
@@ -57,9 +56,9 @@ void InitLocalizationFromAssetPackCommand::registerLanguage(IAssetPack& pack, co
         if (!texts)
             throw platform::Error("Could not get XML asset: " + language);
         _localizer->registerTextLanguageData(texts->xml());
-        logger.debug("Registering language: {} from asset: {}.", language, name);
+        platform::logDebug("Registering language: {} from asset: {}.", language, name);
     } catch (const std::exception& error) {
-        logger.error("{}", error.what());
+        platform::logError("{}", error.what());
     }
 }
 

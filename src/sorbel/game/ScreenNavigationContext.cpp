@@ -13,7 +13,6 @@ using platform::bound;
 
 namespace {
 
-constexpr platform::Logger logger("GAME");
 constexpr const char* endedTransition = "the dialog that covers the change has ended";
 
 template <class Value>
@@ -31,7 +30,7 @@ ScreenNavigationContext::ScreenNavigationContext(std::shared_ptr<MainViewManager
 
 void ScreenNavigationContext::setHome(const std::string& key) {
     if (!_factories.contains(key))
-        logger.warn("{} is not yet a mapped screen.", key);
+        platform::logWarn("{} is not yet a mapped screen.", key);
     _home = key;
 }
 
@@ -69,7 +68,7 @@ void ScreenNavigationContext::goToScreen(const ScreenNavigationPath& path,
                                          std::shared_ptr<TransitionDialogView> transition) {
     auto factory = factoryOf(path.destination);
     if (!factory) {
-        logger.error("There is no screen {} to go to", path.destination);
+        platform::logError("There is no screen {} to go to", path.destination);
         return;
     }
     _next = {path, std::move(transition), std::move(factory), platform::Clock::current().sinceStart()};
@@ -177,7 +176,7 @@ void ScreenNavigationContext::fail(const std::string& why) {
     const Navigation failed = *std::exchange(_current, std::nullopt);
     ++_change;
     const std::string& name = failed.path.destination;
-    logger.error("The screen {} can't be shown: {}", name, why);
+    platform::logError("The screen {} can't be shown: {}", name, why);
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
     clearUpAfter(failed);

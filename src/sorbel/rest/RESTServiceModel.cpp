@@ -10,8 +10,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("RESTServiceModel");
-
 constexpr int defaultTimeout = 10;
 
 /// The addresses of the environment's servers by their ids.
@@ -87,7 +85,7 @@ RESTServiceModel::RESTServiceModel(pugi::xml_node rest) {
     for (const pugi::xml_node element : rest.child("endpoints").children("endpoint")) {
         RESTServiceEndpoint endpoint = readEndpoint(element, servers, rest.child("common_request_vars"));
         if (const std::string id = endpoint.id; !_endpoints.try_emplace(id, std::move(endpoint)).second)
-            logger.error("configure: Error setting endpoint: {}", id);
+            platform::logError("configure: Error setting endpoint: {}", id);
     }
 }
 

@@ -11,8 +11,6 @@ namespace {
 using platform::bound;
 
 // Neither the filled address nor a value or body gets into the log, since they carry tokens and secrets.
-constexpr platform::Logger logger("RESTServiceRequest");
-
 constexpr double retryDelayMs = 2000;
 constexpr int longestDelayAttempt = 10;
 
@@ -32,7 +30,7 @@ bool RESTServiceRequest::send() {
     const auto request = buildRequest(_endpoint, *_data, _sources);
     if (!request)
         return false;
-    logger.debug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
+    platform::logDebug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
     _answer = {};
     _transport->start(*request);
     _timeout = platform::after(_endpoint.timeout * 1000.0, bound<&RESTServiceRequest::onTimedOut>(this));
@@ -56,7 +54,7 @@ void RESTServiceRequest::onCompleted() {
         return;
     }
     _timeout->stop();
-    logger.debug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
+    platform::logDebug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
     onEnded(_answer);
 }
 
@@ -67,7 +65,7 @@ void RESTServiceRequest::onTimedOut() {
 
 void RESTServiceRequest::fail(const std::string& reason) {
     _timeout->stop();
-    logger.warn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
+    platform::logWarn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
     if (_endpoint.isRetried && _failedAttempts < _endpoint.retryCount) {
         const int attempt = std::min(++_failedAttempts, longestDelayAttempt);
         platform::after(retryDelayMs * attempt, bound<&RESTServiceRequest::sendAgain>(this));

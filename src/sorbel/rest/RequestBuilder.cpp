@@ -13,8 +13,6 @@ using platform::HttpRequest;
 using platform::Record;
 using platform::Value;
 
-constexpr platform::Logger logger("RESTServiceRequest");
-
 const Record* findSource(const std::vector<RequestDataSource>& sources, const std::string& name) {
     const auto found =
         std::find_if(sources.rbegin(), sources.rend(), [&](const auto& source) { return source.name == name; });
@@ -95,7 +93,7 @@ std::optional<HttpRequest> buildRequest(const RESTServiceEndpoint& endpoint, con
     request.url = joinPath(endpoint.serverUrl, path.filled());
     if (missing.empty())
         return request;
-    logger.error("Validate: Service Request Validation Failed: missing required request variable: {}", missing);
+    platform::logError("Validate: Service Request Validation Failed: missing required request variable: {}", missing);
     return {};
 }
 

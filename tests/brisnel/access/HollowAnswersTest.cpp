@@ -3,6 +3,9 @@
 #include "brisnel/tessik/TessikIdentity.h"
 #include "sorbel/display/GlidelPlus.h"
 
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
 using namespace brisnel;
 
 namespace {

@@ -31,10 +31,7 @@ protected:
     brisnel::PlayerStatsModel& stats() { return get<brisnel::PlayerStatsModel>(); }
 
     /// Does something with what the server keeps.
-    void onServer(const std::function<void(server::State&)>& work) {
-        server::Response response;
-        server.withState([&](server::State& state, const auto&, auto&) { work(state); })({}, response);
-    }
+    void onServer(const std::function<void(server::State&)>& work) { server.use(work); }
     server::Player playerOnServer() {
         server::Player player;
         onServer([&](server::State& state) { player = state.players.find(auth().orxId()); });

@@ -16,8 +16,8 @@ namespace {
 class RequestTest : public AccessFixture {
 protected:
     bool start() {
-        bool isLoaded = false;
-        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [&] { isLoaded = true; });
+        isLoaded = false;
+        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [this] { isLoaded = true; });
         dispatch(Request(Request::BOOTSTRAP));
         return waitFor([&] { return isLoaded || !alert().empty(); }) && isLoaded;
     }
@@ -26,6 +26,8 @@ protected:
         loop.advance(20);
     }
     ConfigService& configs() { return get<ConfigService>(); }
+
+    bool isLoaded = false;
 };
 
 using Mode = proto::MachineModeDescription;
@@ -51,8 +53,6 @@ TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
         this->server.faults().order(expected.fault);
         EXPECT_FALSE(start()) << expected.fault;
         EXPECT_EQ(alert(), expected.alert) << expected.fault;
-        bool isLoaded = false;
-        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [&] { isLoaded = true; });
         press();
         EXPECT_TRUE(waitFor([&] { return isLoaded; })) << expected.fault;
         EXPECT_TRUE(get<KillSwitchService>().orxAuthEnabled);

@@ -8,6 +8,9 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/game/GameEvents.h"
 
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
 using namespace brisnel;
 using platform::KeyStore;
 using testing::Contains;

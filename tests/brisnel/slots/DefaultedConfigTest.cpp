@@ -9,13 +9,11 @@ using proto::ReelConfig;
 
 namespace {
 
-constexpr platform::Logger logger("TEST");
-
 ReelConfig get(std::initializer_list<const char*> entries, const char* id) {
     std::vector<ReelConfig> configs;
     for (const char* entry : entries)
         configs.push_back(proto::parse<ReelConfig>(entry, "test"));
-    return brisnel::getDefaultedConfig(configs, id, "reel", logger);
+    return brisnel::getDefaultedConfig(configs, id, "reel");
 }
 
 } // namespace

@@ -27,10 +27,7 @@ protected:
             wait([&] { return !saves->isSaveToServerInProgress(); });
         } while (saves->commitToServer());
         server::Player player;
-        server::Response response;
-        _server.withState([&](server::State& state, const auto&, auto&) {
-            player = state.players.find(Shared<AuthService>()->orxId());
-        })({}, response);
+        _server.use([&](server::State& state) { player = state.players.find(Shared<AuthService>()->orxId()); });
         return player;
     }
     std::uint32_t spinsOnServer() {

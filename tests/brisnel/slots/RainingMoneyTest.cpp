@@ -11,7 +11,7 @@ using namespace platform;
 namespace {
 
 constexpr const char* machine = "s1g2m1";
-constexpr const char* mode = "s1g2m1_rain";
+constexpr const char* rainMode = "s1g2m1_rain";
 
 class RainingMoneyTest : public MachineFixture {
 protected:
@@ -57,7 +57,7 @@ protected:
 
 TEST_F(RainingMoneyTest, AFirstTimerHasOnlyLuck) {
     start();
-    EXPECT_EQ(stats->getSlot(machine)->bonusModeState->modeId, mode);
+    EXPECT_EQ(stats->getSlot(machine)->bonusModeState->modeId, rainMode);
     const double coins = wallet->coins(), diamonds = wallet->diamonds();
     // Whatever the player goes for, a cloud with coins lies there, and one with diamonds at last.
     pick("whammy");

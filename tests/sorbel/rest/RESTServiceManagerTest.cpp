@@ -9,6 +9,7 @@
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <httplib.h>
 
 using namespace platform;
 using namespace sorbel;

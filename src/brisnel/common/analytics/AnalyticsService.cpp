@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("AnalyticsService");
-
-} // namespace
 
 AnalyticsService::~AnalyticsService() {
     if (_instance == this)
@@ -16,7 +11,7 @@ AnalyticsService::~AnalyticsService() {
 
 AnalyticsService* AnalyticsService::instance() {
     if (!_instance)
-        logger.error("Analytics instance is null");
+        platform::logError("Analytics instance is null");
     return _instance;
 }
 

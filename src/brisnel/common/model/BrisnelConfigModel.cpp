@@ -5,8 +5,6 @@
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("BrisnelConfigModel");
-
 template <class T>
 T find(const std::unordered_map<std::string_view, T>& all, std::string_view id) {
     const auto found = all.find(id);
@@ -89,7 +87,7 @@ const proto::XPLevelConfig* BrisnelConfigModel::getXPLevelConfig(std::uint32_t l
     const std::vector<proto::XPLevelConfig>& levels = _config->xpLevels;
     if (level >= 1 && level <= levels.size() && levels[level - 1].level == level)
         return &levels[level - 1];
-    logger.warn("cannot find the level configuration for level {0}", level);
+    platform::logWarn("cannot find the level configuration for level {0}", level);
     return nullptr;
 }
 

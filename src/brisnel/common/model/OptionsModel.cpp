@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("OptionsModel");
-
-} // namespace
 
 void OptionsModel::initWithConfig(proto::OptionsConfig config) {
     proto::forEachField(config, _config, [](auto, auto& loaded, const auto& set) {
@@ -25,7 +20,7 @@ bool OptionsModel::loadConfig() {
         initWithConfig(proto::read<proto::OptionsConfig>(platform::files::read(_configFile)));
         return true;
     } catch (const std::exception& error) {
-        logger.warn("The saved options can't be read: {}", error.what());
+        platform::logWarn("The saved options can't be read: {}", error.what());
         platform::files::remove(_configFile);
         return false;
     }

@@ -9,8 +9,6 @@
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("PlayerStatsModel");
-
 template <class T>
 std::shared_ptr<T> find(const PlayerStatsModel::ById<T>& all, const std::string& id) {
     const auto found = all.find(id);
@@ -172,7 +170,7 @@ void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suite
     for (const proto::SuiteProgress& progress : suites) {
         const auto suite = getSuiteProgress(progress.id);
         if (!suite) {
-            logger.warn("Unknown Suite Progress Id={0}", *progress.id);
+            platform::logWarn("Unknown Suite Progress Id={0}", *progress.id);
             continue;
         }
         suite->majorTimeStamp = static_cast<double>(*progress.majorHarvestTimeStamp);
@@ -188,7 +186,7 @@ void PlayerStatsModel::readSlots(const std::vector<proto::SlotMachine>& slots) {
             slot->readFromMessage(progress);
             slot->persisted = true;
         } else {
-            logger.warn("Unknown Slot Machine Id={0}", *progress.slotId);
+            platform::logWarn("Unknown Slot Machine Id={0}", *progress.slotId);
         }
     }
 }

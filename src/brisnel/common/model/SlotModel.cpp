@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("SlotModel");
-
-} // namespace
 
 void SlotModel::setUnlocked(bool isUnlocked) {
     if (isUnlocked && !_isUnlocked) {
@@ -25,7 +20,7 @@ void SlotModel::readFromMessage(const proto::SlotMachine& slot) {
     if (!bonusModeState)
         bonusModeState = std::make_shared<BonusModeStateData>();
     if (!BonusStateHelper::fromProto(*bonusModeState, *slot.bonusModeState)) {
-        logger.warn("The saved bonus game of {0} can't be read", id);
+        platform::logWarn("The saved bonus game of {0} can't be read", id);
         bonusModeState = nullptr;
     }
 }

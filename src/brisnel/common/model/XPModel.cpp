@@ -5,11 +5,6 @@
 #include <algorithm>
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("XPModel");
-
-} // namespace
 
 void XPModel::setLevel(std::uint32_t level) {
     levelUpdated.dispatch(std::exchange(_level, level), level);
@@ -23,11 +18,11 @@ void XPModel::setPoints(double points) {
 
 void XPModel::setMaxXP(double points) {
     if (!(points >= 0)) {
-        logger.error("Max xp set to invalid value");
+        platform::logError("Max xp set to invalid value");
         return;
     }
     if (points > XPVerifier::MAX_XP)
-        logger.error("MAX XP set higher than the largest value allowed. Check the Brisnel config.");
+        platform::logError("MAX XP set higher than the largest value allowed. Check the Brisnel config.");
     _maxXP = std::min(points, XPVerifier::MAX_XP);
     setPoints(_points);
 }

@@ -12,15 +12,13 @@ namespace {
 using platform::Event;
 using sorbel::RestAnswer;
 
-constexpr platform::Logger logger("GameServerCommand");
-
 } // namespace
 
 void GameServerCommandQueue::run() {
     for (std::size_t left = _commands.size(); left > 0 && !_commands.empty(); --left) {
         const auto command = std::move(_commands.front());
         _commands.pop_front();
-        logger.debug("Running queued game server command: {}", command->objectClass().name());
+        platform::logDebug("Running queued game server command: {}", command->objectClass().name());
         platform::Loop::current().guard([&] { command->execute(); });
     }
 }
@@ -30,7 +28,7 @@ void GameServerCommand::execute() {
         RestServiceCommand::execute();
         return;
     }
-    logger.debug("Not yet authorized: {}", event().type().text());
+    platform::logDebug("Not yet authorized: {}", event().type().text());
     queueGameServerCommand();
 }
 
@@ -64,11 +62,11 @@ void GameServerCommand::onReauthenticationFailed() {
 }
 
 void NonCriticalGameServerCommand::processHttpInternalServerError(const RestAnswer&) {
-    platform::Logger(objectClass().name()).warn("Failed to send due to a server error.");
+    platform::logWarn("Failed to send due to a server error.");
 }
 
 void NonCriticalGameServerCommand::processNetworkError(const RestAnswer&) {
-    platform::Logger(objectClass().name()).warn("Failed to send due to a network error.");
+    platform::logWarn("Failed to send due to a network error.");
 }
 
 void SessionGameServerCommand::execute() {

@@ -13,8 +13,6 @@ namespace {
 
 using sorbel::RestAnswer;
 
-constexpr platform::Logger logger("RestServiceCommand");
-
 } // namespace
 
 void RestServiceCommand::execute() {
@@ -62,7 +60,7 @@ void RestServiceCommand::processResponse(const RestAnswer& answer) {
 }
 
 void RestServiceCommand::processHttpConflict(const RestAnswer&) {
-    logger.warn("Unauthorized. There is another session that is active: {}", event().endpointId());
+    platform::logWarn("Unauthorized. There is another session that is active: {}", event().endpointId());
     bus().dispatchEvent(platform::Event(RestEvents::SESSION_VALIDATION_FAILURE));
 }
 

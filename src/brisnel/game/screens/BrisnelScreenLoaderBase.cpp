@@ -10,12 +10,6 @@ using platform::bound;
 using platform::create;
 using sorbel::PackHold;
 
-namespace {
-
-constexpr platform::Logger logger("BrisnelScreenLoaderBase");
-
-} // namespace
-
 void BrisnelScreenLoaderBase::beforeLoad() {
     for (const std::string& name : getAssetPackNames())
         if (_assetManager->assetPack(name)->isLoaded())
@@ -110,7 +104,7 @@ void BrisnelScreenLoaderBase::loadAudioGroup(const std::string& name) {
     const auto request = create<sorbel::LoadAudioGroupRequest>(name);
     request->signalCompleted.add(done);
     request->signalFailed.add([done](sorbel::DataRequest&, const std::string& why) {
-        logger.error("{}", why);
+        platform::logError("{}", why);
         done();
     });
     _audioManager->loadGroupWithRequest(request);

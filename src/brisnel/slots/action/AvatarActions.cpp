@@ -7,11 +7,6 @@
 using namespace platform;
 
 namespace brisnel {
-namespace {
-
-constexpr Logger logger("PlayAvatarAction");
-
-} // namespace
 
 void PlayAvatarAction::start() {
     if (isStopped())
@@ -19,10 +14,10 @@ void PlayAvatarAction::start() {
     const std::string name = text("name");
     _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
     if (!_avatar)
-        logger.error("could not find avatar {}", name);
+        logError("could not find avatar {}", name);
     int repeatCount = integer("repeatCnt", endless);
     if (isWaiting() && repeatCount == endless) {
-        logger.warn("cannot use looping flag and waiting flag together");
+        logWarn("cannot use looping flag and waiting flag together");
         repeatCount = 0;
     }
     if (_avatar && changePose("pose", "animation", repeatCount)) {

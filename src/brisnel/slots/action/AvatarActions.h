@@ -18,11 +18,9 @@ public:
     void dispose() override;
 
 protected:
-    static constexpr int endless = -1;
-
     void stopWinCycle() override;
     /// The names are those of the properties with the pose and the animation. False when there is no such pose.
-    virtual bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless);
+    virtual bool changePose(std::string_view poses, std::string_view animations, int repeatCount = sorbel::endless);
     AvatarView& avatar() const { return *_avatar; }
 
 private:
@@ -41,7 +39,7 @@ public:
     void dispose() override;
 
 protected:
-    bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless) override;
+    bool changePose(std::string_view poses, std::string_view animations, int repeatCount = sorbel::endless) override;
 
 private:
     bool _isSilent = false;

@@ -7,11 +7,6 @@
 using namespace platform;
 
 namespace brisnel {
-namespace {
-
-constexpr Logger logger("PlayAnimationAction");
-
-} // namespace
 
 void ShowMultiplierAction::start() {
     const std::string awardId = text("awardId");
@@ -46,7 +41,7 @@ void PlayAnimationAction::start() {
     if (!anchorName.empty()) {
         place = std::dynamic_pointer_cast<sorbel::AnchorView>(view().findChildViewByDisplayElementName(anchorName));
         if (!place)
-            logger.error("({0}, {1}, {2}): could not find anchor {3}", library, name, pack, anchorName);
+            logError("({0}, {1}, {2}): could not find anchor {3}", library, name, pack, anchorName);
     }
     (place ? *place : view()).addChildView(_effect);
 }

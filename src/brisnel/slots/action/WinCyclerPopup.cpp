@@ -8,11 +8,6 @@ using namespace platform;
 using namespace sorbel;
 
 namespace brisnel {
-namespace {
-
-constexpr Logger logger("WinCyclerPopup");
-
-} // namespace
 
 WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue)
     : Described(nullptr, symbol->name), _symbol(std::move(symbol)), _queue(&queue) {
@@ -27,7 +22,7 @@ void WinCyclerPopup::onInitialize() {
 void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {
     // Without an intro there is nothing to wait for.
     if (!elementAsContainer()->playDisplayState("intro", bound<&WinCyclerPopup::onIntroComplete>(this), 1, speed)) {
-        logger.error("{} has no intro", _symbol->name);
+        logError("{} has no intro", _symbol->name);
         forceFinish();
     }
     if (flipbook.empty())
@@ -37,14 +32,13 @@ void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {
     if (_flipbook)
         _flipbook->startAnimation("intro", 0, bound(this, [this] { _flipbook->startAnimation("loop", -1); }));
     else
-        logger.error("{} has no flipbook {}", _symbol->name, flipbook);
+        logError("{} has no flipbook {}", _symbol->name, flipbook);
 }
 
 std::shared_ptr<ITextDisplayElement> WinCyclerPopup::findText(const std::string& elementName) {
     auto text = elementAsContainer()->getTextChildElementByName(elementName);
     if (!text)
-        logger.warn("Text field {0} not found in {1}, check configuration in actions config", elementName,
-                    _symbol->name);
+        logWarn("Text field {0} not found in {1}, check configuration in actions config", elementName, _symbol->name);
     return text;
 }
 

@@ -6,11 +6,7 @@ using namespace platform;
 using namespace sorbel;
 
 namespace brisnel {
-namespace {
-
-constexpr int endless = -1;
-
-} // namespace
+namespace {} // namespace
 
 void ATWRevealedItemContainerView::setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed,
                                               std::shared_ptr<View> strike) {

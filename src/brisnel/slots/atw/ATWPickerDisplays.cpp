@@ -13,8 +13,6 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-constexpr int endless = -1;
-
 void showAsItIs(ITextDisplayElement& element, const std::string& text) {
     element.setTextLocalizationEnabled(false);
     element.setText(text);

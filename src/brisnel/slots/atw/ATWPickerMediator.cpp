@@ -24,8 +24,6 @@ using namespace brisnel::CommonIdentifiers;
 namespace brisnel {
 namespace {
 
-constexpr Logger logger("ATWPickerMediator");
-
 AutoProfilerEvent profile(const EventType& type) {
     return {type, "ATWPickerBonus", AutoProfilerEnum::FPS};
 }
@@ -58,7 +56,7 @@ void ATWPickerMediator::loadSounds() {
                 this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
             [] {});
     } catch (const std::invalid_argument& error) {
-        logger.warn("{}", error.what());
+        logWarn("{}", error.what());
     }
 }
 

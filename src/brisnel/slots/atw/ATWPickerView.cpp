@@ -13,8 +13,6 @@ using namespace brisnel::ATWPickerModes;
 namespace brisnel {
 namespace {
 
-constexpr Logger logger("ATWPickerView");
-
 const proto::ATWPickerConfig* configOf(const BrisnelConfigModel& catalogue, const std::string& modeId) {
     const proto::ATWPickerConfig* const config = catalogue.getATWPickerConfigById(modeId);
     if (!config)
@@ -39,7 +37,7 @@ ItemLayout layoutFor(std::size_t numItems) {
     if (numItems % 4 == 0)
         return {"_Components_ComponentLayout4", "anchorLayout4"};
     if (numItems % 3 != 0)
-        logger.warn("Got {} pickables in picker config, using layout 3 by default.", numItems);
+        logWarn("Got {} pickables in picker config, using layout 3 by default.", numItems);
     return {"_Components_ComponentLayout3", "anchorLayout3"};
 }
 
@@ -68,7 +66,6 @@ void ATWPickerView::describe(Description<ATWPickerView>& view) {
 }
 
 void ATWPickerView::onInitialize() {
-    constexpr int endless = -1;
     _ambience = create<ATWPickableAnimation>(element());
     makeItems();
     addDisplays();

@@ -8,7 +8,7 @@ bool BaseBonusModeChangeCommand::findMachine(const std::string& bonusModeId) {
     _parentMode = _catalogue->getParentSlotIdForBonusMode(bonusModeId);
     const proto::SuiteConfig* const suite = _catalogue->getSuiteForSlot(_parentMode);
     if (!suite) {
-        platform::Logger("BonusModes").error("No machine has the bonus mode {}", bonusModeId);
+        platform::logError("No machine has the bonus mode {}", bonusModeId);
         return false;
     }
     _parentSuite = suite->id;

@@ -10,7 +10,7 @@ void BonusModeTransitionCommand::attempt(const std::function<void()>& work) {
     try {
         work();
     } catch (const std::exception& error) {
-        platform::Logger("BonusModes").error("The bonus mode {} can't begin: {}", request.destModeId, error.what());
+        platform::logError("The bonus mode {} can't begin: {}", request.destModeId, error.what());
         bus().dispatchEvent(BonusModeTransitionEvent(BonusModeTransitionEvent::FAILED_EVENT, request));
     }
 }

@@ -21,7 +21,7 @@ void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> conf
         dialogs->openDialogInFront(platform::create<GambleView>(std::move(model), _request.srcModeId));
     } catch (const std::exception& error) {
         // The player keeps the win.
-        platform::Logger("Gamble").error("{}", error.what());
+        platform::logError("{}", error.what());
     }
 }
 

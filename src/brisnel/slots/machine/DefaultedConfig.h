@@ -29,8 +29,7 @@ inline bool isGiven(const std::string&) {
 /// The entry for an id, the first of several, with all that it leaves open taken from the last entry "default". Without
 /// an entry of its own it is that one. Throws when there is neither. The kind is what the entries are for, as "reel".
 template <class Config>
-Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view id, std::string_view kind,
-                          const platform::Logger& logger) {
+Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view id, std::string_view kind) {
     const auto own = std::ranges::find(entries, id, &Config::id);
     const auto byDefault =
         std::find_if(entries.rbegin(), entries.rend(), [](const Config& entry) { return entry.id == "default"; });
@@ -45,7 +44,7 @@ Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view i
         if (detail::isGiven(otherwise))
             value = otherwise;
         else
-            logger.warn("{} value was not found on default {} config", name, kind);
+            platform::logWarn("{} value was not found on default {} config", name, kind);
     });
     return config;
 }

@@ -14,11 +14,6 @@ using namespace platform;
 using namespace sorbel;
 
 namespace brisnel {
-namespace {
-
-constexpr Logger logger("MachineModeView");
-
-} // namespace
 
 MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->destination) {
     _loadingContext = Shared<ScreenNavigationPath>()->direction;
@@ -152,11 +147,11 @@ void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer)
     _reels = getChildViewsByClass<ReelView>();
     _highlights = getChildViewsByClass<HighlightView>();
     if (_reels.size() != described.size())
-        logger.error("layout has {} reels defined and math model has {} reels", _reels.size(), described.size());
+        logError("layout has {} reels defined and math model has {} reels", _reels.size(), described.size());
     _reels.resize(std::min(_reels.size(), described.size()));
     for (std::size_t index = 0; index < _reels.size(); ++index) {
         _reels[index]->setup(described[index],
-                             getDefaultedConfig(_reelConfigs->reelConfig, described[index].id, "reel", logger),
+                             getDefaultedConfig(_reelConfigs->reelConfig, described[index].id, "reel"),
                              _slotConfig->resourcesPack, static_cast<int>(index) + 1, symbolsLayer);
         _reels[index]->spinDoneSignal.add(bound<&MachineModeView::onReelAtRest>(this));
     }

@@ -12,8 +12,6 @@ using namespace platform;
 namespace brisnel {
 namespace {
 
-constexpr Logger logger("PickerGenerator");
-
 /// The game's own generator has no part in this: it decides what there is to win, not where it lies.
 void shuffle(std::vector<PickerResult>& results) {
     for (std::size_t i = 0; i < results.size(); ++i) {
@@ -54,7 +52,7 @@ std::shared_ptr<PickerModel> PickerGenerator::generatePickerModel(std::uint32_t 
 double PickerGenerator::betMultiplier(std::uint32_t betLevel) const {
     if (betLevel < _config->betMultipliers.size())
         return _config->betMultipliers[betLevel];
-    logger.warn("{0} has no multiplier for the bet level {1}.", _config->id, betLevel);
+    logWarn("{0} has no multiplier for the bet level {1}.", _config->id, betLevel);
     return 1;
 }
 

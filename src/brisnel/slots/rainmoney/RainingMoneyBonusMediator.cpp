@@ -18,8 +18,6 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-constexpr const char* sounds = "raining_money_bonus";
-
 AutoProfilerEvent profile(const EventType& type) {
     return {type, "RainingMoneyBonus", AutoProfilerEnum::FPS};
 }
@@ -100,10 +98,10 @@ void RainingMoneyBonusMediator::onPickAnimationComplete() {
     if (!_game->isPickerOver()) {
         view().showStartNextRound();
     } else if (_game->completedAllLevels()) {
-        view().triggerNodeEvent("complete", sounds);
+        view().triggerNodeEvent("complete", RainingMoneyBonusView::SOUNDS);
         finish();
     } else {
-        view().triggerNodeEvent("consolation", sounds);
+        view().triggerNodeEvent("consolation", RainingMoneyBonusView::SOUNDS);
         offerRetry();
     }
 }
@@ -125,7 +123,7 @@ void RainingMoneyBonusMediator::retry() {
 // ---- The end
 
 void RainingMoneyBonusMediator::showResults() {
-    view().triggerNodeEvent("you_won", sounds);
+    view().triggerNodeEvent("you_won", RainingMoneyBonusView::SOUNDS);
     GameAudioViewEvents::triggerStopMusic(view());
     _isPaid = true;
     _wallet->credit(toAward(CommonIdentifiers::AWARD_COINS, view().accumulatedCoins()));

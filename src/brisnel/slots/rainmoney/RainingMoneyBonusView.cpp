@@ -18,8 +18,6 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-constexpr const char* sounds = "raining_money_bonus";
-
 void shine(View& light) {
     light.elementAsContainer()->playDisplayState("spin", {}, -1);
 }
@@ -249,7 +247,7 @@ void RainingMoneyBonusView::awarded(const PickerAward& award) {
 
 void RainingMoneyBonusView::rollBalances() {
     if (_coins->currentValue() != _accumulatedCoins)
-        triggerNodeEvent("meter_rollup", sounds);
+        triggerNodeEvent("meter_rollup", SOUNDS);
     _coins->setNextValue(_accumulatedCoins);
     _diamonds->setNextValue(_accumulatedDiamonds);
 }
@@ -268,7 +266,7 @@ void RainingMoneyBonusView::showResults() {
     _coinsWon->setNextValue(_accumulatedCoins);
     _diamondsWon->setNextValue(_accumulatedDiamonds);
     if (_accumulatedCoins > 0)
-        triggerNodeEvent("meter_rollup", sounds);
+        triggerNodeEvent("meter_rollup", SOUNDS);
     triggerLater(_config->resultsPanelDismissDelay, RESULTS_DISMISSED);
 }
 

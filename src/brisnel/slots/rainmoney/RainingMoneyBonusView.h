@@ -18,6 +18,9 @@ namespace brisnel {
 /// far, and panels that tell how the game goes on. It decides nothing: its mediator plays the game.
 class RainingMoneyBonusView : public platform::Described<RainingMoneyBonusView, sorbel::ScreenLayerView> {
 public:
+    /// What its sounds answer to.
+    static constexpr const char* SOUNDS = "raining_money_bonus";
+
     // Each tells that something has been seen to its end.
     static inline const platform::EventType PICK_ANIMATION_COMPLETE = "RainingMoneyPickAnimationComplete";
     static inline const platform::EventType READY_TO_SHOW_RESULTS = "RainingMoneyReadyToShowResults";

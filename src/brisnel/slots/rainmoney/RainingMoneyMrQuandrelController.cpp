@@ -1,10 +1,11 @@
 #include "brisnel/slots/rainmoney/RainingMoneyMrQuandrelController.h"
 
+#include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
+
 namespace brisnel {
 namespace {
 
 constexpr int once = 0;
-constexpr const char* sounds = "raining_money_bonus";
 
 } // namespace
 
@@ -21,13 +22,13 @@ void RainingMoneyMrQuandrelController::standThereIdly() {
 void RainingMoneyMrQuandrelController::doHalfStep() {
     _travel = Travel::halfStep;
     _mascot->changePose("halfStep", "anim", once);
-    _mascot->triggerNodeEvent("mrq_halfstep", sounds);
+    _mascot->triggerNodeEvent("mrq_halfstep", RainingMoneyBonusView::SOUNDS);
 }
 
 void RainingMoneyMrQuandrelController::startRun() {
     _travel = Travel::running;
-    _mascot->changePose("runL", "anim", AvatarView::endless);
-    _mascot->triggerNodeEvent("mrq_run", sounds);
+    _mascot->changePose("runL", "anim", endless);
+    _mascot->triggerNodeEvent("mrq_run", RainingMoneyBonusView::SOUNDS);
 }
 
 void RainingMoneyMrQuandrelController::handleReachedDestination(platform::Callback<void()> onReadyForReveal) {
@@ -59,7 +60,7 @@ void RainingMoneyMrQuandrelController::handleRevealAnimations(bool isHappy) {
 
 void RainingMoneyMrQuandrelController::doIdle() {
     if (_isHappy)
-        _mascot->changePose("happyIdle", "anim", AvatarView::endless);
+        _mascot->changePose("happyIdle", "anim", endless);
 }
 
 void RainingMoneyMrQuandrelController::handleNextRoundAnimations() {

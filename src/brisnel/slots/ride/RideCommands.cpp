@@ -3,11 +3,6 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-constexpr platform::Logger logger("TriggerRideCommand");
-
-} // namespace
 
 void RequestRideConfigCommand::execute() {
     constexpr const char* eventsName = "outcome_events";
@@ -64,7 +59,7 @@ void TriggerRideCommand::chooseRide() {
         return;
     const proto::OutcomeEventMapping* const current = _rides->getEventMappingByRideId(*_stats->rideStatus().rideId);
     if (current && current->priority > mapping->priority) {
-        logger.info("NOT ASSIGNED TO NEW RIDE");
+        platform::logInfo("NOT ASSIGNED TO NEW RIDE");
         return;
     }
     const auto self = std::static_pointer_cast<TriggerRideCommand>(shared_from_this());

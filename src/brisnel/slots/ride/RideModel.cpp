@@ -8,8 +8,6 @@
 namespace brisnel {
 namespace {
 
-constexpr platform::Logger logger("RideModel");
-
 template <class T>
 const T* find(const std::unordered_map<std::string, std::shared_ptr<const T>>& all, const std::string& id) {
     const auto found = all.find(id);
@@ -27,7 +25,7 @@ const T* find(const std::vector<T>& all, Member member, const Value& value) {
 
 void RideModel::addRideConfig(std::shared_ptr<const proto::RideConfig> ride) {
     if (ride->id.empty())
-        logger.error("addRideConfigs config.id was not found.");
+        platform::logError("addRideConfigs config.id was not found.");
     else
         _rides[ride->id] = std::move(ride);
 }
@@ -83,7 +81,7 @@ bool RideModel::assign(const std::string& rideId) {
     status.rideId = rideId;
     // A phase of the ride before, or of the same ride in an earlier run, is not gone on with.
     _phase = nullptr;
-    logger.info("ASSIGNED TO RIDE: {0}", rideId);
+    platform::logInfo("ASSIGNED TO RIDE: {0}", rideId);
     _changes->beginRideStatusChange(proto::RideStatus{.rideId = rideId}, false);
     _changes->batchChange();
     return true;
@@ -102,7 +100,8 @@ const proto::Gaffe* RideModel::nextSpin() {
 
     const std::string* const type = nextOutcomeType();
     proto::RideStatus& status = _stats->rideStatus();
-    logger.info("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex, *status.phase);
+    platform::logInfo("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex,
+                      *status.phase);
     status.phaseIndex = status.phaseIndex + 1;
     const auto outcome = type ? _outcomes->find(*type) : _outcomes->end();
     if (outcome == _outcomes->end() || outcome->second->outcomes.empty())
@@ -155,10 +154,10 @@ bool RideModel::startNextPhase() {
         const std::string& phaseId = _ride->phaseSequence[status.phase];
         _phase = find(_ride->phases, &proto::PhaseConfig::id, phaseId);
         if (_phase) {
-            logger.info("NOW ON PHASE: {0}", phaseId);
+            platform::logInfo("NOW ON PHASE: {0}", phaseId);
             return true;
         }
-        logger.warn("The ride {0} has no phase {1}", _ride->id, phaseId);
+        platform::logWarn("The ride {0} has no phase {1}", _ride->id, phaseId);
     }
     return false;
 }
@@ -170,7 +169,7 @@ void RideModel::finishRide() {
     _outcomes.reset();
     _phase = nullptr;
     _ride = nullptr;
-    logger.info("RIDE COMPLETE");
+    platform::logInfo("RIDE COMPLETE");
 }
 
 const std::string* RideModel::nextOutcomeType() const {

@@ -28,8 +28,6 @@ namespace {
 
 using namespace CommonIdentifiers;
 
-constexpr Logger logger("BasicSlotModeMediator");
-
 AutoProfilerEvent profile(const EventType& type, const std::string& mode) {
     return {type, "Slot" + mode, AutoProfilerEnum::FPS};
 }
@@ -363,7 +361,7 @@ void BasicSlotModeMediator::doSpins() {
     MachineModeEvaluator& evaluator = _model->evaluator();
     const std::shared_ptr<const Result> before = evaluator.lastResult();
     if (!evaluator.compute()) {
-        logger.error("onSpinBtnHit: evaluator failed to generate a result.");
+        logError("onSpinBtnHit: evaluator failed to generate a result.");
         return;
     }
     stopWinCycle.dispatch();
@@ -516,7 +514,7 @@ void BasicSlotModeMediator::onSpinSequenceDone() {
     } else if (isTransitioningToBonusMode() && _awardSummary.getAwardSum(AWARD_ATW_PICKER)) {
         requestPickerGame(bonusContent(_view->slotConfig().atwPickerConfig->id));
     } else if (_autoSpinOn && !isTransitioningToBonusMode()) {
-        logger.info("Auto spin is on. Spinning again!");
+        logInfo("Auto spin is on. Spinning again!");
         doSpins();
     }
     evaluateQuests();
@@ -570,7 +568,7 @@ void BasicSlotModeMediator::requestBonus(const char* type, BonusModeTransitionEv
         bus().dispatchEvent(BonusModeTransitionEvent(type, std::move(content)));
         return;
     }
-    logger.warn("Nobody plays the bonus mode {}.", content.destModeId);
+    logWarn("Nobody plays the bonus mode {}.", content.destModeId);
     goOnWithoutBonus();
 }
 

@@ -6,11 +6,6 @@
 using namespace platform;
 
 namespace brisnel {
-namespace {
-
-constexpr Logger logger("SpinPresentation");
-
-} // namespace
 
 void SpinPresentation::start(std::string_view trigger) {
     if (!_actions)
@@ -63,7 +58,7 @@ void SpinPresentation::enqueueWinAction(const proto::ResultAction& action, int w
                           ? std::dynamic_pointer_cast<WinCyclerActionBase>(actionClass->make(std::span<const Value>()))
                           : nullptr;
     if (!made) {
-        logger.error("enqueueWinAction: action class {} not found.", action.name);
+        logError("enqueueWinAction: action class {} not found.", action.name);
         return;
     }
     made->setSubject({.view = &_view,

@@ -18,8 +18,6 @@ using platform::Value;
 
 namespace {
 
-constexpr platform::Logger logger("ViewAssetInjector");
-
 /// The element that a member is, or that its view has.
 std::shared_ptr<IDisplayElement> elementOf(const Value& member) {
     const auto view = member.object<View>();
@@ -43,13 +41,13 @@ std::shared_ptr<IDisplayElementContainer> parentOf(const View& view, const Asset
     const auto element = property ? elementOf(property->get(view)) : nullptr;
     auto parent = std::dynamic_pointer_cast<IDisplayElementContainer>(element);
     if (element && !parent)
-        logger.error("{} is not an IDisplayElementContainer", Value(element).toText());
+        platform::logError("{} is not an IDisplayElementContainer", Value(element).toText());
     if (!parent || member.source().parentContainer.empty())
         return parent;
     const std::string& name = member.source().parentContainer;
     auto inner = std::dynamic_pointer_cast<IDisplayElementContainer>(parent->getChildElementByName(name));
     if (!inner)
-        logger.error("\nParent container named {} not found inside of {}.", name, Value(element).toText());
+        platform::logError("\nParent container named {} not found inside of {}.", name, Value(element).toText());
     return inner;
 }
 
@@ -63,9 +61,9 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
     if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))
         parent->addChildContainer(container);
     if (!element && !member.source().isOptional)
-        logger.error("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
-                     name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
-                     formatHierarchyAsString(*parent, 5, 5));
+        platform::logError("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
+                           name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
+                           formatHierarchyAsString(*parent, 5, 5));
     return element;
 }
 
@@ -78,16 +76,17 @@ View& parentViewOf(View& view, const AssetMetadata& member) {
 
 void tellOfMissing(const View& view, const AssetMetadata& member) {
     if (const auto reference = member.assetReference(view))
-        logger.error("\nFailed to create an instance for member={}, from library={}, name={}, pack={}",
-                     member.memberName(), reference->library, reference->name, reference->packs);
+        platform::logError("\nFailed to create an instance for member={}, from library={}, name={}, pack={}",
+                           member.memberName(), reference->library, reference->name, reference->packs);
     else
-        logger.error("\nFailed to create an instance for element named={}, with parent named={} and code instance "
-                     "name={}.",
-                     member.source().name, member.source().parent, member.memberName());
+        platform::logError(
+            "\nFailed to create an instance for element named={}, with parent named={} and code instance "
+            "name={}.",
+            member.source().name, member.source().parent, member.memberName());
 }
 
 void fail(View& view, const std::string& message) {
-    logger.error("Target = [class {}] {}", view.objectClass().name(), message);
+    platform::logError("Target = [class {}] {}", view.objectClass().name(), message);
     view.dispose();
 }
 
@@ -212,8 +211,8 @@ Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) co
     if (element.isNone())
         return {};
     if (const platform::Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
-        logger.error("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
-                     member.memberName(), view.objectClass().name());
+        platform::logError("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
+                           member.memberName(), view.objectClass().name());
         return {};
     }
     if (!member.type().madeAround())

@@ -13,14 +13,13 @@ using platform::TweenValue;
 
 namespace {
 
-constexpr platform::Logger logger("TweenAnimation");
-
 /// A layout may name what its element hasn't got. That takes its time, and moves nothing.
 bool canMove(const TweenTarget& target, const TweenAnimationProperty& moved) {
     const platform::Object* object = target.get();
     const platform::Property* property = object ? object->objectClass().property(moved.type) : nullptr;
     if (object && !(property && property->set))
-        logger.warn("{} has no property {} that an animation could move", object->objectClass().name(), moved.type);
+        platform::logWarn("{} has no property {} that an animation could move", object->objectClass().name(),
+                          moved.type);
     return property && property->set;
 }
 

@@ -6,14 +6,12 @@
 
 namespace sorbel {
 
-constexpr platform::Logger logger("DisplayElementProxy");
-
 void DisplayElementProxy::copyPropertiesToElement(IDisplayElement& element) const {
     for (const Setting& setting : _settings) {
         try {
             setting.apply(element, setting.value);
         } catch (const std::exception&) {
-            logger.error("{0} does not support the property {1}", element.name(), setting.name);
+            platform::logError("{0} does not support the property {1}", element.name(), setting.name);
         }
     }
     auto* container = dynamic_cast<IDisplayElementContainer*>(&element);
@@ -37,7 +35,7 @@ bool DisplayElementProxy::playDisplayState(std::string_view name, StateCallback 
 }
 
 DisplayElementProxy::Nothing DisplayElementProxy::unsupported(std::string_view operation) {
-    logger.warn("This is an [class IDisplayElementProxy]. {0}() method not supported.", operation);
+    platform::logWarn("This is an [class IDisplayElementProxy]. {0}() method not supported.", operation);
     return {};
 }
 

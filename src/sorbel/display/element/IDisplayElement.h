@@ -16,6 +16,9 @@ struct Rect;
 
 namespace sorbel {
 
+/// How often an animation or a display state plays that goes on until it is stopped.
+inline constexpr int endless = -1;
+
 struct DisplayElementChildDescription;
 struct DisplayElementDescription;
 class IAnimatedDisplayElement;

@@ -29,7 +29,7 @@ public:
     virtual void flatten() = 0;
     virtual void unflatten() = 0;
 
-    /// Plays a display state in place of the current one, and calls back after its last play. A count below 0 plays it
+    /// Plays a display state in place of the current one, and calls back after its last play. An endless one plays
     /// until it is stopped, without a call. False when the layout has no such state.
     virtual bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
                                   double playbackSpeed = 1) = 0;

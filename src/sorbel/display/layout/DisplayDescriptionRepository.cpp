@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-constexpr platform::Logger logger("DISPLAY");
-
 void DisplayDescriptionRepository::registerLibrary(const std::string& name) {
     if (getLibrary(name))
         return;
@@ -31,13 +29,14 @@ DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& chi
     try {
         registerLibrary(child.library);
     } catch (const std::exception& error) {
-        logger.warn("Could not find a library with name {}: {}", child.library, error.what());
+        platform::logWarn("Could not find a library with name {}: {}", child.library, error.what());
         return nullptr;
     }
     const DisplayLibraryDescription* library = getLibrary(child.library);
     auto symbol = library ? library->element(child.reference) : nullptr;
     if (!symbol)
-        logger.warn("Could not find a description for reference {} in library {}", child.reference, child.library);
+        platform::logWarn("Could not find a description for reference {} in library {}", child.reference,
+                          child.library);
     child.symbol = symbol;
     return symbol;
 }

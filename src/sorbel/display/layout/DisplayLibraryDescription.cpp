@@ -5,8 +5,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("DISPLAY");
-
 using ReadElement = std::shared_ptr<const DisplayElementDescription> (*)(pugi::xml_node,
                                                                          const DisplayLibraryDescription&);
 
@@ -47,7 +45,7 @@ DisplayLibraryDescription::DisplayLibraryDescription(pugi::xml_node root) : _nam
         if (const ReadElement reader = readerOf(tag))
             add(_elements, reader(element, *this));
         else if (element.type() == pugi::node_element && tag != "font" && tag != "tween")
-            logger.warn("Unknown description type {} in library {}", tag, _name);
+            platform::logWarn("Unknown description type {} in library {}", tag, _name);
     }
 }
 
@@ -55,7 +53,7 @@ template <class Item>
 void DisplayLibraryDescription::add(Items<Item>& items, std::shared_ptr<const Item> item) {
     auto& place = items[item->name];
     if (place)
-        logger.warn("Multiple descriptions with name {} in {} library", item->name, _name);
+        platform::logWarn("Multiple descriptions with name {} in {} library", item->name, _name);
     place = std::move(item);
 }
 

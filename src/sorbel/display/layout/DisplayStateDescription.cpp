@@ -11,8 +11,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("DisplayStateDescription");
-
 double parseFps(pugi::xml_node element) {
     constexpr double usual = 60;
     const double fps = parseNumberAttribute(element, "fps", usual);
@@ -81,7 +79,7 @@ TweenDisplayStateReference::TweenDisplayStateReference(pugi::xml_node element, d
     const std::string reference = element.attribute("reference").value();
     animation = library.tween(reference);
     if (!animation)
-        logger.warn("No animation found for name {} in library {}", reference, library.name());
+        platform::logWarn("No animation found for name {} in library {}", reference, library.name());
 }
 
 DisplayStateDescription::DisplayStateDescription(pugi::xml_node element, const DisplayLibraryDescription& library)

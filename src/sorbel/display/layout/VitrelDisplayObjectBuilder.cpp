@@ -18,8 +18,6 @@ using platform::Error;
 
 namespace {
 
-constexpr platform::Logger logger("DISPLAY");
-
 void place(platform::Node& node, const DisplayElementChildDescription& child) {
     node.setAlpha(child.placement.alpha);
     node.setVisible(child.isVisible);
@@ -51,7 +49,7 @@ VitrelDisplayObjectBuilder::VitrelDisplayObjectBuilder(std::shared_ptr<AssetMana
 std::shared_ptr<IDisplayElement> VitrelDisplayObjectBuilder::build(const AssetReference& reference) {
     const Symbol symbol = find(reference);
     if (!symbol) {
-        logger.error(
+        platform::logError(
             "\nAsset named = {}, in library = {} could not be created.\nPlease make sure that the layout has a "
             "symbol with this name.",
             reference.name, reference.library);
@@ -67,7 +65,7 @@ VitrelDisplayObjectBuilder::Symbol VitrelDisplayObjectBuilder::find(const AssetR
     _descriptions->registerLibrary(reference.library);
     if (const DisplayLibraryDescription* library = _descriptions->getLibrary(reference.library))
         return library->element(reference.name);
-    logger.error(
+    platform::logError(
         "\nThere was no DisplayLibraryDescription found for library name {0}.\nIn other words, the library named "
         "{0} wasn't found.",
         reference.library);
@@ -214,8 +212,8 @@ VitrelDisplayObjectBuilder::buildTextField(const TextFieldDisplayElementDescript
     const FontsManager* fonts = FontsManager::current();
     const auto* font = fonts ? fonts->indirection(description.font->fontName) : nullptr;
     if (!font)
-        logger.warn("Could not find font indirection with name: {} for: {}", description.font->fontName,
-                    description.name);
+        platform::logWarn("Could not find font indirection with name: {} for: {}", description.font->fontName,
+                          description.name);
     const auto field = create<platform::TextField>(description.box.width, description.box.height, "",
                                                    font ? font->fontName : platform::TextField::builtInFont,
                                                    description.font->size, description.color);

@@ -21,8 +21,6 @@ using platform::Record;
 
 namespace {
 
-constexpr platform::Logger logger("VIEW");
-
 /// The place for something that is to come at an index of a list, or at its end.
 int placeAt(int index, std::size_t size) {
     const int end = static_cast<int>(size);
@@ -66,7 +64,7 @@ bool View::assignElement() {
     if (_isDisposing)
         return false;
     if (isInitialized()) {
-        logger.warn("Attempting to re-assign the element on {}", _element->name());
+        platform::logWarn("Attempting to re-assign the element on {}", _element->name());
         return false;
     }
     if (_makesContainer && hasPlaceholder())

@@ -11,8 +11,6 @@
 namespace sorbel {
 namespace {
 
-constexpr platform::Logger logger("ViewComponentBuilderDirector");
-
 /// The view and its children.
 std::vector<std::shared_ptr<View>> nearestViews(View& view) {
     std::vector<std::shared_ptr<View>> views{std::static_pointer_cast<View>(view.shared_from_this())};
@@ -66,7 +64,7 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
     const platform::Value value(element);
     if (viewClass->madeAround()->isInstance(*value.object()))
         return std::dynamic_pointer_cast<View>(viewClass->make({&value, 1}));
-    logger.error(
+    platform::logError(
         "\nFailed to create a {} named {} because it's not an {} object type.\nPlease make sure that the symbol "
         "has the {} properties setup correctly.",
         viewClass->name(), element->name(), viewClass->madeAround()->name(), viewClass->name());
@@ -79,7 +77,7 @@ void ViewComponentBuilderDirector::addComponents(View& view, const DisplayElemen
             continue;
         const auto key = _components.find(group.paramsType);
         if (key == _components.end())
-            logger.warn("Unknown key {}", group.paramsType);
+            platform::logWarn("Unknown key {}", group.paramsType);
         else if (!view.components().hasComponentOfType(*key->second.componentClass))
             view.components().addComponent(key->second.make(view, *group.params));
     }

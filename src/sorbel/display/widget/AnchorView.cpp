@@ -12,8 +12,6 @@ using platform::Point;
 
 namespace {
 
-constexpr platform::Logger logger("AnchorView");
-
 AnchorFit readFit(const platform::Record& params) {
     return {params.get("anchorWidth").number(),
             params.get("anchorHeight").number(),
@@ -60,7 +58,7 @@ void AnchorView::setAssetByReference(std::shared_ptr<const AssetReference> refer
 void AnchorView::setDisplayElement(std::shared_ptr<IDisplayElement> element) {
     clear();
     if (!element) {
-        logger.error("Handed an empty display object to the anchor");
+        platform::logError("Handed an empty display object to the anchor");
         return;
     }
     _content = std::move(element);

@@ -11,8 +11,6 @@ using platform::create;
 
 namespace {
 
-constexpr platform::Logger logger("UIButton");
-
 std::string_view flipbookLabelOf(UIButtonState state) {
     switch (state) {
     case UIButtonState::up:
@@ -50,7 +48,7 @@ void UIButton::applyLayout(const platform::Record& params) {
         try {
             data = parseJson(json).object<platform::Record>();
         } catch (const std::exception&) {
-            logger.warn("Bad JSON data {} for button with instance name {}", json, element()->name());
+            platform::logWarn("Bad JSON data {} for button with instance name {}", json, element()->name());
         }
     }
     setClickEvent(event, std::move(data));
@@ -140,7 +138,7 @@ void UIButton::trigger(const Trigger& trigger) {
         for (const auto& [name, value] : trigger.data->entries())
             data->set(name, value);
     if (!isHeard(*trigger.type))
-        logger.warn("Nobody hears {}, which the button {} triggers", trigger.type->text(), name());
+        platform::logWarn("Nobody hears {}, which the button {} triggers", trigger.type->text(), name());
     triggerEvent(*trigger.type, data);
 }
 

@@ -1,6 +1,6 @@
 #include "sorbel/game/audio/GameAudioManager.h"
 
-#include "sorbel/audio/AudioLog.h"
+#include "platform/core/Log.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/display/view/ViewEvents.h"
 #include "sorbel/game/GameEvents.h"
@@ -14,7 +14,7 @@ GameAudioManager::GameAudioManager(std::shared_ptr<AudioEngine> engine, View& ro
     if (bindViewEvents)
         listenTo(rootView);
     else
-        audioLogger.warn("Audio events have not been bound in this build!");
+        platform::logWarn("Audio events have not been bound in this build!");
 }
 
 void GameAudioManager::listenTo(View& rootView) {
@@ -120,7 +120,7 @@ void GameAudioManager::loadGroupWithRequest(const std::shared_ptr<LoadAudioGroup
     }
     const auto group = _engine->createAudioGroup(name);
     if (!group) {
-        audioLogger.error("Could not find audio group with name: {}", name);
+        platform::logError("Could not find audio group with name: {}", name);
         request->dispatchFailure("Unable to load Audio Group:" + name);
         return;
     }

@@ -11,14 +11,12 @@ using platform::bound;
 using platform::create;
 using platform::EventDispatcher;
 
-constexpr platform::Logger logger("GAME");
-
 void loadGlobalSounds(GameAudioManager& manager, EventDispatcher& bus) {
     const auto end = [&bus] { bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO)); };
     const auto request = create<LoadAudioGroupRequest>("globalAudio");
     request->signalCompleted.add(end);
     request->signalFailed.add([end] {
-        logger.warn("Could not find globalAudio pack. Skipping.");
+        platform::logWarn("Could not find globalAudio pack. Skipping.");
         end();
     });
     manager.loadGroupWithRequest(request);
@@ -39,7 +37,7 @@ void InitGameAudioCommand::execute() {
             bus.dispatchEvent(TarnelDataEvent(InitGameAudioCommand::GAME_AUDIO_LOADED));
             loadGlobalSounds(*manager, bus);
         } else {
-            logger.warn("Could not prepare the Audio Engine!");
+            platform::logWarn("Could not prepare the Audio Engine!");
             bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO));
         }
     }));

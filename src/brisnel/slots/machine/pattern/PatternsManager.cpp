@@ -17,8 +17,6 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-constexpr Logger logger("PatternsManager");
-
 // "r2w3" is the third window from the top of the second reel.
 int reelOf(std::string_view windowId) {
     return windowId.size() > 1 ? windowId[1] - '0' : 0;
@@ -80,8 +78,8 @@ void PatternsManager::makePatterns(View& lines) {
                 windows.push_back(ScreenUtils::globalToLocalCoords(
                     ScreenUtils::localToGlobalCoords({}, *anchor->second->element()), *_machine.element()));
             else
-                logger.warn("The window {} of {} has no anchor", windowId, pattern.id);
-        view->drawLine(windows, getDefaultedConfig(_model->reelConfigs->patternConfigs, pattern.id, "pattern", logger),
+                logWarn("The window {} of {} has no anchor", windowId, pattern.id);
+        view->drawLine(windows, getDefaultedConfig(_model->reelConfigs->patternConfigs, pattern.id, "pattern"),
                        getPatternColor(pattern.id), _machine.slotConfig().layoutPack);
     }
 }
@@ -158,7 +156,7 @@ void PatternsManager::placeSymbolsOfPattern(const WinningCombination& win) {
 SymbolBasicView* PatternsManager::place(Role role, const WindowValue& window, std::string_view awardId) {
     const auto anchor = _anchors.find(window.windowId);
     if (anchor == _anchors.end()) {
-        logger.warn("The window {} has no anchor", window.windowId);
+        logWarn("The window {} has no anchor", window.windowId);
         return nullptr;
     }
     Symbols& waiting = _symbols[window.symbol->id];

@@ -8,7 +8,6 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-constexpr int endless = -1;
 constexpr int onlyOnce = 0;
 
 } // namespace
