@@ -1,7 +1,7 @@
 #include "GameFrames.h"
+#include "brisnel/common/picker/PickerGenerator.h"
 #include "brisnel/slots/atw/ATWPickerView.h"
 #include "brisnel/slots/machine/MachineModeView.h"
-#include "brisnel/slots/picker/PickerGenerator.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
 using namespace brisnel;

@@ -1,7 +1,7 @@
 #include "simulate/Simulation.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/common/picker/PickerGenerator.h"
 #include "platform/runtime/Random.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/game/BrisnelFilePaths.h"
 #include "platform/context/Command.h"
 
 #include <set>

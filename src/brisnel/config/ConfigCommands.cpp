@@ -1,9 +1,9 @@
 #include "brisnel/config/ConfigCommands.h"
 
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/config/ProtobufConfigService.h"
-#include "brisnel/game/BrisnelFilePaths.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/core/DataEvent.h"

@@ -1,7 +1,7 @@
 #include "brisnel/config/ProtobufConfigService.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/rest/RestServiceCommand.h"
-#include "brisnel/game/FileUtils.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/DataEvent.h"
 

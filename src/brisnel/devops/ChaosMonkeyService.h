@@ -1,7 +1,7 @@
 #pragma once
 
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/config/ConfigIndex.h"
-#include "brisnel/game/BrisnelFilePaths.h"
 #include "sorbel/assets/FileAssetPack.h"
 
 namespace brisnel {

@@ -1,10 +1,10 @@
 #include "brisnel/download/GetDlcIndexCommand.h"
 
+#include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "brisnel/game/BrisnelFilePaths.h"
-#include "brisnel/game/FileUtils.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"

@@ -1,8 +1,8 @@
 #include "brisnel/error/ErrorHandlingService.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/BrisnelDialogEvent.h"
-#include "brisnel/game/FileUtils.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 

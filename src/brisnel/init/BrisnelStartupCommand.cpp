@@ -1,10 +1,10 @@
 #include "brisnel/init/BrisnelStartupCommand.h"
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "brisnel/game/Barrier.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "sorbel/core/DataEvent.h"

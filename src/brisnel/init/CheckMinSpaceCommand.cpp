@@ -1,7 +1,7 @@
 #include "brisnel/init/CheckMinSpaceCommand.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/error/ErrorHandlingService.h"
-#include "brisnel/game/FileUtils.h"
 
 namespace brisnel {
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/config/ConfigService.h"
-#include "brisnel/game/Barrier.h"
 
 namespace brisnel {
 

@@ -1,10 +1,10 @@
 #include "brisnel/init/RequestBootstrapCommand.h"
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigCommands.h"
-#include "brisnel/game/Barrier.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/DataEvent.h"

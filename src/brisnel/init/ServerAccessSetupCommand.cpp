@@ -1,5 +1,6 @@
 #include "brisnel/init/ServerAccessSetupCommand.h"
 
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -11,7 +12,6 @@
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/download/DownloadService.h"
 #include "brisnel/error/ErrorHandlingService.h"
-#include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/init/OnAuthorizeCommand.h"
 #include "brisnel/screens/dialogs/DesktopAlertDialogService.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"

@@ -1,7 +1,7 @@
 #include "brisnel/loading/LoadingScreenContentView.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "platform/tween/Playable.h"
 #include "sorbel/display/view/CoverView.h"
 

@@ -2,8 +2,8 @@
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/loading/LoadingScreenContentView.h"
 
 namespace brisnel {

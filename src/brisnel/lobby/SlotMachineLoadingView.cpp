@@ -2,7 +2,7 @@
 
 #include "brisnel/common/events/InterstitialEvent.h"
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"

@@ -1,7 +1,7 @@
 #include "brisnel/save/ChangelistSaveService.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/rest/RestServiceCommand.h"
-#include "brisnel/game/FileUtils.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/game/GameEvents.h"

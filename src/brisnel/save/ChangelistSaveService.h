@@ -1,10 +1,10 @@
 #pragma once
 
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/game/BrisnelFilePaths.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveResponseEvent.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"

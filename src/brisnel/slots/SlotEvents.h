@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/result/AwardSummary.h"
+#include "brisnel/common/result/AwardSummary.h"
 #include "platform/core/Event.h"
 
 namespace brisnel {

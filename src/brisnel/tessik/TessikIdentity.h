@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/game/PersistentKeyStringValue.h"
+#include "brisnel/common/PersistentKeyStringValue.h"
 #include "platform/context/Command.h"
 #include "sorbel/core/DataEvent.h"
 

@@ -5,13 +5,17 @@
 namespace sorbel {
 
 void ViewEventRelay::hear(platform::EventType type) {
-    _main->rootView()->bindEvent(type, platform::bound<&ViewEventRelay::passOn>(this));
+    hear(type, [](const IDataEvent& event, platform::EventDispatcher& bus) {
+        bus.dispatchEvent(TarnelDataEvent(event.type(), event.data()));
+    });
 }
 
-void ViewEventRelay::passOn(IDataEvent& event) {
-    if (!bus().hasEventListener(event.type()))
-        platform::logWarn("Nobody hears {} on the bus", event.type().text());
-    bus().dispatchEvent(TarnelDataEvent(event.type(), event.data()));
+void ViewEventRelay::hear(platform::EventType type, PassOn passOn) {
+    _main->rootView()->bindEvent(type, platform::bound(this, [this, passOn](const IDataEvent& event) {
+                                     if (!bus().hasEventListener(event.type()))
+                                         platform::logWarn("Nobody hears {} on the bus", event.type().text());
+                                     passOn(event, bus());
+                                 }));
 }
 
 } // namespace sorbel

@@ -4,6 +4,7 @@
 #include "platform/context/MediatorMap.h"
 #include "sorbel/core/ClassMap.h"
 #include "sorbel/core/DataEvent.h"
+#include "sorbel/core/EventOf.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -13,11 +14,19 @@ namespace sorbel {
 /// Brings what views tell to the bus.
 class ViewEventRelay : public platform::Described<ViewEventRelay, platform::Actor> {
 public:
-    /// From now on, the bus hears events of that type from every view in the tree.
+    /// From now on, the bus hears events of that type from every view in the tree: as what the struct reads from
+    /// their data, or as they are.
+    template <class Content>
+    void hear() {
+        hear(Content::TYPE, [](const IDataEvent& event, platform::EventDispatcher& bus) {
+            bus.dispatchEvent(readEvent<Content>(event.data().get()));
+        });
+    }
     void hear(platform::EventType type);
 
 private:
-    void passOn(IDataEvent& event);
+    using PassOn = void (*)(const IDataEvent& event, platform::EventDispatcher& bus);
+    void hear(platform::EventType type, PassOn passOn);
 
     platform::Shared<MainVitrelSprite> _main;
 };
@@ -52,6 +61,15 @@ protected:
     void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
         commandMap().map<C, E>(type, lasting);
     }
+    /// The same for events of one struct, which the command's constructor takes as an EventOf it.
+    template <class C, class Content>
+    void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
+        commandMap().map<C, EventOf<Content>>(Content::TYPE, lasting);
+    }
+    template <class Dialog, class Content>
+    void openOn() {
+        on<OpenDialogCommand<Dialog>, Content>();
+    }
     template <class Dialog, class E = platform::Event>
     void openOn(platform::EventType type) {
         on<OpenDialogCommand<Dialog>, E>(type);
@@ -62,6 +80,10 @@ protected:
     void hearViews(std::initializer_list<platform::EventType> types) {
         for (const platform::EventType type : types)
             injector().get<ViewEventRelay>()->hear(type);
+    }
+    template <class... Content>
+    void hearViews() {
+        (injector().get<ViewEventRelay>()->hear<Content>(), ...);
     }
 
     /// Who speaks for a view, where that takes more.

@@ -1,8 +1,8 @@
 #include "platform/runtime/Device.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
-#include "brisnel/game/FileUtils.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/Extension.h"
 #include "sorbel/core/BuildGlobalProperties.h"

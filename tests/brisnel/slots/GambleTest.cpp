@@ -1,8 +1,8 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/GambleChangeEvent.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/gamble/GambleModel.h"
 

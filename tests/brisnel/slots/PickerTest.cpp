@@ -1,5 +1,5 @@
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/common/picker/PickerGenerator.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Random.h"
 

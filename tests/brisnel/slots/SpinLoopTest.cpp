@@ -1,6 +1,6 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/game/PersistentKeyStringValue.h"
+#include "brisnel/common/PersistentKeyStringValue.h"
 #include "brisnel/login/LoginModel.h"
 
 namespace brisnel {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/slots/picker/PickerModel.h"
-#include "brisnel/slots/result/Result.h"
+#include "brisnel/common/picker/PickerModel.h"
+#include "brisnel/common/result/Result.h"
 #include "proto/BonusModeState.h"
 
 #include <span>

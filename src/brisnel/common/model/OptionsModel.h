@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/game/BrisnelFilePaths.h"
+#include "brisnel/common/BrisnelFilePaths.h"
 #include "proto/OptionsConfig.h"
 
 namespace brisnel {

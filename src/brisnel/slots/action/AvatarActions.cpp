@@ -1,6 +1,6 @@
 #include "brisnel/slots/action/AvatarActions.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 #include "platform/core/Log.h"
 

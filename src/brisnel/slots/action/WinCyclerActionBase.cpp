@@ -1,6 +1,6 @@
 #include "brisnel/slots/action/WinCyclerActionBase.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 
 #include <charconv>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/game/action/BaseAction.h"
-#include "brisnel/slots/result/Result.h"
+#include "brisnel/common/action/BaseAction.h"
+#include "brisnel/common/result/Result.h"
 #include "proto/ResultActions.h"
 
 namespace brisnel {

@@ -1,7 +1,7 @@
 #include "brisnel/slots/action/WinCyclerPopup.h"
 
 #include "brisnel/common/CoinTextMeterView.h"
-#include "brisnel/game/action/ActionQueue.h"
+#include "brisnel/common/action/ActionQueue.h"
 #include "platform/core/Log.h"
 
 using namespace platform;

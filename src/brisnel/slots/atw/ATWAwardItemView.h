@@ -1,7 +1,7 @@
 #pragma once
 
+#include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/slots/atw/ATWSymbolView.h"
-#include "brisnel/slots/picker/PickerModel.h"
 
 namespace brisnel {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/slots/atw/ATWSymbolView.h"
-#include "brisnel/slots/picker/PickerModel.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {

@@ -1,9 +1,9 @@
 #include "brisnel/slots/atw/ATWPickerTransitionCommand.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/picker/ATWPickerModes.h"
+#include "brisnel/common/picker/PickerGenerator.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/atw/ATWPickerIntroPopup.h"
-#include "brisnel/slots/picker/ATWPickerModes.h"
-#include "brisnel/slots/picker/PickerGenerator.h"
 
 namespace brisnel {
 

@@ -1,8 +1,8 @@
 #include "brisnel/slots/atw/ATWPickerView.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/slots/picker/ATWPickerModes.h"
+#include "brisnel/common/picker/ATWPickerModes.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 

@@ -1,6 +1,6 @@
 #include "brisnel/slots/atw/PickerMrQuandrelController.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 
 namespace brisnel {
 

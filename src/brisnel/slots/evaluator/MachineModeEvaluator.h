@@ -1,9 +1,9 @@
 #pragma once
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/result/Result.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/evaluator/WinFinder.h"
-#include "brisnel/slots/result/Result.h"
 #include "brisnel/slots/ride/RideModel.h"
 
 #include <map>

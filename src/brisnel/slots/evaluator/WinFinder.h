@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/result/MachineModeDescriptionModel.h"
+#include "brisnel/common/result/MachineModeDescriptionModel.h"
 
 #include <span>
 

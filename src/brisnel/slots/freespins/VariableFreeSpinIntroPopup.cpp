@@ -1,7 +1,7 @@
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
 
 #include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 

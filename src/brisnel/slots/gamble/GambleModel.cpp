@@ -3,7 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/runtime/Error.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "brisnel/slots/gamble/GambleView.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 
 #include <cmath>
 

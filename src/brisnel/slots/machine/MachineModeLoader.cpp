@@ -1,8 +1,8 @@
 #include "brisnel/slots/machine/MachineModeLoader.h"
 
+#include "brisnel/common/picker/ATWPickerModes.h"
+#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
-#include "brisnel/slots/picker/ATWPickerModes.h"
-#include "brisnel/slots/picker/RainingMoneyConstants.h"
 #include "platform/runtime/Error.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"

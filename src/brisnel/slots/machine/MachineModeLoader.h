@@ -2,8 +2,8 @@
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 
 namespace brisnel {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "brisnel/common/result/AwardSummary.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
-#include "brisnel/slots/result/AwardSummary.h"
 #include "proto/Reels.h"
 #include "proto/ResultActions.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
-#include "brisnel/game/action/ActionQueue.h"
+#include "brisnel/common/action/ActionQueue.h"
 #include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/machine/XPProgressMeter.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/result/MachineModeDescriptionModel.h"
+#include "brisnel/common/result/MachineModeDescriptionModel.h"
 #include "proto/PayTable.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/view/TextView.h"

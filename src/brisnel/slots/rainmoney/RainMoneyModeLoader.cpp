@@ -1,6 +1,6 @@
 #include "brisnel/slots/rainmoney/RainMoneyModeLoader.h"
 
-#include "brisnel/slots/picker/RainingMoneyConstants.h"
+#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "platform/runtime/Error.h"
 #include "proto/RainingMoney.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 
 namespace brisnel {
 

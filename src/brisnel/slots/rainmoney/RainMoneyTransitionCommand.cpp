@@ -1,8 +1,8 @@
 #include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/slots/picker/PickerGenerator.h"
-#include "brisnel/slots/picker/RainingMoneyConstants.h"
+#include "brisnel/common/picker/PickerGenerator.h"
+#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/slots/rainmoney/RainMoneyIntroPopup.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/config/ConfigService.h"
-#include "brisnel/slots/picker/RainingMoneyConstants.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Random.h"
 #include "platform/tween/Tween.h"

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
-#include "brisnel/game/Barrier.h"
-#include "brisnel/slots/picker/PickerModel.h"
+#include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/slots/rainmoney/RainingMoneyCloudView.h"
 #include "brisnel/slots/rainmoney/RainingMoneyMrQuandrelController.h"
 #include "platform/context/Injector.h"

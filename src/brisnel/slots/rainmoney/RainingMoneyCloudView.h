@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/picker/PickerModel.h"
+#include "brisnel/common/picker/PickerModel.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/widget/UIButton.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/config/ConfigService.h"
-#include "brisnel/game/Barrier.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "brisnel/slots/ride/RideModel.h"
 #include "platform/context/Command.h"

@@ -1,6 +1,6 @@
 #include "brisnel/slots/ride/RideModel.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "brisnel/slots/machine/reel/ReelView.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "platform/runtime/Error.h"
 #include "platform/tween/Tween.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/picker/PickerModel.h"
+#include "brisnel/common/picker/PickerModel.h"
 #include "proto/Picker.h"
 
 namespace brisnel {

@@ -1,4 +1,4 @@
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "platform/runtime/Error.h"
 #include "proto/Award.h"
 #include "sorbel/GameFixture.h"

@@ -1,6 +1,6 @@
-#include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/common/picker/PickerGenerator.h"
 
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Random.h"

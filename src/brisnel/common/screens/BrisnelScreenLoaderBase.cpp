@@ -1,4 +1,4 @@
-#include "brisnel/game/screens/BrisnelScreenLoaderBase.h"
+#include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"

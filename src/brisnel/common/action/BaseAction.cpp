@@ -1,4 +1,4 @@
-#include "brisnel/game/action/BaseAction.h"
+#include "brisnel/common/action/BaseAction.h"
 
 #include <algorithm>
 

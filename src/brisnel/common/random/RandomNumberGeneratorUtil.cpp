@@ -1,4 +1,4 @@
-#include "brisnel/game/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 
 #include <algorithm>
 #include <numeric>

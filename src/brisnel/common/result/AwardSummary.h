@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/slots/result/Result.h"
+#include "brisnel/common/result/Result.h"
 
 namespace brisnel {
 

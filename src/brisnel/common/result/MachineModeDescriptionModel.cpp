@@ -1,4 +1,4 @@
-#include "brisnel/slots/result/MachineModeDescriptionModel.h"
+#include "brisnel/common/result/MachineModeDescriptionModel.h"
 
 namespace brisnel {
 

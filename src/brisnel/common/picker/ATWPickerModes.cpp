@@ -1,4 +1,4 @@
-#include "brisnel/slots/picker/ATWPickerModes.h"
+#include "brisnel/common/picker/ATWPickerModes.h"
 
 namespace brisnel {
 

@@ -1,4 +1,4 @@
-#include "brisnel/game/action/ActionQueue.h"
+#include "brisnel/common/action/ActionQueue.h"
 
 #include <gtest/gtest.h>
 

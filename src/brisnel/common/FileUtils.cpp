@@ -1,4 +1,4 @@
-#include "brisnel/game/FileUtils.h"
+#include "brisnel/common/FileUtils.h"
 
 #include "platform/core/Log.h"
 

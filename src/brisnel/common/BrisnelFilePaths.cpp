@@ -1,4 +1,4 @@
-#include "brisnel/game/BrisnelFilePaths.h"
+#include "brisnel/common/BrisnelFilePaths.h"
 
 #include "sorbel/core/BuildGlobalProperties.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "brisnel/game/Barrier.h"
 #include "platform/context/Injector.h"
 #include "platform/core/EventDispatcher.h"
 #include "sorbel/assets/PackHold.h"

@@ -1,4 +1,4 @@
-#include "brisnel/game/PersistentKeyStringValue.h"
+#include "brisnel/common/PersistentKeyStringValue.h"
 
 #include "platform/core/Log.h"
 

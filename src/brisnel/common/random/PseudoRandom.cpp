@@ -1,4 +1,4 @@
-#include "brisnel/game/random/PseudoRandom.h"
+#include "brisnel/common/random/PseudoRandom.h"
 
 #include "platform/runtime/Clock.h"
 

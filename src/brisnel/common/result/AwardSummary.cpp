@@ -1,4 +1,4 @@
-#include "brisnel/slots/result/AwardSummary.h"
+#include "brisnel/common/result/AwardSummary.h"
 
 #include <algorithm>
 

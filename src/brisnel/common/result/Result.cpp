@@ -1,4 +1,4 @@
-#include "brisnel/slots/result/Result.h"
+#include "brisnel/common/result/Result.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "brisnel/game/NumberUtils.h"
+#include "brisnel/common/NumberUtils.h"
 
 #include <gtest/gtest.h>
 

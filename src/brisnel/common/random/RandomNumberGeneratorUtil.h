@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/game/random/PseudoRandom.h"
+#include "brisnel/common/random/PseudoRandom.h"
 
 #include <memory>
 #include <span>

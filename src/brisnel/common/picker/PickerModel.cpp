@@ -1,6 +1,6 @@
-#include "brisnel/slots/picker/PickerModel.h"
+#include "brisnel/common/picker/PickerModel.h"
 
-#include "brisnel/slots/picker/PickerGenerator.h"
+#include "brisnel/common/picker/PickerGenerator.h"
 #include "platform/core/Value.h"
 #include "platform/runtime/Error.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/game/action/BaseAction.h"
+#include "brisnel/common/action/BaseAction.h"
 
 #include <deque>
 #include <memory>
