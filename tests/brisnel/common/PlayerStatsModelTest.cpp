@@ -120,7 +120,7 @@ TEST_F(PlayerStatsModelTest, ReadsWhatTheServerKeeps) {
     slot("b").xpLevelOnSlotExit = 4;
     read("id: 'me' suiteProgress { id: 's1' slots { slotId: 'a' } } questStatuses { questId: '1' }");
     EXPECT_EQ(model->xp()->level(), 1u);
-    EXPECT_EQ(changes.size(), 2u);
+    EXPECT_THAT(changes, ElementsAre(Pair(1, 5), Pair(0, 120), Pair(5, 1), Pair(120, 0)));
     EXPECT_FALSE(model->ageCheck.has());
     EXPECT_EQ(model->saveVersion, 0);
     EXPECT_FALSE(slot("b").bonusModeState);
@@ -153,6 +153,21 @@ TEST_F(PlayerStatsModelTest, KeepsNothingOfAnotherPlayer) {
     EXPECT_EQ(model->bonusCollectionFrequency, 0);
     EXPECT_EQ(model->bonusCollectionEndTime, 0);
     EXPECT_THAT(model->questStatuses, IsEmpty());
+}
+
+TEST_F(PlayerStatsModelTest, TellsFeaturesOfEachLoad) {
+    std::vector<std::uint32_t> packs;
+    model->collectiblesProgress()->totalLuckyPacksUpdated.add([&](std::uint32_t count) { packs.push_back(count); });
+    std::string loads;
+    const auto tell = [&](const char* who) {
+        return [&loads, who](const proto::PlayerStats& stats) { loads += who + *stats.id + " "; };
+    };
+    model->onEachLoad(tell("early:"));
+    read("id: 'me' collectiblesProgress { slotStatus { slotId: 'a' unopenedPacks: 2 } }");
+    model->onEachLoad(tell("late:"));
+    read("id: 'you'");
+    EXPECT_EQ(loads, "early:me late:me early:you late:you ");
+    EXPECT_THAT(packs, ElementsAre(2, 0));
 }
 
 TEST_F(PlayerStatsModelTest, EndsExperienceAtTheLastLevelInEveryLoad) {

@@ -127,7 +127,7 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     userRating = stats.userRating;
     readRide(stats.rideStatus);
     _firstTimeFlags->setFlags(stats.firstTimeFlags);
-    readCollectibles(stats.collectiblesProgress);
+    _collectibles->readFromMessage(*stats.collectiblesProgress);
     if (_bus && isOtherPlayer)
         _bus->dispatchEvent(platform::Event(TournamentsContextEvent::CLEAR_TOURNAMENT_HISTORY));
     if (_bus && !stats.finishedTournaments.empty())
@@ -139,7 +139,14 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     questStatuses.insert(questStatuses.end(), stats.questStatuses.begin(), stats.questStatuses.end());
     if (!isInitialized())
         updateModelsRevealedStatusToCurrent();
+    _loaded.dispatch(_lastLoad.emplace(stats));
     setInitialized();
+}
+
+void PlayerStatsModel::onEachLoad(platform::Callback<void(const proto::PlayerStats&)> callback) {
+    if (_lastLoad)
+        callback(*_lastLoad);
+    _loaded.add(std::move(callback));
 }
 
 void PlayerStatsModel::forgetPlayer() {
@@ -152,13 +159,8 @@ void PlayerStatsModel::forgetPlayer() {
 }
 
 void PlayerStatsModel::readXP(const proto::Optional<proto::XP>& xp) {
-    if (xp.has()) {
-        _xp->setLevel(xp->level);
-        _xp->setPoints(static_cast<double>(*xp->points));
-    } else {
-        _xp = platform::create<XPModel>();
-        limitXP();
-    }
+    _xp->setLevel(xp.has() ? *xp->level : 1);
+    _xp->setPoints(static_cast<double>(*xp->points));
 }
 
 void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suites) {
@@ -203,13 +205,6 @@ void PlayerStatsModel::readRide(const proto::Optional<proto::RideStatus>& ride) 
         _rideStatus.phaseIndex = ride->phaseIndex;
     if (ride->coinsAtStartOfPhase.has())
         _rideStatus.coinsAtStartOfPhase = ride->coinsAtStartOfPhase;
-}
-
-void PlayerStatsModel::readCollectibles(const proto::Optional<proto::CollectiblesProgress>& progress) {
-    if (progress.has())
-        _collectibles->readFromMessage(*progress);
-    else
-        _collectibles = platform::create<CollectiblesProgressModel>();
 }
 
 bool PlayerStatsModel::hasSuiteProgress(std::string_view suiteId) const {

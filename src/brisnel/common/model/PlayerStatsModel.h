@@ -12,7 +12,8 @@ namespace brisnel {
 /// The player's progress: the level, the suites and slots, what was seen and collected. Every slot of the catalogue has
 /// its model here, unlocked or not.
 ///
-/// Each load from the server fills it anew. Whoever changes something in between reports it to the server, too.
+/// Each load from the server fills all of it anew, in place, so what listens to a part of it goes on hearing that part.
+/// Whoever changes something in between reports it to the server, too.
 class PlayerStatsModel : public platform::Described<PlayerStatsModel, BaseModel> {
 public:
     template <class T>
@@ -23,8 +24,12 @@ public:
                      std::shared_ptr<platform::EventDispatcher> bus);
 
     void readFromMessage(const proto::PlayerStats& stats);
+    /// Calls back after each load, and at once when there has been one. So a feature fills a model of its own with what
+    /// the server keeps for it, whenever that model is made:
+    ///
+    ///     stats->onEachLoad(bound<&DailyGiftModel::read>(this));
+    void onEachLoad(platform::Callback<void(const proto::PlayerStats&)> callback);
 
-    /// Each load may replace these three, with their signals. So take them from here again after it.
     const std::shared_ptr<XPModel>& xp() const { return _xp; }
     const std::shared_ptr<CollectiblesProgressModel>& collectiblesProgress() const { return _collectibles; }
     /// How far the player is on a ride; without a ride id on none.
@@ -76,7 +81,6 @@ private:
     void readSuites(const std::vector<proto::SuiteProgress>& suites);
     void readSlots(const std::vector<proto::SlotMachine>& slots);
     void readRide(const proto::Optional<proto::RideStatus>& ride);
-    void readCollectibles(const proto::Optional<proto::CollectiblesProgress>& progress);
     void triggerUnlockAchievement(const std::string& slotId);
     /// Calls with each slot and coming-soon element, in the order of the catalogue.
     template <class Function>
@@ -91,6 +95,8 @@ private:
     std::vector<std::shared_ptr<SuiteProgressModel>> _suiteProgress;
     ById<SuiteProgressModel> _suiteById;
     ById<SlotModel> _slotById;
+    std::optional<proto::PlayerStats> _lastLoad;
+    platform::Signal<const proto::PlayerStats&> _loaded;
 };
 
 } // namespace brisnel

@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 
 namespace brisnel {
 
@@ -19,9 +18,10 @@ void TopHUDMediator::onRegister() {
         showCoins();
         showDiamonds();
     }
-    bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&TopHUDMediator::showPacks>(this));
-    if (_stats->isInitialized())
-        showPacks();
+    const auto showPacks = bound<&TopHUDView::setCollectiblesLuckyPackCount>(&view());
+    _stats->collectiblesProgress()->totalLuckyPacksUpdated.add(showPacks);
+    view().setCollectiblesLuckyPackCount(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
+    _stats->onEachLoad(bound<&TopHUDMediator::showCollectibles>(this));
     bus().addEventListener(TutorialPopupEvents::FTUE_GENERATED, bound<&TopHUDMediator::onFirstTimeEvent>(this));
     bus().addEventListener(TopHUDEvents::TOP_HUD_REQUEST_VIEW, bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
@@ -38,12 +38,8 @@ void TopHUDMediator::showDiamonds() {
     view().setPlayerDiamondBalance(_wallet->diamonds());
 }
 
-void TopHUDMediator::showPacks() {
+void TopHUDMediator::showCollectibles() {
     view().showCollectibles(_stats->firstTimeFlagModel()->hasSeenById("collectibles"));
-    CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
-    progress.totalLuckyPacksUpdated.removeAll();
-    progress.totalLuckyPacksUpdated.add(bound<&TopHUDView::setCollectiblesLuckyPackCount>(&view()));
-    view().setCollectiblesLuckyPackCount(progress.totalUnopenedLuckyPacks());
 }
 
 void TopHUDMediator::hearScreens() {

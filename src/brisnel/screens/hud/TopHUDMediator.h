@@ -20,7 +20,7 @@ public:
 private:
     void showCoins();
     void showDiamonds();
-    void showPacks();
+    void showCollectibles();
     void hearScreens();
     void hearButtons();
     void openStore(int tab);
