@@ -10,7 +10,7 @@ namespace {
 
 namespace files = platform::files;
 
-std::string now() {
+std::string dateAndTime() {
     const std::time_t time = std::time(nullptr);
     std::tm parts{};
     char text[64];
@@ -26,7 +26,7 @@ void FlagFirstTimeRunCommand::execute() {
         return;
     try {
         platform::KeyStore().clear();
-        files::write(marker, "First time play : " + now());
+        files::write(marker, "First time play : " + dateAndTime());
     } catch (const std::exception& error) {
         platform::logError("{}", error.what());
     }

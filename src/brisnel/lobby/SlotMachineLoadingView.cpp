@@ -1,13 +1,11 @@
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
 #include "brisnel/common/events/InterstitialEvent.h"
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
-#include "sorbel/display/view/ViewEvents.h"
 
 #include <cmath>
 
@@ -65,9 +63,6 @@ void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
     bus().dispatchEvent(InterstitialEvent(nullptr));
-    // The machine that the player comes from may have switched the bar over all screens off.
-    view().bindEvent(UIViewEvents::DIALOG_CLOSED,
-                     bound(this, [this] { bus().dispatchEvent(TarnelDataEvent(TopHUDEvents::ENABLE)); }));
     bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
 }
 

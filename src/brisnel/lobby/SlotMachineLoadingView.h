@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/SlotModel.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
@@ -58,6 +59,7 @@ public:
 
 private:
     platform::Shared<SlotsDownloadingQueue> _downloads;
+    TopHUDHold _hudHold;
 };
 
 } // namespace brisnel

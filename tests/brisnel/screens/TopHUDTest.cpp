@@ -53,6 +53,18 @@ constexpr const char* all = "btn_close btn_add btn_addPremium ";
 
 } // namespace
 
+TEST_F(TopHUDTest, IsOnWhileNobodyHoldsIt) {
+    std::optional<TopHUDHold> dialog(std::in_place);
+    std::optional<TopHUDHold> machine(std::in_place, "btn_add");
+    EXPECT_EQ(enabled(), "");
+    program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
+    EXPECT_EQ(enabled(), "") << "An event ends nobody's hold";
+    dialog.reset();
+    EXPECT_EQ(enabled(), "btn_add ");
+    machine.reset();
+    EXPECT_EQ(enabled(), all);
+}
+
 TEST_F(TopHUDTest, HasItsButtonsSwitchedByScreens) {
     EXPECT_EQ(enabled(), all) << "The lobby switches them on";
     toggle(true);
@@ -91,9 +103,6 @@ TEST_F(TopHUDTest, RollsToWhatThePlayerHas) {
 TEST_F(TopHUDTest, OpensWhatAButtonIsFor) {
     hud()->triggerEvent(TopHUDView::ADD_SECONDARY_CURRENCY);
     EXPECT_EQ(std::exchange(opened, ""), "store1 ");
-    EXPECT_EQ(enabled(), "");
-    views->currentScreenView()->triggerEvent(TopHUDEvents::RESTORE_STATE);
-    EXPECT_EQ(enabled(), all);
 
     hud()->triggerEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT);
     EXPECT_EQ(std::exchange(opened, ""), CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG);

@@ -26,8 +26,6 @@ void TopHUDMediator::onRegister() {
     bus().addEventListener(TopHUDEvents::TOP_HUD_REQUEST_VIEW, bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
     hearButtons();
-    // The first screen switches them on.
-    view().setButtonState(TopHUDView::allOff);
 }
 
 void TopHUDMediator::showCoins() {
@@ -42,19 +40,37 @@ void TopHUDMediator::showCollectibles() {
     view().showCollectibles(_stats->firstTimeFlagModel()->hasSeenById("collectibles"));
 }
 
+/// Who can't keep a hold asks by events, which share one.
 void TopHUDMediator::hearScreens() {
-    const auto on = [this](platform::EventType type, auto change) {
-        _views->screenRoot().bindEvent(type, bound(this, [this, change] { change(view()); }));
+    const auto on = [this](platform::EventType type, platform::Callback<void()> change) {
+        _views->screenRoot().bindEvent(type, std::move(change));
     };
-    const auto enable = [](TopHUDView& hud) { hud.setButtonState(TopHUDView::allOn); };
+    const auto enable = bound(this, [this] { setEnabled(true); });
     on(TopHUDEvents::ENABLE, enable);
-    bus().addEventListener(TopHUDEvents::ENABLE, bound(this, [this, enable] { enable(view()); }));
-    on(TopHUDEvents::DISABLE, [](TopHUDView& hud) { hud.setButtonState(TopHUDView::allOff); });
-    on(TopHUDEvents::ENABLE_WITH_STATE_SAVE,
-       [](TopHUDView& hud) { hud.saveButtonStateAndSetEnabled(TopHUDView::allOn); });
-    on(TopHUDEvents::DISABLE_WITH_STATE_SAVE,
-       [](TopHUDView& hud) { hud.saveButtonStateAndSetEnabled(TopHUDView::allOff); });
-    on(TopHUDEvents::RESTORE_STATE, [](TopHUDView& hud) { hud.restoreButtonState(); });
+    bus().addEventListener(TopHUDEvents::ENABLE, enable);
+    on(TopHUDEvents::DISABLE, bound(this, [this] { setEnabled(false); }));
+    on(TopHUDEvents::ENABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(true); }));
+    on(TopHUDEvents::DISABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(false); }));
+    on(TopHUDEvents::RESTORE_STATE, bound<&TopHUDMediator::restoreState>(this));
+}
+
+void TopHUDMediator::setEnabled(bool isEnabled) {
+    if (isEnabled)
+        _hold.reset();
+    else
+        _hold.emplace();
+}
+
+void TopHUDMediator::saveStateAndSetEnabled(bool isEnabled) {
+    _savedStates.push_back(!_hold);
+    setEnabled(isEnabled);
+}
+
+void TopHUDMediator::restoreState() {
+    if (_savedStates.empty())
+        return;
+    setEnabled(_savedStates.back());
+    _savedStates.pop_back();
 }
 
 void TopHUDMediator::hearButtons() {
@@ -66,37 +82,28 @@ void TopHUDMediator::hearButtons() {
     view().bindEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT, bound<&TopHUDMediator::openCollectibles>(this));
 }
 
-/// The store gives the buttons back when it closes.
 void TopHUDMediator::openStore(int tab) {
-    if (!isHeard(StoreEvents::SHOW_STORE))
-        return;
-    view().saveButtonStateAndSetEnabled(TopHUDView::allOff);
     bus().dispatchEvent(TarnelDataEvent(StoreEvents::SHOW_STORE, record({{"tab", tab}})));
 }
 
-/// The dialog gives the buttons back when it closes.
 void TopHUDMediator::openCollectibles() {
     const platform::EventType dialog = view().collectiblesLuckyPackCount() == 0
                                            ? CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG
                                            : CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG;
-    if (!isHeard(dialog))
+    // Nobody would end what the press begins.
+    if (!bus().hasEventListener(dialog))
         return;
-    view().setButtonState(TopHUDView::allOff);
+    setEnabled(true);
     bus().dispatchEvent(TarnelDataEvent(CollectiblesEvents::BUTTON_HIT));
     view().stopCollectiblesAttract();
     bus().dispatchEvent(TarnelDataEvent(dialog));
-}
-
-/// Nobody would give the buttons back for a feature that isn't there.
-bool TopHUDMediator::isHeard(platform::EventType type) const {
-    return bus().hasEventListener(type);
 }
 
 void TopHUDMediator::onFirstTimeEvent(IDataEvent& event) {
     const std::string_view wanted = event.get("event").text();
     if (wanted == "enable_collectibles_hud") {
         view().showCollectibles(true);
-        view().setButtonState({.collectibles = true});
+        _hold.emplace("collectiblesButton");
         view().playCollectiblesAttract();
     } else if (wanted == "hide_collectibles_hud") {
         view().showCollectibles(false);

@@ -22,16 +22,22 @@ private:
     void showDiamonds();
     void showCollectibles();
     void hearScreens();
+    void setEnabled(bool isEnabled);
+    void saveStateAndSetEnabled(bool isEnabled);
+    void restoreState();
     void hearButtons();
     void openStore(int tab);
     void openCollectibles();
-    bool isHeard(platform::EventType type) const;
     void onFirstTimeEvent(sorbel::IDataEvent& event);
     void answerRequest(sorbel::IDataEvent& event);
 
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<sorbel::MainViewManager> _views;
+    /// There from the start: the first screen ends it.
+    std::optional<TopHUDHold> _hold{std::in_place};
+    /// Whether the bar was on.
+    std::vector<bool> _savedStates;
 };
 
 /// Puts the bar over all screens, or takes it away.
@@ -49,6 +55,7 @@ private:
 class TopHUDSetupCommand : public platform::Described<TopHUDSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override {
+        share<TopHUDHolds>();
         on<ToggleGlobalHUDCommand>(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST);
         mediate<TopHUDView, TopHUDMediator>();
     }

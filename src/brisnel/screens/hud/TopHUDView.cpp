@@ -36,6 +36,8 @@ void TopHUDView::onInitialize() {
     for (const auto& label : {_saleLabelCoins, _saleLabelDiamonds})
         if (label)
             label->setVisible(false);
+    _holds->changed.add(platform::bound<&TopHUDView::enableFreeButtons>(this));
+    enableFreeButtons();
 }
 
 void TopHUDView::setPlayerCoinBalance(double hundredths) {
@@ -48,29 +50,9 @@ void TopHUDView::setPlayerDiamondBalance(double diamonds) {
     _playerDiamondBalanceText->show();
 }
 
-TopHUDView::ButtonState TopHUDView::buttonState() const {
-    return {_optionsBtn->isEnabled(), _addPrimaryCurrencyBtn->isEnabled(),
-            _collectiblesBtn && _collectiblesBtn->isEnabled()};
-}
-
-void TopHUDView::setButtonState(ButtonState state) {
-    _optionsBtn->setEnabled(state.options);
-    _addPrimaryCurrencyBtn->setEnabled(state.store);
-    _addSecondaryCurrencyBtn->setEnabled(state.store);
-    if (_collectiblesBtn && _collectiblesBtn->element()->isVisible())
-        _collectiblesBtn->setEnabled(state.collectibles);
-}
-
-void TopHUDView::saveButtonStateAndSetEnabled(ButtonState state) {
-    _savedStates.push_back(buttonState());
-    setButtonState(state);
-}
-
-void TopHUDView::restoreButtonState() {
-    if (_savedStates.empty())
-        return;
-    setButtonState(_savedStates.back());
-    _savedStates.pop_back();
+void TopHUDView::enableFreeButtons() {
+    for (const auto& button : getChildViewsByClass<sorbel::UIButton>())
+        button->setEnabled(_holds->isFree(button->name()));
 }
 
 void TopHUDView::showCollectibles(bool isVisible) {

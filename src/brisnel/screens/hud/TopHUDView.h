@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/TopHUDHold.h"
 #include "sorbel/display/element/IDisplayElementContainer.h"
 #include "sorbel/display/view/UIView.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -18,15 +19,6 @@ public:
     static inline const platform::EventType OPTIONS_BUTTON_HIT = "TopHUDView_optionsButtonHit";
     static inline const platform::EventType COLLECTIBLES_BUTTON_HIT = "TopHUDView_collectiblesButtonHit";
 
-    /// Which buttons can be pressed.
-    struct ButtonState {
-        bool options = false;
-        bool store = false;
-        bool collectibles = false;
-    };
-    static constexpr ButtonState allOn{true, true, true};
-    static constexpr ButtonState allOff{false, false, false};
-
     TopHUDView() : Described(nullptr, NAME) {}
 
     static void describe(platform::Description<TopHUDView>& hud);
@@ -35,12 +27,6 @@ public:
     void setPlayerCoinBalance(double hundredths);
     void setPlayerDiamondBalance(double diamonds);
 
-    void setButtonState(ButtonState state);
-    void saveButtonStateAndSetEnabled(ButtonState state);
-    /// Goes back to the last state that was saved and not restored yet, if there is one.
-    void restoreButtonState();
-
-    /// A hidden button keeps its state.
     void showCollectibles(bool isVisible);
     void setCollectiblesLuckyPackCount(std::uint32_t count);
     std::uint32_t collectiblesLuckyPackCount() const { return _luckyPackCount; }
@@ -51,15 +37,15 @@ protected:
     void onInitialize() override;
 
 private:
-    ButtonState buttonState() const;
+    void enableFreeButtons();
 
+    platform::Shared<TopHUDHolds> _holds;
     std::shared_ptr<CoinTextMeterView> _playerCoinBalanceText;
     std::shared_ptr<sorbel::TextMeterView> _playerDiamondBalanceText;
     std::shared_ptr<sorbel::UIButton> _addPrimaryCurrencyBtn, _addSecondaryCurrencyBtn, _optionsBtn, _collectiblesBtn;
     std::shared_ptr<sorbel::IDisplayElementContainer> _collectionButtonContainer, _collectiblesAttract;
     std::shared_ptr<sorbel::IDisplayElement> _saleLabelCoins, _saleLabelDiamonds;
     std::uint32_t _luckyPackCount = 0;
-    std::vector<ButtonState> _savedStates;
 };
 
 } // namespace brisnel

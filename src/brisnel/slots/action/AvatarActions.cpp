@@ -15,8 +15,8 @@ void PlayAvatarAction::start() {
     _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
     if (!_avatar)
         logError("could not find avatar {}", name);
-    int repeatCount = integer("repeatCnt", endless);
-    if (isWaiting() && repeatCount == endless) {
+    int repeatCount = integer("repeatCnt", sorbel::endless);
+    if (isWaiting() && repeatCount == sorbel::endless) {
         logWarn("cannot use looping flag and waiting flag together");
         repeatCount = 0;
     }

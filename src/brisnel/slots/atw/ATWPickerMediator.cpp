@@ -5,7 +5,6 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
@@ -35,7 +34,6 @@ void ATWPickerMediator::onRegister() {
     Shared<Injector>()->unmap<PickerModel>();
     _parentSlot = _catalogue->getParentSlotIdForBonusMode(_model->modeId);
     _model->pickerAwarded.add(bound<&ATWPickerMediator::onPickerAwarded>(this));
-    view().triggerEvent(TopHUDEvents::DISABLE);
     view().bindEvent(ATWPickableView::PICKABLE_CLICKED, bound<&ATWPickerMediator::onPicked>(this));
     view().bindEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED,
                      bound<&ATWPickerMediator::onAcceptWinnings>(this));
@@ -249,7 +247,6 @@ void ATWPickerMediator::leave() {
     const std::string firstTimeEvent = _model->modeId + "_end";
     if (!_stats->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
         bus().dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
-    view().triggerEvent(TopHUDEvents::ENABLE);
     bus().dispatchEvent(
         TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
     bus().dispatchEvent(LobbyEvents::selectSlot(_parentSlot, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
@@ -41,6 +42,7 @@ private:
     std::shared_ptr<PickerModel> _model = view().model();
     std::string _parentSlot;
     platform::Shared<BasePlayerModel> _wallet;
+    TopHUDHold _hudHold;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<QuestsConditionsModel> _questFacts;

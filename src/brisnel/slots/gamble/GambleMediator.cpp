@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/GambleChangeEvent.h"
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
@@ -12,7 +11,6 @@ using namespace sorbel;
 namespace brisnel {
 
 void GambleMediator::onRegister() {
-    view().triggerEvent(TopHUDEvents::DISABLE);
     bus().dispatchEvent(
         TarnelDataEvent(TournamentsContextEvent::SHOULD_SUPPRESS_UPDATES, record({{"shouldSuppress", true}})));
     view().bindEvent(GambleView::CHEST_BUTTON_PRESS, bound<&GambleMediator::onChestPress>(this));
@@ -63,7 +61,6 @@ void GambleMediator::end() {
 void GambleMediator::close() {
     // The machine plays on.
     GameAudioViewEvents::triggerPlayMusic(view(), "Music_machine_loop");
-    view().triggerEvent(TopHUDEvents::ENABLE);
     view().close();
 }
 
@@ -81,7 +78,6 @@ void GambleMediator::onRemove() {
     adjustBalance();
     bus().dispatchEvent(
         TarnelDataEvent(TournamentsContextEvent::SHOULD_SUPPRESS_UPDATES, record({{"shouldSuppress", false}})));
-    bus().dispatchEvent(TarnelDataEvent(TopHUDEvents::ENABLE));
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/slots/gamble/GambleView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -23,6 +24,7 @@ private:
     void adjustBalance();
 
     platform::Shared<BasePlayerModel> _wallet;
+    TopHUDHold _hudHold;
     std::shared_ptr<platform::Timer> _timer;
     bool _isBalanceAdjusted = false;
 };

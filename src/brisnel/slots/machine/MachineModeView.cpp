@@ -1,6 +1,5 @@
 #include "brisnel/slots/machine/MachineModeView.h"
 
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
@@ -282,11 +281,12 @@ void MachineModeView::enableBetBtns(BetSteps steps) {
 }
 
 void MachineModeView::enableHUDBtns() {
-    triggerEvent(TopHUDEvents::ENABLE, record({{"withBuyButton", true}}));
+    _hudHold.reset();
 }
 
 void MachineModeView::disableHUDBtns() {
-    triggerEvent(TopHUDEvents::DISABLE, record({{"withBuyButton", true}}));
+    if (!_hudHold)
+        _hudHold.emplace();
 }
 
 void MachineModeView::showGambleButton() {
@@ -359,6 +359,7 @@ void MachineModeView::onTick(std::uint32_t deltaMs) {
 }
 
 void MachineModeView::dispose() {
+    enableHUDBtns();
     if (_patterns) {
         clearForNextSpin();
         std::exchange(_patterns, nullptr)->dispose();

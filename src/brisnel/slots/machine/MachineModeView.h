@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/action/ActionQueue.h"
 #include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
@@ -198,6 +199,7 @@ private:
     std::vector<std::shared_ptr<ReelView>> _reels;
     std::vector<std::shared_ptr<HighlightView>> _highlights;
     std::shared_ptr<platform::Timer> _spinButtonTimer;
+    std::optional<TopHUDHold> _hudHold;
     int _anticipationIndex = -1;
     /// How far the machine has moved to the right for the bar of a tournament.
     double _reelShift = 0;

@@ -1,6 +1,5 @@
 #include "brisnel/slots/paytable/PayTableView.h"
 
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
 
 using namespace platform;
@@ -28,7 +27,7 @@ void PayTableView::onInitialize() {
     addTabs();
     setPage(0);
     _closeButton->setClickEvent("PayTableViewEvents_CLOSE");
-    bindEvent("PayTableViewEvents_CLOSE", bound<&PayTableView::leave>(this));
+    bindEvent("PayTableViewEvents_CLOSE", bound<&PayTableView::close>(this));
 }
 
 /// As many as there are in a row from "btnPage01" on.
@@ -46,11 +45,6 @@ void PayTableView::addTabs() {
 void PayTableView::setPage(std::size_t index) {
     if (index < _pages.size())
         _place->setView(_pages[index], AnchorView::FormerView::keep);
-}
-
-void PayTableView::leave() {
-    triggerEvent(TopHUDEvents::ENABLE);
-    close();
 }
 
 void PayTableView::dispose() {

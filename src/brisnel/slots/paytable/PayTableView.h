@@ -40,7 +40,6 @@ protected:
 
 private:
     void addTabs();
-    void leave();
 
     PayTableMachine _machine;
     std::shared_ptr<const proto::PayTableConfig> _config;

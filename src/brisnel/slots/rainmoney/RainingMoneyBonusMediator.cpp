@@ -5,7 +5,6 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -30,7 +29,6 @@ void RainingMoneyBonusMediator::dispatch(const EventType& type, std::shared_ptr<
 
 void RainingMoneyBonusMediator::onRegister() {
     using Self = RainingMoneyBonusMediator;
-    view().triggerEvent(TopHUDEvents::DISABLE);
     view().bindEvent(RainingMoneyCloudView::CLOUD_CLICKED, bound<&Self::onCloudClicked>(this));
     view().bindEvent(RainingMoneyBonusView::PICK_ANIMATION_COMPLETE, bound<&Self::onPickAnimationComplete>(this));
     view().bindEvent(RainingMoneyBonusView::READY_TO_SHOW_RESULTS, bound<&Self::showResults>(this));
@@ -149,7 +147,6 @@ void RainingMoneyBonusMediator::leave() {
     saveEnd();
     if (!_stats->firstTimeFlagModel()->hasSeenById(endFlag()))
         dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", endFlag()}}));
-    view().triggerEvent(TopHUDEvents::ENABLE);
     dispatch(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}}));
     bus().dispatchEvent(LobbyEvents::selectSlot(std::string(_catalogue->getParentSlotIdForBonusMode(_game->modeId)),
                                                 DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE));

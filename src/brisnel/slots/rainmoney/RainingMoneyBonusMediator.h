@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
@@ -42,6 +43,7 @@ private:
 
     platform::Shared<PickerModel> _game;
     platform::Shared<BasePlayerModel> _wallet;
+    TopHUDHold _hudHold;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<FirstTimeConfigModel> _firstTimes;

@@ -27,7 +27,7 @@ void RainingMoneyMrQuandrelController::doHalfStep() {
 
 void RainingMoneyMrQuandrelController::startRun() {
     _travel = Travel::running;
-    _mascot->changePose("runL", "anim", endless);
+    _mascot->changePose("runL", "anim", sorbel::endless);
     _mascot->triggerNodeEvent("mrq_run", RainingMoneyBonusView::SOUNDS);
 }
 
@@ -60,7 +60,7 @@ void RainingMoneyMrQuandrelController::handleRevealAnimations(bool isHappy) {
 
 void RainingMoneyMrQuandrelController::doIdle() {
     if (_isHappy)
-        _mascot->changePose("happyIdle", "anim", endless);
+        _mascot->changePose("happyIdle", "anim", sorbel::endless);
 }
 
 void RainingMoneyMrQuandrelController::handleNextRoundAnimations() {
