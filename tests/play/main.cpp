@@ -2,7 +2,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/GambleChangeEvent.h"
-#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -90,8 +90,7 @@ private:
         });
         bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
                              [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
-        bus.addEventListener(ProgressionEvent::LEVELED_UP,
-                             [this](const IDataEvent& event) { addLevels(event.get("level").integer()); });
+        bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
 

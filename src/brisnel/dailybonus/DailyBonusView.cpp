@@ -1,6 +1,6 @@
 #include "brisnel/dailybonus/DailyBonusView.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/DailyBonusEvents.h"
 #include "sorbel/display/view/CoverView.h"
 
 #include <numbers>
@@ -96,7 +96,8 @@ void DailyBonusMediator::onRegister() {
 }
 
 void DailyBonusSetupCommand::execute() {
-    openOn<DailyBonusView>(DailyBonusContextEvent::OPEN);
+    hearViews<OpenDailyBonus>();
+    openOn<DailyBonusView, OpenDailyBonus>();
     mediate<DailyBonusView, DailyBonusMediator>();
 }
 

@@ -8,6 +8,7 @@
 #include "platform/display/TextField.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
+#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -19,7 +20,9 @@
 #include <sstream>
 
 using namespace platform;
+using sorbel::MainViewManager;
 using sorbel::ScreenNavigationContext;
+using sorbel::View;
 
 namespace brisnel {
 namespace {
@@ -236,8 +239,7 @@ void Driver::addCommands() {
     });
     add("wait", 1, [this](const Words& words) { return wait(words); });
     add("send", 1, [this](const Words& words) {
-        const std::string data = words.size() > 1 ? words[1] : "{}";
-        _bus->dispatchEvent(sorbel::TarnelDataEvent(words[0], sorbel::parseJson(data).object()));
+        patiently([&] { send(words[0], words.size() > 1 ? words[1] : "{}"); });
         return Answer();
     });
     add("tree", 0, [this](const Words& words) {
@@ -351,6 +353,17 @@ void Driver::startRide(const std::string& rideId) {
         if (!*hasStarted)
             throw NotYet("There is no ride " + rideId);
     });
+}
+
+void Driver::send(const std::string& type, const std::string& data) const {
+    Injector& shared = Injector::current();
+    const auto screen = shared.has<MainViewManager>() ? shared.get<MainViewManager>()->currentScreenView() : nullptr;
+    const View* hearer = screen.get();
+    while (hearer && !hearer->hasBoundEvent(type))
+        hearer = hearer->parentView();
+    if (!hearer)
+        throw NotYet("Nobody hears " + type + " from a button");
+    screen->triggerEvent(type, sorbel::parseJson(data).object<Record>());
 }
 
 /// A pixel where the node, or what is below it, would get the touch: the middle, or else one of some others.

@@ -61,6 +61,8 @@ private:
     Answer wait(const Words& words);
     Answer orderNextSpin(const Words& words);
     void startRide(const std::string& rideId);
+    /// Has the current screen tell the event, as if a button of it did.
+    void send(const std::string& type, const std::string& data) const;
     void expect(const std::string& path, const std::string& text) const;
     void drag(const std::string& path, platform::Point distance);
     platform::Point touchablePixel(platform::Node& node) const;

@@ -1,7 +1,7 @@
 #include "brisnel/init/PlayerCommands.h"
 
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/save/SaveEvent.h"
@@ -97,7 +97,7 @@ void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
 }
 
 void RequestLoadPlayerStatsCommand::proceed() {
-    bus().dispatchEvent(platform::Event(SlotEvents::CHECK_FOR_UNLOCKS));
+    bus().dispatchEvent(sorbel::EventOf(CheckForUnlocks{}));
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(sorbel::ScreenNavigationEvents::SET_HOME,
                                 platform::record({{"home", shared<PlayerStatsModel>().getLatestSuiteUnlocked()}})));

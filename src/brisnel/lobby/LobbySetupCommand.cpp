@@ -21,12 +21,12 @@ void LobbySetupCommand::execute() {
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<MachineLobbyUIView, MachineLobbyUIMediator>();
     mediate<SlotMachineLoadingView, SlotMachineLoadingMediator>();
-    on<ProcessLobbyFriendsCommand>(LobbyEvents::PROCESS_LOBBY_FRIENDS);
-    on<InviteFriendsCommand>(LobbyEvents::INVITE_FRIENDS);
-    openOn<SlotInfoDialogView>(LobbyEvents::LOBBY_SLOT_INFO_DISPLAY_EVENT);
-    on<LobbySlotSelectedCommand>(LobbyEvents::LOBBY_SELECTED_SLOT);
+    on<ProcessLobbyFriendsCommand, FindLobbyFriends>();
+    on<InviteFriendsCommand, InviteFriends>();
+    openOn<SlotInfoDialogView, ShowMachineInfo>();
+    on<LobbySlotSelectedCommand, EnterMachine>();
     // Until there are options that ask where to go.
-    on<ReturnToLobbyCommand>(OptionsEvents::TOGGLE_OPTIONS_REQUEST);
+    on<ReturnToLobbyCommand, ToggleOptions>();
     on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
 }
 

@@ -1,25 +1,23 @@
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
 namespace brisnel {
 
 void LobbySlotSelectedCommand::execute() {
-    const auto slot = _playerStats->getSlot(_destination);
+    const auto slot = _playerStats->getSlot(_request.slotId);
     if (!slot || _navigation->isChangingScreen() || !areTermsAccepted())
         return;
-    bus().dispatchEvent(
-        sorbel::TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON,
-                                platform::record({{"enabled", true}, {"currentSuite", slot->suiteId}})));
-    _navigation->goToScreen({_navigation->getCurrentScreenKey(), _context, _destination},
+    bus().dispatchEvent(sorbel::EventOf(EnableReturnToLobby{.isEnabled = true, .suiteId = slot->suiteId}));
+    _navigation->goToScreen({_navigation->getCurrentScreenKey(), _request.direction, _request.slotId},
                             platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
 }
 
 /// While nothing asks the player to accept them, nobody has to.
 bool LobbySlotSelectedCommand::areTermsAccepted() const {
-    return _terms->value() || !bus().hasEventListener(AgeGateEvents::SHOW_AGE_GATE);
+    return _terms->value() || !bus().hasEventListener(ShowAgeGate::TYPE);
 }
 
 std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -13,8 +13,7 @@ namespace brisnel {
 /// screen changes already, or before the player has accepted the terms.
 class LobbySlotSelectedCommand : public platform::Described<LobbySlotSelectedCommand, platform::Command> {
 public:
-    explicit LobbySlotSelectedCommand(const sorbel::IDataEvent& event)
-        : _destination(event.get("destination").text()), _context(event.get("context").text()) {}
+    explicit LobbySlotSelectedCommand(const sorbel::EventOf<EnterMachine>& event) : _request(event.content) {}
 
     void execute() override;
 
@@ -23,8 +22,7 @@ private:
     /// The machine's loading texts take turns.
     std::string nextMessage(SlotModel& slot) const;
 
-    std::string _destination;
-    std::string _context;
+    const EnterMachine& _request;
     platform::Shared<TermOfServiceAcceptanceSetting> _terms;
     platform::Shared<PlayerStatsModel> _playerStats;
     platform::Shared<sorbel::TextLocalizer> _texts;

@@ -1,15 +1,17 @@
 #include "brisnel/lobby/MachineLobbyContentView.h"
 
+#include "brisnel/common/events/DeepLinkEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
 #include "platform/http/HttpRequest.h"
 #include "sorbel/core/AutoProfiler.h"
 
 using platform::bound;
-using platform::record;
 using sorbel::AutoProfilerEnum;
 using sorbel::AutoProfilerEvent;
+using sorbel::EventOf;
 using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
@@ -41,12 +43,12 @@ void MachineLobbyContentMediator::onRegister() {
                      bound<&MachineLobbyContentMediator::showInfo>(this));
     view().bindEvent(MachineLobbyAreaView::GOTO_SUITE, bound<&MachineLobbyContentMediator::goToSuite>(this));
     view().bindEvent(LobbyFriendEntryView::LOBBY_FRIEND_BUTTON_PRESS,
-                     bound(this, [this] { bus().dispatchEvent(TarnelDataEvent(LobbyEvents::INVITE_FRIENDS)); }));
+                     bound(this, [this] { bus().dispatchEvent(EventOf(InviteFriends{})); }));
     askForFriends();
     _lobby->setCurrentLocation(view().currentLocation());
-    for (const char* prompt : {ViralEvent::SHOW_RATE_THIS_APP_DIALOG, ViralEvent::SHOW_LIKE_ON_FACEBOOK_DIALOG})
-        bus().dispatchEvent(TarnelDataEvent(prompt));
-    bus().dispatchEvent(TarnelDataEvent(DeepLinkEvent::ENABLE_DEEP_LINK, record({{"enable", true}})));
+    bus().dispatchEvent(EventOf(AskForRating{}));
+    bus().dispatchEvent(EventOf(AskForLike{}));
+    bus().dispatchEvent(EventOf(EnableDeepLinks{}));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
     // Only now does it know whose machines are wanted.
@@ -60,22 +62,19 @@ void MachineLobbyContentMediator::onRemove() {
 void MachineLobbyContentMediator::askForFriends() {
     if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         return;
-    bus().addOnce(LobbyEvents::PROCESS_LOBBY_FRIENDS_SUCCEEDED, bound(this, [this](const IDataEvent& event) {
-                      if (const auto friends = event.data<FriendsByLevel>())
-                          view().showFriends(*friends, _build->facebookGraphUrl());
+    bus().addOnce(LobbyFriendsFound::TYPE, bound(this, [this](const EventOf<LobbyFriendsFound>& event) {
+                      view().showFriends(event->friends, _build->facebookGraphUrl());
                   }));
-    bus().dispatchEvent(TarnelDataEvent(LobbyEvents::PROCESS_LOBBY_FRIENDS));
+    bus().dispatchEvent(EventOf(FindLobbyFriends{}));
 }
 
 void MachineLobbyContentMediator::play(const IDataEvent& event) {
-    bus().dispatchEvent(
-        LobbyEvents::selectSlot(event.get("slotId").text(), DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+    bus().dispatchEvent(EventOf(EnterMachine{event.get("slotId").text(), DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
 }
 
 void MachineLobbyContentMediator::showInfo(const IDataEvent& event) {
     bus().dispatchEvent(
-        TarnelDataEvent(LobbyEvents::LOBBY_SLOT_INFO_DISPLAY_EVENT,
-                        record({{"suiteId", _lobby->currentLocation()}, {"slotId", event.get("slotId").text()}})));
+        EventOf(ShowMachineInfo{.suiteId = _lobby->currentLocation(), .slotId = event.get("slotId").text()}));
 }
 
 void MachineLobbyContentMediator::goToSuite(const IDataEvent& event) {

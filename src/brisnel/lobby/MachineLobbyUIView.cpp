@@ -1,11 +1,12 @@
 #include "brisnel/lobby/MachineLobbyUIView.h"
 
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
-#include "brisnel/login/LoginEvent.h"
+#include "brisnel/login/LoginEvents.h"
 #include "brisnel/ui/LevelProgress.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -99,15 +100,14 @@ void MachineLobbyUIMediator::onRegister() {
     answer(MachineLobbyUIView::EVENT_GOOGLE_ACHIEVEMENTS_CLICK, GoogleContextEvent::SHOW_ACHIEVEMENTS);
     answer(MachineLobbyUIView::EVENT_GOOGLE_QUESTS_CLICK, QuestEvent::OPEN_QUEST_UI);
     answer(MachineLobbyUIView::EVENT_TOURNAMENTS_CLICK, TournamentsContextEvent::OPEN_TOURNAMENTS_DIALOG);
-    answer(MachineLobbyUIView::EVENT_FACEBOOK_CLICK, LobbyEvents::INVITE_FRIENDS);
-    view().bindEvent(MachineLobbyUIView::EVENT_GOOGLE_CLICK, bound(this, [this] {
-                         bus().dispatchEvent(LoginEvent(LoginEvent::SHOW_START_DIALOG, LoginEndpointType::GOOGLE));
-                     }));
-    bus().dispatchEvent(TarnelDataEvent(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON, record({{"enabled", false}})));
+    answer(MachineLobbyUIView::EVENT_FACEBOOK_CLICK, InviteFriends::TYPE);
+    view().bindEvent(MachineLobbyUIView::EVENT_GOOGLE_CLICK,
+                     bound(this, [this] { bus().dispatchEvent(EventOf(OfferLogin{LoginEndpointType::GOOGLE})); }));
+    bus().dispatchEvent(EventOf(EnableReturnToLobby{.isEnabled = false}));
 
     // Whatever the screen before has left of them.
     request(TopHUDEvents::ENABLE);
-    request(AgeGateEvents::SHOW_AGE_GATE);
+    request(ShowAgeGate::TYPE);
     view().setOpen(MachineLobbyUIView::Way::friends, true);
     verifyGoogle();
     bus().addEventListener(GameEvents::RESUMED, bound<&MachineLobbyUIMediator::verifyGoogle>(this));

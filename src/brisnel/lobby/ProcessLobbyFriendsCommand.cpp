@@ -1,15 +1,12 @@
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 
-#include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/login/LoginEvent.h"
+#include "brisnel/login/LoginEvents.h"
 
 #include <algorithm>
 
 using platform::Record;
 using platform::Value;
-using sorbel::IDataEvent;
-using sorbel::TarnelDataEvent;
+using sorbel::EventOf;
 
 namespace brisnel {
 
@@ -29,42 +26,37 @@ FriendsByLevel::FriendsByLevel(const std::vector<Value>& scores, const std::stri
 
 void InviteFriendsCommand::execute() {
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
-        bus().dispatchEvent(TarnelDataEvent(FacebookEvents::SHOW_APP_REQUEST_DIALOG));
+        bus().dispatchEvent(EventOf(ChooseFacebookFriends{}));
     else
-        bus().dispatchEvent(LoginEvent(LoginEvent::SHOW_START_DIALOG, LoginEndpointType::FACEBOOK));
+        bus().dispatchEvent(EventOf(OfferLogin{LoginEndpointType::FACEBOOK}));
 }
 
 void ProcessLobbyFriendsCommand::execute() {
-    request(FacebookEvents::GET_PLAYER_DATA_REQUEST, FacebookEvents::GET_PLAYER_DATA_SUCCEEDED,
-            FacebookEvents::GET_PLAYER_DATA_FAILED, &ProcessLobbyFriendsCommand::onPlayer);
+    request<GetFacebookPlayer, FacebookPlayer, FacebookPlayerFailed>(&ProcessLobbyFriendsCommand::onPlayer);
 }
 
-void ProcessLobbyFriendsCommand::request(const char* question, const char* success, const char* failure,
-                                         Answer answer) {
+template <class Question, class Answer, class Failure>
+void ProcessLobbyFriendsCommand::request(void (ProcessLobbyFriendsCommand::*onAnswer)(const Answer&)) {
     const auto self = std::static_pointer_cast<ProcessLobbyFriendsCommand>(shared_from_this());
     const auto isAnswered = std::make_shared<bool>(false);
-    bus().addOnce(success, [self, isAnswered, answer](const IDataEvent& event) {
+    bus().addOnce(Answer::TYPE, [self, isAnswered, onAnswer](const EventOf<Answer>& event) {
         if (!std::exchange(*isAnswered, true))
-            ((*self).*answer)(event);
+            ((*self).*onAnswer)(event.content);
     });
-    bus().addOnce(failure, [self, isAnswered] {
+    bus().addOnce(Failure::TYPE, [self, isAnswered] {
         if (!std::exchange(*isAnswered, true))
-            self->bus().dispatchEvent(TarnelDataEvent(LobbyEvents::PROCESS_LOBBY_FRIENDS_FAILED));
+            self->bus().dispatchEvent(EventOf(LobbyFriendsFailed{}));
     });
-    bus().dispatchEvent(TarnelDataEvent(question));
+    bus().dispatchEvent(EventOf(Question{}));
 }
 
-void ProcessLobbyFriendsCommand::onPlayer(const IDataEvent& event) {
-    _playerId = event.get("id").text();
-    request(FacebookEvents::GET_SCORES_REQUEST, FacebookEvents::GET_SCORES_COMPLETE, FacebookEvents::GET_SCORES_FAILED,
-            &ProcessLobbyFriendsCommand::onScores);
+void ProcessLobbyFriendsCommand::onPlayer(const FacebookPlayer& player) {
+    _playerId = player.id;
+    request<GetFacebookScores, FacebookScores, FacebookScoresFailed>(&ProcessLobbyFriendsCommand::onScores);
 }
 
-void ProcessLobbyFriendsCommand::onScores(const IDataEvent& event) {
-    const auto scores = event.data<platform::List>();
-    bus().dispatchEvent(
-        TarnelDataEvent(LobbyEvents::PROCESS_LOBBY_FRIENDS_SUCCEEDED,
-                        platform::create<FriendsByLevel>(scores ? scores->values : std::vector<Value>(), _playerId)));
+void ProcessLobbyFriendsCommand::onScores(const FacebookScores& scores) {
+    bus().dispatchEvent(EventOf(LobbyFriendsFound{FriendsByLevel(scores.entries, _playerId)}));
 }
 
 } // namespace brisnel

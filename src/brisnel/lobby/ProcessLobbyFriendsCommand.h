@@ -1,8 +1,8 @@
 #pragma once
 
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
 
 #include <map>
 
@@ -10,8 +10,7 @@ namespace brisnel {
 
 /// The ids of friends by how far they are: band 0 has those below level 10, band 1 those below 20, and so on. In each,
 /// those with the lowest level come first.
-class FriendsByLevel : public platform::Described<FriendsByLevel, platform::Object> {
-public:
+struct FriendsByLevel {
     static constexpr int UNLOCK_LEVEL_INTERVAL = 10;
 
     /// Takes the scores as the social network lists them, and leaves out the player, and what can't be read.
@@ -20,18 +19,29 @@ public:
     std::map<int, std::vector<std::string>> bands;
 };
 
+/// Asks how far the player's friends are. One of the next two answers.
+struct FindLobbyFriends {
+    static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriends";
+};
+struct LobbyFriendsFound {
+    static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriendsSucceeded";
+    FriendsByLevel friends;
+};
+struct LobbyFriendsFailed {
+    static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriendsFailed";
+};
+
 /// Asks the social network who the player is and how far the friends are, and tells the lobby.
 class ProcessLobbyFriendsCommand : public platform::Described<ProcessLobbyFriendsCommand, platform::Command> {
 public:
     void execute() override;
 
 private:
-    using Answer = void (ProcessLobbyFriendsCommand::*)(const sorbel::IDataEvent&);
-
     /// The first of the two events that comes is the answer.
-    void request(const char* question, const char* success, const char* failure, Answer answer);
-    void onPlayer(const sorbel::IDataEvent& event);
-    void onScores(const sorbel::IDataEvent& event);
+    template <class Question, class Answer, class Failure>
+    void request(void (ProcessLobbyFriendsCommand::*onAnswer)(const Answer&));
+    void onPlayer(const FacebookPlayer& player);
+    void onScores(const FacebookScores& scores);
 
     std::string _playerId;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -13,7 +14,7 @@ class SlotInfoDialogView : public platform::Described<SlotInfoDialogView, sorbel
 public:
     static inline const platform::EventType CLOSE_BUTTON_PRESS = "SlotInfoDialogView_CloseButtonPress";
 
-    explicit SlotInfoDialogView(const sorbel::IDataEvent& event);
+    explicit SlotInfoDialogView(const sorbel::EventOf<ShowMachineInfo>& request);
 
     static void describe(platform::Description<SlotInfoDialogView>& dialog) {
         using Self = SlotInfoDialogView;

@@ -3,24 +3,19 @@
 #include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/common/events/ProgressionEvent.h"
 
-using platform::create;
-using platform::record;
-using sorbel::TarnelDataEvent;
+using sorbel::EventOf;
 
 namespace brisnel {
 
 void XpEarnedCommand::execute() {
     XPModel& xp = *_stats->xp();
-    xp.setPoints(xp.points() + _points);
+    xp.setPoints(xp.points() + _earned.points);
     const std::uint32_t before = xp.level();
     while (raiseLevel())
         ;
     if (xp.level() != before)
-        bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::LEVELED_UP,
-                                            record({{"level", xp.level()}, {"bonusPending", _isBonusPending}})));
+        bus().dispatchEvent(EventOf(LeveledUp{.level = xp.level(), .isBonusPending = _earned.isBonusPending}));
 }
 
 bool XpEarnedCommand::raiseLevel() {
@@ -34,25 +29,24 @@ bool XpEarnedCommand::raiseLevel() {
         return false;
     xp.setLevel(next->level);
     xp.setPoints(xp.points() - static_cast<double>(*level->xpToNextLevel));
-
-    const auto reached = create<XPModel>();
-    reached->setLevel(xp.level());
-    reached->setPoints(xp.points());
-    bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::SEND_LEVEL_UP_CHANGE,
-                                        record({{"xp", reached}, {"coinsAwarded", *next->coinsToAward}})));
+    bus().dispatchEvent(EventOf(LevelGained{
+        .level = xp.level(), .points = xp.points(), .coinsAwarded = static_cast<double>(*next->coinsToAward)}));
     return true;
 }
 
 void SendLevelUpChangeCommand::execute() {
-    _changes->beginLevelUpChange(*_xp, _coinsAwarded);
+    XPModel reached;
+    reached.setLevel(_gained.level);
+    reached.setPoints(_gained.points);
+    _changes->beginLevelUpChange(reached, _gained.coinsAwarded);
     _changes->batchChange();
     _changes->flush();
 }
 
 void LevelUpProgressionCommand::execute() {
-    bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::SHOW_LEVEL_UP_DIALOG, _levelUp));
-    bus().dispatchEvent(TarnelDataEvent(FacebookEvents::SET_SCORE_REQUEST, _levelUp));
-    bus().dispatchEvent(platform::Event(SlotEvents::CHECK_FOR_UNLOCKS));
+    bus().dispatchEvent(EventOf(ShowLevelUp{.level = _levelUp.level, .isBonusPending = _levelUp.isBonusPending}));
+    bus().dispatchEvent(EventOf(SetFacebookScore{_levelUp.level}));
+    bus().dispatchEvent(EventOf(CheckForUnlocks{}));
     bus().dispatchEvent(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
 }
 

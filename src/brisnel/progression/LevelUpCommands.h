@@ -1,9 +1,9 @@
 #pragma once
 
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 
@@ -11,8 +11,7 @@ namespace brisnel {
 /// still counts what came meanwhile.
 class XpEarnedCommand : public platform::Described<XpEarnedCommand, platform::Command> {
 public:
-    explicit XpEarnedCommand(const sorbel::IDataEvent& event)
-        : _points(event.get("points").number()), _isBonusPending(event.get("bonusPending").boolean()) {}
+    explicit XpEarnedCommand(const sorbel::EventOf<XpEarned>& event) : _earned(event.content) {}
 
     void execute() override;
 
@@ -20,8 +19,7 @@ private:
     /// False when the player has to gather more, or is on the last level.
     bool raiseLevel();
 
-    double _points;
-    bool _isBonusPending;
+    const XpEarned& _earned;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
 };
@@ -29,26 +27,24 @@ private:
 /// Pays what comes with a level, and has the server know of it at once.
 class SendLevelUpChangeCommand : public platform::Described<SendLevelUpChangeCommand, platform::Command> {
 public:
-    explicit SendLevelUpChangeCommand(const sorbel::IDataEvent& event)
-        : _xp(event.get<XPModel>("xp")), _coinsAwarded(event.get("coinsAwarded").number()) {}
+    explicit SendLevelUpChangeCommand(const sorbel::EventOf<LevelGained>& event) : _gained(event.content) {}
 
     void execute() override;
 
 private:
-    std::shared_ptr<XPModel> _xp;
-    double _coinsAwarded;
+    const LevelGained& _gained;
     platform::Shared<SaveDeltaHelper> _changes;
 };
 
 /// Tells all who care about a new level.
 class LevelUpProgressionCommand : public platform::Described<LevelUpProgressionCommand, platform::Command> {
 public:
-    explicit LevelUpProgressionCommand(const sorbel::IDataEvent& event) : _levelUp(event.data()) {}
+    explicit LevelUpProgressionCommand(const sorbel::EventOf<LeveledUp>& event) : _levelUp(event.content) {}
 
     void execute() override;
 
 private:
-    std::shared_ptr<platform::Object> _levelUp;
+    const LeveledUp& _levelUp;
 };
 
 } // namespace brisnel

@@ -1,7 +1,5 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 
-#include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/common/events/ProgressionEvent.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 #include <algorithm>
@@ -134,22 +132,17 @@ void LevelUpDialogMediator::onContinue() {
 
 void LevelUpDialogMediator::onShare() {
     const bool isPosted = _share->isConnected();
-    _share->post(FacebookEvents::SHOW_LEVEL_UP_FEED_POST_DIALOG, record({{"level", view().levelUp().level}}));
+    _share->post(PostNewLevel{view().levelUp().level});
     if (isPosted)
         submit("kontagent_facebookLevelUpShare");
 }
 
 void LevelUpDialogMediator::onClosed() {
     const LevelUp& levelUp = view().levelUp();
-    bus().dispatchEvent(TarnelDataEvent(ProgressionEvent::SHOW_NEW_SLOT_DIALOG,
-                                        record({{"level", levelUp.level}, {"bonusPending", levelUp.isBonusPending}})));
+    bus().dispatchEvent(EventOf(ShowNewMachine{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending}));
 }
 
 // ---- How it comes up
-
-ShowLevelUpDialogCommand::ShowLevelUpDialogCommand(const IDataEvent& event)
-    : _levelUp{.level = static_cast<std::uint32_t>(event.get("level").integer()),
-               .isBonusPending = event.get("bonusPending").boolean()} {}
 
 void ShowLevelUpDialogCommand::execute() {
     findNextSlot();

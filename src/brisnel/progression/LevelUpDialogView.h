@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 #include "brisnel/ui/FacebookShare.h"
@@ -144,7 +145,8 @@ private:
 /// Opens the dialog with all that the level brings.
 class ShowLevelUpDialogCommand : public platform::Described<ShowLevelUpDialogCommand, platform::Command> {
 public:
-    explicit ShowLevelUpDialogCommand(const sorbel::IDataEvent& event);
+    explicit ShowLevelUpDialogCommand(const sorbel::EventOf<ShowLevelUp>& event)
+        : _levelUp{.level = event->level, .isBonusPending = event->isBonusPending} {}
 
     void execute() override;
 

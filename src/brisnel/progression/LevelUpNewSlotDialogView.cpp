@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/display/view/ViewEvents.h"
@@ -43,22 +42,22 @@ void LevelUpNewSlotMediator::onOpenedInFront() {
 void LevelUpNewSlotMediator::onPlay() {
     // On the way there, no advertisement comes in between.
     bus().dispatchEvent(TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", nullptr}})));
-    bus().dispatchEvent(LobbyEvents::selectSlot(view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE));
+    bus().dispatchEvent(EventOf(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE}));
     bus().dispatchEvent(platform::Event(LevelUpNewSlotDialogEvents::PLAY_PRESSED));
     view().close();
 }
 
 void LevelUpNewSlotMediator::onShare() {
-    _share->post(FacebookEvents::SHOW_NEW_SLOT_FEED_POST_DIALOG, record({{"slotId", view().slotId()}}));
+    _share->post(PostNewMachine{view().slotId()});
 }
 
 void LevelUpCheckNewSlotCommand::execute() {
     using PlayButton = LevelUpNewSlotDialogView::PlayButton;
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
-            if (slot.unlockLevel == _level) {
+            if (slot.unlockLevel == _levelUp.level) {
                 _views->dialogManager().openDialogInFront(create<LevelUpNewSlotDialogView>(
-                    suite.id, slot.id, _isBonusPending ? PlayButton::hidden : PlayButton::shown));
+                    suite.id, slot.id, _levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
                 return;
             }
 }

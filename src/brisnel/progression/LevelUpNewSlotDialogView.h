@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "brisnel/ui/SlotMachineViews.h"
@@ -66,14 +67,12 @@ private:
 /// Looks for the machine that is unlocked at exactly this level.
 class LevelUpCheckNewSlotCommand : public platform::Described<LevelUpCheckNewSlotCommand, platform::Command> {
 public:
-    explicit LevelUpCheckNewSlotCommand(const sorbel::IDataEvent& event)
-        : _level(event.get("level").integer()), _isBonusPending(event.get("bonusPending").boolean()) {}
+    explicit LevelUpCheckNewSlotCommand(const sorbel::EventOf<ShowNewMachine>& event) : _levelUp(event.content) {}
 
     void execute() override;
 
 private:
-    std::int64_t _level;
-    bool _isBonusPending;
+    const ShowNewMachine& _levelUp;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<sorbel::MainViewManager> _views;
 };

@@ -1,6 +1,5 @@
 #include "brisnel/progression/ProgressionSetupCommand.h"
 
-#include "brisnel/common/events/ProgressionEvent.h"
 #include "brisnel/progression/LevelUpCommands.h"
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
@@ -9,17 +8,19 @@
 namespace brisnel {
 
 void ProgressionSetupCommand::execute() {
-    on<XpEarnedCommand>(ProgressionEvent::XP_EARNED);
-    on<SendLevelUpChangeCommand>(ProgressionEvent::SEND_LEVEL_UP_CHANGE);
-    on<LevelUpProgressionCommand>(ProgressionEvent::LEVELED_UP);
-    on<ShowLevelUpDialogCommand>(ProgressionEvent::SHOW_LEVEL_UP_DIALOG);
-    on<LevelUpCheckNewSlotCommand>(ProgressionEvent::SHOW_NEW_SLOT_DIALOG);
+    // A spin isn't all that can give experience: any view can say so.
+    hearViews<XpEarned>();
+    on<XpEarnedCommand, XpEarned>();
+    on<SendLevelUpChangeCommand, LevelGained>();
+    on<LevelUpProgressionCommand, LeveledUp>();
+    on<ShowLevelUpDialogCommand, ShowLevelUp>();
+    on<LevelUpCheckNewSlotCommand, ShowNewMachine>();
     mediate<LevelUpDialogView, LevelUpDialogMediator>();
     mediate<LevelUpNewSlotDialogView, LevelUpNewSlotMediator>();
 
-    on<CheckForSlotUnlocksCommand>(SlotEvents::CHECK_FOR_UNLOCKS);
-    on<SuiteUnlockCommand>(SlotEvents::SUITE_UNLOCK);
-    on<SlotUnlockCommand>(SlotEvents::SLOT_UNLOCK);
+    on<CheckForSlotUnlocksCommand, CheckForUnlocks>();
+    on<SuiteUnlockCommand, UnlockSuite>();
+    on<SlotUnlockCommand, UnlockMachine>();
 }
 
 } // namespace brisnel

@@ -1,27 +1,24 @@
 #include "brisnel/progression/UnlockCommands.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/ViralEvents.h"
 
-using platform::record;
-using sorbel::TarnelDataEvent;
+using sorbel::EventOf;
 
 namespace brisnel {
 
 void CheckForSlotUnlocksCommand::execute() {
-    const auto unlocked = std::make_shared<platform::List>();
+    AskForRating occasion;
     for (const std::string& suiteId : _catalogue->suiteIds())
         for (const std::string& slotId : _catalogue->getSlotIdsInSuite(suiteId)) {
             if (!isToBeUnlocked(slotId))
                 continue;
             if (!_stats->hasSuiteProgress(suiteId))
                 unlockSuite(suiteId);
-            unlocked->values.emplace_back(slotId);
-            bus().dispatchEvent(TarnelDataEvent(SlotEvents::SLOT_UNLOCK, record({{"slotId", slotId}})));
+            occasion.unlockedSlotIds.push_back(slotId);
+            bus().dispatchEvent(EventOf(UnlockMachine{slotId}));
         }
-    if (!unlocked->values.empty())
-        bus().dispatchEvent(
-            TarnelDataEvent(ViralEvent::SHOW_RATE_THIS_APP_DIALOG, record({{"unlockedSlotIds", unlocked}})));
+    if (!occasion.unlockedSlotIds.empty())
+        bus().dispatchEvent(EventOf(std::move(occasion)));
 }
 
 bool CheckForSlotUnlocksCommand::isToBeUnlocked(const std::string& slotId) const {
@@ -31,7 +28,7 @@ bool CheckForSlotUnlocksCommand::isToBeUnlocked(const std::string& slotId) const
 
 void CheckForSlotUnlocksCommand::unlockSuite(const std::string& suiteId) {
     _stats->suiteProgress().push_back(_stats->getSuiteProgress(suiteId));
-    bus().dispatchEvent(TarnelDataEvent(SlotEvents::SUITE_UNLOCK, record({{"suiteId", suiteId}})));
+    bus().dispatchEvent(EventOf(UnlockSuite{suiteId}));
 }
 
 void SuiteUnlockCommand::execute() {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 
@@ -24,7 +24,7 @@ private:
 /// Records that the player has a suite.
 class SuiteUnlockCommand : public platform::Described<SuiteUnlockCommand, platform::Command> {
 public:
-    explicit SuiteUnlockCommand(const sorbel::IDataEvent& event) : _suiteId(event.get("suiteId").text()) {}
+    explicit SuiteUnlockCommand(const sorbel::EventOf<UnlockSuite>& event) : _suiteId(event->suiteId) {}
 
     void execute() override;
 
@@ -36,7 +36,7 @@ private:
 /// Records that the player has a machine. What only announces one can't be had.
 class SlotUnlockCommand : public platform::Described<SlotUnlockCommand, platform::Command> {
 public:
-    explicit SlotUnlockCommand(const sorbel::IDataEvent& event) : _slotId(event.get("slotId").text()) {}
+    explicit SlotUnlockCommand(const sorbel::EventOf<UnlockMachine>& event) : _slotId(event->slotId) {}
 
     void execute() override;
 

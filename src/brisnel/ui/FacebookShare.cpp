@@ -1,7 +1,6 @@
 #include "brisnel/ui/FacebookShare.h"
 
-#include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/login/LoginEvent.h"
+#include "brisnel/login/LoginEvents.h"
 
 namespace brisnel {
 
@@ -12,21 +11,8 @@ FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button
         _button->setLabelText("facebook_button_connect");
 }
 
-void FacebookShare::post(const char* eventType, std::shared_ptr<platform::Record> data) {
-    if (!isConnected()) {
-        connect();
-        return;
-    }
-    _button->setEnabled(false);
-    _bus->dispatchEvent(FacebookPostEvent(eventType, std::move(data), bound(this, [this](bool wasPosted) {
-                                              if (!wasPosted)
-                                                  _button->setEnabled(true);
-                                          })));
-}
-
 void FacebookShare::connect() {
-    _bus->dispatchEvent(LoginEvent(LoginEvent::START_LOGIN_FLOW, LoginEndpointType::FACEBOOK,
-                                   platform::record({{"isIncentivized", false}})));
+    _bus->dispatchEvent(sorbel::EventOf(StartLogin{LoginEndpointType::FACEBOOK}));
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Injector.h"
 #include "platform/core/EventDispatcher.h"
@@ -14,10 +15,18 @@ public:
     explicit FacebookShare(std::shared_ptr<sorbel::UIButton> button);
 
     bool isConnected() const { return _logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK); }
-    /// Has the player post about something, once: see FacebookEvents.
-    void post(const char* eventType, std::shared_ptr<platform::Record> data);
+    /// Has the player post about something, once: a PostNewLevel or a PostNewMachine.
+    template <class Post>
+    void post(Post post) {
+        if (!isConnected())
+            return connect();
+        post.onComplete = bound<&FacebookShare::onPosted>(this);
+        _button->setEnabled(false);
+        _bus->dispatchEvent(sorbel::EventOf(std::move(post)));
+    }
 
 private:
+    void onPosted(bool wasPosted) { _button->setEnabled(!wasPosted); }
     void connect();
 
     std::shared_ptr<sorbel::UIButton> _button;

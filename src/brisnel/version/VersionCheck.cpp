@@ -1,7 +1,7 @@
 #include "brisnel/version/VersionCheck.h"
 
 #include "brisnel/common/events/BrisnelDialogEvent.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
 
 #include <nlohmann/json.hpp>
 
@@ -47,9 +47,7 @@ void VersionCheckServerCommand::demandUpdate() {
 }
 
 std::function<void()> VersionCheckServerCommand::openStore() {
-    return [self = self<VersionCheckServerCommand>()] {
-        self->bus().dispatchEvent(platform::Event(ViralEvent::OPEN_APP_STORE));
-    };
+    return [self = self<VersionCheckServerCommand>()] { self->bus().dispatchEvent(sorbel::EventOf(OpenAppStore{})); };
 }
 
 void VersionSetupCommand::execute() {

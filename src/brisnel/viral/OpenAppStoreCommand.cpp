@@ -1,6 +1,6 @@
 #include "brisnel/viral/OpenAppStoreCommand.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
@@ -22,10 +22,11 @@ Store storeOf(std::string_view platform) {
 
 void OpenAppStoreCommand::execute() {
     const auto self = std::static_pointer_cast<OpenAppStoreCommand>(shared_from_this());
-    injector().get<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
-        if (config)
-            self->open(*config);
-    });
+    injector().get<ConfigService>()->getConfig<proto::ViralConfig>(
+        "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
+            if (config)
+                self->open(*config);
+        });
 }
 
 void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
@@ -37,7 +38,7 @@ void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
 }
 
 void ViralSetupCommand::execute() {
-    on<OpenAppStoreCommand>(ViralEvent::OPEN_APP_STORE);
+    on<OpenAppStoreCommand, OpenAppStore>();
 }
 
 } // namespace brisnel

@@ -2,7 +2,7 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
-#include "brisnel/login/LoginEvent.h"
+#include "brisnel/login/LoginEvents.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -290,8 +290,9 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
 
     // When that doesn't help either, the player has to sign in there again.
     bool isAsked = false;
-    context->bus()->addEventListener(
-        LoginEvent::REAUTHORIZE, [&](LoginEvent& event) { isAsked = event.endpointType == LoginEndpointType::GOOGLE; });
+    context->bus()->addEventListener(RepeatLogin::TYPE, [&](const sorbel::EventOf<RepeatLogin>& event) {
+        isAsked = event->endpoint == LoginEndpointType::GOOGLE;
+    });
     server.faults().order("orx_oauth_google times=9 status=500");
     auth().beginAuth(true);
     EXPECT_TRUE(waitFor([&] { return isAsked; }));

@@ -17,7 +17,7 @@ protected:
     AndroidBackButtonTest() {
         injector().mapSingleton<BrisnelConfigModel>();
         game->context()->commandMap()->execute<CoverSetupCommand>();
-        bus().addEventListener(OptionsEvents::TOGGLE_OPTIONS_REQUEST, [this] { ++optionsOpened; });
+        bus().addEventListener(ToggleOptions::TYPE, [this] { ++optionsOpened; });
     }
     /// Whether the game stays.
     bool press() {

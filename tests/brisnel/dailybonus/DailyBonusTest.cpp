@@ -1,6 +1,6 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/DailyBonusEvents.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
@@ -19,7 +19,7 @@ TEST(DailyBonusTest, TheWheelTurnsForFourSecondsAndLeadsOut) {
     wait([&] { return hasStarted; });
 
     const platform::Shared<sorbel::MainViewManager> views;
-    program.bus()->dispatchEvent(platform::Event(DailyBonusContextEvent::OPEN));
+    program.bus()->dispatchEvent(sorbel::EventOf(OpenDailyBonus{}));
     wait([&] { return views->dialogManager().frontMostDialog() != nullptr; });
     const auto dialog = views->dialogManager().frontMostDialog();
     const auto wheel = dialog->getChildViewsByClass<DailyBonusWheelView>().at(0);

@@ -1,6 +1,6 @@
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvent.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -58,10 +58,11 @@ TEST_F(LobbyTest, OpensMachinesOneAfterTheOther) {
 
 TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
     const auto select = [this] {
-        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        program->bus()->dispatchEvent(
+            sorbel::EventOf(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
         return screens->isChangingScreen();
     };
-    program->bus()->addEventListener(AgeGateEvents::SHOW_AGE_GATE, [] {});
+    program->bus()->addEventListener(ShowAgeGate::TYPE, [] {});
     EXPECT_FALSE(select());
     platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("yes");
     EXPECT_TRUE(select());
@@ -79,7 +80,8 @@ TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
 TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
     std::string texts;
     for (int visit = 0; visit < 4; ++visit) {
-        program->bus()->dispatchEvent(LobbyEvents::selectSlot("s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE));
+        program->bus()->dispatchEvent(
+            sorbel::EventOf(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
         wait([this] { return !screens->isChangingScreen(); });
         texts += std::to_string(player->getSlot("s1g1m1")->loadingTextIndex) + ' ';
     }

@@ -1,15 +1,15 @@
-#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 using namespace brisnel;
 using namespace platform;
-using sorbel::IDataEvent;
-using sorbel::TarnelDataEvent;
+using sorbel::EventOf;
 using testing::ElementsAre;
 
 namespace {
@@ -30,17 +30,18 @@ protected:
         return points;
     }
     void earn(double points, bool isBonusPending = false) {
-        program->bus()->dispatchEvent(TarnelDataEvent(ProgressionEvent::XP_EARNED,
-                                                      record({{"points", points}, {"bonusPending", isBonusPending}})));
+        program->bus()->dispatchEvent(EventOf(XpEarned{.points = points, .isBonusPending = isBonusPending}));
     }
     void play(const std::string& command) {
         const Driver::Answer answer = driver.execute(command);
         EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
     }
-    /// Writes down each event of that type, with one value of its data.
-    void note(const char* type, const char* value) {
-        program->bus()->addEventListener(type, [this, type = std::string(type), value](const IDataEvent& event) {
-            noted.push_back(type.substr(type.find('_') + 1) + ' ' + event.get(value).toText());
+    /// Writes down each event of that kind, with one of its fields.
+    template <class Content, class Field>
+    void note(Field Content::*field) {
+        program->bus()->addEventListener(Content::TYPE, [this, field](const EventOf<Content>& event) {
+            const std::string type = Content::TYPE;
+            noted.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.content.*field));
         });
     }
 
@@ -54,8 +55,8 @@ protected:
 } // namespace
 
 TEST_F(ProgressionTest, PaysForEachLevelThatIsGained) {
-    note(ProgressionEvent::SEND_LEVEL_UP_CHANGE, "coinsAwarded");
-    note(ProgressionEvent::LEVELED_UP, "level");
+    note(&LevelGained::coinsAwarded);
+    note(&LeveledUp::level);
     const double before = wallet->coins();
     const auto coins = [this](std::uint32_t level) { return static_cast<double>(*entry(level).coinsToAward); };
     const auto change = [this](std::uint32_t level) {
@@ -81,22 +82,22 @@ TEST_F(ProgressionTest, StopsAtTheLastLevel) {
     earn(10 * pointsTo(last));
     EXPECT_EQ(stats->xp()->level(), last);
     EXPECT_EQ(stats->xp()->points(), *entry(last).xpToNextLevel);
-    note(ProgressionEvent::LEVELED_UP, "level");
+    note(&LeveledUp::level);
     earn(10 * pointsTo(last));
     EXPECT_THAT(noted, ElementsAre());
 }
 
 TEST_F(ProgressionTest, UnlocksWhatTheLevelAllowsOnce) {
-    note(SlotEvents::SUITE_UNLOCK, "suiteId");
-    note(SlotEvents::SLOT_UNLOCK, "slotId");
+    note(&UnlockSuite::suiteId);
+    note(&UnlockMachine::slotId);
     earn(pointsTo(*catalogue->getSlotConfigById("s2g2m1")->unlockLevel));
     EXPECT_THAT(noted, ElementsAre("SlotUnlock s1g2m1", "SlotUnlock s1g3m1", "SlotUnlock s1g4m1", "SuiteUnlock s2",
                                    "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
     EXPECT_EQ(stats->getLatestSuiteUnlocked(), "s2");
     noted.clear();
-    program->bus()->dispatchEvent(Event(SlotEvents::CHECK_FOR_UNLOCKS));
+    program->bus()->dispatchEvent(EventOf(CheckForUnlocks{}));
     EXPECT_THAT(noted, ElementsAre());
-    program->bus()->dispatchEvent(TarnelDataEvent(SlotEvents::SLOT_UNLOCK, record({{"slotId", "s1_soon"}})));
+    program->bus()->dispatchEvent(EventOf(UnlockMachine{"s1_soon"}));
     EXPECT_FALSE(stats->getSlot("s1_soon")->persisted);
 }
 

@@ -18,8 +18,7 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     Driver driver(program.stage(), program.bus());
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
     const auto open = [&](const std::string& address) {
-        program.bus()->dispatchEvent(
-            sorbel::TarnelDataEvent(OptionsEvents::OPEN_WEB_VIEW_DIALOG, platform::record({{"url", address}})));
+        program.bus()->dispatchEvent(sorbel::EventOf(ShowWebPage{address}));
     };
 
     play("expect s1");

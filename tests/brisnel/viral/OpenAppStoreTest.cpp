@@ -1,4 +1,4 @@
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/http/HttpRequest.h"
 
@@ -9,7 +9,7 @@ using OpenAppStoreTest = MachineFixture;
 TEST_F(OpenAppStoreTest, LeadsToTheStoreOfTheDevice) {
     std::string page;
     program->stage()->pageOpened.add([&](const std::string& url) { page = url; });
-    program->bus()->dispatchEvent(platform::Event(ViralEvent::OPEN_APP_STORE));
+    program->bus()->dispatchEvent(sorbel::EventOf(OpenAppStore{}));
     advance(100);
     EXPECT_TRUE(page.ends_with("/pages/update")) << page;
 }

@@ -3,13 +3,12 @@
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
-#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/login/IGoogleGamesService.h"
-#include "brisnel/login/LoginEvent.h"
+#include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Loop.h"
 
 #include <ctime>
@@ -215,7 +214,7 @@ void AuthService::onFirstAuthorization(double sessionMs) {
 void AuthService::onFailure() {
     const SignIn* signIn = signInOf(_state);
     if (signIn && signIn->endpoint && _isRefreshingSession)
-        bus().dispatchEvent(LoginEvent(LoginEvent::REAUTHORIZE, *signIn->endpoint));
+        bus().dispatchEvent(sorbel::EventOf(RepeatLogin{*signIn->endpoint}));
     else if (signIn)
         bus().dispatchEvent(TarnelDataEvent(signIn->failure));
     _state = AuthStates::UNAUTH;
@@ -237,15 +236,15 @@ void AuthService::signInAfter(int failures) {
 }
 
 void AuthService::askForUserInfo() {
-    bus().addOnce(FacebookEvents::GET_NODE_DATA_COMPLETE, bound<&AuthService::submitUserInfo>(this));
-    bus().dispatchEvent(TarnelDataEvent(FacebookEvents::GET_NODE_DATA_REQUEST, record({{"node", "me"}})));
+    bus().addOnce(FacebookNode::TYPE, bound<&AuthService::submitUserInfo>(this));
+    bus().dispatchEvent(sorbel::EventOf(GetFacebookNode{"me"}));
 }
 
-void AuthService::submitUserInfo(const TarnelDataEvent& event) {
-    const std::string& gender = event.get("gender").text();
+void AuthService::submitUserInfo(const sorbel::EventOf<FacebookNode>& player) {
+    const std::string& gender = player->gender;
     std::vector<AnalyticsData> info{{gender == "female" ? "f" : gender == "male" ? "m" : "u", "gender"}};
     // As in "en_GB", of which the country counts.
-    const std::string& locale = event.get("locale").text();
+    const std::string& locale = player->locale;
     const std::string country = locale.substr(locale.size() - std::min<std::size_t>(locale.size(), 2));
     if (!country.empty() && country != "AR" && country != "LA")
         info.push_back({country, "locale"});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/auth/StoredCredentials.h"
+#include "brisnel/common/events/FacebookEvents.h"
 #include "platform/context/Command.h"
 #include "platform/runtime/Timer.h"
 #include "proto/Auth.h"
@@ -89,7 +90,7 @@ private:
     void chooseSignIn();
     void signInAfter(int failures);
     void askForUserInfo();
-    void submitUserInfo(const sorbel::TarnelDataEvent& event);
+    void submitUserInfo(const sorbel::EventOf<FacebookNode>& player);
     void onAuthorizedWithToken(const std::string& token, double sessionMs);
     void onFirstAuthorization(double sessionMs);
 

@@ -1,50 +1,67 @@
 #pragma once
 
 #include "platform/core/Callback.h"
-#include "sorbel/core/DataEvent.h"
+#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 
-namespace FacebookEvents {
+/// Asks for what Facebook knows of somebody, "me" for the player.
+struct GetFacebookNode {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookGetNodeDataRequest";
+    std::string node;
+};
+struct FacebookNode {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookGetNodeDataComplete";
+    std::string gender;
+    std::string locale;
+};
 
-/// Asks for what Facebook knows of `node`.
-inline constexpr const char* GET_NODE_DATA_REQUEST = "FacebookEvents_FacebookGetNodeDataRequest";
-/// The data is Facebook's answer.
-inline constexpr const char* GET_NODE_DATA_COMPLETE = "FacebookEvents_FacebookGetNodeDataComplete";
+/// Asks who the player is. One of the next two answers.
+struct GetFacebookPlayer {
+    static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataRequest";
+};
+struct FacebookPlayer {
+    static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataSucceeded";
+    std::string id;
+};
+struct FacebookPlayerFailed {
+    static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataFailed";
+};
 
-/// Ask who the player is, and how far the player's friends are, as a list of entries with a `score` and a `user`.
-inline constexpr const char* GET_PLAYER_DATA_REQUEST = "FacebookEvents_GetPlayerDataRequest";
-inline constexpr const char* GET_PLAYER_DATA_SUCCEEDED = "FacebookEvents_GetPlayerDataSucceeded";
-inline constexpr const char* GET_PLAYER_DATA_FAILED = "FacebookEvents_GetPlayerDataFailed";
-inline constexpr const char* GET_SCORES_REQUEST = "FacebookEvents_FacebookGetScoresRequest";
-inline constexpr const char* GET_SCORES_COMPLETE = "FacebookEvents_FacebookGetScoresComplete";
-inline constexpr const char* GET_SCORES_FAILED = "FacebookEvents_FacebookGetScoresFailed";
+/// Asks how far the player and the player's friends are. One of the next two answers.
+struct GetFacebookScores {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresRequest";
+};
+struct FacebookScores {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresComplete";
+    /// As Facebook lists them: records with a `score`, which is a level, and a `user` with an `id`.
+    std::vector<platform::Value> entries;
+};
+struct FacebookScoresFailed {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresFailed";
+};
 
-/// Tells the player's friends how far the player is: the data has the `level`.
-inline constexpr const char* SET_SCORE_REQUEST = "FacebookEvents_FacebookSetScoreRequest";
+/// Tells the player's friends how far the player is.
+struct SetFacebookScore {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookSetScoreRequest";
+    std::uint32_t level = 0;
+};
 
-/// Has the player post about the `level` or the `slotId` in the data of a FacebookPostEvent.
-inline constexpr const char* SHOW_LEVEL_UP_FEED_POST_DIALOG = "FacebookEvents_ShowLevelUpFacebookFeedPostDialogCommand";
-inline constexpr const char* SHOW_NEW_SLOT_FEED_POST_DIALOG = "FacebookEvents_ShowNewSlotFacebookFeedPostDialogCommand";
+/// Have the player post about a new level or a new machine, and tell whether that was done.
+struct PostNewLevel {
+    static constexpr const char* TYPE = "FacebookEvents_ShowLevelUpFacebookFeedPostDialogCommand";
+    std::uint32_t level = 0;
+    platform::Callback<void(bool wasPosted)> onComplete = {};
+};
+struct PostNewMachine {
+    static constexpr const char* TYPE = "FacebookEvents_ShowNewSlotFacebookFeedPostDialogCommand";
+    std::string slotId;
+    platform::Callback<void(bool wasPosted)> onComplete = {};
+};
 
-/// Has the player invite friends.
-inline constexpr const char* SHOW_APP_REQUEST_DIALOG = "FacebookEvents_ShowFacebookAppRequestDialogCommand";
-
-} // namespace FacebookEvents
-
-/// Asks the player to post something, and tells whether that was done.
-class FacebookPostEvent : public platform::Described<FacebookPostEvent, sorbel::IDataEvent> {
-public:
-    using Callback = platform::Callback<void(bool wasPosted)>;
-
-    FacebookPostEvent(platform::EventType type, std::shared_ptr<platform::Object> data, Callback onComplete)
-        : Described(type, std::move(data)), onComplete(std::move(onComplete)) {}
-
-    const Callback onComplete;
-
-    std::shared_ptr<IDataEvent> cloneAsDataEvent() const override {
-        return platform::create<FacebookPostEvent>(type(), data(), onComplete);
-    }
+/// Has the player choose friends to invite.
+struct ChooseFacebookFriends {
+    static constexpr const char* TYPE = "FacebookEvents_ShowFacebookAppRequestDialogCommand";
 };
 
 } // namespace brisnel

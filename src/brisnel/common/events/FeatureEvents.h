@@ -25,30 +25,6 @@ namespace GoogleContextEvent {
 inline constexpr const char* SHOW_ACHIEVEMENTS = "GoogleContextEvent_SHOW_ACHIEVEMENTS";
 } // namespace GoogleContextEvent
 
-namespace AgeGateEvents {
-/// Asks for the player's age and consent, if that is due.
-inline constexpr const char* SHOW_AGE_GATE = "AgeGateEvents_ShowAgeGate";
-} // namespace AgeGateEvents
-
-namespace DailyBonusContextEvent {
-/// Opens the wheel of the daily bonus.
-inline constexpr const char* OPEN = "DailyBonusContextEvent_OPEN";
-} // namespace DailyBonusContextEvent
-
-namespace ViralEvent {
-/// Ask for a rating, and for a like, when that is due. The first has the machines that were just unlocked as
-/// `unlockedSlotIds`.
-inline constexpr const char* SHOW_RATE_THIS_APP_DIALOG = "ViralEvent_ShowRateThisAppDialog";
-inline constexpr const char* SHOW_LIKE_ON_FACEBOOK_DIALOG = "ViralEvent_ShowLikeOnFacebookDialog";
-/// Leads to the game's page in the store of the device.
-inline constexpr const char* OPEN_APP_STORE = "ViralEvent_OpenAppStore";
-} // namespace ViralEvent
-
-namespace DeepLinkEvent {
-/// Whether the game can follow links into it now is `enable`.
-inline constexpr const char* ENABLE_DEEP_LINK = "DeepLinkEvents_EnableDeepLink";
-} // namespace DeepLinkEvent
-
 namespace TutorialPopupEvents {
 /// What follows for the bar over all screens, as its `event`.
 inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";

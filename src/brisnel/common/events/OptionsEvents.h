@@ -1,17 +1,27 @@
 #pragma once
 
+#include "sorbel/core/EventOf.h"
+
 namespace brisnel {
 
-namespace OptionsEvents {
-
 /// Opens the options, or closes them when they are open.
-inline constexpr const char* TOGGLE_OPTIONS_REQUEST = "OptionsEvents_toggleOptionsRequest";
-/// Shows the web page at `url`.
-inline constexpr const char* OPEN_WEB_VIEW_DIALOG = "OptionsEvents_openWebViewDialog";
+struct ToggleOptions {
+    static constexpr const char* TYPE = "OptionsEvents_toggleOptionsRequest";
+};
 
-/// Whether the options offer the way back to the lobby is `enabled`; the data may name the suite as `currentSuite`.
-inline constexpr const char* ENABLE_RETURN_TO_LOBBY_BUTTON = "OptionsEvents_EnableReturnToLobbyButton";
+/// Shows a web page over the game.
+struct ShowWebPage {
+    static constexpr const char* TYPE = "OptionsEvents_openWebViewDialog";
+    std::string url;
 
-} // namespace OptionsEvents
+    void read(const platform::Record& data) { url = data.get("url").text(); }
+};
+
+/// Whether the options offer the way back to the lobby, and to that of which suite. An empty one stays as it was.
+struct EnableReturnToLobby {
+    static constexpr const char* TYPE = "OptionsEvents_EnableReturnToLobbyButton";
+    bool isEnabled = false;
+    std::string suiteId;
+};
 
 } // namespace brisnel

@@ -76,9 +76,8 @@ void TopHUDMediator::restoreState() {
 void TopHUDMediator::hearButtons() {
     view().bindEvent(TopHUDView::ADD_PRIMARY_CURRENCY, bound(this, [this] { openStore(StoreEvents::TAB_COINS); }));
     view().bindEvent(TopHUDView::ADD_SECONDARY_CURRENCY, bound(this, [this] { openStore(StoreEvents::TAB_DIAMONDS); }));
-    view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT, bound(this, [this] {
-                         bus().dispatchEvent(platform::Event(OptionsEvents::TOGGLE_OPTIONS_REQUEST));
-                     }));
+    view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT,
+                     bound(this, [this] { bus().dispatchEvent(sorbel::EventOf(ToggleOptions{})); }));
     view().bindEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT, bound<&TopHUDMediator::openCollectibles>(this));
 }
 

@@ -1,6 +1,5 @@
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 
-#include "brisnel/common/events/OptionsEvents.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
@@ -27,16 +26,15 @@ void LoadOptionsConfigCommand::loadDefaults() {
 }
 
 void EnableReturnToLobbyCommand::execute() {
-    if (!_enabled.isNone())
-        _options->returnToLobbyButtonEnabled = _enabled.boolean();
-    if (!_suite.isNone())
-        _options->currentSuiteId = _suite.text();
+    _options->returnToLobbyButtonEnabled = _button.isEnabled;
+    if (!_button.suiteId.empty())
+        _options->currentSuiteId = _button.suiteId;
 }
 
 void OptionsSetupCommand::execute() {
     share<OptionsModel>();
     on<LoadOptionsConfigCommand>(sorbel::InitGameAudioCommand::GAME_AUDIO_LOADED, platform::CommandMap::Lasting::once);
-    on<EnableReturnToLobbyCommand, sorbel::IDataEvent>(OptionsEvents::ENABLE_RETURN_TO_LOBBY_BUTTON);
+    on<EnableReturnToLobbyCommand, EnableReturnToLobby>();
 }
 
 } // namespace brisnel

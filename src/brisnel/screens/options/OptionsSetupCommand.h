@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "sorbel/audio/AudioEngine.h"
@@ -23,14 +24,12 @@ private:
 
 class EnableReturnToLobbyCommand : public platform::Described<EnableReturnToLobbyCommand, platform::Command> {
 public:
-    explicit EnableReturnToLobbyCommand(const sorbel::IDataEvent& event)
-        : _enabled(event.get("enabled")), _suite(event.get("currentSuite")) {}
+    explicit EnableReturnToLobbyCommand(const sorbel::EventOf<EnableReturnToLobby>& event) : _button(event.content) {}
 
     void execute() override;
 
 private:
-    platform::Value _enabled;
-    platform::Value _suite;
+    const EnableReturnToLobby& _button;
     platform::Shared<OptionsModel> _options;
 };
 

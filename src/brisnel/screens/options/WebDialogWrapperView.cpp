@@ -1,6 +1,5 @@
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 
-#include "brisnel/common/events/OptionsEvents.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/game/GameEvents.h"
@@ -68,8 +67,8 @@ void ShowWebDialogWrapperViewCommand::execute() {
 }
 
 void WebDialogSetupCommand::execute() {
-    hearViews({OptionsEvents::OPEN_WEB_VIEW_DIALOG});
-    on<ShowWebDialogWrapperViewCommand>(OptionsEvents::OPEN_WEB_VIEW_DIALOG);
+    hearViews<ShowWebPage>();
+    on<ShowWebDialogWrapperViewCommand, ShowWebPage>();
     mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
 }
 

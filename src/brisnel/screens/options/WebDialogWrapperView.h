@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/ui/SlotsWebView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -47,7 +48,7 @@ public:
 
 class ShowWebDialogWrapperViewCommand : public platform::Described<ShowWebDialogWrapperViewCommand, platform::Command> {
 public:
-    explicit ShowWebDialogWrapperViewCommand(const sorbel::IDataEvent& event) : _url(event.get("url").text()) {}
+    explicit ShowWebDialogWrapperViewCommand(const sorbel::EventOf<ShowWebPage>& event) : _url(event->url) {}
     void execute() override;
 
 private:

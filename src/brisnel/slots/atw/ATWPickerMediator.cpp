@@ -249,7 +249,7 @@ void ATWPickerMediator::leave() {
         bus().dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
     bus().dispatchEvent(
         TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
-    bus().dispatchEvent(LobbyEvents::selectSlot(_parentSlot, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE));
+    bus().dispatchEvent(EventOf(EnterMachine{_parentSlot, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
     GameAudioViewEvents::triggerStopMusic(view());
 }
 

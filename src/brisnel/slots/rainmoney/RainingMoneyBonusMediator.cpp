@@ -148,8 +148,8 @@ void RainingMoneyBonusMediator::leave() {
     if (!_stats->firstTimeFlagModel()->hasSeenById(endFlag()))
         dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", endFlag()}}));
     dispatch(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}}));
-    bus().dispatchEvent(LobbyEvents::selectSlot(std::string(_catalogue->getParentSlotIdForBonusMode(_game->modeId)),
-                                                DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE));
+    bus().dispatchEvent(EventOf(EnterMachine{std::string(_catalogue->getParentSlotIdForBonusMode(_game->modeId)),
+                                             DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
 }
 
 } // namespace brisnel

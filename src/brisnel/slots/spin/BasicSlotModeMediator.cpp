@@ -6,7 +6,7 @@
 #include "brisnel/common/events/CancelAutoSpinEvent.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/common/events/ProgressionEvent.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/slots/action/FlowActions.h"
@@ -497,8 +497,8 @@ void BasicSlotModeMediator::checkForUnclaimedTournamentWins() {
 // ---- After the presentation
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
-    dispatch(ProgressionEvent::XP_EARNED,
-             record({{"points", event.get("points").number()}, {"bonusPending", isTransitioningToBonusMode()}}));
+    bus().dispatchEvent(
+        EventOf(XpEarned{.points = event.get("points").number(), .isBonusPending = isTransitioningToBonusMode()}));
 }
 
 void BasicSlotModeMediator::onRestartPattern() {

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "sorbel/core/EventOf.h"
+
+namespace brisnel {
+
+/// Opens the wheel of the daily bonus.
+struct OpenDailyBonus {
+    static constexpr const char* TYPE = "DailyBonusContextEvent_OPEN";
+};
+
+} // namespace brisnel

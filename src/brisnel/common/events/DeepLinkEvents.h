@@ -1,0 +1,13 @@
+#pragma once
+
+#include "sorbel/core/EventOf.h"
+
+namespace brisnel {
+
+/// Whether the game can follow links into it now.
+struct EnableDeepLinks {
+    static constexpr const char* TYPE = "DeepLinkEvents_EnableDeepLink";
+    bool isEnabled = true;
+};
+
+} // namespace brisnel

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "sorbel/core/EventOf.h"
+
+namespace brisnel {
+
+// The way of a player from level to level, in the order in which it is told. Whether a bonus game is about to begin
+// goes with the player from the first to the last.
+
+/// The player has earned experience; none has the level checked for what came in another way.
+struct XpEarned {
+    static constexpr const char* TYPE = "ProgressionEvent_XPEarned";
+    double points = 0;
+    bool isBonusPending = false;
+
+    void read(const platform::Record& data) {
+        points = data.get("points").number();
+        isBonusPending = data.get("bonusPending").boolean();
+    }
+};
+
+/// A level was gained, one of several maybe.
+struct LevelGained {
+    static constexpr const char* TYPE = "ProgressionEvent_SendLevelUpChange";
+    std::uint32_t level = 0;
+    /// What is left of the experience.
+    double points = 0;
+    double coinsAwarded = 0;
+};
+
+/// The player has arrived at a level.
+struct LeveledUp {
+    static constexpr const char* TYPE = "ProgressionEvent_LeveledUp";
+    std::uint32_t level = 0;
+    bool isBonusPending = false;
+};
+
+/// Shows the player the new level.
+struct ShowLevelUp {
+    static constexpr const char* TYPE = "ProgressionEvent_ShowLevelUpDialog";
+    std::uint32_t level = 0;
+    bool isBonusPending = false;
+};
+
+/// Shows the player the machine that the level has unlocked, if there is one.
+struct ShowNewMachine {
+    static constexpr const char* TYPE = "ProgressionEvent_ShowNewSlotDialog";
+    std::uint32_t level = 0;
+    bool isBonusPending = false;
+};
+
+/// The player may have reached the level of a machine that the save doesn't have yet.
+struct CheckForUnlocks {
+    static constexpr const char* TYPE = "SlotEvents_CheckForUnlocks";
+};
+
+/// A machine, or a suite, belongs to the player from now on.
+struct UnlockMachine {
+    static constexpr const char* TYPE = "SlotEvents_SlotUnlock";
+    std::string slotId;
+};
+struct UnlockSuite {
+    static constexpr const char* TYPE = "SlotEvents_SuiteUnlock";
+    std::string suiteId;
+};
+
+} // namespace brisnel
