@@ -4,6 +4,8 @@
 #include <chrono>
 #include <cstdio>
 #include <limits>
+#include <span>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -14,6 +16,9 @@ std::vector<Measure>& measures() {
     static std::vector<Measure> all;
     return all;
 }
+
+/// Whether the measures are only tried, not taken.
+bool isTrial = false;
 
 } // namespace
 
@@ -29,8 +34,8 @@ double seconds(const std::function<void()>& run) {
 }
 
 double ratio(const std::function<void()>& subject, const std::function<void()>& baseline) {
-    constexpr int fewestRuns = 7;
-    constexpr double longEnough = 1;
+    const int fewestRuns = runs(7);
+    const double longEnough = isTrial ? 0 : 1;
     double subjectTime = std::numeric_limits<double>::infinity();
     double baselineTime = subjectTime;
     double passed = 0;
@@ -43,22 +48,45 @@ double ratio(const std::function<void()>& subject, const std::function<void()>& 
     return subjectTime / baselineTime;
 }
 
+int runs(int wanted) {
+    return isTrial ? 1 : wanted;
+}
+
+double median(int wantedRuns, const std::function<double()>& measure) {
+    std::vector<double> values(runs(wantedRuns));
+    std::ranges::generate(values, measure);
+    const auto middle = values.begin() + std::ssize(values) / 2;
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
+
 } // namespace bench
 
-/// Prints "name value unit ratio" for every measure, or for those whose name holds one of the arguments.
+/// Prints "name value unit ratio" for every measure, or for those whose name holds one of the arguments. With "--once"
+/// as the first argument, it tries each for a moment.
 int main(int argc, char** argv) {
     // Shared pointers count in a dearer way once there has been a second thread, and the game always has some.
     std::thread([] {}).join();
-    auto& all = bench::measures();
-    std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
-    for (const bench::Measure& measure : all) {
-        const bool wanted = argc == 1 || std::any_of(argv + 1, argv + argc, [&](const char* part) {
-                                return measure.name.find(part) != std::string::npos;
-                            });
-        if (!wanted)
-            continue;
-        const double value = measure.value();
-        std::printf("%s %.3g %s %.2f\n", measure.name.c_str(), value, measure.unit.c_str(), value / measure.limit);
-        std::fflush(stdout);
+    std::span<char*> parts(argv + 1, argv + argc);
+    if (!parts.empty() && parts.front() == std::string_view("--once")) {
+        bench::isTrial = true;
+        parts = parts.subspan(1);
     }
+    auto& all = bench::measures();
+    std::ranges::sort(all, {}, &bench::Measure::name);
+    bool isWhole = true;
+    for (const bench::Measure& measure : all) {
+        const auto isPartOfName = [&](const char* part) { return measure.name.find(part) != std::string::npos; };
+        if (!parts.empty() && std::ranges::none_of(parts, isPartOfName))
+            continue;
+        try {
+            const double value = measure.value();
+            std::printf("%s %.3g %s %.2f\n", measure.name.c_str(), value, measure.unit.c_str(), value / measure.limit);
+            std::fflush(stdout);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s: %s\n", measure.name.c_str(), error.what());
+            isWhole = false;
+        }
+    }
+    return isWhole ? 0 : 1;
 }

@@ -29,4 +29,10 @@ double seconds(const std::function<void()>& run);
 /// less than a millisecond finds a quiet moment even on a busy machine.
 double ratio(const std::function<void()>& subject, const std::function<void()>& baseline);
 
+/// How often to repeat something that is wanted so many times: once, while the measures are only tried.
+int runs(int wanted);
+
+/// The middle one of what so many runs of the function answer.
+double median(int wantedRuns, const std::function<double()>& measure);
+
 } // namespace bench

@@ -82,10 +82,4 @@ double GameFrames::ratio(const std::function<void()>& change) {
     return subject / baseline;
 }
 
-double median(std::vector<double> values) {
-    const auto middle = values.begin() + std::ssize(values) / 2;
-    std::nth_element(values.begin(), middle, values.end());
-    return *middle;
-}
-
 } // namespace brisnel

@@ -40,7 +40,4 @@ private:
     platform::Drawing _bare;
 };
 
-/// The middle one.
-double median(std::vector<double> values);
-
 } // namespace brisnel

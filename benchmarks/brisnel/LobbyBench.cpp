@@ -21,10 +21,7 @@ double panningBoard() {
         near->setX(near->x() - step / 3);
         far->setX(far->x() - step / 2);
     };
-    std::vector<double> ratios;
-    for (int run = 0; run < 15; ++run)
-        ratios.push_back(game.ratio(pan));
-    return median(std::move(ratios));
+    return bench::median(15, [&] { return game.ratio(pan); });
 }
 
 const bool registered = bench::add({"lobby_frame", "x", 3, panningBoard});

@@ -17,16 +17,15 @@ double turningReels() {
     const auto machine = game.screen().getChildViewsByClass<MachineModeView>().at(0);
     bool isDone = false;
     machine->bindEvent(MachineModeView::SPIN_DONE, [&] { isDone = true; });
-    std::vector<double> ratios;
-    for (int spin = 0; spin < 15; ++spin) {
+    return bench::median(15, [&] {
         isDone = false;
         model->evaluator().compute(proto::Gaffe());
         machine->startSpin(model->evaluator().lastResult());
-        ratios.push_back(game.ratio());
+        const double ratio = game.ratio();
         while (!isDone)
             game.advance(100);
-    }
-    return median(std::move(ratios));
+        return ratio;
+    });
 }
 
 /// All of them wait to be picked, as excited as they can be.
@@ -42,10 +41,7 @@ double twentyPrizes() {
     game.enter(rules.id);
     game.advance(3000);
     game.screen().getChildViewsByClass<ATWPickerView>().at(0)->forAll(&ATWPickableView::playButtonAnticipation);
-    std::vector<double> ratios;
-    for (int run = 0; run < 15; ++run)
-        ratios.push_back(game.ratio());
-    return median(std::move(ratios));
+    return bench::median(15, [&] { return game.ratio(); });
 }
 
 /// It rains out of all clouds.
@@ -57,17 +53,16 @@ double rainingClouds() {
     Shared<platform::Injector>()->mapValue(round);
     game.enter(round->modeId);
     const auto view = game.screen().getChildViewsByClass<RainingMoneyBonusView>().at(0);
-    std::vector<double> ratios;
-    for (int run = 0; run < 15; ++run) {
+    return bench::median(15, [&] {
         constexpr double msUntilItRains = 1800, msUntilItIsOver = 5000;
         game.advance(msUntilItIsOver);
         view->startPickAnimation(2, {5, PickerAward{"coins", 1000}});
         game.advance(msUntilItRains);
-        ratios.push_back(game.ratio());
+        const double ratio = game.ratio();
         game.advance(msUntilItIsOver);
         view->replayRound();
-    }
-    return median(std::move(ratios));
+        return ratio;
+    });
 }
 
 const bool registered = bench::add({"machine_frame", "x", 3, turningReels}) &&

@@ -54,16 +54,13 @@ struct Saves {
 };
 
 double compare() {
-    constexpr int runs = 15;
     constexpr int many = 10'000;
     Saves saves;
-    std::vector<double> ratios;
-    for (int run = 0; run < runs; ++run) {
+    return bench::median(15, [&, run = 0]() mutable {
+        ++run;
         const double none = saves.timeOne("none" + std::to_string(run), 0);
-        ratios.push_back(saves.timeOne("many" + std::to_string(run), many) / none);
-    }
-    std::ranges::nth_element(ratios, ratios.begin() + runs / 2);
-    return ratios[runs / 2];
+        return saves.timeOne("many" + std::to_string(run), many) / none;
+    });
 }
 
 const bool registered = bench::add({"save_change_pending", "x", 1.5, compare});

@@ -13,7 +13,7 @@ using brisnel::RandomNumberGeneratorUtil;
 
 constexpr int spins = 200'000;
 
-/// The sample machine, written by hand for it alone: what the evaluator is held against.
+/// The machine of "machine.message", written by hand for it alone: what the evaluator is held against.
 class FixedMachine {
 public:
     explicit FixedMachine(const proto::MachineModeDescription& mode) {
@@ -90,9 +90,9 @@ private:
 };
 
 double spinning() {
-    const simulator::Models models = simulator::Models::load(CONTENT_FOLDER "/downloads/config/s1g1m1_math.message");
-    FixedMachine fixed(*models.baseGame);
-    const auto evaluator = simulator::evaluatorFor(models.baseGame);
+    const auto model = simulator::loadMessage<proto::MachineModeDescription>(MACHINE);
+    FixedMachine fixed(*model);
+    const auto evaluator = simulator::evaluatorFor(model);
     const auto compute = [&] {
         evaluator->compute();
         return FixedMachine::Win{static_cast<int>(evaluator->getTotalAward("coins")),

@@ -104,22 +104,14 @@ private:
     std::set<files::Path> _packs;
 };
 
-template <class Measurement>
-double median(Measurement measure) {
-    std::array<double, 7> values;
-    std::ranges::generate(values, measure);
-    std::ranges::nth_element(values, values.begin() + values.size() / 2);
-    return values[values.size() / 2];
-}
-
 double startWork() {
     Device device;
-    return median([&] { return workOf([&] { device.start(); }); });
+    return bench::median(7, [&] { return workOf([&] { device.start(); }); });
 }
 
 double startAgainstDecoding() {
     Device device;
-    return median([&] {
+    return bench::median(7, [&] {
         const double start = workOf([&] { device.start(); });
         return start / workOf([&] { device.decode(); });
     });
@@ -128,7 +120,7 @@ double startAgainstDecoding() {
 double machineAgainstDecoding() {
     Device device;
     device.start();
-    return median([&] {
+    return bench::median(7, [&] {
         const double entry = device.enterMachine();
         return entry / workOf([&] { device.decode(); });
     });

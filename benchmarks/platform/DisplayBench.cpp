@@ -110,18 +110,15 @@ public:
 /// count.
 template <class Subject, class Baseline>
 double ratio(Crowd& crowd, Subject subject, Baseline baseline) {
-    constexpr int runs = 41;
-    std::vector<double> ratios;
-    for (int run = 0; run < runs; ++run) {
+    return bench::median(41, [&] {
         const double subjectTime = bench::seconds(subject);
         crowd.finish();
         crowd.move();
-        ratios.push_back(subjectTime / bench::seconds(baseline));
+        const double baselineTime = bench::seconds(baseline);
         crowd.finish();
         crowd.move();
-    }
-    std::nth_element(ratios.begin(), ratios.begin() + runs / 2, ratios.end());
-    return ratios[runs / 2];
+        return subjectTime / baselineTime;
+    });
 }
 
 double movingImages() {
@@ -168,7 +165,7 @@ double growth() {
     };
     makeNodes(10);
     const std::uint64_t before = Device::current().memory().usedPrivately;
-    makeNodes(1000);
+    makeNodes(bench::runs(1000));
     const std::uint64_t after = Device::current().memory().usedPrivately;
     return (static_cast<double>(after) - static_cast<double>(before)) / (1 << 20);
 }

@@ -113,8 +113,8 @@ double kilobytesLeftByScreens() {
         }
         return static_cast<double>(mallinfo2().uordblks) / 1024;
     };
-    const double before = openAndClose(2000);
-    return openAndClose(1000) - before;
+    const double before = openAndClose(bench::runs(2000));
+    return openAndClose(bench::runs(1000)) - before;
 }
 
 const bool registered = bench::add({"layout_second_build", "x", 2, ratioOfABuild}) &&

@@ -152,15 +152,13 @@ private:
 double liveParticles() {
     Rain rain;
     BareRain bare(rain);
-    std::vector<double> ratios;
-    for (int run = 0; run < 41; ++run) {
+    return bench::median(41, [&] {
         const double subject = bench::seconds([&] { rain.step(); });
         rain.finish();
-        ratios.push_back(subject / bench::seconds([&] { bare.step(); }));
+        const double baseline = bench::seconds([&] { bare.step(); });
         rain.finish();
-    }
-    std::nth_element(ratios.begin(), ratios.begin() + 20, ratios.end());
-    return ratios[20];
+        return subject / baseline;
+    });
 }
 
 const bool registered = bench::add({"particles_10000", "x", 1.5, liveParticles});
