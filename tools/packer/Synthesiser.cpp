@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <complex>
 #include <map>
 #include <numbers>
 #include <random>
@@ -135,6 +136,36 @@ double envelope(const Instrument& instrument, double time, double length) {
     return rise * left * left;
 }
 
+/// A sine whose pitch comes down from where it begins. A point that goes round gives it, since a real sine of each
+/// sample would take most of the time.
+class Wave {
+public:
+    Wave(double frequency, double detune, const std::vector<double>& fall)
+        : _step(fullTurn * frequency / rate), _detune(detune), _fall(fall[0]), _fallDecay(decayFactor(fall[1])) {
+        tune();
+    }
+
+    double next() {
+        const double value = _point.imag();
+        _point *= _turn;
+        if (_fall != 0) {
+            _fall = std::abs(_fall) < 1e-4 ? 0 : _fall * _fallDecay;
+            tune();
+        }
+        return value;
+    }
+
+private:
+    void tune() { _turn = std::polar(1.0, _step * std::exp2((_fall + _detune) / 12)); }
+
+    double _step;
+    double _detune;
+    double _fall;
+    double _fallDecay;
+    std::complex<double> _point = 1;
+    std::complex<double> _turn;
+};
+
 class NoiseBand {
 public:
     explicit NoiseBand(double frequency) : _step(2 * std::sin(std::numbers::pi * std::min(frequency / rate, 0.16))) {}
@@ -161,25 +192,18 @@ void add(Samples& samples, const Instrument& instrument, const Partial& partial,
     if (samples.size() < start + count)
         samples.resize(start + count);
     const double decay = decayFactor(partial.decay);
-    const double fallDecay = decayFactor(instrument.fall[1]);
-    double fall = instrument.fall[0];
-    double phase = 0;
-    NoiseBand noise(partial.frequency);
     double loudness = level * partial.level;
-    for (size_t index = 0; index < count && loudness > 1e-6; ++index) {
-        double value;
-        if (partial.kind == Partial::Kind::noise) {
-            value = noise.next();
-        } else {
-            value = std::sin(phase);
-            const double bend = fall + detune;
-            phase += fullTurn * note.frequency * partial.frequency * (bend == 0 ? 1 : std::exp2(bend / 12)) / rate;
-            fall = fall < 1e-4 ? 0 : fall * fallDecay;
+    const auto play = [&](auto source) {
+        for (size_t index = 0; index < count && loudness > 1e-6; ++index) {
+            samples[start + index] +=
+                source.next() * loudness * envelope(instrument, static_cast<double>(index) / rate, note.length);
+            loudness *= decay;
         }
-        samples[start + index] +=
-            value * loudness * envelope(instrument, static_cast<double>(index) / rate, note.length);
-        loudness *= decay;
-    }
+    };
+    if (partial.kind == Partial::Kind::noise)
+        play(NoiseBand(partial.frequency));
+    else
+        play(Wave(note.frequency * partial.frequency, detune, instrument.fall));
 }
 
 /// Adds a room: echoes that follow each other at uneven distances, thickened and ever duller.
