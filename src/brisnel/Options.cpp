@@ -58,10 +58,4 @@ void Options::setServer(std::string url) {
         *server += '/';
 }
 
-const char* Options::help() {
-    return "brisnel [--size WxH] [--headless] [--profile desktop|android|amazon|ios|emulator]\n"
-           "        [--server URL | --server-list URL] [--data DIR] [--sound FILE] [--development] [--debug]\n"
-           "        [--drive [--real-time]] [--late SEED]\n";
-}
-
 } // namespace brisnel

@@ -38,7 +38,6 @@ struct Options {
 
     /// Reads the arguments after the program's name. Throws when they make no sense.
     static Options read(std::span<char*> arguments);
-    static const char* help();
 };
 
 } // namespace brisnel

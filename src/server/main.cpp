@@ -1,30 +1,39 @@
 #include "server/Server.h"
 
+#include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <iostream>
 #include <string>
+#include <string_view>
 #include <vector>
+
+extern const std::string_view serverUsage;
 
 namespace {
 
-constexpr const char* usage = R"(usage: brisnel_server [OPTION VALUE]...
-  --content DIR   what the game can download: the folder "downloads" that the packer makes
-  --state FILE    where accounts and players are kept; without it, until the server ends
-  --port PORT     where to listen on the loopback address; without it, at any free port
-  --fail ORDER    makes an endpoint fail, such as "dlc_index times=3 status=503"; may be repeated.
-                  Also: delay=MILLISECONDS, body=cut, body=stalled, body=spoiled, date=TEXT
-)";
+std::uint16_t toPort(const std::string& text) {
+    std::uint16_t port = 0;
+    const char* const end = text.data() + text.size();
+    if (const auto [rest, error] = std::from_chars(text.data(), end, port); error != std::errc() || rest != end)
+        throw std::invalid_argument("--port takes a number up to 65535, not \"" + text + '"');
+    return port;
+}
 
 } // namespace
 
 int main(int count, char** arguments) try {
     std::string content = ".", state;
-    int port = 0;
+    std::uint16_t port = 0;
     std::vector<std::string> orders;
     for (int i = 1; i < count; i += 2) {
         const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (option == "--help") {
+            std::cout << serverUsage;
+            return 0;
+        }
         if (value.empty()) {
-            std::fputs(usage, stderr);
+            std::cerr << serverUsage;
             return 2;
         }
         if (option == "--content")
@@ -32,7 +41,7 @@ int main(int count, char** arguments) try {
         else if (option == "--state")
             state = value;
         else if (option == "--port")
-            port = std::stoi(value);
+            port = toPort(value);
         else if (option == "--fail")
             orders.push_back(value);
         else
