@@ -52,8 +52,7 @@ void BrisnelStartupCommand::downloadResources() {
 }
 
 void BrisnelStartupCommand::startSoundAndScreens() {
-    bus().dispatchEvent(
-        sorbel::TarnelDataEvent(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST, platform::record({{"isVisible", true}})));
+    bus().dispatchEvent(sorbel::EventOf(ToggleTopHUD{.isVisible = true}));
     bus().addOnce(GameInitEvents::AUDIO,
                   [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
     bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {

@@ -4,6 +4,7 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "platform/files/Xml.h"
+#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 namespace {

@@ -8,6 +8,7 @@
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
 #include "proto/Player.h"
+#include "sorbel/core/DataEvent.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace brisnel {

@@ -67,7 +67,7 @@ void ServerAccessSetupCommand::mapRequests() {
 
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 
-    commands.map<BeginAuthCommand, AuthEvent>(AuthEvent::BEGIN_AUTH);
+    commands.map<BeginAuthCommand, sorbel::EventOf<BeginAuth>>(BeginAuth::TYPE);
     commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH);
     commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH_FACEBOOK);
     commands.map<OrxOAuthGoogleCommand, Request>(Request::ORX_OAUTH_GOOGLE);

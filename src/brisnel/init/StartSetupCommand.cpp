@@ -54,7 +54,7 @@ void StartSetupCommand::execute() {
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
 
     // Both are there, and REST_CONFIG_LOADED has begun the sign-in: who plays?
-    commands.map<DispatchPostFirstAuthEventsCommand>(AuthEvent::AUTH_COMPLETE);
+    commands.map<DispatchPostFirstAuthEventsCommand>(Authenticated::TYPE);
     commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
     commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
 

@@ -22,7 +22,7 @@ constexpr double secondsToNextCheck = 300;
 
 void CheckForTessikIdCommand::execute() {
     if (injector().get<TessikIdentity>()->isSet())
-        bus().dispatchEvent(TessikEvent());
+        bus().dispatchEvent(sorbel::EventOf(TessikIdentitySet{}));
     else
         bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_TESSIK_ID));
 }

@@ -7,7 +7,7 @@ void TessikIdentity::setIdentity(const std::string& ombrixDeviceId, const std::s
     _tessikUserId = tessikUserId;
     _ombrixDeviceIdStore.setValue(ombrixDeviceId);
     _tessikUserIdStore.setValue(tessikUserId);
-    bus().dispatchEvent(TessikEvent());
+    bus().dispatchEvent(sorbel::EventOf(TessikIdentitySet{}));
 }
 
 bool TessikIdentity::setCachedIdentityIfAvailable() {

@@ -2,17 +2,13 @@
 
 #include "brisnel/common/PersistentKeyStringValue.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
+#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 
 /// The identity of the device and of its user is known.
-class TessikEvent : public platform::Described<TessikEvent, sorbel::TarnelDataEvent> {
-public:
-    static constexpr const char* IDENTITY_SET = "TessikEvent_IdentitySet";
-
-    TessikEvent() : Described(IDENTITY_SET) {}
-    std::shared_ptr<sorbel::IDataEvent> cloneAsDataEvent() const override { return platform::create<TessikEvent>(); }
+struct TessikIdentitySet {
+    static constexpr const char* TYPE = "TessikEvent_IdentitySet";
 };
 
 /// What the maker's services call this device and its user. The server gives both; those of an earlier run are at hand

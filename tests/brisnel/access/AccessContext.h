@@ -34,7 +34,7 @@ public:
         commands.execute<brisnel::PlayerSetupCommand>();
         commands.execute<brisnel::MapSaveCommands>();
         commands.map<brisnel::InitBrisnelConfigCommand>(brisnel::GetConfigIndexCommand::CONFIG_INDEX_LOADED);
-        commands.map<brisnel::DispatchPostFirstAuthEventsCommand>(brisnel::AuthEvent::AUTH_COMPLETE);
+        commands.map<brisnel::DispatchPostFirstAuthEventsCommand>(brisnel::Authenticated::TYPE);
         commands.map<brisnel::RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
         commands.map<brisnel::RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
     }

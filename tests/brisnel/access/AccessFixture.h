@@ -27,7 +27,7 @@ protected:
     void restart() {
         context.reset();
         context = platform::create<AccessContext>(port);
-        context->bus()->addEventListener(brisnel::AuthEvent::AUTH_COMPLETE, [this] { ++authenticated; });
+        context->bus()->addEventListener(brisnel::Authenticated::TYPE, [this] { ++authenticated; });
         using Dialog = brisnel::BrisnelDialogEvent;
         for (const char* type : {Dialog::IN_GAME_ALERT, Dialog::VERSION_CHECK_ALERT, Dialog::CONFIRMATION})
             context->bus()->addEventListener(type,

@@ -302,7 +302,7 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
 TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
     int identities = 0;
     const auto identify = [&] {
-        context->bus()->addEventListener(TessikEvent::IDENTITY_SET, [&] { ++identities; });
+        context->bus()->addEventListener(TessikIdentitySet::TYPE, [&] { ++identities; });
         dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
         loop.advance(10'000);
     };

@@ -5,9 +5,8 @@
 
 using namespace brisnel;
 using platform::Event;
-using platform::record;
+using sorbel::EventOf;
 using sorbel::IDataEvent;
-using sorbel::TarnelDataEvent;
 
 namespace {
 
@@ -37,8 +36,7 @@ protected:
         return names;
     }
     void toggle(bool isVisible) {
-        program->bus()->dispatchEvent(
-            TarnelDataEvent(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST, record({{"isVisible", isVisible}})));
+        program->bus()->dispatchEvent(EventOf(ToggleTopHUD{isVisible}));
         advance(100);
     }
     std::string shown(const char* meter) {
@@ -113,10 +111,10 @@ TEST_F(TopHUDTest, OpensWhatAButtonIsFor) {
 
 TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
     std::string answers;
-    program->bus()->addEventListener(TopHUDEvents::TOP_HUD_RESPONSE_VIEW, [&](const IDataEvent& event) {
-        answers += std::string(event.get("viewName").text()) + (event.get("view").object<sorbel::View>() ? "+ " : "- ");
+    program->bus()->addEventListener(TopHUDViewAnswer::TYPE, [&](const EventOf<TopHUDViewAnswer>& answer) {
+        answers += answer->name + (answer->view ? "+ " : "- ");
     });
     for (const char* name : {"optionsBtn", "nothing"})
-        program->bus()->dispatchEvent(TarnelDataEvent(TopHUDEvents::TOP_HUD_REQUEST_VIEW, record({{"view", name}})));
-    EXPECT_EQ(answers, "optionsBtn+ - ");
+        program->bus()->dispatchEvent(EventOf(GetTopHUDView{name}));
+    EXPECT_EQ(answers, "optionsBtn+ nothing- ");
 }

@@ -19,7 +19,6 @@ namespace {
 using platform::bound;
 using platform::Event;
 using platform::record;
-using sorbel::TarnelDataEvent;
 
 constexpr double hourMs = 3'600'000;
 /// Of a session whose end nobody knows.
@@ -129,7 +128,7 @@ void AuthService::chooseSignIn() {
     if (isUnwanted(LoginEndpointType::FACEBOOK))
         _loginModel->endpoint(LoginEndpointType::FACEBOOK)->logOut();
     if (isUnwanted(LoginEndpointType::GOOGLE))
-        bus().dispatchEvent(TarnelDataEvent(IGoogleGamesService::LOG_OUT));
+        bus().dispatchEvent(Event(IGoogleGamesService::LOG_OUT));
 
     const SignIn& signIn = _loginModel->isEndpointLoggedIn(LoginEndpointType::GOOGLE)     ? google
                            : _loginModel->isEndpointLoggedIn(LoginEndpointType::FACEBOOK) ? facebook
@@ -168,7 +167,7 @@ bool AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
     if (signIn == &facebook)
         askForUserInfo();
     if (signIn)
-        bus().dispatchEvent(TarnelDataEvent(signIn->success));
+        bus().dispatchEvent(Event(signIn->success));
     else
         _analytics->submitEventWithAutoParameters(surpriseIn(_state), {"timestamp"});
 
@@ -201,8 +200,7 @@ void AuthService::onAuthorizedWithToken(const std::string& token, double session
 void AuthService::onFirstAuthorization(double sessionMs) {
     _refreshMs = PERCENTAGE_SESSION_LENGTH_TO_REFRESH * sessionMs;
     restartRefreshAlarm();
-    bus().dispatchEvent(
-        AuthEvent(AuthEvent::AUTH_COMPLETE, record({{"orxId", orxId()}, {"sessionToken", sessionToken()}})));
+    bus().dispatchEvent(sorbel::EventOf(Authenticated{orxId()}));
     _isAuthenticated = true;
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
     if (PersistentKeyStringValue firstInstall("FIRST_INSTALL"); !firstInstall.value()) {
@@ -216,7 +214,7 @@ void AuthService::onFailure() {
     if (signIn && signIn->endpoint && _isRefreshingSession)
         bus().dispatchEvent(sorbel::EventOf(RepeatLogin{*signIn->endpoint}));
     else if (signIn)
-        bus().dispatchEvent(TarnelDataEvent(signIn->failure));
+        bus().dispatchEvent(Event(signIn->failure));
     _state = AuthStates::UNAUTH;
     for (const Waiting& waiting : std::exchange(_waiting, {}))
         platform::Loop::current().guard(waiting.onFailed);

@@ -5,7 +5,6 @@
 #include "platform/context/Command.h"
 #include "platform/runtime/Timer.h"
 #include "proto/Auth.h"
-#include "sorbel/core/DataEvent.h"
 
 #include <nlohmann/json_fwd.hpp>
 
@@ -32,18 +31,16 @@ constexpr bool isPending(AuthStates state) {
     return state != AuthStates::UNAUTH && state != AuthStates::AUTHORIZED;
 }
 
-class AuthEvent : public platform::Described<AuthEvent, sorbel::TarnelDataEvent> {
-public:
-    /// Asks for a sign-in; for the sake of an old session if `isRefreshingSession`.
-    static constexpr const char* BEGIN_AUTH = "AuthEvent_BeginAuth";
-    /// The account `orxId` has its first session of this run.
-    static constexpr const char* AUTH_COMPLETE = "AuthEvent_AUTHENTICATED";
+/// Asks for a sign-in, maybe for the sake of an old session.
+struct BeginAuth {
+    static constexpr const char* TYPE = "AuthEvent_BeginAuth";
+    bool isRefreshingSession = false;
+};
 
-    using Described::Described;
-
-    std::shared_ptr<sorbel::IDataEvent> cloneAsDataEvent() const override {
-        return platform::create<AuthEvent>(type(), data());
-    }
+/// The account has its first session of this run.
+struct Authenticated {
+    static constexpr const char* TYPE = "AuthEvent_AUTHENTICATED";
+    std::string orxId;
 };
 
 /// The player's session. It signs in at the account service, gets a session of the game server, and renews it in time.
@@ -124,8 +121,8 @@ private:
 
 class BeginAuthCommand : public platform::Described<BeginAuthCommand, platform::Command> {
 public:
-    BeginAuthCommand(const AuthEvent& event, std::shared_ptr<AuthService> service)
-        : _isRefreshing(event.get("isRefreshingSession").boolean()), _service(std::move(service)) {}
+    BeginAuthCommand(const sorbel::EventOf<BeginAuth>& event, std::shared_ptr<AuthService> service)
+        : _isRefreshing(event->isRefreshingSession), _service(std::move(service)) {}
 
     void execute() override { _service->beginAuth(_isRefreshing); }
 

@@ -26,8 +26,6 @@ inline constexpr const char* SHOW_ACHIEVEMENTS = "GoogleContextEvent_SHOW_ACHIEV
 } // namespace GoogleContextEvent
 
 namespace TutorialPopupEvents {
-/// What follows for the bar over all screens, as its `event`.
-inline constexpr const char* FTUE_GENERATED = "TutorialPopupEvents_FtueGeneratedEvent";
 /// The player meets something of that `type`, maybe for the first time.
 inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
 /// That is over, and nothing was shown: `id` is the number of the player's flag.

@@ -17,7 +17,7 @@ inline constexpr const char* ORX_OAUTH_FACEBOOK_FAILURE = "OrxAuthFacebookFailur
 inline constexpr const char* ORX_OAUTH_GOOGLE_SUCCESS = "OrxAuthGoogleSuccess";
 inline constexpr const char* ORX_OAUTH_GOOGLE_FAILURE = "OrxAuthGoogleFailure";
 
-/// The game server has given the account `orxId` a session. The session service doesn't know of it yet.
+/// The game server has given the account a session. The session service doesn't know of it yet.
 inline constexpr const char* AUTHORIZE_SUCCESS = "AuthorizeSuccess";
 inline constexpr const char* GET_PLAYER_SUCCESS = "GetPlayerSuccess";
 inline constexpr const char* GET_PLAYER_STATS_SUCCESS = "GetPlayerStatsSuccess";

@@ -96,7 +96,7 @@ bool AuthorizeCommand::accept(const RestAnswer& answer) {
         return false;
     auto& service = shared<AuthService>();
     // Listeners want to see the session as it was before.
-    bus().dispatchEvent(sorbel::TarnelDataEvent(RestEvents::AUTHORIZE_SUCCESS, record({{"orxId", service.orxId()}})));
+    bus().dispatchEvent(platform::Event(RestEvents::AUTHORIZE_SUCCESS));
     service.onAuthorizedHandler(*response);
     return true;
 }

@@ -7,7 +7,7 @@ namespace brisnel {
 
 using platform::bound;
 using platform::record;
-using sorbel::IDataEvent;
+using sorbel::EventOf;
 using sorbel::TarnelDataEvent;
 
 void TopHUDMediator::onRegister() {
@@ -22,8 +22,8 @@ void TopHUDMediator::onRegister() {
     _stats->collectiblesProgress()->totalLuckyPacksUpdated.add(showPacks);
     view().setCollectiblesLuckyPackCount(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     _stats->onEachLoad(bound<&TopHUDMediator::showCollectibles>(this));
-    bus().addEventListener(TutorialPopupEvents::FTUE_GENERATED, bound<&TopHUDMediator::onFirstTimeEvent>(this));
-    bus().addEventListener(TopHUDEvents::TOP_HUD_REQUEST_VIEW, bound<&TopHUDMediator::answerRequest>(this));
+    bus().addEventListener(FirstTimeOutcome::TYPE, bound<&TopHUDMediator::onFirstTimeEvent>(this));
+    bus().addEventListener(GetTopHUDView::TYPE, bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
     hearButtons();
 }
@@ -77,7 +77,7 @@ void TopHUDMediator::hearButtons() {
     view().bindEvent(TopHUDView::ADD_PRIMARY_CURRENCY, bound(this, [this] { openStore(StoreEvents::TAB_COINS); }));
     view().bindEvent(TopHUDView::ADD_SECONDARY_CURRENCY, bound(this, [this] { openStore(StoreEvents::TAB_DIAMONDS); }));
     view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT,
-                     bound(this, [this] { bus().dispatchEvent(sorbel::EventOf(ToggleOptions{})); }));
+                     bound(this, [this] { bus().dispatchEvent(EventOf(ToggleOptions{})); }));
     view().bindEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT, bound<&TopHUDMediator::openCollectibles>(this));
 }
 
@@ -98,33 +98,30 @@ void TopHUDMediator::openCollectibles() {
     bus().dispatchEvent(TarnelDataEvent(dialog));
 }
 
-void TopHUDMediator::onFirstTimeEvent(IDataEvent& event) {
-    const std::string_view wanted = event.get("event").text();
-    if (wanted == "enable_collectibles_hud") {
+void TopHUDMediator::onFirstTimeEvent(const EventOf<FirstTimeOutcome>& event) {
+    if (event->outcome == "enable_collectibles_hud") {
         view().showCollectibles(true);
         _hold.emplace("collectiblesButton");
         view().playCollectiblesAttract();
-    } else if (wanted == "hide_collectibles_hud") {
+    } else if (event->outcome == "hide_collectibles_hud") {
         view().showCollectibles(false);
     }
 }
 
-void TopHUDMediator::answerRequest(IDataEvent& event) {
-    const std::string name(event.get("view").text());
-    const platform::Property* member = view().objectClass().property(name);
-    const auto found = member ? member->get(view()).object<sorbel::View>() : nullptr;
-    const bool isThere = found && found->isInitialized();
-    bus().dispatchEvent(TarnelDataEvent(
-        TopHUDEvents::TOP_HUD_RESPONSE_VIEW,
-        isThere ? record({{"viewName", name}, {"view", found}, {"source", event.get("source")}}) : nullptr));
+void TopHUDMediator::answerRequest(const EventOf<GetTopHUDView>& request) {
+    TopHUDViewAnswer answer{.name = request->name, .source = request->source};
+    if (const platform::Property* const member = view().objectClass().property(answer.name))
+        answer.view = member->get(view()).object<sorbel::View>();
+    if (answer.view && !answer.view->isInitialized())
+        answer.view = nullptr;
+    bus().dispatchEvent(EventOf(std::move(answer)));
 }
 
 void ToggleGlobalHUDCommand::execute() {
     const auto hud = _views->getUIViewByName(TopHUDView::NAME);
-    const bool isWanted = _event.get("isVisible").boolean();
-    if (isWanted && !hud)
+    if (_isWanted && !hud)
         _views->addUIView(platform::create<TopHUDView>());
-    else if (!isWanted && hud)
+    else if (!_isWanted && hud)
         _views->removeUIView(*hud);
 }
 

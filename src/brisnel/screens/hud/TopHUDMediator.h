@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/screens/hud/TopHUDView.h"
@@ -28,8 +29,8 @@ private:
     void hearButtons();
     void openStore(int tab);
     void openCollectibles();
-    void onFirstTimeEvent(sorbel::IDataEvent& event);
-    void answerRequest(sorbel::IDataEvent& event);
+    void onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event);
+    void answerRequest(const sorbel::EventOf<GetTopHUDView>& request);
 
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<PlayerStatsModel> _stats;
@@ -43,12 +44,12 @@ private:
 /// Puts the bar over all screens, or takes it away.
 class ToggleGlobalHUDCommand : public platform::Described<ToggleGlobalHUDCommand, platform::Command> {
 public:
-    explicit ToggleGlobalHUDCommand(const sorbel::IDataEvent& event) : _event(event) {}
+    explicit ToggleGlobalHUDCommand(const sorbel::EventOf<ToggleTopHUD>& event) : _isWanted(event->isVisible) {}
 
     void execute() override;
 
 private:
-    const sorbel::IDataEvent& _event;
+    bool _isWanted;
     platform::Shared<sorbel::MainViewManager> _views;
 };
 
@@ -56,7 +57,7 @@ class TopHUDSetupCommand : public platform::Described<TopHUDSetupCommand, sorbel
 public:
     void execute() override {
         share<TopHUDHolds>();
-        on<ToggleGlobalHUDCommand>(TopHUDEvents::TOGGLE_GLOBAL_HUD_REQUEST);
+        on<ToggleGlobalHUDCommand, ToggleTopHUD>();
         mediate<TopHUDView, TopHUDMediator>();
     }
 };
