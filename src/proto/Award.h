@@ -10,4 +10,17 @@ struct Award : Message<Award> {
     REQUIRED(string, value, 2);
 };
 
+using Awards = std::vector<Award>;
+
+/// In hundredths.
+inline Award coins(int64 amount) {
+    return {.name = "coins", .value = std::to_string(amount)};
+}
+inline Award diamonds(int64 amount) {
+    return {.name = "diamonds", .value = std::to_string(amount)};
+}
+inline Award xp(int64 amount) {
+    return {.name = "xp", .value = std::to_string(amount)};
+}
+
 } // namespace proto

@@ -1,3 +1,16 @@
 #include "proto/SaveChange.h"
 
 #include "proto/runtime/Describe.h"
+
+namespace proto {
+
+Awards paymentOf(const Change& change) {
+    Awards payment;
+    visitDetails(change, [&](const auto& details) {
+        if constexpr (requires { details.payment(); })
+            payment = details.payment();
+    });
+    return payment;
+}
+
+} // namespace proto

@@ -7,6 +7,10 @@
 // The changes of the player's state that the game reports to the server, one message for each kind. The machine of a
 // bonus game is the one that it belongs to. Times are in milliseconds since the epoch by the server's clock, where
 // nothing else is said.
+//
+// A new kind is a message, a value of ChangeType and a line in Change. The awards that its payment() tells move the
+// player's coins, diamonds and experience, on the device and on the server. What else a change does on the server
+// stands in PlayerChanges.cpp.
 
 namespace proto {
 
@@ -21,6 +25,8 @@ struct SpinChange : Message<SpinChange> {
     OPTIONAL(RideStatus, rideStatus, 4);
     /// Part of the awards already.
     OPTIONAL(int64, betAmount, 5);
+
+    Awards payment() const { return awards; }
 };
 
 /// A ride was assigned to the player, or ended.
@@ -44,6 +50,8 @@ struct FreeSpinDiceRollChange : Message<FreeSpinDiceRollChange> {
     OPTIONAL(uint32, dieResult_1, 4);
     OPTIONAL(uint32, dieResult_2, 5);
     OPTIONAL(uint32, diamondCost, 6);
+
+    Awards payment() const { return {diamonds(-int64(*diamondCost))}; }
 };
 
 struct FreeSpinBonusChange : Message<FreeSpinBonusChange> {
@@ -53,6 +61,8 @@ struct FreeSpinBonusChange : Message<FreeSpinBonusChange> {
     REPEATED(Award, awards, 4);
     /// The free spins that this one has won.
     OPTIONAL(uint32, retrigger, 5);
+
+    Awards payment() const { return awards; }
 };
 
 struct ExitBonusModeChange : Message<ExitBonusModeChange> {
@@ -63,11 +73,13 @@ struct ExitBonusModeChange : Message<ExitBonusModeChange> {
     OPTIONAL(bool, commitAward, 5);
     REPEATED(Award, awards, 4);
     OPTIONAL(string, modeSubtype, 6);
+
+    Awards payment() const { return commitAward ? awards : Awards(); }
 };
 
 // In the games of a bonus.
 
-/// A pick: on which level, from which of its rows, and which place of the row.
+/// A pick: on which level, from which of its rows, and which place of the row. What it wins is paid when the game ends.
 struct PickerBonusPickChange : Message<PickerBonusPickChange> {
     OPTIONAL(string, machineId, 1);
     OPTIONAL(string, suiteId, 2);
@@ -89,11 +101,15 @@ struct PickerBonusRetryChange : Message<PickerBonusRetryChange> {
     OPTIONAL(uint32, pickerIndex, 5);
     OPTIONAL(bool, retryAccepted, 6);
     REPEATED(Award, cost, 7);
+
+    Awards payment() const { return cost; }
 };
 
 struct GambleBonusChange : Message<GambleBonusChange> {
     OPTIONAL(string, modeId, 1);
     REQUIRED(GambleResult, result, 2);
+
+    Awards payment() const { return {result.award}; }
 };
 
 /// A suite's timed bonus was collected, or the player has paid to have it at once.
@@ -103,6 +119,8 @@ struct CollectBonusChange : Message<CollectBonusChange> {
     REPEATED(Award, award, 3);
     /// From when on the next one counts; 0 when it is there.
     OPTIONAL(uint64, timestamp, 4);
+
+    Awards payment() const { return award; }
 };
 
 // What the player has reached, and was given for it.
@@ -111,6 +129,8 @@ struct LevelUpChange : Message<LevelUpChange> {
     OPTIONAL(XP, xp, 1);
     OPTIONAL(int32, coinsToAward, 2);
     OPTIONAL(int32, diamondsToAward, 3);
+
+    Awards payment() const { return {coins(coinsToAward), diamonds(diamondsToAward)}; }
 };
 
 struct SlotUnlockChange : Message<SlotUnlockChange> {
@@ -137,6 +157,8 @@ struct CollectiblesChange : Message<CollectiblesChange> {
     /// The machine whose set was traded in.
     OPTIONAL(string, collectedSlotId, 4);
     REPEATED(TelemetryData, telemetry, 5);
+
+    Awards payment() const { return walletDeltas; }
 };
 
 struct AwardUserChange : Message<AwardUserChange> {
@@ -145,24 +167,30 @@ struct AwardUserChange : Message<AwardUserChange> {
 
     OPTIONAL(AwardContextType, awardContextType, 1);
     REPEATED(Award, awards, 2);
+
+    Awards payment() const { return awards; }
 };
 
 struct QuestAwardChange : Message<QuestAwardChange> {
     OPTIONAL(QuestStatus, questStatus, 1);
     REPEATED(Award, award, 2);
+
+    Awards payment() const { return award; }
 };
 
 struct QuestStatusUpdateChange : Message<QuestStatusUpdateChange> {
     OPTIONAL(QuestStatus, questStatus, 1);
 };
 
-/// The player takes the prize. The server knows it, so the tournament's id is enough.
+/// The player takes the prize. The server knows it, so the tournament's id is enough, and the wallet is credited apart.
 struct TournamentWinAwardChange : Message<TournamentWinAwardChange> {
     OPTIONAL(FinishedTournament, finishedTournament, 1);
 };
 
 struct BurstlyRewardClaimChange : Message<BurstlyRewardClaimChange> {
     REPEATED(Award, awards, 1);
+
+    Awards payment() const { return awards; }
 };
 
 struct PlayhavenRewardClaimChange : Message<PlayhavenRewardClaimChange> {
@@ -190,7 +218,7 @@ struct FirsttimeSeenChange : Message<FirsttimeSeenChange> {
     REPEATED(uint32, newlySeen, 1);
 };
 
-// Nobody reports these two.
+// These two are never reported.
 
 struct DailyBonusChange : Message<DailyBonusChange> {
     OPTIONAL(uint32, placeholder, 1);
@@ -204,17 +232,32 @@ struct PlayBoardBonusChange : Message<PlayBoardBonusChange> {
 
 struct DebugGiveCoinsChange : Message<DebugGiveCoinsChange> {
     OPTIONAL(int32, amount, 1);
+
+    Awards payment() const { return {coins(amount)}; }
 };
 
 struct DebugGiveXpChange : Message<DebugGiveXpChange> {
     OPTIONAL(int32, amount, 1);
+
+    Awards payment() const { return {xp(amount)}; }
 };
 
 struct DebugGivePremiumCurrencyChange : Message<DebugGivePremiumCurrencyChange> {
     OPTIONAL(int32, amount, 1);
+
+    Awards payment() const { return {diamonds(amount)}; }
 };
 
-/// One change: its kind, and the field that goes with the kind.
+/// Declares the field of a Change that goes with one kind.
+#define CHANGE(kind, Details, field, number)                                                                           \
+    explicit Change(Details details) : type(kind), field(std::move(details)) {}                                        \
+    static constexpr ChangeType kindOf(const Details&) {                                                               \
+        return kind;                                                                                                   \
+    }                                                                                                                  \
+    OPTIONAL(Details, field, number)
+
+/// One change: its kind, and the details in the field that goes with the kind. Those that have a plain field are never
+/// reported.
 struct Change : Message<Change> {
     enum ChangeType : int32 {
         SPIN = 0,
@@ -249,38 +292,60 @@ struct Change : Message<Change> {
         DEBUG_GIVE_PREMIUM_CURRENCY = 102
     };
 
+    Change() = default;
+
     REQUIRED(ChangeType, type, 1);
     OPTIONAL(uint64, timestamp, 2);
-    OPTIONAL(SpinChange, spinChange, 100);
-    OPTIONAL(SlotUnlockChange, slotUnlockChange, 101);
+    CHANGE(SPIN, SpinChange, spinChange, 100);
+    CHANGE(SLOT_UNLOCK, SlotUnlockChange, slotUnlockChange, 101);
     OPTIONAL(PlayBoardBonusChange, playBoardBonusChange, 102);
-    OPTIONAL(LevelUpChange, levelUpChange, 103);
-    OPTIONAL(EnterBonusModeChange, enterBonusModeChange, 104);
-    OPTIONAL(PickerBonusPickChange, pickerBonusPickChange, 105);
-    OPTIONAL(FreeSpinBonusChange, freeSpinBonusChange, 106);
-    OPTIONAL(ExitBonusModeChange, exitBonusModeChange, 107);
-    OPTIONAL(PickerBonusRetryChange, pickerConusRetryChange, 108);
-    OPTIONAL(RideStatusChange, rideStatusChange, 109);
-    OPTIONAL(CollectBonusChange, collectBonusChange, 110);
-    OPTIONAL(GambleBonusChange, gambleBonusChange, 111);
-    OPTIONAL(AgeCheckChange, ageCheckChange, 112);
-    OPTIONAL(UserRatingChange, userRatingChange, 113);
-    OPTIONAL(FirsttimeSeenChange, firsttimeSeenChange, 114);
-    OPTIONAL(BurstlyRewardClaimChange, burstlyRewardClaimChange, 115);
-    OPTIONAL(AwardUserChange, awardUserChange, 116);
-    OPTIONAL(SuiteUnlockChange, suiteUnlockChange, 117);
-    OPTIONAL(CollectiblesChange, collectiblesChange, 118);
+    CHANGE(LEVEL_UP, LevelUpChange, levelUpChange, 103);
+    CHANGE(ENTER_BONUS_MODE, EnterBonusModeChange, enterBonusModeChange, 104);
+    CHANGE(PICKER_BONUS_PICK, PickerBonusPickChange, pickerBonusPickChange, 105);
+    CHANGE(FREE_SPIN_BONUS, FreeSpinBonusChange, freeSpinBonusChange, 106);
+    CHANGE(EXIT_BONUS_MODE, ExitBonusModeChange, exitBonusModeChange, 107);
+    CHANGE(PICKER_BONUS_RETRY, PickerBonusRetryChange, pickerConusRetryChange, 108);
+    CHANGE(RIDE_STATUS, RideStatusChange, rideStatusChange, 109);
+    CHANGE(COLLECT_BONUS, CollectBonusChange, collectBonusChange, 110);
+    CHANGE(GAMBLE_BONUS, GambleBonusChange, gambleBonusChange, 111);
+    CHANGE(AGE_CHECK, AgeCheckChange, ageCheckChange, 112);
+    CHANGE(USER_RATING, UserRatingChange, userRatingChange, 113);
+    CHANGE(FIRSTTIME_SEEN, FirsttimeSeenChange, firsttimeSeenChange, 114);
+    CHANGE(BURSTLY_REWARD_CLAIM, BurstlyRewardClaimChange, burstlyRewardClaimChange, 115);
+    CHANGE(AWARD_USER, AwardUserChange, awardUserChange, 116);
+    CHANGE(SUITE_UNLOCK, SuiteUnlockChange, suiteUnlockChange, 117);
+    CHANGE(COLLECTIBLES, CollectiblesChange, collectiblesChange, 118);
     OPTIONAL(DailyBonusChange, dailyBonusChange, 119);
-    OPTIONAL(FreeSpinDiceRollChange, freeSpinDiceRollChange, 120);
-    OPTIONAL(TournamentWinAwardChange, tournamentWinAwardChange, 121);
+    CHANGE(FREE_SPIN_DICE_ROLL_CHANGE, FreeSpinDiceRollChange, freeSpinDiceRollChange, 120);
+    CHANGE(TOURNAMENT_WIN_AWARD, TournamentWinAwardChange, tournamentWinAwardChange, 121);
     OPTIONAL(PlayhavenRewardClaimChange, playhavenRewardClaimChange, 122);
-    OPTIONAL(QuestAwardChange, questAwardChange, 123);
-    OPTIONAL(QuestStatusUpdateChange, questStatusChange, 124);
+    CHANGE(QUEST_AWARD, QuestAwardChange, questAwardChange, 123);
+    CHANGE(QUEST_STATUS, QuestStatusUpdateChange, questStatusChange, 124);
     OPTIONAL(AnalyticsChange, analyticsChange, 999);
-    OPTIONAL(DebugGiveCoinsChange, debugGiveCoinsChange, 1001);
-    OPTIONAL(DebugGiveXpChange, debugGiveXpChange, 1002);
-    OPTIONAL(DebugGivePremiumCurrencyChange, debugGivePremiumCurrencyChange, 1003);
+    CHANGE(DEBUG_GIVE_COINS, DebugGiveCoinsChange, debugGiveCoinsChange, 1001);
+    CHANGE(DEBUG_GIVE_XP, DebugGiveXpChange, debugGiveXpChange, 1002);
+    CHANGE(DEBUG_GIVE_PREMIUM_CURRENCY, DebugGivePremiumCurrencyChange, debugGivePremiumCurrencyChange, 1003);
 };
+
+#undef CHANGE
+
+/// Calls with the details of a change. False when it is of a kind that isn't reported.
+template <class Function>
+bool visitDetails(const Change& change, const Function& function) {
+    bool isKnown = false;
+    const auto visit = [&](std::string_view, const auto& field) {
+        if constexpr (requires { Change::kindOf(*field); })
+            if (change.type == Change::kindOf(*field)) {
+                function(*field);
+                isKnown = true;
+            }
+    };
+    forEachField(visit, change);
+    return isKnown;
+}
+
+/// What the player gets by a change, or pays, which is below 0.
+Awards paymentOf(const Change& change);
 
 /// Changes in their order.
 struct Changes : Message<Changes> {

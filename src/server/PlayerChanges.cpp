@@ -9,8 +9,8 @@ namespace server {
 namespace {
 
 using proto::Award;
+using proto::Awards;
 using proto::Change;
-using Awards = std::vector<Award>;
 
 /// The element whose member has that value; added when there is none.
 template <class T, class Member, class Value>
@@ -63,6 +63,8 @@ void credit(Player& player, const Awards& awards) {
         credit(player, award);
 }
 
+// What the kinds of change do beside their payments.
+
 proto::SuiteProgress& suite(Player& player, const std::string& id) {
     return ensure(player.stats.suiteProgress, &proto::SuiteProgress::id, id);
 }
@@ -82,7 +84,6 @@ proto::CollectiblesSlotStatus& collection(Player& player, const std::string& slo
 }
 
 void apply(const proto::SpinChange& change, Player& player) {
-    credit(player, change.awards);
     if (change.rideStatus.has())
         player.stats.rideStatus = change.rideStatus;
 }
@@ -101,7 +102,6 @@ void apply(const proto::EnterBonusModeChange& change, Player& player) {
 }
 
 void apply(const proto::FreeSpinDiceRollChange& change, Player& player) {
-    pay(player.diamonds, -std::int64_t(*change.diamondCost));
     bonus(player, change).freeSpinState =
         proto::FreeSpinState{.spinsRemaining = change.dieResult_1 + change.dieResult_2,
                              .die1Result = change.dieResult_1,
@@ -109,7 +109,6 @@ void apply(const proto::FreeSpinDiceRollChange& change, Player& player) {
 }
 
 void apply(const proto::FreeSpinBonusChange& change, Player& player) {
-    credit(player, change.awards);
     proto::FreeSpinState& state = bonus(player, change).freeSpinState.set();
     const std::uint32_t dice = state.die1Result + state.die2Result;
     const std::uint32_t won = change.retrigger > 0 && dice > 0 ? dice : *change.retrigger;
@@ -117,8 +116,6 @@ void apply(const proto::FreeSpinBonusChange& change, Player& player) {
 }
 
 void apply(const proto::ExitBonusModeChange& change, Player& player) {
-    if (change.commitAward)
-        credit(player, change.awards);
     slot(player, change.suiteId, change.machineId).bonusModeState.clear();
 }
 
@@ -129,23 +126,12 @@ void apply(const proto::PickerBonusPickChange& change, Player& player) {
     state.pickerLevel += change.advance;
 }
 
-void apply(const proto::PickerBonusRetryChange& change, Player& player) {
-    credit(player, change.cost);
-}
-
-void apply(const proto::GambleBonusChange& change, Player& player) {
-    credit(player, change.result.award);
-}
-
 void apply(const proto::CollectBonusChange& change, Player& player) {
-    credit(player, change.award);
     suite(player, change.suiteId).minorlHarvestTimeStamp = change.timestamp;
 }
 
 void apply(const proto::LevelUpChange& change, Player& player) {
     player.stats.xp = change.xp;
-    pay(player.coins, change.coinsToAward);
-    pay(player.diamonds, change.diamondsToAward);
 }
 
 void apply(const proto::SlotUnlockChange& change, Player& player) {
@@ -157,7 +143,6 @@ void apply(const proto::SuiteUnlockChange& change, Player& player) {
 }
 
 void apply(const proto::CollectiblesChange& change, Player& player) {
-    credit(player, change.walletDeltas);
     for (const Award& packs : change.luckyPackDeltas)
         add(collection(player, packs.name).unopenedPacks, amountOf(packs));
     for (const Award& items : change.collectibleItemAwardDeltas)
@@ -167,21 +152,12 @@ void apply(const proto::CollectiblesChange& change, Player& player) {
         add(collection(player, change.collectedSlotId).timesCollected, 1);
 }
 
-void apply(const proto::AwardUserChange& change, Player& player) {
-    credit(player, change.awards);
-}
-
-void apply(const proto::BurstlyRewardClaimChange& change, Player& player) {
-    credit(player, change.awards);
-}
-
 void apply(const proto::QuestStatusUpdateChange& change, Player& player) {
     ensure(player.stats.questStatuses, &proto::QuestStatus::questId, *change.questStatus->questId) = change.questStatus;
 }
 
 void apply(const proto::QuestAwardChange& change, Player& player) {
     apply(proto::QuestStatusUpdateChange{.questStatus = change.questStatus}, player);
-    credit(player, change.award);
     for (const Award& award : change.award) {
         if (award.name == "collectible_pack")
             add(collection(player, award.value).unopenedPacks, 1);
@@ -219,65 +195,20 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
         ensure(player.stats.firstTimeFlags, &proto::FirstTimeFlag::ftEnum, id).hasSeen = true;
 }
 
-void apply(const proto::DebugGiveCoinsChange& change, Player& player) {
-    pay(player.coins, change.amount);
-}
-
-void apply(const proto::DebugGivePremiumCurrencyChange& change, Player& player) {
-    pay(player.diamonds, change.amount);
-}
-
-void apply(const proto::DebugGiveXpChange& change, Player& player) {
-    add(player.stats.xp.set().points, change.amount);
-}
-
-/// A kind of change, and what is done with the field that goes with it.
-struct Kind {
-    Change::ChangeType type;
-    void (*apply)(const Change&, Player&);
-};
-
-template <auto field>
-void applyField(const Change& change, Player& player) {
-    apply(*(change.*field), player);
-}
-
-constexpr Kind kinds[] = {
-    {Change::SPIN, applyField<&Change::spinChange>},
-    {Change::SLOT_UNLOCK, applyField<&Change::slotUnlockChange>},
-    {Change::LEVEL_UP, applyField<&Change::levelUpChange>},
-    {Change::ENTER_BONUS_MODE, applyField<&Change::enterBonusModeChange>},
-    {Change::PICKER_BONUS_PICK, applyField<&Change::pickerBonusPickChange>},
-    {Change::FREE_SPIN_BONUS, applyField<&Change::freeSpinBonusChange>},
-    {Change::EXIT_BONUS_MODE, applyField<&Change::exitBonusModeChange>},
-    {Change::PICKER_BONUS_RETRY, applyField<&Change::pickerConusRetryChange>},
-    {Change::RIDE_STATUS, applyField<&Change::rideStatusChange>},
-    {Change::COLLECT_BONUS, applyField<&Change::collectBonusChange>},
-    {Change::GAMBLE_BONUS, applyField<&Change::gambleBonusChange>},
-    {Change::AGE_CHECK, applyField<&Change::ageCheckChange>},
-    {Change::USER_RATING, applyField<&Change::userRatingChange>},
-    {Change::FIRSTTIME_SEEN, applyField<&Change::firsttimeSeenChange>},
-    {Change::BURSTLY_REWARD_CLAIM, applyField<&Change::burstlyRewardClaimChange>},
-    {Change::AWARD_USER, applyField<&Change::awardUserChange>},
-    {Change::SUITE_UNLOCK, applyField<&Change::suiteUnlockChange>},
-    {Change::COLLECTIBLES, applyField<&Change::collectiblesChange>},
-    {Change::FREE_SPIN_DICE_ROLL_CHANGE, applyField<&Change::freeSpinDiceRollChange>},
-    {Change::TOURNAMENT_WIN_AWARD, applyField<&Change::tournamentWinAwardChange>},
-    {Change::QUEST_AWARD, applyField<&Change::questAwardChange>},
-    {Change::QUEST_STATUS, applyField<&Change::questStatusChange>},
-    {Change::DEBUG_GIVE_COINS, applyField<&Change::debugGiveCoinsChange>},
-    {Change::DEBUG_GIVE_XP, applyField<&Change::debugGiveXpChange>},
-    {Change::DEBUG_GIVE_PREMIUM_CURRENCY, applyField<&Change::debugGivePremiumCurrencyChange>},
-};
-
 } // namespace
 
 void apply(const Change& change, Player& player) {
-    const auto kind = std::ranges::find(kinds, change.type, &Kind::type);
-    if (kind == std::end(kinds))
-        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
     Player changed = player;
-    kind->apply(change, changed);
+    credit(changed, paymentOf(change));
+    const bool isKnown = visitDetails(change, [&](const auto& details) {
+        if constexpr (requires { apply(details, changed); })
+            apply(details, changed);
+        else
+            static_assert(
+                requires { details.payment(); }, "A change that pays nothing has to be applied above");
+    });
+    if (!isKnown)
+        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
     player = std::move(changed);
 }
 

@@ -1,7 +1,6 @@
 #include "kills/Client.h"
 
 #include "brisnel/access/AccessContext.h"
-#include "brisnel/common/Awards.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/init/PlayerCommands.h"
@@ -24,6 +23,7 @@ namespace {
 
 constexpr const char* card = "card";
 constexpr const char* machine = "s1g1m1";
+constexpr const char* suite = "s1";
 constexpr const char* bonusMode = "s1g1m1_freespins";
 
 class Client {
@@ -98,73 +98,71 @@ private:
     }
 
     void change() {
-        SaveDeltaHelper& changes = get<SaveDeltaHelper>();
         const int amount = 1 + upTo(1'000'000);
-        const auto award = [](const char* name, int value) {
-            return SaveDeltaHelper::Awards{{.name = name, .value = std::to_string(value)}};
-        };
-        Change change;
-        std::function<void()> begin;
         switch (upTo(6)) {
         case 0:
-            change.gain = {.coins = amount - 500, .points = 10};
-            begin = [&] {
-                changes.beginSpinChange(machine, "s1", {}, 500);
-                changes.applyBetAward("coins", -500);
-                changes.applySpinAward("coins", amount);
-                changes.applySpinAward("xp", 10);
-            };
+            record({.gain = {.coins = amount - 500, .points = 10}},
+                   proto::SpinChange{.machineId = machine,
+                                     .suiteId = suite,
+                                     .awards = {proto::coins(-500), proto::coins(amount), proto::xp(10)},
+                                     .betAmount = 500});
             break;
-        case 1:
-            change = {.gain = {.coins = amount, .level = 2 + upTo(50), .points = upTo(1000)}, .setsLevel = true};
-            begin = [&] {
-                XPModel xp;
-                xp.setLevel(static_cast<std::uint32_t>(change.gain.level));
-                xp.setPoints(static_cast<double>(change.gain.points));
-                changes.beginLevelUpChange(xp, amount);
-            };
+        case 1: {
+            const proto::XP xp{.level = 2 + upTo(50), .points = upTo(1000)};
+            record({.gain = {.coins = amount, .level = *xp.level, .points = static_cast<std::int64_t>(*xp.points)},
+                    .setsLevel = true},
+                   proto::LevelUpChange{.xp = xp, .coinsToAward = amount});
             break;
-        case 2:
-            change.gain = {.diamonds = amount, .cards = 1 + upTo(3)};
-            begin = [&] {
-                changes.beginCollectiblesChange();
-                changes.applyCollectiblesWalletDeltas(award("diamonds", amount));
-                changes.applyCollectibleItemAwardDeltas(award(card, static_cast<int>(change.gain.cards)));
-            };
+        }
+        case 2: {
+            const int cards = 1 + upTo(3);
+            record({.gain = {.diamonds = amount, .cards = cards}},
+                   proto::CollectiblesChange{
+                       .walletDeltas = {proto::diamonds(amount)},
+                       .collectibleItemAwardDeltas = {{.name = card, .value = std::to_string(cards)}}});
             break;
+        }
         case 3:
-            std::tie(change.gain, begin) = freeSpin(amount);
+            freeSpin(amount);
             break;
         default:
-            change.gain = {.coins = amount};
-            begin = [&] { changes.beginCollectBonusChange("minor", "s1", 0, award("COINS", amount)); };
+            record({.gain = {.coins = amount}},
+                   proto::CollectBonusChange{.bonusType = "minor",
+                                             .suiteId = suite,
+                                             .award = {{.name = "COINS", .value = std::to_string(amount)}},
+                                             .timestamp = 0});
         }
-        report({.kind = Report::Kind::begun, .change = change});
-        begin();
-        changes.batchChange();
-        _freeSpins += change.gain.freeSpins;
-        report({.kind = Report::Kind::done});
     }
 
     /// They begin, go on or end.
-    std::pair<Player, std::function<void()>> freeSpin(int coins) {
-        SaveDeltaHelper& changes = get<SaveDeltaHelper>();
+    void freeSpin(int coins) {
         if (_freeSpins == 0) {
             const int spins = 1 + upTo(20);
-            return {{.freeSpins = spins}, [&, spins] {
-                        const FreeSpinModeTypeData data{.remainingSpins = static_cast<std::uint32_t>(spins)};
-                        changes.beginEnterBonusModeChange(machine, "s1",
-                                                          {.modeId = bonusMode, .reelPositions = {0}, .data = data});
-                    }};
+            const FreeSpinModeTypeData data{.remainingSpins = static_cast<std::uint32_t>(spins)};
+            const BonusModeStateData state{.modeId = bonusMode, .reelPositions = {0}, .data = data};
+            record({.gain = {.freeSpins = spins}},
+                   proto::EnterBonusModeChange{
+                       .machineId = machine, .suiteId = suite, .state = BonusStateHelper::toProto(state)});
+        } else if (upTo(20) == 0) {
+            record({.gain = {.freeSpins = -_freeSpins}},
+                   proto::ExitBonusModeChange{.machineId = machine, .suiteId = suite, .modeId = bonusMode});
+        } else {
+            const int retrigger = upTo(5) == 0 ? 5 : 0;
+            record({.gain = {.coins = coins, .freeSpins = retrigger - 1}},
+                   proto::FreeSpinBonusChange{.machineId = machine,
+                                              .suiteId = suite,
+                                              .modeId = bonusMode,
+                                              .awards = {proto::coins(coins)},
+                                              .retrigger = retrigger});
         }
-        if (upTo(20) == 0)
-            return {{.freeSpins = -_freeSpins},
-                    [&] { changes.beginExitBonusModeChange(machine, "s1", bonusMode, false, {}); }};
-        const int retrigger = upTo(5) == 0 ? 5 : 0;
-        return {{.coins = coins, .freeSpins = retrigger - 1}, [&, coins, retrigger] {
-                    changes.beginFreeSpinBonusSpinChange(machine, "s1", bonusMode, {toAward("coins", coins)},
-                                                         static_cast<std::uint32_t>(retrigger));
-                }};
+    }
+
+    template <class Details>
+    void record(const Change& change, Details details) {
+        report({.kind = Report::Kind::begun, .change = change});
+        get<SaveDeltaHelper>().record(std::move(details));
+        _freeSpins += change.gain.freeSpins;
+        report({.kind = Report::Kind::done});
     }
 
     void report(const Report& report) {

@@ -281,12 +281,10 @@ private:
 
     /// Nobody plays for long without any.
     void giveCoins() {
-        constexpr double enough = 1'000'000;
+        constexpr int enough = 1'000'000;
         if (_coins > enough)
             return;
-        const Shared<SaveDeltaHelper> changes;
-        changes->beginDebugGiveCoinsChange(enough);
-        changes->batchChange();
+        Shared<SaveDeltaHelper>()->record(proto::DebugGiveCoinsChange{.amount = enough});
         _coins += enough;
     }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 TEST(PlayerChanges, ChangesWhatTheClientReports) {
     struct Case {
         const char* before;
@@ -20,6 +22,7 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
         "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'p' modeType: PICKER"
         " pickerState { pickerLevel: 1 awards { name: 'coins' value: '5' } } } } }";
     constexpr const char* slot = "suiteProgress { id: 's' slots { slotId: 'm' } }";
+    std::set<int> tried;
     for (const Case& expected : {
              // The cost is an award; what isn't a currency comes in a change of its own.
              Case{"xp { level: 2 points: 5 }",
@@ -72,6 +75,7 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
              {"", "type: RIDE_STATUS rideStatusChange { rideStatus { rideId: 'r' } rideComplete: false }",
               "rideStatus { rideId: 'r' phase: 0 phaseIndex: 0 coinsAtStartOfPhase: 0 }"},
              {"rideStatus { rideId: 'r' }", "type: RIDE_STATUS rideStatusChange { rideComplete: true }", ""},
+             {"", "type: AGE_CHECK ageCheckChange { age: 30 timestamp: 5 }", "ageCheck { age: 30 timestamp: 5 }"},
              {"userRating { isRated: false isLiked: true }",
               "type: USER_RATING userRatingChange { isRated: true appVersion: '1' timestamp: 2 }",
               "userRating { isRated: true appVersion: '1' timestamp: 2 isLiked: true }"},
@@ -92,30 +96,46 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               "collectiblesProgress { slotStatus { slotId: 'm' unopenedPacks: 1 } } bonusCollectionFrequency: 30"
               " questStatuses { questId: 'q' status: 'claimed' }",
               5},
+             {"", "type: QUEST_STATUS questStatusChange { questStatus { questId: 'q' status: 'failed' } }",
+              "questStatuses { questId: 'q' status: 'failed' }"},
              {"finishedTournaments { id: 't' award { name: 'coins' value: '50' } }",
               "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
               "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }", 50},
              {"finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }",
               "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
               "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }"},
+             {"", "type: AWARD_USER awardUserChange { awards { name: 'COINS' value: '5' } }", "", 5},
+             {"", "type: BURSTLY_REWARD_CLAIM burstlyRewardClaimChange { awards { name: 'diamonds' value: '5' } }", "",
+              0, 5},
+             {"", "type: DEBUG_GIVE_COINS debugGiveCoinsChange { amount: 5 }", "", 5},
+             {"", "type: DEBUG_GIVE_PREMIUM_CURRENCY debugGivePremiumCurrencyChange { amount: 5 }", "", 0, 5},
+             {"xp { level: 1 points: 5 }", "type: DEBUG_GIVE_XP debugGiveXpChange { amount: 5 }",
+              "xp { level: 1 points: 10 }"},
          }) {
         server::Player player{
             .coins = 1000, .diamonds = 1000, .stats = proto::parse<proto::PlayerStats>(expected.before, "before")};
-        auto change = proto::parse<proto::Change>(expected.change, "change");
+        const auto change = proto::parse<proto::Change>(expected.change, "change");
+        tried.insert(change.type);
         apply(change, player);
         EXPECT_EQ(proto::print(player.stats), proto::print(proto::parse<proto::PlayerStats>(expected.after, "after")))
             << expected.change;
         EXPECT_EQ(player.coins - 1000, expected.coins) << expected.change;
         EXPECT_EQ(player.diamonds - 1000, expected.diamonds) << expected.change;
     }
+    const auto expectTried = [&](std::string_view name, const auto& details) {
+        if constexpr (requires { proto::Change::kindOf(*details); }) {
+            EXPECT_TRUE(tried.contains(proto::Change::kindOf(*details))) << "What does the server do with " << name;
+        }
+    };
+    const proto::Change none;
+    proto::forEachField(expectTried, none);
 }
 
 TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
     for (const char* value : {"", "x", "5x", "nan", "inf"}) {
         server::Player player;
-        proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM};
-        change.burstlyRewardClaimChange.set().awards = {{.name = "diamonds", .value = std::string("5")},
-                                                        {.name = "coins", .value = value}};
+        const proto::Change change(
+            proto::BurstlyRewardClaimChange{.awards = {proto::diamonds(5), {.name = "coins", .value = value}}});
         EXPECT_THROW(apply(change, player), proto::Error) << value;
         EXPECT_EQ(player.diamonds, 0);
     }
@@ -124,9 +144,7 @@ TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
 TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {
     server::Player player{.coins = 5};
     const auto pay = [&](const char* value) {
-        proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM};
-        change.burstlyRewardClaimChange.set().awards = {{.name = "coins", .value = value}};
-        apply(change, player);
+        apply(proto::Change(proto::BurstlyRewardClaimChange{.awards = {{.name = "coins", .value = value}}}), player);
         return player.coins;
     };
     EXPECT_EQ(pay("-6"), 0);

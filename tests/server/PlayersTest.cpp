@@ -90,9 +90,9 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
     const auto account = signIn();
     const std::string token = authorize(account, account, "phone");
     const auto save = [&](int revision, const char* ride) {
-        proto::Change change{.type = proto::Change::RIDE_STATUS};
-        change.rideStatusChange.set().rideStatus.set().rideId = std::string(ride);
-        const proto::Change unknown{.type = proto::Change::ChangeType(99)};
+        const proto::Change change(proto::RideStatusChange{.rideStatus = proto::RideStatus{.rideId = ride}});
+        proto::Change unknown;
+        unknown.type = proto::Change::ANALYTICS_EVENT;
         const proto::ChangeList list{.revision = revision,
                                      .changes = proto::write(proto::Changes{.changes = {unknown, change}})};
         return client->Post("/rest/save", {{"x-sorbel-session", token}}, proto::write(list), "application/x-protobuf")

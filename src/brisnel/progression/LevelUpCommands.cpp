@@ -3,6 +3,7 @@
 #include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
+#include "sorbel/core/Numbers.h"
 
 using sorbel::EventOf;
 
@@ -35,11 +36,10 @@ bool XpEarnedCommand::raiseLevel() {
 }
 
 void SendLevelUpChangeCommand::execute() {
-    XPModel reached;
-    reached.setLevel(_gained.level);
-    reached.setPoints(_gained.points);
-    _changes->beginLevelUpChange(reached, _gained.coinsAwarded);
-    _changes->batchChange();
+    _changes->record(proto::LevelUpChange{
+        .xp = proto::XP{.level = _gained.level, .points = static_cast<std::uint64_t>(_gained.points)},
+        .coinsToAward = sorbel::toInt32(_gained.coinsAwarded),
+        .diamondsToAward = 0});
     _changes->flush();
 }
 

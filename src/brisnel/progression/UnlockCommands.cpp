@@ -32,8 +32,7 @@ void CheckForSlotUnlocksCommand::unlockSuite(const std::string& suiteId) {
 }
 
 void SuiteUnlockCommand::execute() {
-    _changes->beginSuiteUnlockChange(_suiteId);
-    _changes->batchChange();
+    _changes->record(proto::SuiteUnlockChange{.suiteProgressId = _suiteId});
 }
 
 void SlotUnlockCommand::execute() {
@@ -41,8 +40,7 @@ void SlotUnlockCommand::execute() {
     if (!slot || slot->isTransitionElement)
         return;
     slot->persisted = true;
-    _changes->beginSlotUnlockChange(_slotId, slot->suiteId);
-    _changes->batchChange();
+    _changes->record(proto::SlotUnlockChange{.machineId = _slotId, .suiteProgressId = slot->suiteId});
 }
 
 } // namespace brisnel

@@ -17,8 +17,7 @@ public:
         if (flags.hasSeen(_id))
             return;
         flags.setSeenFlag(_id);
-        _changes->beginFirsttimeSeenChange(_id);
-        _changes->batchChange();
+        _changes->record(proto::FirsttimeSeenChange{.newlySeen = {_id}});
     }
 
 private:

@@ -72,12 +72,12 @@ bool operator==(const T& one, const T& other) {
     return write(one) == write(other);
 }
 
-/// Calls with the name of each field, its member in the message, and that in another of the same class.
-template <std::derived_from<MessageBase> T, class Function>
-void forEachField(T& message, const T& other, const Function& function) {
+/// Calls with the name of each field and its member in the message, and in others of the same class.
+template <class Function, std::derived_from<MessageBase> T, class... Others>
+void forEachField(const Function& function, T& message, Others&... others) {
     [&]<int... place>(std::integer_sequence<int, place...>) {
         const auto visit = [&](const auto& declaration) {
-            function(declaration.name, message.*declaration.member, other.*declaration.member);
+            function(declaration.name, message.*declaration.member, others.*declaration.member...);
         };
         (visit(T::declaration(Place<place>())), ...);
     }

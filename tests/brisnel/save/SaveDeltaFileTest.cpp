@@ -20,8 +20,11 @@ using Kind = SaveDeltaFile::Kind;
 
 EncodedChanges changes(int count) {
     EncodedChanges all;
-    for (int i = 0; i < count; ++i)
-        all.push_back(encode({.type = proto::Change::SPIN, .timestamp = i}));
+    proto::Change change;
+    for (int i = 0; i < count; ++i) {
+        change.timestamp = i;
+        all.push_back(encode(change));
+    }
     return all;
 }
 

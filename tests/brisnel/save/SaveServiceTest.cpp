@@ -44,9 +44,7 @@ protected:
     SaveService& service() { return *context->injector()->get<SaveService>(); }
 
     void win(int coins) {
-        auto& changes = get<SaveDeltaHelper>();
-        changes.beginBurstlyRewardClaimChange({{.name = "coins", .value = std::to_string(coins)}});
-        changes.batchChange();
+        get<SaveDeltaHelper>().record(proto::BurstlyRewardClaimChange{.awards = {proto::coins(coins)}});
     }
     bool waitForOutcomes(std::size_t count) {
         return waitFor([&] { return outcomes.size() >= count; });
@@ -140,9 +138,7 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
         const std::int64_t before = startCoins;
         const int version = stats().saveVersion;
         const auto win = [](int coins) {
-            proto::Change change{.type = proto::Change::BURSTLY_REWARD_CLAIM, .timestamp = coins};
-            change.burstlyRewardClaimChange.set().awards = {{.name = "coins", .value = std::to_string(coins)}};
-            return encode(change);
+            return encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(coins)}}));
         };
         const EncodedChanges first{win(1), win(20)}, rest{win(300)}, whole{win(1), win(20), win(300)};
         const auto folder = storage / "app-data";
@@ -281,10 +277,7 @@ TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
 TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
     play();
     win(5);
-    XPModel xp;
-    xp.setLevel(5);
-    get<SaveDeltaHelper>().beginLevelUpChange(xp);
-    get<SaveDeltaHelper>().batchChange();
+    get<SaveDeltaHelper>().record(proto::LevelUpChange{.xp = proto::XP{.level = 5}});
     const std::int64_t before = startCoins;
     // The session is over between the loads of the wallet and of the progress: for now nothing can be sent.
     server.faults().order("get_player_proto status=401");

@@ -5,10 +5,11 @@
 namespace brisnel {
 
 void OptionsModel::initWithConfig(proto::OptionsConfig config) {
-    proto::forEachField(config, _config, [](auto, auto& loaded, const auto& set) {
+    const auto keep = [](auto, auto& loaded, const auto& set) {
         if (set.has())
             loaded = set;
-    });
+    };
+    proto::forEachField(keep, config, _config);
     _config = std::move(config);
     _isLoaded = true;
 }

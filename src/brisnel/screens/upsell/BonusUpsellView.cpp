@@ -1,6 +1,8 @@
 #include "brisnel/screens/upsell/BonusUpsellView.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 
@@ -54,8 +56,13 @@ void BonusUpsellMediator::onAccept() {
         bus().dispatchEvent(TarnelDataEvent(StoreEvents::SHOW_STORE, record({{"tab", tab}})));
         return;
     }
-    _changes->beginPickerBonusRetryChange(offer.mode, offer.pickerLevel, true, offer.retryCostType, -offer.retryCost);
-    _changes->batchChange();
+    constexpr int errorId = 2;
+    const double cost =
+        CurrencyVerifier::validateCurrencyDelta(-offer.retryCost, CurrencyVerifier::Delta::pickerAward, errorId);
+    _changes->record(proto::PickerBonusRetryChange{.modeId = offer.mode,
+                                                   .pickerLevel = offer.pickerLevel,
+                                                   .retryAccepted = true,
+                                                   .cost = {toAward(offer.retryCostType, cost)}});
     bus().dispatchEvent(TarnelDataEvent(BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY));
     view().close();
 }

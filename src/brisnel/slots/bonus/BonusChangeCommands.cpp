@@ -16,32 +16,50 @@ bool BaseBonusModeChangeCommand::findMachine(const std::string& bonusModeId) {
 }
 
 void BaseBonusModeChangeCommand::save(const BonusEntry&) {
-    _saveHelper->beginEnterBonusModeChange(_parentMode, _parentSuite, *_stats->getSlot(_parentMode)->bonusModeState);
-    _saveHelper->batchChange();
+    _saveHelper->record(
+        proto::EnterBonusModeChange{.machineId = _parentMode,
+                                    .suiteId = _parentSuite,
+                                    .state = BonusStateHelper::toProto(*_stats->getSlot(_parentMode)->bonusModeState)});
 }
 
 void BaseBonusModeChangeCommand::save(const BonusDiceRoll& change) {
-    _saveHelper->beginFreeSpinDiceRollChange(_parentMode, _parentSuite, change.bonusModeId, change.die1, change.die2,
-                                             change.diamondCost);
-    _saveHelper->batchChange();
+    _saveHelper->record(proto::FreeSpinDiceRollChange{.machineId = _parentMode,
+                                                      .suiteId = _parentSuite,
+                                                      .modeId = change.bonusModeId,
+                                                      .dieResult_1 = change.die1,
+                                                      .dieResult_2 = change.die2,
+                                                      .diamondCost = change.diamondCost});
 }
 
 void BaseBonusModeChangeCommand::save(const BonusSpin& change) {
-    _saveHelper->beginFreeSpinBonusSpinChange(_parentMode, _parentSuite, change.bonusModeId, change.awards,
-                                              change.retrigger);
-    _saveHelper->batchChange();
+    _saveHelper->record(proto::FreeSpinBonusChange{.machineId = _parentMode,
+                                                   .suiteId = _parentSuite,
+                                                   .modeId = change.bonusModeId,
+                                                   .awards = change.awards,
+                                                   .retrigger = change.retrigger});
 }
 
 void BaseBonusModeChangeCommand::save(const BonusPick& change) {
-    _saveHelper->beginPickerBonusPickChange(_parentMode, _parentSuite, change.bonusModeId, change.level, change.index,
-                                            change.choice, change.advance, change.awards);
-    _saveHelper->batchChange();
+    _saveHelper->record(
+        proto::PickerBonusPickChange{.machineId = _parentMode,
+                                     .suiteId = _parentSuite,
+                                     .modeId = change.bonusModeId,
+                                     .pickerLevel = change.level,
+                                     .pickerIndex = change.index,
+                                     .choice = change.choice,
+                                     .advance = change.advance,
+                                     .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(change.awards)});
 }
 
 void BaseBonusModeChangeCommand::save(const BonusExit& change) {
-    _saveHelper->beginExitBonusModeChange(_parentMode, _parentSuite, change.bonusModeId, change.commitAward,
-                                          change.awards, change.modeSubtype);
-    _saveHelper->batchChange(change.payment);
+    proto::ExitBonusModeChange exit{.machineId = _parentMode,
+                                    .suiteId = _parentSuite,
+                                    .modeId = change.bonusModeId,
+                                    .commitAward = change.commitAward,
+                                    .awards = change.awards};
+    if (!change.modeSubtype.empty())
+        exit.modeSubtype = change.modeSubtype;
+    _saveHelper->record(std::move(exit), change.payment);
     _saveHelper->flush();
 }
 

@@ -26,8 +26,7 @@ void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> conf
 }
 
 void SendGambleChangeCommand::execute() {
-    _changes->beginGambleChange({}, _result);
-    _changes->batchChange(SaveDeltaHelper::Payment::apart);
+    _changes->record(proto::GambleBonusChange{.result = _result}, SaveDeltaHelper::Payment::apart);
 }
 
 } // namespace brisnel

@@ -38,14 +38,15 @@ Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view i
                                           static_cast<char>(std::toupper(kind[0])), kind.substr(1), kind));
     const Config fallback = byDefault == entries.rend() ? Config() : *byDefault;
     Config config = own == entries.end() ? fallback : *own;
-    proto::forEachField(config, fallback, [&](std::string_view name, auto& value, const auto& otherwise) {
+    const auto complete = [&](std::string_view name, auto& value, const auto& otherwise) {
         if (detail::isGiven(value))
             return;
         if (detail::isGiven(otherwise))
             value = otherwise;
         else
             platform::logWarn("{} value was not found on default {} config", name, kind);
-    });
+    };
+    proto::forEachField(complete, config, fallback);
     return config;
 }
 

@@ -82,8 +82,7 @@ bool RideModel::assign(const std::string& rideId) {
     // A phase of the ride before, or of the same ride in an earlier run, is not gone on with.
     _phase = nullptr;
     platform::logInfo("ASSIGNED TO RIDE: {0}", rideId);
-    _changes->beginRideStatusChange(proto::RideStatus{.rideId = rideId}, false);
-    _changes->batchChange();
+    _changes->record(proto::RideStatusChange{.rideStatus = proto::RideStatus{.rideId = rideId}, .rideComplete = false});
     return true;
 }
 
@@ -163,8 +162,7 @@ bool RideModel::startNextPhase() {
 }
 
 void RideModel::finishRide() {
-    _changes->beginRideStatusChange({}, true);
-    _changes->batchChange();
+    _changes->record(proto::RideStatusChange{.rideComplete = true});
     _stats->rideStatus() = {};
     _outcomes.reset();
     _phase = nullptr;

@@ -470,10 +470,7 @@ void BasicSlotModeMediator::awardLuckyPacks() {
     if (!packs || packs->delta == 0)
         return;
     _stats->collectiblesProgress()->addLuckyPacks(_modeName, static_cast<std::int32_t>(packs->delta));
-    const Shared<SaveDeltaHelper> changes;
-    changes->beginCollectiblesChange();
-    changes->applyLuckyPackDeltas({toAward(_modeName, packs->delta)});
-    changes->batchChange();
+    Shared<SaveDeltaHelper>()->record(proto::CollectiblesChange{.luckyPackDeltas = {toAward(_modeName, packs->delta)}});
     if (_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
         return;
     cancelAutoSpin();

@@ -1,5 +1,6 @@
 #include "brisnel/slots/spin/SpinCommands.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CancelAutoSpinEvent.h"
 
@@ -10,15 +11,25 @@ void CancelAutoSpinCommand::execute() {
 }
 
 void SendSpinChangeCommand::execute() {
+    using namespace CommonIdentifiers;
     const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(_event.modeId);
     const SpinCost& cost = _event.cost;
-    _changes->beginSpinChange(_event.modeId, suite ? suite->id : _catalogue->getSuiteForSlot(_event.modeId)->id,
-                              _stats->rideStatus(), static_cast<double>(cost.bet));
-    _changes->applyBetAward(cost.awardId, -static_cast<double>(cost.bet));
-    _changes->applySpinAward(std::string(CommonIdentifiers::AWARD_XP), cost.xp);
-    for (const ActualAward& award : _event.awards.awardSums())
-        _changes->applySpinAward(std::string(award.awardId), award.delta);
-    _changes->batchChange();
+    const proto::Award bet = toAward(cost.awardId, -static_cast<double>(cost.bet));
+    std::vector<ActualAward> won = _event.awards.awardSums();
+    won.push_back({.awardId = AWARD_XP, .multiplier = 1, .delta = static_cast<double>(cost.xp)});
+    const proto::Awards awards = BonusStateHelper::generateProtoAwardsFromActualAwards(won);
+
+    proto::SpinChange spin{.machineId = _event.modeId,
+                           .suiteId = suite ? suite->id : _catalogue->getSuiteForSlot(_event.modeId)->id,
+                           .awards = {bet},
+                           .betAmount = cost.bet};
+    spin.awards.insert(spin.awards.end(), awards.begin(), awards.end());
+    if (!_stats->rideStatus().rideId->empty())
+        spin.rideStatus = _stats->rideStatus();
+    // The bet was paid when the reels began to turn.
+    _changes->record(std::move(spin), SaveDeltaHelper::Payment::apart);
+    for (const proto::Award& award : awards)
+        _wallet->credit(award);
 }
 
 } // namespace brisnel

@@ -25,6 +25,7 @@ private:
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel
