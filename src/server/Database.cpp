@@ -2,24 +2,59 @@
 
 #include <sqlite3.h>
 
+#include <cstdio>
 #include <stdexcept>
 
 namespace server {
 
 namespace {
 
-sqlite3* open(const std::filesystem::path& file) {
-    sqlite3* handle = nullptr;
-    if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &handle) != SQLITE_OK) {
-        sqlite3_close(handle);
+using Handle = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
+
+Handle open(const std::filesystem::path& file) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &opened);
+    Handle handle(opened, sqlite3_close);
+    if (result != SQLITE_OK)
         throw std::runtime_error("the database " + file.string() + " can't be opened");
-    }
     return handle;
+}
+
+/// One that is merely in use, or that can't be read now, isn't damaged.
+bool isDamaged(sqlite3* handle) {
+    std::string findings;
+    const auto add = [](void* text, int, char** columns, char**) {
+        *static_cast<std::string*>(text) += columns[0];
+        return 0;
+    };
+    const int result = sqlite3_exec(handle, "pragma quick_check(1)", add, &findings, nullptr);
+    return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || (result == SQLITE_OK && findings != "ok");
+}
+
+/// With it go the files that belong to it, which would spoil a new one.
+void moveAside(const std::filesystem::path& file) {
+    const std::string place = file.string() + ".damaged";
+    for (const char* part : {"", "-wal", "-shm"}) {
+        std::filesystem::remove(place + part);
+        if (exists(std::filesystem::path(file.string() + part)))
+            std::filesystem::rename(file.string() + part, place + part);
+    }
+    std::fprintf(stderr, "brisnel_server: the database %s is damaged. It is kept as %s, and all players begin anew.\n",
+                 file.c_str(), place.c_str());
+}
+
+Handle openWhole(const std::filesystem::path& file) {
+    Handle handle = open(file);
+    if (!isDamaged(handle.get()))
+        return handle;
+    handle.reset();
+    moveAside(file);
+    return open(file);
 }
 
 } // namespace
 
-Database::Database(const std::filesystem::path& file) : _handle(open(file), sqlite3_close) {
+Database::Database(const std::filesystem::path& file) : _handle(openWhole(file)) {
     run("pragma journal_mode = wal");
     run("pragma synchronous = full");
 }

@@ -10,7 +10,8 @@ struct sqlite3;
 
 namespace server {
 
-/// A database in a file, or in memory when there is none. What a query has changed is on the disk when it returns.
+/// A database in a file, or in memory when there is none. What a query has changed is on the disk when it returns. A
+/// file that is damaged is moved aside, and an empty one takes its place.
 class Database {
 public:
     explicit Database(const std::filesystem::path& file);

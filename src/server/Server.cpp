@@ -2,7 +2,6 @@
 
 #include "server/Endpoints.h"
 
-#include <ctime>
 #include <fstream>
 #include <utility>
 
@@ -24,14 +23,6 @@ void answer(const Server::Handler& handler, const Request& request, Response& re
     }
 }
 
-std::string now() {
-    const std::time_t time = std::time(nullptr);
-    std::tm parts;
-    char text[32];
-    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", gmtime_r(&time, &parts));
-    return text;
-}
-
 } // namespace
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
@@ -47,13 +38,23 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         _socket = socket;
     });
-    _http->Post("/fail", [this](const Request& request, Response& response) {
-        try {
-            _faults.order(request.body);
-        } catch (const std::invalid_argument& error) {
-            response.status = 400;
-            response.set_content(error.what(), "text/plain");
-        }
+    const auto takeOrder = [this](const char* path, auto order) {
+        _http->Post(path, [order](const Request& request, Response& response) {
+            try {
+                response.set_content(order(request.body), "text/plain");
+            } catch (const std::invalid_argument& error) {
+                response.status = 400;
+                response.set_content(error.what(), "text/plain");
+            }
+        });
+    };
+    takeOrder("/fail", [this](const std::string& fault) {
+        _faults.order(fault);
+        return "";
+    });
+    takeOrder("/date", [this](const std::string& date) {
+        _date.set(date);
+        return _date.text();
     });
     addSessionEndpoints(*this);
     addGameEndpoints(*this);
@@ -143,7 +144,7 @@ Server::Handler Server::withFaults(const std::string& endpoint, Handler handler)
         // A refused request changes nothing.
         if (!fault || !fault->status)
             answer(handler, request, response);
-        response.set_header("x-sorbel-date", now());
+        response.set_header("x-sorbel-date", _date.text());
         if (fault)
             apply(*fault, response);
     };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Date.h"
 #include "server/Faults.h"
 #include "server/State.h"
 
@@ -26,7 +27,7 @@ using httplib::Response;
 /// The server that the game talks to during development. It listens on the loopback address only.
 ///
 /// Every endpoint has a name, by which it can be told to fail: with the command line option --fail, or while it runs by
-/// the same words as the body of POST /fail.
+/// the same words as the body of POST /fail. POST /date sets what day it is.
 ///
 /// Who runs a server includes this; who answers requests includes "server/Endpoints.h".
 class Server {
@@ -76,6 +77,7 @@ private:
     int _port = 0;
     int _socket = -1;
     Faults _faults;
+    Date _date;
     std::unique_ptr<httplib::Server> _http;
     std::thread _thread;
     std::mutex _mutex;

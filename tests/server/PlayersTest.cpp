@@ -6,6 +6,8 @@
 #include <httplib.h>
 #include <nlohmann/json.hpp>
 
+#include <fstream>
+
 namespace {
 
 namespace fs = std::filesystem;
@@ -61,6 +63,23 @@ TEST(DatabaseTest, StandsAFailureThatHasEndedTheTransaction) {
         database.run("rollback");
     }
     EXPECT_TRUE(database.run("select * from number").empty());
+}
+
+TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
+    const auto account = signIn();
+    server.reset();
+    const auto size = file_size(folder / "state.db");
+    for (const auto& damage : std::initializer_list<std::function<void()>>{
+             [&] { resize_file(folder / "state.db", size / 2); },
+             [&] { std::ofstream(folder / "state.db") << "no database at all"; },
+         }) {
+        damage();
+        const auto damaged = file_size(folder / "state.db");
+        start();
+        EXPECT_NE(signIn(account["anonymousSecret"])["orxId"], account["orxId"]);
+        EXPECT_EQ(file_size(folder / "state.db.damaged"), damaged);
+        server.reset();
+    }
 }
 
 TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {

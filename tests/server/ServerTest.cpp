@@ -59,6 +59,17 @@ TEST_F(ServerTest, FailsAsOftenAsTold) {
     EXPECT_EQ(client.Post("/fail", "dlc_index sttaus=503", "text/plain")->body, "\"sttaus=503\" is not understood");
 }
 
+TEST_F(ServerTest, HasTheDateThatItIsGiven) {
+    const auto date = [&] { return client.Get("/rest/dlc_index")->get_header_value("x-sorbel-date"); };
+    const std::string today = date().substr(0, 10);
+    EXPECT_EQ(client.Post("/date", "2031-12-24T18:00", "text/plain")->status, 200);
+    EXPECT_EQ(date().substr(0, 16), "2031-12-24T18:00");
+    EXPECT_EQ(client.Post("/date", "2031-12-24T", "text/plain")->status, 400);
+    EXPECT_EQ(date().substr(0, 16), "2031-12-24T18:00");
+    client.Post("/date", "now", "text/plain");
+    EXPECT_EQ(date().substr(0, 10), today);
+}
+
 TEST_F(ServerTest, BreaksBodies) {
     server.faults().order("content body=spoiled");
     const auto spoiled = client.Get(pack);

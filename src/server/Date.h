@@ -1,0 +1,25 @@
+#pragma once
+
+#include <atomic>
+#include <ctime>
+#include <string>
+
+namespace server {
+
+/// The date that players are told. It can be set, for trying out what takes days. Sessions end by the real time.
+class Date {
+public:
+    /// Takes a date in UTC, such as "2026-12-24" or "2026-12-24T18:00", from which the time goes on; or "now" for the
+    /// real one. Throws std::invalid_argument when it doesn't understand.
+    void set(const std::string& text);
+
+    std::time_t now() const { return std::time(nullptr) + _ahead; }
+    /// As in "2026-12-24T18:00:00Z".
+    std::string text() const;
+
+private:
+    /// In seconds.
+    std::atomic<std::time_t> _ahead = 0;
+};
+
+} // namespace server
