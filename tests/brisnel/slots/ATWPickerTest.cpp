@@ -123,12 +123,15 @@ TEST_F(ATWPickerTest, PaysOnlyTheTryThatIsTaken) {
     EXPECT_EQ(items->retriesUsed(), 1u);
 }
 
-TEST_F(ATWPickerTest, SavesWhatWasPaidWhenThePlayerIsLedAwayFromTheResults) {
+TEST_F(ATWPickerTest, WhatTheResultsShowIsKeptWhenTheGameIsKilledMeanwhile) {
     play("s1g1m1");
     touchAll();
     wait([this] { return coinsWon() > 0; });
-    screens->goToScreen({"", "", "s1"});
-    arrive("s1");
+    // What follows can't be cut off any more.
+    EXPECT_FALSE(Shared<PlayerStatsModel>()->getSlot("s1g1m1")->bonusModeState);
+    const double balance = Shared<BasePlayerModel>()->coins();
+    restart();
+    EXPECT_EQ(Shared<BasePlayerModel>()->coins(), balance);
     EXPECT_FALSE(Shared<PlayerStatsModel>()->getSlot("s1g1m1")->bonusModeState);
 }
 

@@ -47,6 +47,8 @@ public:
     bool isNew = false;
     /// The bonus game that the player is in, if any. Shared with the screen that plays it.
     std::shared_ptr<BonusModeStateData> bonusModeState;
+    /// What the last bonus game has won, in hundredths of a coin.
+    double lastBonusCoins = 0;
 
     /// Carries the id of the slot, which still reads as locked.
     platform::Signal<const std::string&> slotUnlocked;

@@ -2,12 +2,10 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusEnd.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/AutoProfiler.h"
@@ -32,7 +30,6 @@ AutoProfilerEvent profile(const EventType& type) {
 void ATWPickerMediator::onRegister() {
     // It is for this screen only.
     Shared<Injector>()->unmap<PickerModel>();
-    _parentSlot = _catalogue->getParentSlotIdForBonusMode(_model->modeId);
     _model->pickerAwarded.add(bound<&ATWPickerMediator::onPickerAwarded>(this));
     view().bindEvent(ATWPickableView::PICKABLE_CLICKED, bound<&ATWPickerMediator::onPicked>(this));
     view().bindEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED,
@@ -41,7 +38,8 @@ void ATWPickerMediator::onRegister() {
                      bound<&ATWPickerMediator::onRejectWinnings>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
-    bus().dispatchEvent(AchievementsContextEvent(_parentSlot + "_picker_" + _model->modeType));
+    bus().dispatchEvent(AchievementsContextEvent(std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) +
+                                                 "_picker_" + _model->modeType));
     loadSounds();
 }
 
@@ -60,8 +58,6 @@ void ATWPickerMediator::loadSounds() {
 
 void ATWPickerMediator::onRemove() {
     bus().dispatchEvent(profile(AutoProfilerEvent::END));
-    // Something else has led away from the results.
-    saveEnd();
 }
 
 /// The pick that wins further ones is never the last.
@@ -199,12 +195,7 @@ void ATWPickerMediator::settle() {
             coins *= award.count;
     }
     paid.push_back({std::string(AWARD_COINS), coins});
-    _unsavedAwards = BonusStateHelper::generateProtoAwardsFromPickerAwards(paid);
-
-    _questFacts->coinsEarned = coins;
-    bus().dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
-    for (const proto::Award& award : *_unsavedAwards)
-        _wallet->credit(award);
+    BonusEnd::settle(_model->modeId, paid, _model->modeType);
     showResults(coins);
 }
 
@@ -230,26 +221,8 @@ void ATWPickerMediator::showResults(double coins) {
     _views->dialogManager().openDialogInFront(dialog);
 }
 
-void ATWPickerMediator::saveEnd() {
-    const auto awards = std::exchange(_unsavedAwards, std::nullopt);
-    if (!awards)
-        return;
-    bus().dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = _model->modeId,
-                                                   .awards = *awards,
-                                                   .commitAward = true,
-                                                   .modeSubtype = _model->modeType,
-                                                   .payment = SaveDeltaHelper::Payment::apart}));
-    bus().dispatchEvent(BonusChangeEvent(BonusClear{_model->modeId}));
-}
-
 void ATWPickerMediator::leave() {
-    saveEnd();
-    const std::string firstTimeEvent = _model->modeId + "_end";
-    if (!_stats->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
-        bus().dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
-    bus().dispatchEvent(
-        TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
-    bus().dispatchEvent(EventOf(EnterMachine{_parentSlot, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
+    BonusEnd::leave(_model->modeId);
     GameAudioViewEvents::triggerStopMusic(view());
 }
 

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "brisnel/common/TopHUDHold.h"
-#include "brisnel/common/model/BasePlayerModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/slots/atw/ATWPickerView.h"
 #include "proto/Picker.h"
@@ -35,24 +33,16 @@ private:
     void onAcceptWinnings();
     void settle();
     void showResults(double coins);
-    /// Saves that the game has ended, with what was paid.
-    void saveEnd();
     void leave();
 
     std::shared_ptr<PickerModel> _model = view().model();
-    std::string _parentSlot;
-    platform::Shared<BasePlayerModel> _wallet;
     TopHUDHold _hudHold;
-    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<QuestsConditionsModel> _questFacts;
     platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::MainViewManager> _views;
 
     /// None until they have arrived, or when nothing is configured for the mode.
     std::shared_ptr<const proto::PickerUIConfig> _sounds;
-    /// What was paid, until that is saved.
-    std::optional<std::vector<proto::Award>> _unsavedAwards;
     bool _isSettled = false;
 };
 

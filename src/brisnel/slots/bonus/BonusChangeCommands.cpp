@@ -1,5 +1,7 @@
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
@@ -59,8 +61,12 @@ void BaseBonusModeChangeCommand::save(const BonusExit& change) {
                                     .awards = change.awards};
     if (!change.modeSubtype.empty())
         exit.modeSubtype = change.modeSubtype;
-    _saveHelper->record(std::move(exit), change.payment);
+    _saveHelper->record(std::move(exit));
     _saveHelper->flush();
+    double& coins = _stats->getSlot(_parentMode)->lastBonusCoins = 0;
+    for (const proto::Award& award : change.awards)
+        if (award.name == CommonIdentifiers::AWARD_COINS)
+            coins += amountOf(award);
 }
 
 void BaseBonusModeChangeCommand::save(const BonusClear&) {

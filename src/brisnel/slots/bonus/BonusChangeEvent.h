@@ -63,8 +63,6 @@ struct BonusExit {
     bool commitAward = false;
     /// Which one of the pick-a-prize games it was.
     std::string modeSubtype = {};
-    /// For awards that the wallet has already got when they were shown: apart.
-    SaveDeltaHelper::Payment payment = SaveDeltaHelper::Payment::now;
 };
 
 /// The machine forgets it. Nothing is saved.

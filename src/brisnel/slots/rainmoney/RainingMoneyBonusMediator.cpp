@@ -1,11 +1,9 @@
 #include "brisnel/slots/rainmoney/RainingMoneyBonusMediator.h"
 
-#include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusEnd.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
@@ -32,7 +30,7 @@ void RainingMoneyBonusMediator::onRegister() {
     view().bindEvent(RainingMoneyCloudView::CLOUD_CLICKED, bound<&Self::onCloudClicked>(this));
     view().bindEvent(RainingMoneyBonusView::PICK_ANIMATION_COMPLETE, bound<&Self::onPickAnimationComplete>(this));
     view().bindEvent(RainingMoneyBonusView::READY_TO_SHOW_RESULTS, bound<&Self::showResults>(this));
-    view().bindEvent(RainingMoneyBonusView::RESULTS_DISMISSED, bound<&Self::leave>(this));
+    view().bindEvent(RainingMoneyBonusView::RESULTS_DISMISSED, bound(this, [this] { BonusEnd::leave(_game->modeId); }));
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
     bus().addEventListener(BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY, bound<&Self::retry>(this));
     bus().addEventListener(BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, bound<&Self::finish>(this));
@@ -40,10 +38,7 @@ void RainingMoneyBonusMediator::onRegister() {
     dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", view().name()}}));
 }
 
-/// Whoever leaves while the results are shown has them all the same.
 void RainingMoneyBonusMediator::onRemove() {
-    if (_isPaid)
-        saveEnd();
     bus().dispatchEvent(profile(AutoProfilerEvent::END));
 }
 
@@ -121,35 +116,11 @@ void RainingMoneyBonusMediator::retry() {
 // ---- The end
 
 void RainingMoneyBonusMediator::showResults() {
-    view().triggerNodeEvent("you_won", RainingMoneyBonusView::SOUNDS);
+    if (!_game->awards.empty())
+        view().triggerNodeEvent("you_won", RainingMoneyBonusView::SOUNDS);
     GameAudioViewEvents::triggerStopMusic(view());
-    _isPaid = true;
-    _wallet->credit(toAward(CommonIdentifiers::AWARD_COINS, view().accumulatedCoins()));
-    _wallet->credit(toAward(CommonIdentifiers::AWARD_DIAMONDS, view().accumulatedDiamonds()));
+    BonusEnd::settle(_game->modeId, _game->awards);
     view().showResults();
-    if (!_switches->questsEnabled)
-        return;
-    _questFacts->coinsEarned = view().accumulatedCoins();
-    dispatch(QuestEvent::EVALUATE_QUEST_PROGRESS);
-}
-
-void RainingMoneyBonusMediator::saveEnd() {
-    _isPaid = false;
-    bus().dispatchEvent(
-        BonusChangeEvent(BonusExit{.bonusModeId = _game->modeId,
-                                   .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(_game->awards),
-                                   .commitAward = true,
-                                   .payment = SaveDeltaHelper::Payment::apart}));
-    bus().dispatchEvent(BonusChangeEvent(BonusClear{_game->modeId}));
-}
-
-void RainingMoneyBonusMediator::leave() {
-    saveEnd();
-    if (!_stats->firstTimeFlagModel()->hasSeenById(endFlag()))
-        dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", endFlag()}}));
-    dispatch(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}}));
-    bus().dispatchEvent(EventOf(EnterMachine{std::string(_catalogue->getParentSlotIdForBonusMode(_game->modeId)),
-                                             DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
 }
 
 } // namespace brisnel

@@ -2,10 +2,7 @@
 
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
-#include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 #include "sorbel/display/view/ViewMediator.h"
 
@@ -33,8 +30,6 @@ private:
     void retry();
     void finish() { view().showPickerComplete(); }
     void showResults();
-    void saveEnd();
-    void leave();
 
     /// The player's flag for having been in the last round; what it is called.
     std::string endFlag() const { return view().name() + "_end"; }
@@ -42,15 +37,10 @@ private:
     void dispatch(const platform::EventType& type, std::shared_ptr<platform::Record> data = nullptr);
 
     platform::Shared<PickerModel> _game;
-    platform::Shared<BasePlayerModel> _wallet;
-    TopHUDHold _hudHold;
     platform::Shared<PlayerStatsModel> _stats;
+    TopHUDHold _hudHold;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<FirstTimeConfigModel> _firstTimes;
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<QuestsConditionsModel> _questFacts;
-    /// The wallet has what was won, and the server doesn't know yet.
-    bool _isPaid = false;
 };
 
 } // namespace brisnel

@@ -32,9 +32,6 @@ public:
 
     /// Adds to what the next balances show.
     void awarded(const PickerAward& award);
-    /// In hundredths of a coin.
-    double accumulatedCoins() const { return _accumulatedCoins; }
-    double accumulatedDiamonds() const { return _accumulatedDiamonds; }
 
     /// The mascot goes to the cloud that was picked, and all clouds show what they have: one award for each, none for
     /// a whammy.

@@ -143,6 +143,8 @@ void BasicSlotModeMediator::enterMachine() {
         disableBtns();
         after(1, bound<&BasicSlotModeMediator::resumeBonus>(this));
     }
+    if (_view->loadingContext() == DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE && _slotModel->lastBonusCoins > 0)
+        _view->updateLastWinAmount(_slotModel->lastBonusCoins);
     setupTournamentsView();
 }
 

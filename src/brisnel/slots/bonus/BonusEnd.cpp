@@ -1,0 +1,47 @@
+#include "brisnel/slots/bonus/BonusEnd.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "platform/context/Injector.h"
+
+using namespace platform;
+using sorbel::EventOf;
+using sorbel::TarnelDataEvent;
+
+namespace brisnel {
+
+void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
+    const Shared<EventDispatcher> bus;
+    bus->dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = bonusModeId,
+                                                  .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
+                                                  .commitAward = true,
+                                                  .modeSubtype = std::move(modeSubtype)}));
+    bus->dispatchEvent(BonusChangeEvent(BonusClear{bonusModeId}));
+    if (!Shared<KillSwitchService>()->questsEnabled)
+        return;
+    double& coins = Shared<QuestsConditionsModel>()->coinsEarned = 0;
+    for (const PickerAward& award : won)
+        if (award.name == CommonIdentifiers::AWARD_COINS)
+            coins += award.count;
+    bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+}
+
+void BonusEnd::leave(const std::string& bonusModeId) {
+    const Shared<EventDispatcher> bus;
+    const std::string firstTimeEvent = bonusModeId + "_end";
+    if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
+        bus->dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
+    bus->dispatchEvent(
+        TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
+    bus->dispatchEvent(
+        EventOf(EnterMachine{std::string(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(bonusModeId)),
+                             DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
+}
+
+} // namespace brisnel
