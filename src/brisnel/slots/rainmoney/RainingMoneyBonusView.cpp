@@ -167,6 +167,7 @@ void RainingMoneyBonusView::openNextRound() {
 
 void RainingMoneyBonusView::replayRound() {
     _isRoundOpen = true;
+    showTutorial("rainingMoney_tutorialNextRoundText");
     reset([this] { startIdleAnimations(); });
 }
 
@@ -254,8 +255,12 @@ void RainingMoneyBonusView::rollBalances() {
 
 void RainingMoneyBonusView::showPickerComplete() {
     _complete->show();
-    _complete->elementAsContainer()->playDisplayState("intro");
-    shine(*_completeLight);
+    if (_game->completedAllLevels()) {
+        _complete->elementAsContainer()->playDisplayState("intro");
+        shine(*_completeLight);
+    } else {
+        _complete->elementAsContainer()->playDisplayState("lost");
+    }
     rollBalances();
     triggerLater(_config->pickerCompleteDuration, READY_TO_SHOW_RESULTS);
 }
@@ -263,6 +268,7 @@ void RainingMoneyBonusView::showPickerComplete() {
 void RainingMoneyBonusView::showResults() {
     putAway(*_complete, *_completeLight);
     _results->show();
+    _results->elementAsContainer()->playDisplayState(_game->awards.empty() ? "nothing" : "won");
     _coinsWon->setNextValue(_accumulatedCoins);
     _diamondsWon->setNextValue(_accumulatedDiamonds);
     if (_accumulatedCoins > 0)
