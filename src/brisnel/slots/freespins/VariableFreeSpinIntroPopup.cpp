@@ -81,7 +81,9 @@ void VariableFreeSpinIntroPopup::roll() {
 void VariableFreeSpinIntroPopup::finishRoll() {
     const FreeSpinModeTypeData& freeSpins = freeSpinsOf(*_state);
     const auto land = [](AvatarView& die, std::uint32_t face, const char* which) {
-        die.changePose("FlipBk_DiceRoll_Outro" + std::to_string(face) + which, "anim", 0);
+        const std::string pose = "FlipBk_DiceRoll_Outro" + std::to_string(face) + which;
+        die.changePose(pose, "anim", 0);
+        die.nextPose(pose, "rest", 0);
     };
     triggerNodeEvent("freespins_celebration", "freespins_dice");
     _rollButton->setEnabled(false);
