@@ -343,8 +343,10 @@ Box Layout::writeChild(pugi::xml_node children, const std::string& container, co
     placement.writeMatrix(node.append_child("transform"));
     if (placement.alpha != 1)
         set(node.append_child("color"), "alpha", placement.alpha);
-    if (const auto visible = words.setting("visible"))
+    if (const auto visible = words.setting("visible")) {
         set(node.append_child("visible"), "value", *visible);
+        child.isVisible = *visible == "true";
+    }
     if (const auto mask = words.setting("mask"))
         set(node, "mask", *mask);
     if (const auto blend = words.setting("blend")) {
@@ -525,7 +527,12 @@ void Layout::writeMotion(pugi::xml_node state, const std::string& prefix, const 
         set(first, "visible", visible.value_or("true"));
         return;
     }
-    // A child that comes later is hidden at first, and shows itself at its start.
+    // A child that comes later is hidden at first, and shows itself at its start. One that is there anyway, and doesn't
+    // look different then, was rather meant to wait.
+    if (*motion.start > 0 && !visible && child->second.isVisible && !motion.hasFirstLook)
+        throw SourceError(line.place,
+                          fmt::format("\"{}\" would vanish until {}: let it begin at 0, or say visible=false", target,
+                                      *motion.start));
     set(first, "visible", visible.value_or(*motion.start > 0 ? "false" : "true"));
     set(first, "startFrame", *motion.start);
     placement.writeMatrix(first);
@@ -618,6 +625,7 @@ Layout::Motion Layout::readMotion(Words& words, Placement& placement) {
         isBare = false;
         for (const auto& [property, value] : propertiesOf(word, words.place())) {
             if (time == *motion.start) {
+                motion.hasFirstLook = true;
                 placement.*(property->member) = value;
                 continue;
             }

@@ -57,6 +57,7 @@ private:
     struct Child {
         Placement placement;
         bool isEmitter = false;
+        bool isVisible = true;
     };
     using Children = std::map<std::string, Child>;
     struct Property;
@@ -65,6 +66,8 @@ private:
     /// How a child moves in a state: from when on, and what its properties reach at which times.
     struct Motion {
         std::optional<double> start;
+        /// Whether it says what the child is like at the start.
+        bool hasFirstLook = false;
         std::map<std::string, Track> tracks;
     };
 
