@@ -25,8 +25,7 @@ std::uint32_t colorOf(const std::string& text) {
 } // namespace
 
 SlotMachineLoadingView::SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message)
-    : Described(nullptr, "machine_loading", Cover::fullScreen), _slot(std::move(slot)), _messageId(std::move(message)) {
-}
+    : Described(nullptr, "machine_loading"), _slot(std::move(slot)), _messageId(std::move(message)) {}
 
 void SlotMachineLoadingView::onInitialize() {
     _ground = DisplayGlobalContext::elementFactory().createFilledDisplayElement(1, 1, colorOf(_slot->themeColor));
@@ -52,11 +51,6 @@ void SlotMachineLoadingView::onStageResize() {
 void SlotMachineLoadingView::setDownloadProgress(double progress) {
     _percentPanel->setVisible(true);
     _percent->setTextParameters(platform::record({{"amount", std::floor(100 * progress + 0.5)}}));
-}
-
-void SlotMachineLoadingView::transitionOut(platform::Callback<void()> callback) {
-    close();
-    callback();
 }
 
 void SlotMachineLoadingMediator::onRegister() {

@@ -2,18 +2,16 @@
 
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/SlotModel.h"
+#include "brisnel/common/screens/FadingTransitionView.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
-#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "sorbel/display/view/TextView.h"
-#include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
 
 namespace brisnel {
 
 /// Covers the way into a machine, in the machine's colour.
-class SlotMachineLoadingView
-    : public platform::Described<SlotMachineLoadingView, sorbel::TransitionDialogView, IViewBlocksAndroidBackButton> {
+class SlotMachineLoadingView : public platform::Described<SlotMachineLoadingView, FadingTransitionView> {
 public:
     /// The message is the id of a text.
     SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message);
@@ -33,7 +31,6 @@ public:
     void setDownloadProgress(double progress);
     void hideCoin() { _coin->setVisible(false); }
 
-    void transitionOut(platform::Callback<void()> callback) override;
     void onStageResize() override;
 
 protected:

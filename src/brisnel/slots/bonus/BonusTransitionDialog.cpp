@@ -1,7 +1,5 @@
 #include "brisnel/slots/bonus/BonusTransitionDialog.h"
 
-#include "platform/tween/Tween.h"
-
 using namespace platform;
 using namespace sorbel;
 
@@ -26,18 +24,8 @@ void BonusTransitionDialog::play(const std::string& state, Callback<void()> call
 }
 
 void BonusTransitionDialog::transitionOut(Callback<void()> callback) {
-    play("outro", bound(this, [this, callback = std::move(callback)] {
-             callback();
-             fadeAway();
-         }));
-}
-
-/// The former screen has gone from behind it, so nothing is seen of that.
-void BonusTransitionDialog::fadeAway() {
-    constexpr double seconds = 0.3;
-    // Nor of the veil that lies below every dialog.
-    _views->dialogManager().setCoverViewAlpha(0);
-    Tween::to(element(), seconds, {{"alpha", 0}}, {.onComplete = bound<&BonusTransitionDialog::close>(this)});
+    play("outro",
+         bound(this, [this, callback = std::move(callback)] { FadingTransitionView::transitionOut(callback); }));
 }
 
 } // namespace brisnel

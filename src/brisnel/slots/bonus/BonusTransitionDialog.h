@@ -1,16 +1,13 @@
 #pragma once
 
-#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
-#include "platform/context/Injector.h"
+#include "brisnel/common/screens/FadingTransitionView.h"
 #include "sorbel/assets/injector/AssetReference.h"
-#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 
 /// Covers the way into a bonus game, and the way back: a symbol with the display states "intro" and "outro". It stays
 /// between them for as long as the next screen loads, and fades when that is there.
-class BonusTransitionDialog
-    : public platform::Described<BonusTransitionDialog, sorbel::TransitionDialogView, IViewBlocksAndroidBackButton> {
+class BonusTransitionDialog : public platform::Described<BonusTransitionDialog, FadingTransitionView> {
 public:
     BonusTransitionDialog(const std::string& pack, const std::string& symbol, std::string furtherPacks = {});
 
@@ -25,9 +22,6 @@ protected:
     void play(const std::string& state, platform::Callback<void()> callback);
 
 private:
-    void fadeAway();
-
-    platform::Shared<sorbel::MainViewManager> _views;
     std::shared_ptr<sorbel::AssetReference> _symbol;
 };
 
