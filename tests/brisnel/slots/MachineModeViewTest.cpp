@@ -1,6 +1,7 @@
 #include "Allocations.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
@@ -49,6 +50,16 @@ protected:
             if (!window.overlayApplied) {
                 EXPECT_EQ(symbolOnReel(window.windowId).symbolId(), window.symbol->id) << window.windowId;
             }
+        }
+    }
+    /// What a symbol does in the mathematics, its art can show.
+    void expectArtFitsRules(const proto::SlotConfig& slot) {
+        for (const proto::SymbolDescription& symbol : model->description()->symbolSet) {
+            if (symbol.id[0] != 'w')
+                continue;
+            const auto art = create<SymbolView>(slot.resourcesPack, slot.layoutPack, symbol.id);
+            wait([&] { return art->isInitialized(); });
+            EXPECT_EQ(art->isExpanding(), MachineModeRules::isExpandingWild(symbol)) << slot.id << " " << symbol.id;
         }
     }
     /// The stop that brings a symbol to the middle of a reel.
@@ -249,6 +260,7 @@ TEST_F(MachineModeViewTest, EveryMachineCanBePlayed) {
     for (const proto::SuiteConfig& suite : catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots) {
             enter(slot.id);
+            expectArtFitsRules(slot);
             int done = 0;
             view->bindEvent(MachineModeView::SPIN_DONE, [&] { ++done; });
             view->startSpin(resultAt({1, 2, 3, 4, 5}));

@@ -16,10 +16,12 @@ void ShowMultiplierAction::start() {
         if (award != win->awards.end())
             multiplier = std::max(multiplier, award->multiplier);
     }
+    // As a text of the meter, which then writes the next bet also when that is the same.
+    CoinTextMeterView& bet = view().betAmt();
     if (multiplier == 1)
         setDuration(0);
     else if (!isStopped())
-        view().betAmt().textElement().appendText("/" + text("prefix", "x ") + std::to_string(multiplier));
+        bet.setText(bet.text() + "/" + text("prefix", "x ") + std::to_string(multiplier));
 }
 
 void PlayAnimationAction::start() {
