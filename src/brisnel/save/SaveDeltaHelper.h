@@ -17,7 +17,7 @@ public:
         : _service(std::move(service)), _wallet(std::move(wallet)) {}
 
     /// When the wallet gets and pays what the change says: with it, or at another moment, which the caller sees to. So
-    /// the gamble pays when it ends, and a picker game when it shows its results.
+    /// the gamble pays when it ends.
     enum class Payment { now, apart };
     template <class Details>
     void record(Details details, Payment payment = Payment::now) {
