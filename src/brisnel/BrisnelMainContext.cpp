@@ -1,7 +1,11 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/achievements/AchievementsSetupCommand.h"
+#include "brisnel/ads/AdsSetupCommand.h"
 #include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/android/AndroidBackButton.h"
+#include "brisnel/collectibles/CollectiblesSetupCommand.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
@@ -14,6 +18,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
+#include "brisnel/quests/QuestsSetupCommand.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/screens/dialogs/AlertDialogs.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
@@ -27,6 +32,7 @@
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/tournaments/TournamentsSetupCommand.h"
 #include "brisnel/tutorial/MarkTutorialSeenCommand.h"
 #include "brisnel/version/VersionCheck.h"
 #include "brisnel/viral/OpenAppStoreCommand.h"
@@ -38,6 +44,7 @@ void BrisnelMainContext::injectSingletons() {
     injector()->mapValue(std::make_shared<Options>(_options));
     injector()->mapSingleton<BuildConfigModel>();
     injector()->mapSingleton<LoginModel>();
+    injector()->mapSingleton<DialogQueue>();
 }
 
 void BrisnelMainContext::startup() {
@@ -64,10 +71,16 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();
     commandMap()->execute<RainMoneySetupCommand>();
+    // Each of them has something to do about a spin, in this order.
+    commandMap()->execute<TutorialSetupCommand>();
+    commandMap()->execute<AchievementsSetupCommand>();
+    commandMap()->execute<CollectiblesSetupCommand>();
+    commandMap()->execute<TournamentsSetupCommand>();
+    commandMap()->execute<QuestsSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
-    commandMap()->execute<TutorialSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();
 
     commandMap()->execute<CheckMinSpaceCommand>();

@@ -7,7 +7,7 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "brisnel/slots/SlotEvents.h"
+#include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/SimulatedInput.h"
 #include "play/Targets.h"
@@ -40,7 +40,7 @@ public:
         EventDispatcher& bus = *_program.bus();
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
-        bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this] { ++_numSpins; });
+        bus.addEventListener(SpinChange::TYPE, [this] { ++_numSpins; });
         wait([this] { return _screens->hasScreen() && !_screens->getCurrentScreenKey().empty(); }, "the first screen");
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         // The highest bet is chosen on the way from the lobby.

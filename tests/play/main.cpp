@@ -8,8 +8,8 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommand.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "brisnel/slots/SlotEvents.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
@@ -81,7 +81,7 @@ private:
         EventDispatcher& bus = *_program->bus();
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
-        bus.addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this](const SpinChangeEvent& spin) { add(spin); });
+        bus.addEventListener(SpinChange::TYPE, [this](const EventOf<SpinChange>& spin) { add(spin.content); });
         bus.addEventListener(BonusSpin::TYPE,
                              [this](const BonusChangeEvent<BonusSpin>& spin) { add(spin.change.awards); });
         bus.addEventListener(BonusExit::TYPE, [this](const BonusChangeEvent<BonusExit>& end) {
@@ -238,7 +238,7 @@ private:
 
     // ---- The books
 
-    void add(const SpinChangeEvent& spin) {
+    void add(const SpinChange& spin) {
         ++_numSpins;
         const ActualAward* const won = spin.awards.getAwardSum("coins");
         _coins += (won ? won->delta : 0) - static_cast<double>(spin.cost.bet);

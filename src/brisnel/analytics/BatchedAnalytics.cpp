@@ -1,5 +1,6 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
+#include "brisnel/analytics/MachineAnalytics.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "brisnel/common/rest/GameServerCommand.h"
@@ -94,6 +95,7 @@ void BatchedAnalytics::flush() {
 
 void InitAnalyticsCommand::execute() {
     _analytics->startTimers();
+    injector().get<MachineAnalytics>();
     const auto submitOn = [this](platform::EventType type, const char* name) {
         BatchedAnalytics* const analytics = _analytics.get();
         _main->rootView()->bindEvent(
@@ -115,6 +117,7 @@ void SendAnalyticsEventCommand::execute() {
 void AnalyticsSetupCommand::execute() {
     share<BatchedAnalytics>();
     injector().mapAlias<AnalyticsService, BatchedAnalytics>();
+    share<MachineAnalytics>();
     on<SendAnalyticsEventCommand, AnalyticsEvent>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
     on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);

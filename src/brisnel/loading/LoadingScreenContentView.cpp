@@ -13,8 +13,7 @@ namespace brisnel {
 using platform::bound;
 
 void LoadingScreenContentView::onInitialize() {
-    constexpr int endless = -1;
-    _loadingAnim->playDisplayState("start", {}, endless);
+    _loadingAnim->playDisplayState("start", {}, sorbel::endless);
     _downloadPanel->setVisible(false);
     constexpr double opaque = 1;
     addChildView(platform::create<sorbel::CoverView>("ground", opaque), 0);

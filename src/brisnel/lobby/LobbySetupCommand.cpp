@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
@@ -28,6 +29,7 @@ void LobbySetupCommand::execute() {
     // Until there are options that ask where to go.
     on<ReturnToLobbyCommand, ToggleOptions>();
     on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
+    on<ResumeSlotDownloadsCommand, MachineEntered>();
 }
 
 } // namespace brisnel

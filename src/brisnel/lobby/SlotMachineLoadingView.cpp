@@ -15,8 +15,6 @@ using platform::bound;
 namespace brisnel {
 namespace {
 
-constexpr int endless = -1;
-
 /// The catalogue writes colours as "0x3f7d3a" or as decimal numbers. Black when it is no number.
 std::uint32_t colorOf(const std::string& text) {
     return static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, text.starts_with("0x") ? 16 : 10));

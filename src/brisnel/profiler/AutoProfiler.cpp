@@ -1,5 +1,6 @@
 #include "brisnel/profiler/AutoProfiler.h"
 
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
@@ -180,6 +181,12 @@ void ProfilerSetupCommand::execute() {
     bus().addEventListener(AutoProfilerEvent::END, [](const AutoProfilerEvent& event) {
         if (auto* const profiler = sorbel::IAutoProfiler::instance())
             profiler->stopProfile(event.name(), event.dataType());
+    });
+    bus().addEventListener(MachineEntered::TYPE, [&bus = bus()](const sorbel::EventOf<MachineEntered>& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event->machine.modeId, Kind::FPS));
+    });
+    bus().addEventListener(MachineLeft::TYPE, [&bus = bus()](const sorbel::EventOf<MachineLeft>& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event->machine.modeId, Kind::FPS));
     });
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);

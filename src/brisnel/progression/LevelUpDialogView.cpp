@@ -10,11 +10,6 @@ using platform::create;
 using platform::record;
 
 namespace brisnel {
-namespace {
-
-constexpr int endless = -1;
-
-} // namespace
 
 // ---- What the level brings
 
@@ -148,7 +143,7 @@ void ShowLevelUpDialogCommand::execute() {
     findNextSlot();
     _levelUp.maxBet = maxBetOfLevel();
     _levelUp.coins = coinsOfLevel();
-    _views->dialogManager().openDialogInFront(create<LevelUpDialogView>(_levelUp));
+    _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(_levelUp));
     _analytics->submitEventWithAutoParameters("kontagent_facebookLevelUpPrompt",
                                               {"level", "timestamp", "coins", "diamonds"},
                                               {{std::to_string(std::llround(_levelUp.coins)), "award"}});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
@@ -9,7 +10,6 @@
 #include "platform/context/Command.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
-#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIGridView.h"
 
@@ -159,7 +159,7 @@ private:
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<MachineModeEvaluator> _machine;
     platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

@@ -56,8 +56,10 @@ void LevelUpCheckNewSlotCommand::execute() {
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
             if (slot.unlockLevel == _levelUp.level) {
-                _views->dialogManager().openDialogInFront(create<LevelUpNewSlotDialogView>(
-                    suite.id, slot.id, _levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
+                _dialogs->show(
+                    DialogQueue::Place::newSlot,
+                    create<LevelUpNewSlotDialogView>(suite.id, slot.id,
+                                                     _levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
                 return;
             }
 }

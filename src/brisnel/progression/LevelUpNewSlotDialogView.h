@@ -1,11 +1,11 @@
 #pragma once
 
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "platform/context/Command.h"
-#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewMediator.h"
 
 namespace brisnel {
@@ -74,7 +74,7 @@ public:
 private:
     const ShowNewMachine& _levelUp;
     platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

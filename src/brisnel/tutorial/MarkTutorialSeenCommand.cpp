@@ -4,7 +4,13 @@
 
 namespace brisnel {
 
+void ExplainMachineCommand::execute() {
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, platform::record({{"type", _modeId}})));
+}
+
 void TutorialSetupCommand::execute() {
+    on<ExplainMachineCommand, MachineEntered>();
     on<MarkTutorialSeenCommand, sorbel::IDataEvent>(TutorialPopupEvents::MARK_TUTORIAL_SEEN);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "sorbel/game/FeatureSetupCommand.h"
@@ -24,6 +25,17 @@ private:
     std::uint32_t _id;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
+};
+
+/// Each machine has something of its own to tell.
+class ExplainMachineCommand : public platform::Described<ExplainMachineCommand, platform::Command> {
+public:
+    explicit ExplainMachineCommand(const sorbel::EventOf<MachineEntered>& event) : _modeId(event->machine.modeId) {}
+
+    void execute() override;
+
+private:
+    std::string _modeId;
 };
 
 class TutorialSetupCommand : public platform::Described<TutorialSetupCommand, sorbel::FeatureSetupCommand> {

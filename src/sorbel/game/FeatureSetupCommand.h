@@ -56,6 +56,13 @@ protected:
         injector().mapSingleton<T, Implementation>();
     }
 
+    /// The same, for one that works by itself: it is made at once, and listens from then on.
+    template <class T>
+    void start() {
+        share<T>();
+        injector().get<T>();
+    }
+
     /// What is done about an event of the bus.
     template <class C, class E = platform::Event>
     void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {

@@ -102,16 +102,34 @@ TEST_F(MachineModeViewTest, ThePlayerCanStopTheReelsAtAnyTime) {
     EXPECT_GT(landedAfter.back(), 1500);
 }
 
-TEST_F(MachineModeViewTest, ReelsAfterTheAnticipationKeepThePlayerWaiting) {
+/// The fourth reel has no bonus symbol, so nobody has to wait for it.
+TEST_F(MachineModeViewTest, OnlyAReelThatCanBringTheMissingSymbolKeepsThePlayerWaiting) {
     start({0, 0, 0, 0, 0});
     finish();
     const auto usual = landedAfter;
-    start({0, 0, 0, 0, 0}, 3);
+    const std::vector<std::uint32_t> stops{stopOf(0, "b01"), 0, stopOf(2, "b01"), 0, 0};
+    const auto isLit = [this](const char* name) { return view->getChildViewByName(name)->element()->isVisible(); };
+    start(stops, 3);
+    wait([this] { return landed.size() == 4; });
+    EXPECT_TRUE(isLit("highlight5"));
+    EXPECT_FALSE(isLit("highlight4"));
     finish();
-    for (int reel = 0; reel < 3; ++reel)
+    for (int reel = 0; reel < 4; ++reel)
         EXPECT_NEAR(landedAfter[reel], usual[reel], 60);
-    EXPECT_GT(landedAfter[3], usual[3] + 1000);
-    EXPECT_GT(landedAfter[4], landedAfter[3] + 1000);
+    EXPECT_GT(landedAfter[4], usual[4] + 1000);
+    expectResultIsShown();
+
+    // However long it takes, it can be stopped.
+    for (const double afterMs : {300, 1000, 2000}) {
+        start(stops, 3);
+        wait([this] { return landed.size() == 4; });
+        advance(afterMs);
+        const double stopped = Clock::current().sinceStart() - started;
+        view->forceStop();
+        finish();
+        EXPECT_LT(landedAfter[4], stopped + 350) << afterMs;
+        expectResultIsShown();
+    }
 }
 
 TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {

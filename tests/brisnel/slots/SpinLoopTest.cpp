@@ -1,12 +1,20 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
+#include "brisnel/slots/spin/SpinCommands.h"
+
+#include <gmock/gmock.h>
 
 using namespace brisnel;
 using namespace platform;
 using namespace sorbel;
+using testing::ElementsAre;
 
 namespace {
 
@@ -17,7 +25,7 @@ protected:
         advance(600);
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
         // A new level would stop everything for its dialog.
-        program->bus()->addEventListener(SlotEvents::SEND_SPIN_CHANGE, [this] { stats->xp()->setPoints(0); });
+        program->bus()->addEventListener(SpinChange::TYPE, [this] { stats->xp()->setPoints(0); });
         // Always the same spins, without a bonus.
         RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
@@ -42,6 +50,11 @@ protected:
             generator.setSeed(0, seed);
             return;
         }
+    }
+    /// With the next spin.
+    void gainLevel() {
+        constexpr double enough = 100;
+        program->bus()->addOnce(SpinEnded::TYPE, [this] { stats->xp()->setPoints(enough); });
     }
     MachineModeEvaluator& evaluator() const { return model->evaluator(); }
 
@@ -129,6 +142,79 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
     play("expect txtAmount");
     play("gone txtAmount");
     play("tap btn_spin");
+}
+
+/// What the features send is what others build on.
+TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
+    std::vector<std::string> told;
+    for (const char* type :
+         {TutorialPopupEvents::GENERIC_TUTORIAL, TournamentsContextEvent::SHOW_SLOT_HUD,
+          TournamentsContextEvent::CHECK_UNCLAIMED_WINS, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+          BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, TournamentsContextEvent::COLLAPSE_MORE_PANE,
+          TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, SpinChange::TYPE, XpEarned::TYPE,
+          QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS})
+        program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
+    program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
+                                     [&told](const AchievementsContextEvent& event) { told.push_back(event.name); });
+    enter("s1g2m1");
+    EXPECT_THAT(told, ElementsAre(TutorialPopupEvents::GENERIC_TUTORIAL, TournamentsContextEvent::SHOW_SLOT_HUD,
+                                  TournamentsContextEvent::CHECK_UNCLAIMED_WINS,
+                                  SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+                                  BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER));
+    advance(100);
+    told.clear();
+    willWin(2);
+    play("tap btn_spin");
+    advance(8000);
+    EXPECT_THAT(told, ElementsAre(TournamentsContextEvent::COLLAPSE_MORE_PANE, SpinChange::TYPE, "spinAndWin", "spin",
+                                  TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, XpEarned::TYPE,
+                                  TournamentsContextEvent::CHECK_UNCLAIMED_WINS, QuestEvent::APPLY_QUEST_REWARD,
+                                  QuestEvent::EVALUATE_QUEST_PROGRESS));
+}
+
+TEST_F(SpinLoopTest, TheFirstTapCounts) {
+    enter("s1g2m1");
+    EXPECT_TRUE(view->spinBtn().isEnabled());
+}
+
+TEST_F(SpinLoopTest, AWinIsCelebratedBeforeTheLevelThatItBrings) {
+    gainLevel();
+    willWin(25);
+    play("tap btn_spin");
+    play("tap btn_stop");
+    play("expect txtAmount");
+    play("! expect labelXp");
+    play("tap txtAmount");
+    play("expect labelXp 2");
+}
+
+TEST_F(SpinLoopTest, WhoSpinsOnMeanwhileSeesTheNewLevelFirst) {
+    gainLevel();
+    willWin(2);
+    play("tap btn_spin");
+    finishSpin();
+    const double coins = wallet->coins();
+    play("tap btn_spin");
+    EXPECT_EQ(wallet->coins(), coins);
+    play("expect labelXp 2");
+    play("tap btnClose");
+    play("gone labelXp");
+    play("tap btn_spin");
+    EXPECT_LT(wallet->coins(), coins);
+}
+
+/// A spin that follows at once leaves the last one no time to be presented.
+TEST_F(SpinLoopTest, NoSpinLosesItsExperience) {
+    int spinsEarned = 0;
+    program->bus()->addEventListener(XpEarned::TYPE, [&] { ++spinsEarned; });
+    view->bindEvent(MachineModeView::SPIN_DONE, [this] {
+        if (spinsDone < 4)
+            view->triggerEvent(MachineModeView::MAX_BET_BUTTON_HIT);
+    });
+    play("tap btn_spin");
+    wait([this] { return spinsDone == 4; });
+    advance(8000);
+    EXPECT_EQ(spinsEarned, 4);
 }
 
 TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {

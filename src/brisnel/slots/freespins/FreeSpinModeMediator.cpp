@@ -51,41 +51,35 @@ FreeSpinModeMediator::FreeSpinModeMediator(std::shared_ptr<FreeSpinModeView> vie
     : FreeSpinModeMediator(*view, makeCounts(view->slotConfig().id)) {}
 
 FreeSpinModeMediator::FreeSpinModeMediator(FreeSpinModeView& view, std::shared_ptr<FreeSpinStateLogic> counts)
-    : Described(view, std::make_unique<FreeSpinPresentation>(view, counts)), _counts(std::move(counts)) {}
+    : Described(view, std::make_unique<FreeSpinPresentation>(view, counts),
+                Rules{.isUpToPlayer = false, .hasBonus = false}),
+      _counts(std::move(counts)) {}
 
 void FreeSpinModeMediator::onRegister() {
     Described::onRegister();
-    if (QuestsConditionsModel* const facts = quests())
-        facts->minigameName = QuestsConditionsModel::MINIGAME_FREESPINS;
-    setBetLevel(_stats->getSlot(modeName())->bonusModeState->betLevel, BetButtons::keep);
+    bets().setLevel(_stats->getSlot(machine().slotId)->bonusModeState->betLevel);
     view().bindEvent(FreeSpinModeView::START_FREE_SPINS, bound<&FreeSpinModeMediator::begin>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "Music_freespinloop");
-    disableBtns();
-    freeSpinView().showRemainingSpins(_counts->remainingSpins());
+    view().disableBtns();
+    showRemainingSpins();
+}
+
+void FreeSpinModeMediator::showRemainingSpins() {
+    static_cast<FreeSpinModeView&>(view()).showRemainingSpins(_counts->remainingSpins());
 }
 
 void FreeSpinModeMediator::begin() {
     autoSpinOn();
-    doSpins();
+    goOn();
 }
 
-bool FreeSpinModeMediator::applySpinCost() {
-    if (_counts->remainingSpins() == 0)
-        return false;
+std::optional<SpinCost> FreeSpinModeMediator::applySpinCost() {
     _counts->onSpin();
-    forgetQuestMilestones();
-    return true;
-}
-
-void FreeSpinModeMediator::onSpinDone() {
-    Described::onSpinDone();
-    disableBtns();
-    freeSpinView().showRemainingSpins(_counts->remainingSpins());
+    return SpinCost{.awardId = {}, .bet = _model->evaluator().bet()};
 }
 
 /// Also when the player leaves while the reels turn.
-void FreeSpinModeMediator::sendSpinChange() {
-    const AwardSummary& awards = awardSummary();
+void FreeSpinModeMediator::sendSpinChange(const AwardSummary& awards) {
     if (const ActualAward* const coins = awards.getAwardSum(AWARD_COINS))
         _counts->onEarnedCoins(coins->delta);
     const ActualAward* const more = awards.getAwardSum(AWARD_FREESPINS);
@@ -93,35 +87,32 @@ void FreeSpinModeMediator::sendSpinChange() {
     if (retrigger > 0)
         _counts->onEarnedFreeSpins(_counts->diceSum() ? _counts->diceSum() : retrigger);
     bus().dispatchEvent(
-        BonusChangeEvent(BonusSpin{.bonusModeId = modeName(),
+        BonusChangeEvent(BonusSpin{.bonusModeId = machine().modeId,
                                    .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
                                    .retrigger = retrigger}));
+    showRemainingSpins();
 }
 
-void FreeSpinModeMediator::onSpinSequenceDone() {
+void FreeSpinModeMediator::goOn() {
     if (_counts->remainingSpins() > 0)
-        Described::onSpinSequenceDone();
+        Described::goOn();
     else
         end();
 }
 
 void FreeSpinModeMediator::end() {
-    cancelAutoSpinBase();
-    if (QuestsConditionsModel* const facts = quests()) {
-        facts->coinsEarned = _counts->earnedCoins();
-        dispatch(QuestEvent::EVALUATE_QUEST_PROGRESS);
-    }
+    autoSpinOff();
+    bus().dispatchEvent(EventOf(BonusGameEnded{.coinsEarned = _counts->earnedCoins()}));
     GameAudioViewEvents::triggerStopMusic(view());
     bus().dispatchEvent(BonusChangeEvent(
-        BonusExit{.bonusModeId = modeName(), .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}));
-    bus().dispatchEvent(BonusChangeEvent(BonusClear{modeName()}));
-    dispatch(FreeSpinTransitionBackCommand::TYPE,
-             record({{"source", modeName()},
-                     {"destination", _catalogue->getParentSlotIdForBonusMode(modeName())},
-                     {"FREESPIN_PACK", *view().slotConfig().bonusPanelsPack},
-                     {"FREESPIN_COINS", _counts->earnedCoins()},
-                     {"FREESPIN_AWARDED", _counts->freeSpinsAwarded()}}));
-    view().enableHUDBtns();
+        BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}));
+    bus().dispatchEvent(BonusChangeEvent(BonusClear{machine().modeId}));
+    bus().dispatchEvent(TarnelDataEvent(FreeSpinTransitionBackCommand::TYPE,
+                                        record({{"source", machine().modeId},
+                                                {"destination", machine().slotId},
+                                                {"FREESPIN_PACK", *view().slotConfig().bonusPanelsPack},
+                                                {"FREESPIN_COINS", _counts->earnedCoins()},
+                                                {"FREESPIN_AWARDED", _counts->freeSpinsAwarded()}})));
 }
 
 } // namespace brisnel

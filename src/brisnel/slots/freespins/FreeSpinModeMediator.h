@@ -15,30 +15,20 @@ public:
     void onRegister() override;
 
 protected:
-    /// Nothing but their end stops them.
-    void cancelAutoSpin() override {}
-    /// They are played for the bet that has won them.
-    void forceAcceptableBetLevel() override {}
-    bool applySpinCost() override;
-    void onSpinDone() override;
-    void onCoinAward() override {}
-    void sendSpinChange() override;
-    void onSpinSequenceDone() override;
-
-    bool isTransitioningToBonusMode() const override { return false; }
-    void onFreeSpinsAwarded(const sorbel::IDataEvent&) override {}
-
-    void checkCancelAutoSpinForTournaments() override {}
-    void checkForUnclaimedTournamentWins() override {}
+    std::optional<SpinCost> applySpinCost() override;
+    void sendSpinChange(const AwardSummary& awards) override;
+    void goOn() override;
 
 private:
     FreeSpinModeMediator(FreeSpinModeView& view, std::shared_ptr<FreeSpinStateLogic> counts);
 
     void begin();
     void end();
-    FreeSpinModeView& freeSpinView() const { return static_cast<FreeSpinModeView&>(view()); }
+    void showRemainingSpins();
 
     std::shared_ptr<FreeSpinStateLogic> _counts;
+    /// All other dialogs wait until the player is back on the machine.
+    DialogQueue::Hold _hold;
 };
 
 } // namespace brisnel

@@ -27,9 +27,6 @@ public:
     /// What the last spin paid.
     const AwardSummary& getAwardSummary();
 
-    /// What the spins of this run have won and cost, in hundredths of a coin.
-    std::int64_t sessionCurrencySummary = 0;
-
 private:
     std::shared_ptr<MachineModeEvaluator> _evaluator;
     AwardSummary _awardSummary;

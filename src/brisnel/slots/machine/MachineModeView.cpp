@@ -1,5 +1,6 @@
 #include "brisnel/slots/machine/MachineModeView.h"
 
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
@@ -167,8 +168,23 @@ void MachineModeView::startSpin(std::shared_ptr<const Result> result, int antici
     _anticipationIndex = anticipationIndex;
     _reelsStopped = 0;
     for (std::size_t index = 0; index < _reels.size(); ++index)
-        _reels[index]->startSpin(result->reelPositions[index], anticipationIndex);
+        _reels[index]->startSpin(result->reelPositions[index], chanceOf(index, *result));
     _patterns->addWinAnimations(std::move(result));
+}
+
+ReelView::Chance MachineModeView::chanceOf(std::size_t reel, const Result& result) const {
+    if (_anticipationIndex == -1 || static_cast<int>(reel) < _anticipationIndex)
+        return ReelView::Chance::none;
+    const auto& strip = _model->description()->reels[reel].strip;
+    const auto isOnReel = [&](const std::string& symbol) {
+        return std::ranges::find(strip, symbol, &proto::ReelPositionDescription::symbolId) != strip.end();
+    };
+    const bool isChance = std::ranges::any_of(result.wins, [&](const WinningCombination& win) {
+        return std::ranges::find(win.awards, CommonIdentifiers::AWARD_ANTICIPATION, &ActualAward::awardId) !=
+                   win.awards.end() &&
+               std::ranges::any_of(win.symbolCombination->symbols, isOnReel);
+    });
+    return isChance ? ReelView::Chance::bringsWhatIsMissing : ReelView::Chance::none;
 }
 
 void MachineModeView::clearForNextSpin() {
@@ -197,13 +213,28 @@ void MachineModeView::onReelAtRest(int reelNumber) {
         return;
     if (_anticipationIndex != -1) {
         const auto number = static_cast<std::uint32_t>(reelNumber);
-        for (const auto& highlight : _highlights)
-            if (number == _reelConfigs->anticipationReelStart)
-                highlight->showHighlight();
-            else if (number == _reelConfigs->anticipationReelEnd)
-                highlight->hideHighlight();
+        if (number == _reelConfigs->anticipationReelStart)
+            showAnticipation(true);
+        else if (number == _reelConfigs->anticipationReelEnd)
+            showAnticipation(false);
     }
     _patterns->animateSymbolsOnReelLanding(reelNumber);
+}
+
+/// The light over each reel that the player waits for. The layout numbers them like the reels.
+void MachineModeView::showAnticipation(bool isShown) {
+    for (const auto& highlight : _highlights) {
+        const auto isBelow = [&](const auto& reel) {
+            return highlight->name().ends_with(std::to_string(reel->reelIndex()));
+        };
+        const auto reel = std::ranges::find_if(_reels, isBelow);
+        if (reel == _reels.end() || !(*reel)->isAnticipated())
+            continue;
+        if (isShown)
+            highlight->showHighlight();
+        else
+            highlight->hideHighlight();
+    }
 }
 
 void MachineModeView::forceStop() {

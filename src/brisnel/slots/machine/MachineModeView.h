@@ -146,6 +146,9 @@ private:
     void makeLayers();
     void makeReels(sorbel::IClippableDisplayElementContainer& symbolsLayer);
     void clearForNextSpin();
+    /// Whether a reel after the anticipation reel can still complete what those before it have begun.
+    ReelView::Chance chanceOf(std::size_t reel, const Result& result) const;
+    void showAnticipation(bool isShown);
     void onReelAtRest(int reelNumber);
 
     std::string _loadingContext;

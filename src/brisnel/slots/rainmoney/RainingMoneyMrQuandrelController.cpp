@@ -2,6 +2,8 @@
 
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
+using namespace sorbel;
+
 namespace brisnel {
 namespace {
 

@@ -4,6 +4,14 @@
 
 namespace brisnel {
 
+void ContinueRideCommand::execute() {
+    _rides->setCurrentMode(_modeId);
+    if (const std::string& ride = _stats->rideStatus().rideId; !ride.empty())
+        bus().dispatchEvent(RequestRideConfigEvent(
+            ride, _modeId, [rides = _rides, mode = _modeId] { rides->beginSpins(mode); },
+            [rides = _rides] { rides->beginSpins(""); }));
+}
+
 void RequestRideConfigCommand::execute() {
     constexpr const char* eventsName = "outcome_events";
     const std::string modeId = _modeId.empty() ? _rides->currentMode() : _modeId;

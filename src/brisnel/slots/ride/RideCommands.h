@@ -1,12 +1,35 @@
 #pragma once
 
 #include "brisnel/common/Barrier.h"
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "brisnel/slots/ride/RideModel.h"
 #include "platform/context/Command.h"
 
 namespace brisnel {
+
+/// The player's ride goes on in the machine that is entered.
+class ContinueRideCommand : public platform::Described<ContinueRideCommand, platform::Command> {
+public:
+    explicit ContinueRideCommand(const sorbel::EventOf<MachineEntered>& event) : _modeId(event->machine.modeId) {}
+
+    void execute() override;
+
+private:
+    std::string _modeId;
+    platform::Shared<RideModel> _rides;
+    platform::Shared<PlayerStatsModel> _stats;
+};
+
+/// A ride was assigned, so the spins of the machine go by it.
+class BeginRideCommand : public platform::Described<BeginRideCommand, platform::Command> {
+public:
+    void execute() override { _rides->beginSpins(_rides->currentMode()); }
+
+private:
+    platform::Shared<RideModel> _rides;
+};
 
 /// Loads what the ride model lacks of the configurations that were asked for.
 class RequestRideConfigCommand : public platform::Described<RequestRideConfigCommand, platform::Command> {

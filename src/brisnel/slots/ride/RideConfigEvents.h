@@ -10,7 +10,7 @@ namespace RideConfigEvents {
 
 inline constexpr const char* REQUEST_RIDE_CONFIG = "RideConfigEvents_RequestRideConfig";
 inline constexpr const char* RIDE_TRIGGER_EVENT = "RideConfigEvents_RideTriggerEvent";
-/// Without data: a ride was assigned, so whoever shows a machine begins its spins again.
+/// Without data: a ride was assigned.
 inline constexpr const char* RIDE_START_EVENT = "RideConfigEvents_RideStartEvent";
 
 // What can start a ride, besides what a tutorial names.

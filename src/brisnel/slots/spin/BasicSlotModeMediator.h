@@ -1,13 +1,10 @@
 #pragma once
 
-#include "brisnel/common/analytics/AnalyticsService.h"
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/GambleChangeEvent.h"
-#include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/model/BasePlayerModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/model/QuestsConditionsModel.h"
-#include "brisnel/slots/SlotEvents.h"
+#include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/slots/spin/MachineBets.h"
+#include "brisnel/slots/spin/MachineBonus.h"
 #include "brisnel/slots/spin/SpinPresentation.h"
 #include "platform/context/MediatorMap.h"
 #include "platform/display/DisplayList.h"
@@ -18,10 +15,10 @@ namespace brisnel {
 /// The spin loop of a machine.
 ///
 /// A touch on the spin button has the evaluator compute a result, and takes the bet. The reels turn until they show
-/// that result. Then the spin is saved and its winnings are credited, and only then presented. The end of that begins a
+/// that result. Then the spin is saved, which credits its winnings, and only then presented. The end of that begins a
 /// picker game or, in auto-spin, the next spin.
 ///
-/// The free spins of a machine go the same way; their mediator overrides what differs.
+/// The loop knows no other feature. It tells all of them how far it is, by the MachineEvents.
 class BasicSlotModeMediator : public platform::Described<BasicSlotModeMediator, platform::Mediator> {
 public:
     /// The player wants to go on: what is still being presented comes to its end.
@@ -33,134 +30,109 @@ public:
     void onRemove() override;
 
 protected:
-    BasicSlotModeMediator(MachineModeView& view, std::unique_ptr<SpinPresentation> presentation);
+    /// What free spins do in another way, besides the functions that follow.
+    struct Rules {
+        /// The player chooses the bet, and when to spin. Otherwise nothing stops the spins but their end.
+        bool isUpToPlayer = true;
+        /// A spin can lead to a bonus game or to a gamble.
+        bool hasBonus = true;
+    };
 
-    // ---- Bets
-    enum class BetButtons { keep, enable, enableLater };
-    /// Takes the nearest level that the player may choose.
-    void setBetLevel(std::int64_t level, BetButtons buttons = BetButtons::enable);
-    /// Goes down to a bet that the player can pay, if there is one.
-    virtual void forceAcceptableBetLevel();
+    BasicSlotModeMediator(MachineModeView& view, std::unique_ptr<SpinPresentation> presentation, Rules rules);
 
-    // ---- What starts a spin
-    void autoSpinOn();
-    virtual void cancelAutoSpin();
-    void cancelAutoSpinBase();
-    virtual void onStopBtnHit();
-    virtual void onLeveledUp() { cancelAutoSpin(); }
-    void disableBtns();
-    void enableBtns();
-
-    // ---- A spin
-    virtual void doSpins();
-    /// Takes what the spin costs. False when the player can't pay.
-    virtual bool applySpinCost();
-    virtual void onSpinDone();
-    virtual void onCoinAward();
-    /// Shows what was won, and credits what isn't saved with the spin.
-    virtual void updateBalances();
+    /// Takes what a spin costs; none when the player can't pay.
+    virtual std::optional<SpinCost> applySpinCost();
     /// Saves the spin, which credits what it has won.
-    virtual void sendSpinChange();
-    virtual void onSpinSequenceDone();
+    virtual void sendSpinChange(const AwardSummary& awards);
+    /// A spin has been presented, and nothing else wants the player.
+    virtual void goOn();
 
-    // ---- Bonus games
-    /// Whether the last spin of this screen has won one, which is about to begin.
-    virtual bool isTransitioningToBonusMode() const { return _isBonusPending; }
-    virtual void onFreeSpinsAwarded(const sorbel::IDataEvent& event);
-
-    // ---- What other features do in between
-    /// Has the bar of the machine's tournament appear.
-    virtual void setupTournamentsView();
-    virtual void checkCancelAutoSpinForTournaments();
-    virtual void checkForUnclaimedTournamentWins();
+    void autoSpinOn();
+    void autoSpinOff();
+    void doSpins(bool isByHand);
 
     MachineModeView& view() const { return *_view; }
-    SpinPresentation& presentation() const { return *_presentation; }
-    const std::string& modeName() const { return _modeName; }
-    const AwardSummary& awardSummary() const { return _awardSummary; }
-    bool isStopPressed() const { return _stopPressed; }
-    /// None while quests are switched off.
-    QuestsConditionsModel* quests() const { return _switches->questsEnabled ? _questFacts.get() : nullptr; }
-    void forgetQuestMilestones() { _shouldEvaluateQuestMilestones = false; }
-    void dispatch(const char* type, std::shared_ptr<platform::Record> data = nullptr);
+    const MachineMode& machine() const { return _machine; }
+    MachineBets& bets() const { return *_bets; }
 
     platform::Shared<MachineModeModel> _model;
-    platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<DialogQueue> _dialogs;
 
 private:
     void hearView();
     void hearBus();
-    void hearPlayer();
     void enterMachine();
-    bool isFromElsewhere() const;
-    void submitAnalytics(const char* event);
-    void onPaused();
-    void onResumed() { submitAnalytics("slot_game_start"); }
+    template <class Content>
+    void tell(Content content) {
+        bus().dispatchEvent(sorbel::EventOf(std::move(content)));
+    }
 
-    void updateMaxBetLevel(std::uint32_t playerLevel);
-    void showXp();
-    void onPlayerXpPointsUpdated() { showXp(); }
-    void onPlayerLeveledUp(std::uint32_t before, std::uint32_t level);
-    MachineModeView::BetSteps betSteps() const;
-    /// Whether the player can do anything but wait for the reels, or for a bonus game.
-    bool isIdle() const { return !_isSpinning && !isTransitioningToBonusMode(); }
-    void changeBet(int steps);
-
+    // ---- What the player does
     void onSpinBtnPress();
     void onHold();
     void onSpinBtnRelease();
+    void onStopBtnHit();
     void onPlusBetBtnHit() { changeBet(1); }
     void onMinusBetBtnHit() { changeBet(-1); }
+    void changeBet(int steps);
     void onMaxBetBtnHit();
     void onPayTablesButtonHit();
     void onGambleBtnHit();
-    void onHandleReelShifting(const sorbel::IDataEvent& event);
-    void onGambleBalanceUpdate(const GambleChangeEvent& event);
+    void onPaused() { stopHoldTimer(); }
+
+    // ---- Who may touch what
+    void cancelAutoSpin();
+    /// Whether the player can do anything but wait for the reels, or for a bonus game.
+    bool isPlayersTurn() const { return _rules.isUpToPlayer && !_isSpinning && !_bonus->isPending(); }
+    void disableBtns();
+    void enableBtns();
     void stopHoldTimer();
     void keepAwake(bool isKeptAwake);
 
+    // ---- A spin
+    void startReels(bool isByHand);
     void onReelDone(const sorbel::IDataEvent& event);
-    void awardLuckyPacks();
+    void onSpinDone();
+    void settleSpin();
+    void showWin();
     void onUpdateXpBalance(const sorbel::IDataEvent& event);
+    void earnXp(double points);
     void onRestartPattern();
-    void evaluateQuests();
+    void onSpinSequenceDone();
+    /// False when it has ended before.
+    bool endPresentation();
 
-    bool hasWonBonus() const;
-    void saveWonBonus();
-    /// A bonus game of this machine, as the last spin has it.
-    BonusModeTransitionEvent::Content bonusContent(std::string destModeId) const;
-    void requestPickerGame(BonusModeTransitionEvent::Content content);
-    void requestBonus(const char* type, BonusModeTransitionEvent::Content content);
-    void resumeBonus();
-    /// No bonus game begins after all.
-    void goOnWithoutBonus();
+    void onHandleReelShifting(const sorbel::IDataEvent& event);
+    void onGambleBalanceUpdate(const GambleChangeEvent& event);
 
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<QuestsConditionsModel> _questFacts;
-    platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainVitrelSprite> _mainSprite;
     platform::Shared<platform::DisplayList> _displayList;
     std::shared_ptr<MachineModeView> _view;
-    std::string _modeName;
+    MachineMode _machine;
     std::unique_ptr<SpinPresentation> _presentation;
-    std::shared_ptr<SlotModel> _slotModel;
-    std::shared_ptr<XPModel> _xp;
+    Rules _rules;
+    std::shared_ptr<MachineBets> _bets;
+    std::shared_ptr<MachineBonus> _bonus;
 
-    std::uint32_t _maxBetLevel = 0;
-    /// Of the last spin, and what that cost.
-    AwardSummary _awardSummary;
+    /// Of the last spin.
     SpinCost _cost;
+    AwardSummary _awards;
     /// From the start of the reels until the spin is saved.
     bool _isSpinning = false;
-    bool _isBonusPending = false;
+    /// From then on, until its end or the next spin.
+    bool _isPresenting = false;
+    /// Other dialogs wait for as long as the reels turn or the spin is presented.
+    std::optional<DialogQueue::Hold> _dialogHold;
+    /// The presentation has yet to tell of the experience that the spin has won.
+    bool _isXpOwed = false;
+
     bool _autoSpinOn = false;
     /// Since the spin button was last touched.
     bool _stopPressed = false;
     /// Auto-spin has ended for want of coins, so that the finger on the button starts nothing.
     bool _autoSpinCancelled = false;
-    bool _shouldEvaluateQuestMilestones = false;
     /// Counts tenths of a second while the spin button is held.
     std::shared_ptr<platform::Timer> _holdTimer;
     int _holdCounter = 0;

@@ -12,15 +12,15 @@ void CancelAutoSpinCommand::execute() {
 
 void SendSpinChangeCommand::execute() {
     using namespace CommonIdentifiers;
-    const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(_event.modeId);
-    const SpinCost& cost = _event.cost;
+    const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(_spin.modeId);
+    const SpinCost& cost = _spin.cost;
     const proto::Award bet = toAward(cost.awardId, -static_cast<double>(cost.bet));
-    std::vector<ActualAward> won = _event.awards.awardSums();
+    std::vector<ActualAward> won = _spin.awards.awardSums();
     won.push_back({.awardId = AWARD_XP, .multiplier = 1, .delta = static_cast<double>(cost.xp)});
     const proto::Awards awards = BonusStateHelper::generateProtoAwardsFromActualAwards(won);
 
-    proto::SpinChange spin{.machineId = _event.modeId,
-                           .suiteId = suite ? suite->id : _catalogue->getSuiteForSlot(_event.modeId)->id,
+    proto::SpinChange spin{.machineId = _spin.modeId,
+                           .suiteId = suite ? suite->id : _catalogue->getSuiteForSlot(_spin.modeId)->id,
                            .awards = {bet},
                            .betAmount = cost.bet};
     spin.awards.insert(spin.awards.end(), awards.begin(), awards.end());

@@ -15,13 +15,14 @@
 namespace brisnel {
 
 void SpinSetupCommand::execute() {
-    share<QuestsConditionsModel>();
     mediate<BasicSlotModeView, BasicSlotModeMediator>();
-    on<SendSpinChangeCommand, SpinChangeEvent>(SlotEvents::SEND_SPIN_CHANGE);
+    on<SendSpinChangeCommand, SpinChange>();
     on<CancelAutoSpinCommand, CancelAutoSpinEvent>(CancelAutoSpinEvent::CANCEL_AUTO_SPIN);
     on<PayTableShowViewCommand, ShowPayTableEvent>(ShowPayTableEvent::SHOW_PAY_TABLE);
     addLayoutWord<PayTablePaysItemView>(std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
 
+    on<ContinueRideCommand, MachineEntered>();
+    on<BeginRideCommand>(RideConfigEvents::RIDE_START_EVENT);
     on<RequestRideConfigCommand, RequestRideConfigEvent>(RideConfigEvents::REQUEST_RIDE_CONFIG);
     on<TriggerRideCommand, RideTriggerEvent>(RideConfigEvents::RIDE_TRIGGER_EVENT);
 

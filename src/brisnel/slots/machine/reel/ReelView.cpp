@@ -79,12 +79,12 @@ void ReelView::putSymbolsOnReel() {
     _symbolHolder->putSymbols(wrap(top - leading, _stripLength));
 }
 
-void ReelView::startSpin(std::uint32_t position, int anticipationIndex) {
+void ReelView::startSpin(std::uint32_t position, Chance chance) {
     if (_isUnderWay)
         return;
     _isUnderWay = true;
     _isStopTriggered = _isSlamStopped = false;
-    _isAnticipated = anticipationIndex != -1 && _reelIndex > anticipationIndex;
+    _isAnticipated = chance == Chance::bringsWhatIsMissing;
     _target = static_cast<int>(position);
     if (const double delay = get(&proto::ReelConfig::delaySpin); delay > 0)
         waitFor(delay, bound<&ReelView::begin>(this));
@@ -121,7 +121,7 @@ void ReelView::onSpinTimeOver() {
 /// The strip lies as it does between two steps.
 void ReelView::goOn() {
     _symbolHolder->goHome();
-    if (_isStopTriggered && _phase != Phase::spinDown)
+    if (std::exchange(_isStopTriggered, false))
         beginSpinDown();
     const bool isThere = _phase == Phase::spinDown && _currentIndex == _target;
     _symbolHolder->setStretch(isThere ? 1 : 1 + stretchBySpeed * std::max(_currentSpeed - 1, 0.0));
@@ -133,14 +133,29 @@ void ReelView::goOn() {
 
 /// Nobody sees that the strip changes in full motion: from here it leads to the stop.
 void ReelView::beginSpinDown() {
+    constexpr double anticipatedShare = 0.4;
+    constexpr double anticipatedSeconds = 0.8;
+    const int distance = spinDownDistance();
     _phase = Phase::spinDown;
-    const std::uint32_t distance = _isSlamStopped ? *_config.startSlamStopFrom : *_config.startSpindownFrom;
-    _currentIndex = wrap(_target + _direction * static_cast<int>(distance), _stripLength);
+    _currentIndex = wrap(_target + _direction * distance, _stripLength);
     if (distance == 0)
         putSymbolsOnReel();
+    if (_isSlamStopped)
+        return;
+    const double speed = now(&proto::ReelConfig::exitSpeed, &proto::ReelConfig::autoExitSpeed);
+    if (_isAnticipated)
+        changeSpeed(anticipatedShare * speed, anticipatedSeconds);
+    else
+        changeSpeed(speed, now(&proto::ReelConfig::spinDownTime, &proto::ReelConfig::autoSpinDownTime));
+}
+
+/// In symbols. A reel that is stopped while it slows down doesn't go back.
+int ReelView::spinDownDistance() const {
     if (!_isSlamStopped)
-        changeSpeed(now(&proto::ReelConfig::exitSpeed, &proto::ReelConfig::autoExitSpeed),
-                    now(&proto::ReelConfig::spinDownTime, &proto::ReelConfig::autoSpinDownTime));
+        return static_cast<int>(_isAnticipated ? *_config.anticipationSpinDownStart : *_config.startSpindownFrom);
+    const int distance = static_cast<int>(*_config.startSlamStopFrom);
+    return _phase == Phase::spinDown ? std::min(distance, wrap(_direction * (_currentIndex - _target), _stripLength))
+                                     : distance;
 }
 
 void ReelView::onStepped() {

@@ -39,9 +39,12 @@ public:
     void setup(const proto::ReelDescription& description, proto::ReelConfig config, const std::string& symbolLibrary,
                int reelIndex, sorbel::IClippableDisplayElementContainer& symbolsLayer);
 
-    /// Turns until the strip stops at that position. After the anticipation reel, it keeps the player waiting; there is
-    /// none at -1. Does nothing while the reel turns.
-    void startSpin(std::uint32_t position, int anticipationIndex = -1);
+    /// What a reel has to offer, as far as the player knows when the others have landed.
+    enum class Chance { none, bringsWhatIsMissing };
+
+    /// Turns until the strip stops at that position. One that can bring what is missing keeps the player waiting, and
+    /// comes slowly. Does nothing while the reel turns.
+    void startSpin(std::uint32_t position, Chance chance = Chance::none);
     /// Stops as soon as the reel can. One that waits for its delayed start turns as long as ever.
     void stopSpin();
     /// At rest after a spin, with the reel's number.
@@ -51,6 +54,8 @@ public:
     void setAutoSpinOn(bool isOn) { _isAutoSpinOn = isOn; }
     Phase spinPhase() const { return _phase; }
     int reelIndex() const { return _reelIndex; }
+    /// Whether its last spin had the player wait.
+    bool isAnticipated() const { return _isAnticipated; }
     SymbolHolderView& symbolHolder() const { return *_symbolHolder; }
 
     void onTick(std::uint32_t deltaMs) override;
@@ -71,6 +76,7 @@ private:
     void land();
     void rest();
     void beginSpinDown();
+    int spinDownDistance() const;
     void onFullSpeed();
     void onSpinTimeOver();
     void triggerStop() { _isStopTriggered = true; }

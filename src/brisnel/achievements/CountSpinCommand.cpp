@@ -1,0 +1,18 @@
+#include "brisnel/achievements/CountSpinCommand.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
+
+namespace brisnel {
+
+void CountSpinCommand::execute() {
+    const auto count = [this](const char* what) {
+        bus().dispatchEvent(AchievementsContextEvent(what, AchievementsContextEvent::Kind::category));
+    };
+    if (_spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS) && !_spin.isBonusPending &&
+        !_spin.machine.isFreeSpins())
+        count("spinAndWin");
+    count("spin");
+}
+
+} // namespace brisnel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/MachineEvents.h"
+#include "platform/context/Injector.h"
+
+namespace brisnel {
+
+/// Tells when the player begins and ends to play a machine, and what all spins of this run have brought by then. A
+/// pause of the game is an end, too.
+class MachineAnalytics : public platform::Described<MachineAnalytics, platform::Object> {
+public:
+    MachineAnalytics();
+
+private:
+    void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
+    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
+    void onMachineLeft(const sorbel::EventOf<MachineLeft>& event);
+    void submit(const char* event, const std::string& machine);
+
+    /// Empty while the player is on none.
+    std::string _machine;
+    /// In hundredths of a coin.
+    std::int64_t _coinsWon = 0;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel

@@ -1,0 +1,30 @@
+#include "brisnel/collectibles/AwardLuckyPacksCommand.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+
+namespace brisnel {
+
+void AwardLuckyPacksCommand::execute() {
+    const ActualAward* const packs = _spin.awards.getAwardSum(CommonIdentifiers::AWARD_COLLECTIBLE);
+    if (!packs || packs->delta == 0)
+        return;
+    save(packs->delta);
+    if (_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
+        return;
+    bus().dispatchEvent(CancelAutoSpinEvent(CancelAutoSpinEvent::CANCEL_AUTO_SPIN));
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, platform::record({{"type", "collectibles"}})));
+}
+
+void AwardLuckyPacksCommand::save(double packs) {
+    const std::string& machine = _spin.machine.modeId;
+    _stats->collectiblesProgress()->addLuckyPacks(machine, static_cast<std::int32_t>(packs));
+    platform::Shared<SaveDeltaHelper>()->record(
+        proto::CollectiblesChange{.luckyPackDeltas = {toAward(machine, packs)}});
+}
+
+} // namespace brisnel

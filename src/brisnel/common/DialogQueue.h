@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/core/EventDispatcher.h"
+#include "platform/core/Signal.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// Dialogs that come by themselves, such as that of a new level, come one after the other, and when nothing is in the
+/// middle of something else:
+///
+///     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(levelUp));
+///
+/// Nobody has to know when that is. A machine holds the queue while it presents a spin, so a win is celebrated first;
+/// during a change of screens it waits, too. What the player opens doesn't belong here.
+class DialogQueue : public platform::Described<DialogQueue, platform::Object> {
+public:
+    /// The order in which those come that wait at the same time.
+    enum class Place { levelUp, newSlot, tournamentWin, questReward, tutorial, prompt };
+
+    /// Nothing comes for as long as somebody keeps one.
+    class Hold {
+    public:
+        Hold() { ++_queue->_numHolds; }
+        ~Hold();
+        Hold(const Hold&) = delete;
+        Hold& operator=(const Hold&) = delete;
+
+    private:
+        platform::Shared<DialogQueue> _queue;
+    };
+
+    DialogQueue();
+
+    void show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog);
+    /// Whether one is open or about to come. What is held back doesn't count.
+    bool isBusy() const { return _shown || (_numHolds == 0 && !_waiting.empty()); }
+    /// Calls back when the queue isn't busy any more; at once, if that is so.
+    void whenFree(platform::Callback<void()> callback);
+
+private:
+    /// After all have asked who are about to.
+    void goOnSoon();
+    void goOn();
+    void onViewDisposed(sorbel::View& view);
+
+    std::multimap<Place, std::shared_ptr<sorbel::UIDialogView>> _waiting;
+    std::shared_ptr<sorbel::UIDialogView> _shown;
+    int _numHolds = 0;
+    std::shared_ptr<platform::Timer> _next;
+    platform::Signal<> _freed;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+};
+
+} // namespace brisnel

@@ -1,0 +1,71 @@
+#include "brisnel/quests/MachineFacts.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/FeatureEvents.h"
+
+using platform::bound;
+using sorbel::EventOf;
+using sorbel::TarnelDataEvent;
+
+namespace brisnel {
+
+MachineFacts::MachineFacts() {
+    _bus->addEventListener(MachineEntered::TYPE, bound<&MachineFacts::onMachineEntered>(this));
+    _bus->addEventListener(SpinStarted::TYPE, bound<&MachineFacts::onSpinStarted>(this));
+    _bus->addEventListener(SpinStopped::TYPE, bound<&MachineFacts::evaluateSpin>(this));
+    _bus->addEventListener(SpinSequenceEnded::TYPE, bound<&MachineFacts::onSequenceEnded>(this));
+    for (const char* game :
+         {BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT})
+        _bus->addEventListener(game, bound<&MachineFacts::onPickerGame>(this));
+    _bus->addEventListener(BonusGameEnded::TYPE, bound<&MachineFacts::onBonusGameEnded>(this));
+    _bus->addEventListener(MachineLeft::TYPE, bound<&QuestsConditionsModel::endSpin>(_facts.get()));
+}
+
+void MachineFacts::onMachineEntered(const EventOf<MachineEntered>& event) {
+    _isSpinToEvaluate = false;
+    _facts->slotName = event->machine.modeId;
+    _facts->minigameName = event->machine.isFreeSpins() ? QuestsConditionsModel::MINIGAME_FREESPINS : "";
+}
+
+/// Free spins are evaluated together, when they are over.
+void MachineFacts::onSpinStarted(const EventOf<SpinStarted>& event) {
+    if (!_switches->questsEnabled)
+        return;
+    if (!event->machine.isFreeSpins()) {
+        _facts->startSpin();
+        _facts->earnXp = event->cost.xp;
+        _isSpinToEvaluate = true;
+    }
+    const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    const std::size_t numWins = event->awards.result()->wins.size();
+    _facts->coinsEarned = coins ? coins->delta : 0;
+    _facts->simultaneousPaylineWins = numWins;
+    _facts->updateWinStreak(numWins > 0);
+}
+
+/// A spin that leads to a picker game counts together with that.
+void MachineFacts::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
+    _bus->dispatchEvent(TarnelDataEvent(QuestEvent::APPLY_QUEST_REWARD));
+    if (!event->awards.getAwardSum(CommonIdentifiers::AWARD_RAINMONEY) &&
+        !event->awards.getAwardSum(CommonIdentifiers::AWARD_ATW_PICKER))
+        evaluateSpin();
+}
+
+void MachineFacts::onPickerGame(const BonusModeTransitionEvent& event) {
+    _facts->minigameName = event.type() == BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT
+                               ? QuestsConditionsModel::MINIGAME_RAINING_MONEY
+                               : QuestsConditionsModel::MINIGAME_PICKER;
+    evaluateSpin();
+}
+
+void MachineFacts::evaluateSpin() {
+    if (std::exchange(_isSpinToEvaluate, false))
+        _bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+}
+
+void MachineFacts::onBonusGameEnded(const EventOf<BonusGameEnded>& event) {
+    _facts->coinsEarned = event->coinsEarned;
+    _bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+}
+
+} // namespace brisnel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/slots/machine/MachineModeView.h"
+
+namespace brisnel {
+
+/// The bets of a machine. The player's level, which stands beside them, says which there are.
+class MachineBets : public platform::Described<MachineBets, platform::Object> {
+public:
+    explicit MachineBets(MachineModeView& view) : _view(view) {}
+
+    /// Takes the nearest one that the player may choose.
+    void setLevel(std::int64_t level);
+    void change(int steps) { setLevel(std::int64_t(_evaluator->betLevel()) + steps); }
+    void takeHighest() { setLevel(_highestLevel); }
+    /// Goes down to a bet that the player can pay, if there is one.
+    void takePayable();
+    MachineModeView::BetSteps steps() const;
+
+protected:
+    void onCreated() override;
+
+private:
+    void onLevelUpdated();
+    void showXp();
+    void findHighestLevel();
+
+    MachineModeView& _view;
+    std::uint32_t _highestLevel = 0;
+    platform::Shared<MachineModeEvaluator> _evaluator;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+};
+
+} // namespace brisnel

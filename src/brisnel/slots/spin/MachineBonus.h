@@ -1,0 +1,54 @@
+#pragma once
+
+#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/slots/machine/MachineModeView.h"
+
+namespace brisnel {
+
+/// The bonus games of a machine. What a spin has won is saved together with it, and begins when the player has seen
+/// how it was won. Whoever leaves one in the middle goes on with it here.
+class MachineBonus : public platform::Described<MachineBonus, platform::Object> {
+public:
+    explicit MachineBonus(const MachineModeView& view);
+
+    /// None begins after all, so that the machine goes on.
+    platform::Signal<> givenUp;
+
+    /// From the spin that wins one until it begins.
+    bool isPending() const { return _pending != nullptr; }
+    /// Takes up what a spin has won, if anything.
+    void expect(const AwardSummary& awards);
+    void save();
+
+    /// When the presentation has come to them. Its event says which and how many.
+    void beginFreeSpins(const sorbel::IDataEvent& event);
+    /// Does nothing when another bonus, or none, is pending.
+    void beginPickerGame();
+    /// Lets the player put the last win at stake.
+    void gamble();
+
+    /// Takes up the one that the player has left. False when there is none.
+    bool takeUp();
+    void resume();
+
+protected:
+    void onCreated() override;
+
+private:
+    using Request = BonusModeTransitionEvent;
+
+    Request::Content contentFor(const BonusModeStateData& bonus) const;
+    void request(const char* type, Request::Content content);
+    void giveUp();
+    void clearSpentFreeSpins();
+
+    const proto::SlotConfig& _config;
+    std::string _suiteId;
+    std::shared_ptr<SlotModel> _slot;
+    std::shared_ptr<BonusModeStateData> _pending;
+    platform::Shared<MachineModeModel> _machine;
+    platform::Shared<platform::EventDispatcher> _bus;
+};
+
+} // namespace brisnel

@@ -1,0 +1,11 @@
+#include "brisnel/tournaments/TournamentsSetupCommand.h"
+
+#include "brisnel/tournaments/TournamentsOnMachine.h"
+
+namespace brisnel {
+
+void TournamentsSetupCommand::execute() {
+    start<TournamentsOnMachine>();
+}
+
+} // namespace brisnel

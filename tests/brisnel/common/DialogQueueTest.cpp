@@ -1,0 +1,72 @@
+#include "brisnel/common/DialogQueue.h"
+
+#include "brisnel/slots/MachineFixture.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/view/ViewEvents.h"
+
+#include <gmock/gmock.h>
+
+using namespace brisnel;
+using namespace platform;
+using namespace sorbel;
+using testing::ElementsAre;
+
+namespace {
+
+class DialogQueueTest : public MachineFixture {
+protected:
+    DialogQueueTest() { advance(100); }
+
+    void ask(DialogQueue::Place place, const std::string& name) {
+        const auto dialog =
+            create<UIDialogView>(DisplayGlobalContext::elementFactory().createDisplayElementContainer(), name);
+        dialog->bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, [this, name] { seen.push_back(name); });
+        queue->show(place, dialog);
+    }
+    void close() {
+        views->dialogManager().closeDialogInFront();
+        advance(50);
+    }
+
+    const Shared<DialogQueue> queue;
+    const Shared<MainViewManager> views;
+    std::vector<std::string> seen;
+};
+
+TEST_F(DialogQueueTest, ShowsOneAfterTheOtherInTheirOrder) {
+    ask(DialogQueue::Place::tutorial, "tutorial");
+    ask(DialogQueue::Place::levelUp, "level");
+    ask(DialogQueue::Place::tournamentWin, "first win");
+    ask(DialogQueue::Place::tournamentWin, "second win");
+    int frees = 0;
+    queue->whenFree([&] { ++frees; });
+    advance(50);
+    EXPECT_THAT(seen, ElementsAre("level"));
+    // What a dialog leads to comes before what has waited for longer.
+    ask(DialogQueue::Place::newSlot, "machine");
+    for (int dialog = 0; dialog < 4; ++dialog)
+        close();
+    EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
+    EXPECT_EQ(frees, 0);
+    close();
+    EXPECT_EQ(frees, 1);
+}
+
+TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
+    {
+        const DialogQueue::Hold hold;
+        ask(DialogQueue::Place::levelUp, "level");
+        advance(1000);
+        EXPECT_THAT(seen, ElementsAre());
+        EXPECT_FALSE(queue->isBusy());
+    }
+    screens->goToScreen({"", "", "s2"});
+    wait([&] {
+        EXPECT_TRUE(seen.empty() || !screens->isChangingScreen());
+        return !seen.empty();
+    });
+    EXPECT_EQ(screens->getCurrentScreenKey(), "s2");
+}
+
+} // namespace
