@@ -1,0 +1,3 @@
+#include "proto/Store.h"
+
+#include "proto/runtime/Describe.h"
