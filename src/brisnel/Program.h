@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/BrisnelMain.h"
+#include "platform/billing/PurchaseSheet.h"
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
@@ -33,6 +34,7 @@ private:
     std::optional<platform::Mixer> _mixer;
     std::shared_ptr<platform::NativeStage> _stage;
     std::shared_ptr<platform::NativeAlertPanel> _alerts;
+    std::shared_ptr<platform::PurchaseSheet> _purchases;
     std::shared_ptr<BrisnelMain> _main;
 };
 

@@ -13,12 +13,12 @@ public:
     std::string user;
 };
 
-std::string log;
+std::string journal;
 
 class GreetCommand : public Described<GreetCommand, Command> {
 public:
     explicit GreetCommand(const LoginEvent& event) : _user(event.user) {}
-    void execute() override { log += "hello " + _user + ";"; }
+    void execute() override { journal += "hello " + _user + ";"; }
 
 private:
     std::string _user;
@@ -26,7 +26,7 @@ private:
 
 class CountCommand : public Described<CountCommand, Command> {
 public:
-    void execute() override { log += "count;"; }
+    void execute() override { journal += "count;"; }
 };
 
 class Panel : public Described<Panel, Object> {};
@@ -37,8 +37,8 @@ class FaultyPanel : public Described<FaultyPanel, Panel> {};
 class PanelMediator : public Described<PanelMediator, Mediator> {
 public:
     explicit PanelMediator(std::shared_ptr<Panel> panel) : _panel(std::move(panel)) {}
-    void onRegister() override { log += "in;"; }
-    void onRemove() override { log += "out;"; }
+    void onRegister() override { journal += "in;"; }
+    void onRemove() override { journal += "out;"; }
 
 private:
     std::shared_ptr<Panel> _panel;
@@ -53,9 +53,9 @@ public:
 class ContextTest : public testing::Test {
 protected:
     ContextTest() {
-        log.clear();
+        journal.clear();
         loop.uncaughtError.add([](UncaughtError& error) {
-            log += "error;";
+            journal += "error;";
             error.isHandled = true;
         });
     }
@@ -72,17 +72,17 @@ using MediatorMapTest = ContextTest;
 TEST_F(CommandMapTest, RunsCommandsAmongListenersByTypeAndClass) {
     auto& bus = *context->bus();
     context->commandMap()->map<GreetCommand, LoginEvent>("login");
-    bus.addEventListener("login", [] { log += "listener;"; });
+    bus.addEventListener("login", [] { journal += "listener;"; });
     context->commandMap()->map<CountCommand>("login", CommandMap::Lasting::once);
 
     LoginEvent login("Ann");
     bus.dispatchEvent(login);
-    EXPECT_EQ(log, "hello Ann;listener;count;");
+    EXPECT_EQ(journal, "hello Ann;listener;count;");
 
-    log.clear();
+    journal.clear();
     Event plain("login");
     bus.dispatchEvent(plain);
-    EXPECT_EQ(log, "listener;");
+    EXPECT_EQ(journal, "listener;");
 
     context->commandMap()->unmap<GreetCommand, LoginEvent>("login");
     EXPECT_FALSE((context->commandMap()->has<GreetCommand, LoginEvent>("login")));
@@ -97,13 +97,13 @@ TEST_F(MediatorMapTest, KeepsTheMediatorOfAViewThatComesBackAtOnce) {
     mediators.unregisterView(*panel);
     mediators.registerView(*panel);
     mediators.removeMarked();
-    EXPECT_EQ(log, "in;");
+    EXPECT_EQ(journal, "in;");
 
     mediators.unregisterView(*panel);
-    EXPECT_EQ(log, "in;");
+    EXPECT_EQ(journal, "in;");
     mediators.removeMarked();
     mediators.removeMarked();
-    EXPECT_EQ(log, "in;out;");
+    EXPECT_EQ(journal, "in;out;");
     EXPECT_FALSE(mediators.mediatorOf(*panel));
 }
 
@@ -116,13 +116,13 @@ TEST_F(MediatorMapTest, AMediatorThatFailsLeavesTheOthersAlone) {
                                                        create<FaultyPanel>()};
     for (const auto& panel : panels)
         mediators.registerView(*panel);
-    EXPECT_EQ(log, "in;error;in;error;");
+    EXPECT_EQ(journal, "in;error;in;error;");
 
-    log.clear();
+    journal.clear();
     for (const auto& panel : panels)
         mediators.unregisterView(*panel);
     mediators.removeMarked();
-    EXPECT_EQ(log, "out;error;out;error;");
+    EXPECT_EQ(journal, "out;error;out;error;");
 }
 
 namespace {

@@ -3,6 +3,7 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
+#include "platform/billing/Billing.h"
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
@@ -136,6 +137,19 @@ proto::Gaffe drawWin(MachineModeEvaluator& machine, const std::string& awardOrSy
     if (stops.reelPositions.empty())
         throw std::runtime_error("This machine has no win with " + awardOrSymbol);
     return stops;
+}
+
+/// "fails", "twice", "never", or "late MS".
+Billing::Course purchaseCourse(const std::vector<std::string>& words) {
+    if (words[0] == "fails")
+        return {.isPaid = false};
+    if (words[0] == "twice")
+        return {.answers = 2};
+    if (words[0] == "never")
+        return {.answers = 0};
+    if (words[0] == "late" && words.size() > 1)
+        return {.delayMs = std::stod(words[1])};
+    throw std::invalid_argument("A purchase doesn't go like that");
 }
 
 } // namespace
@@ -278,6 +292,10 @@ void Driver::addCommands() {
     add("next", 1, [this](const Words& words) { return orderNextSpin(words); });
     add("ride", 1, [this](const Words& words) {
         startRide(words[0]);
+        return Answer();
+    });
+    add("purchase", 1, [](const Words& words) {
+        Billing::nextCourse = purchaseCourse(words);
         return Answer();
     });
     add("packs", 0, [](const Words&) {

@@ -1,21 +1,17 @@
 #pragma once
 
-#include "platform/display/NativeStage.h"
-#include "platform/display/TouchEvent.h"
+#include "platform/display/NativePanel.h"
 
 namespace platform {
 
-/// Draws the operating system's alert over everything in the window, and takes the touch on its button.
-class NativeAlertPanel : public Described<NativeAlertPanel, Object> {
+/// Draws the operating system's alert, and takes the touch on its button.
+class NativeAlertPanel : public Described<NativeAlertPanel, NativePanel> {
 public:
     explicit NativeAlertPanel(std::shared_ptr<NativeStage> stage);
 
-private:
-    void update();
-    std::shared_ptr<Container> build() const;
-
-    std::shared_ptr<NativeStage> _stage;
-    std::shared_ptr<Container> _shown;
+protected:
+    bool isWanted() const override;
+    void fill(Container& panel) const override;
 };
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/extension/Extension.h"
 
+#include "platform/billing/Stores.h"
 #include "platform/extension/ActivityFocus.h"
 #include "platform/extension/DeviceId.h"
 #include "platform/extension/DeviceInformation.h"
@@ -44,6 +45,9 @@ const Simulated simulated[] = {
      {Profile::desktop, Profile::android, Profile::amazon, Profile::ios},
      make<NativeAlert>},
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
+    {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
+    {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},
+    {"com.ombrix.appstore", "", {Profile::ios}, make<AppStoreBilling>},
 };
 
 using Key = std::pair<std::string, std::string>;

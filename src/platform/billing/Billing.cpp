@@ -1,0 +1,136 @@
+#include "platform/billing/Billing.h"
+
+#include "platform/billing/ReceiptKey.h"
+#include "platform/core/Base64.h"
+#include "platform/files/Files.h"
+#include "platform/runtime/Currency.h"
+#include "platform/runtime/Device.h"
+#include "platform/runtime/Loop.h"
+#include "platform/runtime/Timer.h"
+
+#include <nlohmann/json.hpp>
+#include <sodium.h>
+
+#include <chrono>
+#include <sstream>
+
+namespace platform {
+namespace {
+
+using nlohmann::json;
+
+/// What was sold and has not arrived: for each order the text that says so, and its signature.
+files::Path ledgerFile() {
+    return files::storageDirectory() / "simulated-store/undelivered.json";
+}
+
+json readLedger() {
+    return exists(ledgerFile()) ? json::parse(files::read(ledgerFile())) : json::array();
+}
+
+/// As the servers of a platform would, this goes by the real time, also when the device's stands still.
+std::int64_t now() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::string randomId() {
+    unsigned char bytes[16];
+    randombytes_buf(bytes, sizeof bytes);
+    char digits[2 * sizeof bytes + 1];
+    return sodium_bin2hex(digits, sizeof digits, bytes, sizeof bytes);
+}
+
+} // namespace
+
+std::string Billing::Product::priceText() const {
+    return formatPrice(price, Device::current().formatLocale);
+}
+
+std::string Billing::Purchase::receipt() const {
+    return base64(data) + "." + signature;
+}
+
+Billing::Course Billing::nextCourse;
+
+Billing::~Billing() {
+    if (_asking == this)
+        endAsking();
+}
+
+std::vector<Billing::Product> Billing::find(std::string_view ids) {
+    const json registered = json::parse(files::read(files::applicationDirectory() / "store/products.json"));
+    std::vector<Product> found;
+    std::istringstream stream{std::string(ids)};
+    for (std::string id; std::getline(stream, id, ',');)
+        if (const auto product = registered.find(id); product != registered.end())
+            found.push_back({id, product->at("title"), product->at("price")});
+    return found;
+}
+
+bool Billing::ask(const std::string& productId) {
+    const std::vector<Product> found = find(productId);
+    if (found.empty() || _asking)
+        return false;
+    _wanted = found.front();
+    _asking = this;
+    changed.dispatch();
+    return true;
+}
+
+std::string Billing::endAsking() {
+    _asking = nullptr;
+    changed.dispatch();
+    return _wanted->id;
+}
+
+void Billing::buy() {
+    const std::string productId = endAsking();
+    const Course course = std::exchange(nextCourse, {});
+    if (!course.isPaid) {
+        after(course.delayMs, bound(this, [this, productId] { tellOfFailure(productId); }));
+        return;
+    }
+    const Purchase purchase = sell(productId);
+    for (int answer = 0; answer < course.answers; ++answer)
+        after(course.delayMs, bound(this, [this, purchase] { tellOfPurchase(purchase); }));
+}
+
+void Billing::cancel() {
+    tellOfCancel(endAsking());
+}
+
+Billing::Purchase Billing::sell(const std::string& productId) {
+    const std::string orderId = randomId();
+    const std::string data =
+        json{{"orderId", orderId}, {"productId", productId}, {"purchaseTime", now()}, {"purchaseToken", randomId()}}
+            .dump();
+    const Purchase purchase{orderId, productId, data, signReceipt(data)};
+    json ledger = readLedger();
+    ledger.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
+    files::write(ledgerFile(), ledger.dump());
+    return purchase;
+}
+
+std::vector<Billing::Purchase> Billing::undelivered() {
+    std::vector<Purchase> purchases;
+    for (const json& entry : readLedger()) {
+        const json data = json::parse(entry.at("data").get<std::string>());
+        purchases.push_back({data.at("orderId"), data.at("productId"), entry.at("data"), entry.at("signature")});
+    }
+    return purchases;
+}
+
+void Billing::settle(const std::string& orderId) {
+    json left = json::array();
+    for (const Purchase& purchase : undelivered())
+        if (purchase.orderId != orderId)
+            left.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
+    files::write(ledgerFile(), left.dump());
+}
+
+void Billing::settleWhenHeard(const std::string& orderId) {
+    Loop::current().post([orderId] { settle(orderId); });
+}
+
+} // namespace platform

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "platform/extension/Extension.h"
+
+#include <optional>
+
+namespace platform {
+
+/// A simulated store of a platform. It asks the player to confirm each purchase, takes no money, and signs a receipt.
+/// What was sold is kept on the device until the game has heard of it, whatever happens meanwhile.
+///
+/// This is what the platforms' stores have in common. How each talks to the game is up to the classes derived from it.
+class Billing : public Described<Billing, Extension> {
+public:
+    ~Billing() override;
+
+    /// What the developer has registered, in the application's file "store/products.json".
+    struct Product {
+        std::string id;
+        std::string title;
+        double price;
+
+        /// As people here write it.
+        std::string priceText() const;
+    };
+
+    /// The store that waits for the player to confirm; none when none does.
+    static Billing* asking() { return _asking; }
+    /// A store has begun to ask, or has its answer.
+    static inline Signal<> changed;
+    const Product& wanted() const { return *_wanted; }
+    void buy();
+    void cancel();
+
+    /// What becomes of a purchase that the player confirms.
+    struct Course {
+        bool isPaid = true;
+        /// How often the game is told that it was paid.
+        int answers = 1;
+        double delayMs = 0;
+    };
+    /// For the next purchase only.
+    static Course nextCourse;
+
+protected:
+    struct Purchase {
+        std::string orderId;
+        std::string productId;
+        /// A JSON text with these two, the time and a token; and its signature.
+        std::string data;
+        std::string signature;
+
+        /// Both in one text.
+        std::string receipt() const;
+    };
+
+    /// The products of these ids, which are separated by commas. Unknown ones are left out.
+    static std::vector<Product> find(std::string_view ids);
+    /// Has the player asked. False when there is no such product.
+    bool ask(const std::string& productId);
+
+    /// What was sold and has not arrived, in the order of the purchases.
+    static std::vector<Purchase> undelivered();
+    /// The game has the purchase.
+    static void settle(const std::string& orderId);
+    /// Does so as soon as what was reported until now has been heard.
+    void settleWhenHeard(const std::string& orderId);
+
+    virtual void tellOfPurchase(const Purchase& purchase) = 0;
+    virtual void tellOfFailure(const std::string& productId) = 0;
+    virtual void tellOfCancel(const std::string& productId) = 0;
+
+private:
+    std::string endAsking();
+    static Purchase sell(const std::string& productId);
+
+    static inline Billing* _asking = nullptr;
+    std::optional<Product> _wanted;
+};
+
+} // namespace platform

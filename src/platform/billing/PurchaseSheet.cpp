@@ -1,0 +1,39 @@
+#include "platform/billing/PurchaseSheet.h"
+
+#include "platform/billing/Billing.h"
+#include "platform/display/NativeLook.h"
+#include "platform/display/Rectangle.h"
+
+namespace platform {
+
+namespace {
+
+constexpr double sheetWidth = 560, sheetHeight = 340;
+
+} // namespace
+
+PurchaseSheet::PurchaseSheet(std::shared_ptr<NativeStage> stage)
+    : Described(std::move(stage), Billing::changed, "purchaseSheet", sheetWidth, sheetHeight) {}
+
+bool PurchaseSheet::isWanted() const {
+    return Billing::asking();
+}
+
+void PurchaseSheet::fill(Container& panel) const {
+    constexpr std::uint32_t noteColor = 0xF2C14E;
+    constexpr double margin = 28, inner = sheetWidth - 2 * margin, noteHeight = 64;
+    constexpr double buttonWidth = 240, buttonHeight = 56, buttonTop = sheetHeight - buttonHeight - margin;
+    const Billing::Product& product = Billing::asking()->wanted();
+
+    native::add(panel, create<Rectangle>(sheetWidth, noteHeight, noteColor), 0, 0);
+    native::add(panel, native::makeCentredText(inner, noteHeight, "Test purchase: no money is taken", 22), margin, 0,
+                "purchaseNote");
+    native::add(panel, native::makeCentredText(inner, 50, product.title, 28), margin, 90, "purchaseTitle");
+    native::add(panel, native::makeCentredText(inner, 50, product.priceText(), 34), margin, 150, "purchasePrice");
+    native::add(panel, native::makeButton(buttonWidth, buttonHeight, "Cancel", [] { Billing::asking()->cancel(); }),
+                margin, buttonTop, "purchaseCancel");
+    native::add(panel, native::makeButton(buttonWidth, buttonHeight, "Buy", [] { Billing::asking()->buy(); }),
+                sheetWidth - margin - buttonWidth, buttonTop, "purchaseBuy");
+}
+
+} // namespace platform

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/display/NativeStage.h"
+
+namespace platform {
+
+/// A panel of the operating system's own, in the middle of the window and over everything in it, which gets no touch
+/// meanwhile.
+class NativePanel : public Described<NativePanel, Object> {
+protected:
+    /// The signal tells that the panel is to come, to change or to go.
+    NativePanel(std::shared_ptr<NativeStage> stage, Signal<>& changed, std::string name, double width, double height);
+
+    virtual bool isWanted() const = 0;
+    virtual void fill(Container& panel) const = 0;
+
+private:
+    void update();
+    std::shared_ptr<Container> build() const;
+
+    std::shared_ptr<NativeStage> _stage;
+    std::string _name;
+    double _width, _height;
+    std::shared_ptr<Container> _shown;
+};
+
+} // namespace platform

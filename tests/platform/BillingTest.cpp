@@ -1,0 +1,137 @@
+#include "platform/billing/Billing.h"
+
+#include "platform/TemporaryStorage.h"
+#include "platform/billing/PurchaseSheet.h"
+#include "platform/display/SimulatedInput.h"
+#include "platform/runtime/Currency.h"
+#include "platform/runtime/Device.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+using namespace platform;
+using nlohmann::json;
+using testing::ElementsAre;
+
+namespace {
+
+/// A device with its store, and what that has told.
+class BillingTest : public testing::Test {
+protected:
+    BillingTest() {
+        setenv("XDG_DATA_HOME", storage.directory().c_str(), 1);
+        files::setApplicationDirectory(storage.directory() / "application");
+        files::write(files::applicationDirectory() / "store/products.json",
+                     R"({"coins": {"title": "Coins", "price": 1.99}})");
+    }
+    ~BillingTest() override { Device::current() = Device::of(Device::Profile::desktop); }
+
+    void start(Device::Profile profile, const char* id) {
+        Device::current() = Device::of(profile);
+        codes.clear();
+        store = Extension::open(id);
+        store->status.add([this](const std::string& code, const std::string& level) {
+            codes.push_back(code);
+            levels[code] = level;
+        });
+        loop.advance(20);
+    }
+    void buy(const char* function, Billing::Course course = {}) {
+        Billing::nextCourse = course;
+        codes.clear();
+        store->call(function, {"coins"});
+        Billing::asking()->buy();
+        EXPECT_TRUE(codes.empty());
+        loop.advance(50);
+    }
+
+    TemporaryStorage storage;
+    SteppedClock clock;
+    Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+    std::shared_ptr<Extension> store;
+    std::vector<std::string> codes;
+    std::map<std::string, std::string> levels;
+};
+
+} // namespace
+
+TEST_F(BillingTest, AsksInASheetBeforeItSells) {
+    const auto stage = create<NativeStage>(1136, 640, NativeStage::Visibility::headless);
+    const auto sheet = create<PurchaseSheet>(stage);
+    start(Device::Profile::android, "com.ombrix.sorbel.mtx");
+    const auto touch = [&](Point pixel) {
+        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+            simulated::mouse(phase, pixel);
+            loop.advance(20);
+        }
+    };
+    for (const auto& [pixel, answer] :
+         {std::pair(Point{440, 430}, "PurchaseCancelled"), {{700, 430}, "PurchaseComplete"}}) {
+        codes.clear();
+        store->call("purchaseItem", {"coins"});
+        touch({568, 200});
+        EXPECT_TRUE(codes.empty());
+        touch(pixel);
+        loop.advance(50);
+        ASSERT_FALSE(codes.empty());
+        EXPECT_EQ(codes[0], answer);
+        EXPECT_EQ(stage->numChildren(), 0);
+    }
+}
+
+TEST_F(BillingTest, TakesTheCourseThatItIsTold) {
+    start(Device::Profile::android, "com.ombrix.sorbel.mtx");
+    buy("purchaseItem", {.isPaid = false});
+    EXPECT_THAT(codes, ElementsAre("PurchaseFailed"));
+    buy("purchaseItem", {.answers = 2});
+    EXPECT_THAT(codes, ElementsAre("PurchaseComplete", "PurchaseEnd", "PurchaseComplete", "PurchaseEnd"));
+    buy("purchaseItem", {.delayMs = 5000});
+    EXPECT_THAT(codes, ElementsAre());
+    loop.advance(5000);
+    EXPECT_THAT(codes, ElementsAre("PurchaseComplete", "PurchaseEnd"));
+    buy("purchaseItem");
+    EXPECT_THAT(codes, ElementsAre("PurchaseComplete", "PurchaseEnd"));
+    EXPECT_EQ(store->call("getUnconsumedPurchases"), Value(""));
+}
+
+TEST_F(BillingTest, KeepsWhatWasPaidUntilTheGameHasHeardOfIt) {
+    start(Device::Profile::android, "com.ombrix.sorbel.mtx");
+    buy("purchaseItem", {.answers = 0});
+    EXPECT_TRUE(codes.empty());
+    start(Device::Profile::android, "com.ombrix.sorbel.mtx");
+    const std::string waiting = store->call("getUnconsumedPurchases").text();
+    store->call("consumeReceiptAndPurchase", {waiting});
+    loop.advance(20);
+    EXPECT_EQ(levels["PurchaseComplete"], waiting);
+    EXPECT_EQ(store->call("getUnconsumedPurchases"), Value(""));
+
+    start(Device::Profile::amazon, "com.ombrix.amazonstore");
+    buy("purchase", {.answers = 0});
+    start(Device::Profile::amazon, "com.ombrix.amazonstore");
+    EXPECT_THAT(codes, ElementsAre("SdkAvailable", "PurchaseSucceeded"));
+    start(Device::Profile::amazon, "com.ombrix.amazonstore");
+    EXPECT_THAT(codes, ElementsAre("SdkAvailable"));
+
+    start(Device::Profile::ios, "com.ombrix.appstore");
+    buy("startTransaction");
+    start(Device::Profile::ios, "com.ombrix.appstore");
+    EXPECT_THAT(codes, ElementsAre("TransactionsSucceeded"));
+    store->call("finishTransaction",
+                {json::parse(levels["TransactionsSucceeded"])[0]["identifier"].get<std::string>()});
+    loop.advance(20);
+    start(Device::Profile::ios, "com.ombrix.appstore");
+    EXPECT_TRUE(codes.empty());
+}
+
+TEST(CurrencyTest, IsThatOfTheCountry) {
+    struct Case {
+        const char* locale;
+        const char* currency;
+        const char* price;
+    };
+    for (const Case& expected : {Case{"en-US", "USD", "$1.99"}, {"en-GB", "GBP", "£1.99"}, {"en", "USD", "$1.99"}}) {
+        EXPECT_EQ(currencyOf(expected.locale), expected.currency);
+        EXPECT_EQ(formatPrice(1.99, expected.locale), expected.price);
+    }
+}
