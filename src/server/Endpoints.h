@@ -15,6 +15,8 @@ void addSessionEndpoints(Server& server);
 void addGameEndpoints(Server& server);
 /// What a player has, and the changes of it.
 void addPlayerEndpoints(Server& server);
+/// What the store sells, and what players have bought there.
+void addStoreEndpoints(Server& server);
 /// The packs and configurations that the game downloads, and their indexes.
 void addContentEndpoints(Server& server);
 

@@ -10,6 +10,7 @@ void addPlayerEndpoints(Server& server) {
                    proto::BasePlayer answer{.orxId = account};
                    answer.wallets = {{.balance = player.diamonds, .currencyType = "DIAMONDS"},
                                      {.balance = player.coins, .currencyType = "COINS"}};
+                   state.purchases.onWalletSent(account);
                    sendMessage(answer, response);
                }));
     server.get("get_player_stats_proto", "/rest/player/stats",

@@ -44,6 +44,14 @@ Player Players::find(const std::string& account) {
             .stats = proto::read<proto::PlayerStats>(rows[0][2])};
 }
 
+void Players::credit(const std::string& account, const proto::WalletReward& reward) {
+    Player player = find(account);
+    (reward.currencyType == "COINS" ? player.coins : player.diamonds) += reward.amount;
+    _database.run("insert into player values (?, ?, ?, ?, null) "
+                  "on conflict do update set coins = excluded.coins, diamonds = excluded.diamonds",
+                  {account, player.coins, player.diamonds, proto::write(player.stats)});
+}
+
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList) {
     Player player = find(account);
     const std::int32_t expected = player.stats.saveRevision;

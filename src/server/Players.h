@@ -3,6 +3,7 @@
 #include "proto/Player.h"
 #include "proto/PlayerStats.h"
 #include "proto/SaveChange.h"
+#include "proto/Store.h"
 #include "server/Database.h"
 
 namespace server {
@@ -26,6 +27,9 @@ public:
 
     /// The player of an account, be it a new one.
     Player find(const std::string& account);
+
+    /// Adds to one of the player's wallets.
+    void credit(const std::string& account, const proto::WalletReward& reward);
 
     enum class Saving { done, ahead, outdated };
     /// Applies the changes as a whole, or none of them. Only what the server doesn't understand is left out: a client

@@ -59,6 +59,7 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addSessionEndpoints(*this);
     addGameEndpoints(*this);
     addPlayerEndpoints(*this);
+    addStoreEndpoints(*this);
     addContentEndpoints(*this);
     if (std::ifstream player(findConfiguration("new_player"), std::ios::binary); player)
         _state.players.startWallets =

@@ -2,6 +2,7 @@
 
 #include "server/Accounts.h"
 #include "server/Players.h"
+#include "server/Purchases.h"
 
 namespace server {
 
@@ -12,6 +13,7 @@ struct State {
     Database database;
     Accounts accounts{database};
     Players players{database};
+    Purchases purchases{database, players};
 };
 
 } // namespace server

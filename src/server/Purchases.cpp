@@ -1,0 +1,31 @@
+#include "server/Purchases.h"
+
+namespace server {
+
+Purchases::Purchases(Database& database, Players& players) : _database(database), _players(players) {
+    _database.run("create table if not exists purchase "
+                  "(orderId blob primary key, account blob, rewards blob, isInWallet integer)");
+}
+
+std::optional<proto::RewardList> Purchases::credit(const std::string& account, const std::string& orderId,
+                                                   const proto::RewardList& rewards) {
+    Database::Transaction transaction(_database);
+    const auto known = _database.run("select account, rewards, isInWallet from purchase where orderId = ?", {orderId});
+    if (!known.empty()) {
+        const Database::Row& purchase = known[0];
+        if (purchase[0] != account)
+            return {};
+        return purchase[2] == "1" ? proto::RewardList() : proto::read<proto::RewardList>(purchase[1]);
+    }
+    _database.run("insert into purchase values (?, ?, ?, 0)", {orderId, account, proto::write(rewards)});
+    for (const proto::Reward& reward : rewards.rewards)
+        _players.credit(account, reward.walletReward);
+    transaction.commit();
+    return rewards;
+}
+
+void Purchases::onWalletSent(const std::string& account) {
+    _database.run("update purchase set isInWallet = 1 where account = ? and isInWallet = 0", {account});
+}
+
+} // namespace server

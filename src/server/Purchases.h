@@ -1,0 +1,29 @@
+#pragma once
+
+#include "proto/Store.h"
+#include "server/Players.h"
+
+#include <optional>
+
+namespace server {
+
+/// Who has bought what. Each order of the platforms' stores is credited once.
+class Purchases {
+public:
+    Purchases(Database& database, Players& players);
+
+    /// What the client has to add to the wallet that it shows: the rewards, also when it asks again because it never
+    /// heard the answer, but nothing any more when it has loaded a wallet that has them. None when the order is another
+    /// account's.
+    std::optional<proto::RewardList> credit(const std::string& account, const std::string& orderId,
+                                            const proto::RewardList& rewards);
+
+    /// The account's client is about to load the wallet as it is now.
+    void onWalletSent(const std::string& account);
+
+private:
+    Database& _database;
+    Players& _players;
+};
+
+} // namespace server
