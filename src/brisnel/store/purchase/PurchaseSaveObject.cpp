@@ -1,0 +1,104 @@
+#include "brisnel/store/purchase/PurchaseSaveObject.h"
+
+#include "platform/core/Bytes.h"
+#include "platform/core/Log.h"
+#include "platform/http/HttpRequest.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+namespace files = platform::files;
+using nlohmann::json;
+
+constexpr const char* withoutAccount = "none";
+
+/// The length of a JSON text, and the text.
+std::string encode(const PurchaseSaveObject& purchase) {
+    const std::string text =
+        json{{"jsonReceipt", purchase.jsonReceipt}, {"orderId", purchase.orderId}, {"productId", purchase.productId}}
+            .dump();
+    std::string bytes;
+    platform::appendNumber(bytes, static_cast<std::uint32_t>(text.size()));
+    return bytes + text;
+}
+
+/// None, and a line in the log, for a file that can't be read.
+std::optional<PurchaseSaveObject> load(const files::Path& file) {
+    try {
+        const std::string bytes = files::read(file);
+        platform::ByteInput in(bytes);
+        const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
+        return PurchaseSaveObject{purchase.at("jsonReceipt"), purchase.at("orderId"), purchase.at("productId")};
+    } catch (const std::exception& error) {
+        platform::logError("load purchase error {}", error.what());
+        return {};
+    }
+}
+
+} // namespace
+
+PendingPurchases::PendingPurchases(files::Path directory, const std::string& account)
+    : _directory(std::move(directory)),
+      _name(fmt::format("saveData_{}.txt", account.empty() ? withoutAccount : platform::percentEncoded(account))) {
+    if (!account.empty())
+        adopt(PendingPurchases(_directory, ""));
+}
+
+void PendingPurchases::adopt(const PendingPurchases& ownerless) const {
+    try {
+        for (const files::Path& file : ownerless.files())
+            if (const auto purchase = load(file))
+                files::move(file, fileFor(purchase->orderId), files::Existing::replace);
+    } catch (const std::exception& error) {
+        platform::logError("save purchase error {}", error.what());
+    }
+}
+
+void PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
+    try {
+        files::write(fileFor(purchase.orderId), encode(purchase));
+    } catch (const std::exception& error) {
+        platform::logError("save purchase error {}", error.what());
+    }
+}
+
+std::vector<PurchaseSaveObject> PendingPurchases::loadPurchases() const {
+    std::vector<PurchaseSaveObject> purchases;
+    for (const files::Path& file : files()) {
+        if (auto purchase = load(file))
+            purchases.push_back(std::move(*purchase));
+        else
+            files::remove(file);
+    }
+    return purchases;
+}
+
+void PendingPurchases::deletePurchase(const std::string& orderId) const {
+    files::remove(fileFor(orderId));
+}
+
+std::vector<files::Path> PendingPurchases::files() const {
+    std::vector<files::Path> own = files::list(_directory);
+    std::erase_if(own, [this](const files::Path& file) {
+        const std::string name = file.filename();
+        return !name.starts_with(_name) || name.find_first_not_of("0123456789", _name.size()) != std::string::npos;
+    });
+    return own;
+}
+
+files::Path PendingPurchases::fileFor(const std::string& orderId) const {
+    const std::vector<files::Path> taken = files();
+    for (const files::Path& file : taken)
+        if (const auto purchase = load(file); purchase && purchase->orderId == orderId)
+            return file;
+    files::Path free = _directory / _name;
+    for (int number = 2; std::ranges::count(taken, free) > 0; ++number)
+        free = _directory / (_name + std::to_string(number));
+    return free;
+}
+
+} // namespace brisnel

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "brisnel/store/purchase/IStoreService.h"
+#include "platform/extension/Extension.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <functional>
+
+namespace brisnel {
+
+/// What the services have in common that reach their store by a native extension. The events of the extension go to
+/// handlers by their codes.
+class ExtensionStoreService : public platform::Described<ExtensionStoreService, platform::Object, IStoreService> {
+protected:
+    /// Throws when the device hasn't got the extension.
+    ExtensionStoreService(const char* extensionId, IStoreServiceListener& listener);
+
+    using Handler = std::function<void(const std::string& level)>;
+    void hear(const char* code, Handler handler) { _handlers[code] = std::move(handler); }
+    platform::Extension& store() { return *_store; }
+    IStoreServiceListener& listener() { return _listener; }
+
+private:
+    void onStatus(std::string code, const std::string& level);
+
+    std::shared_ptr<platform::Extension> _store;
+    IStoreServiceListener& _listener;
+    std::map<std::string, Handler> _handlers;
+};
+
+/// Google Play, by the framework's billing extension.
+class AndroidStoreService : public platform::Described<AndroidStoreService, ExtensionStoreService> {
+public:
+    explicit AndroidStoreService(IStoreServiceListener& listener);
+
+    /// Whether the device is one of Amazon's, which has another store.
+    bool isKindle() { return store().call("isKindle").boolean(); }
+
+    ClientPlatform platform() const override { return _platform; }
+    void initialize() override { store().call("init"); }
+    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestPurchaseProduct(const std::string& id) override { store().call("purchaseItem", {id}); }
+    std::string getUnconsumedPurchases() override { return store().call("getUnconsumedPurchases").text(); }
+    void consumeReceiptAndPurchase(const std::string& receipt) override {
+        store().call("consumeReceiptAndPurchase", {receipt});
+    }
+
+private:
+    void onDeviceCatalogUpdated(const std::string& items);
+    void onPurchaseComplete(const std::string& purchase);
+
+    ClientPlatform _platform = ClientPlatform::none;
+};
+
+/// The App Store.
+class IOSStoreService : public platform::Described<IOSStoreService, ExtensionStoreService> {
+public:
+    explicit IOSStoreService(IStoreServiceListener& listener);
+
+    ClientPlatform platform() const override { return ClientPlatform::IOS; }
+    void initialize() override;
+    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestPurchaseProduct(const std::string& id) override { store().call("startTransaction", {id}); }
+
+private:
+    void onProductDetails(const std::string& products);
+    /// Finishes each of the transactions, and then has it told.
+    Handler finishing(std::function<void(const nlohmann::json& transaction)> tell);
+};
+
+/// The Amazon Appstore.
+class KindleStoreService : public platform::Described<KindleStoreService, ExtensionStoreService> {
+public:
+    explicit KindleStoreService(IStoreServiceListener& listener);
+
+    ClientPlatform platform() const override { return ClientPlatform::ANDROID_AMAZON; }
+    void initialize() override;
+    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestPurchaseProduct(const std::string& id) override { store().call("purchase", {id}); }
+
+private:
+    void onItemData(const std::string& items);
+    void onPurchaseSucceeded(const std::string& receipts);
+};
+
+/// Stands in where there is no store. It has prices, and can't sell.
+class DefaultStoreService : public platform::Described<DefaultStoreService, platform::Object, IStoreService> {
+public:
+    explicit DefaultStoreService(IStoreServiceListener& listener);
+
+    ClientPlatform platform() const override { return ClientPlatform::IOS; }
+    void initialize() override;
+    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    /// Throws.
+    void requestPurchaseProduct(const std::string& platformProductId) override;
+
+private:
+    IStoreServiceListener& _listener;
+};
+
+/// The number in a price, as in "$1,234.50" or "1.234,50 €"; 0 when there is none.
+double amountInPrice(const std::string& price);
+
+} // namespace brisnel
