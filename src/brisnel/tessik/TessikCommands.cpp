@@ -9,6 +9,7 @@
 #include "platform/tween/Playable.h"
 #include "sorbel/ane/SorbelExtension.h"
 #include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 namespace {
