@@ -46,6 +46,7 @@ public:
     std::atomic<std::uint32_t> sessionHours = 24;
 
     Faults& faults() { return _faults; }
+    Date& date() { return _date; }
     const std::filesystem::path& content() const { return _content; }
     nlohmann::json configurationIndex() const;
     /// Where the index says that the configuration of that name is; nowhere when it lists none.

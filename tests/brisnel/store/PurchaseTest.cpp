@@ -3,6 +3,7 @@
 #include "brisnel/store/purchase/StoreServices.h"
 #include "platform/billing/Billing.h"
 #include "platform/runtime/Device.h"
+#include "sorbel/core/ServerTime.h"
 
 using namespace brisnel;
 using platform::Billing;
@@ -131,6 +132,20 @@ TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
         resume();
         expectBought(bought += price);
     }
+}
+
+TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
+    double bought = 0;
+    for (const auto& [date, isOn] : {std::pair("2030-01-01T00:30", true), {"2030-01-01T01:30", false}}) {
+        server.date().set(date);
+        sorbel::ServerTime::instance().onResume();
+        open();
+        EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->onSale, isOn);
+        buy();
+        EXPECT_EQ(price, isOn ? 12'500'000 : 10'000'000);
+        expectBought(bought += price);
+    }
+    sorbel::ServerTime::instance().onResume();
 }
 
 TEST_F(PurchaseTest, SendsAReceiptFiveTimesAndThenWaits) {
