@@ -50,12 +50,8 @@ void DailyBonusWheelView::onTick(std::uint32_t deltaMs) {
 }
 
 void DailyBonusResultsView::onInitialize() {
+    addTickHandler(_timer);
     _panel->playDisplayState("intro", bound(this, [this] { _timer.start(); }));
-}
-
-void DailyBonusResultsView::onTick(std::uint32_t deltaMs) {
-    _timer.onTick(deltaMs);
-    Described::onTick(deltaMs);
 }
 
 void DailyBonusResultsView::leave() {

@@ -81,8 +81,6 @@ public:
             .asset<&DailyBonusResultsView::_panel>({.name = "positionDailyBonusResults"});
     }
 
-    void onTick(std::uint32_t deltaMs) override;
-
 protected:
     void onInitialize() override;
 

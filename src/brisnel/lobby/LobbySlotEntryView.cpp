@@ -71,9 +71,4 @@ void LobbySlotEntryView::playAvatarDuckingAnimation() {
     leaving->animationComplete.addOnce(bound(this, [this] { mascotPlace().clear(AnchorView::FormerView::keep); }));
 }
 
-void LobbySlotEntryView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    _lockSparks->onTick(deltaMs);
-}
-
 } // namespace brisnel

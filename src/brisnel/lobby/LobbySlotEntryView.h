@@ -39,8 +39,6 @@ public:
     /// The mascot leaves, if it is here.
     void playAvatarDuckingAnimation();
 
-    void onTick(std::uint32_t deltaMs) override;
-
 protected:
     void onInitialize() override;
 

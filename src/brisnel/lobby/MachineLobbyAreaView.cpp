@@ -82,11 +82,13 @@ void MachineLobbyAreaView::addFriendRows() {
     }
 }
 
+/// What moves in the sky, on the hills and in front, on a board that has it.
 void MachineLobbyAreaView::startLife() {
     for (const char* name : {"skyLife", "hillLife", "life"})
-        if (auto life = std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
+        if (const auto life =
+                std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
             life->playDisplayState("anim", {}, -1);
-            _life.push_back(std::move(life));
+            addTickHandler(life);
         }
 }
 
@@ -202,8 +204,6 @@ void MachineLobbyAreaView::onTick(std::uint32_t deltaMs) {
     // The finger's way is in pixels.
     if (distance != 0)
         moveBy(distance * screen.viewport().width / screen.stageBounds().width);
-    for (const auto& life : _life)
-        life->onTick(deltaMs);
 }
 
 void MachineLobbyAreaView::dispose() {

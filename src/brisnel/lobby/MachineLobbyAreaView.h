@@ -70,8 +70,6 @@ private:
     std::shared_ptr<AvatarView> _avatar;
     std::shared_ptr<sorbel::IDisplayElement> _middleground;
     std::shared_ptr<sorbel::IDisplayElement> _background;
-    /// What moves in the sky, on the hills and in front, on a board that has it.
-    std::vector<std::shared_ptr<sorbel::IDisplayElementContainer>> _life;
 
     /// In the order of their unlocking.
     std::vector<std::shared_ptr<LobbySlotEntryView>> _machines;

@@ -68,13 +68,6 @@ void LevelUpDialogView::onPlacedInFront() {
     elementAsContainer()->playDisplayState("intro", bound<&LevelUpDialogView::onIntroComplete>(this));
 }
 
-/// The star throws sparks, and so may the panel.
-void LevelUpDialogView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    _panel->onTick(deltaMs);
-    _star->onTick(deltaMs);
-}
-
 void LevelUpDialogView::onIntroComplete() {
     _panel->playDisplayState("idle");
     _subtitle->setVisible(false);

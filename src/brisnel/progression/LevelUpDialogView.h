@@ -95,7 +95,6 @@ public:
     const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
 
     void onPlacedInFront() override;
-    void onTick(std::uint32_t deltaMs) override;
     /// Closes the dialog before the player's eyes.
     void playOutro();
 

@@ -30,10 +30,9 @@ void EffectView::pause() {
 }
 
 void EffectView::onTick(std::uint32_t deltaMs) {
-    ContainerView::onTick(deltaMs);
+    ContainerView::onTick(static_cast<std::uint32_t>(deltaMs * std::max(_play.speed, 0.0)));
     if (!isInitialized())
         return;
-    _flipbook->onTick(static_cast<std::uint32_t>(deltaMs * std::max(_play.speed, 0.0)));
     const bool hasEnded = _play.atEnd == AtEnd::dispose && !_flipbook->isPlayingCurrentAnimation();
     if (_isAborted || hasEnded)
         dispose();

@@ -10,8 +10,9 @@ using namespace sorbel;
 namespace brisnel {
 
 WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue)
-    : Described(nullptr, symbol->name), _symbol(std::move(symbol)), _queue(&queue) {
+    : Described(nullptr, symbol->name), _symbol(std::move(symbol)) {
     setInteractive();
+    addTickHandler(queue);
 }
 
 void WinCyclerPopup::onInitialize() {
@@ -27,11 +28,11 @@ void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {
     }
     if (flipbook.empty())
         return;
-    _flipbook =
-        std::dynamic_pointer_cast<IAnimatedDisplayElement>(elementAsContainer()->getChildElementByName(flipbook));
-    if (_flipbook)
-        _flipbook->startAnimation("intro", 0, bound(this, [this] { _flipbook->startAnimation("loop", -1); }));
-    else
+    if (const auto player = element()->getAnimatedChildElementByName(flipbook)) {
+        player->startAnimation("intro", 0,
+                               [](IAnimatedDisplayElement& played) { played.startAnimation("loop", endless); });
+        addTickHandler(player);
+    } else
         logError("{} has no flipbook {}", _symbol->name, flipbook);
 }
 
@@ -62,16 +63,6 @@ void WinCyclerPopup::setupTextView(const std::string& elementName) {
         addChildView(create<TextView>(text));
 }
 
-void WinCyclerPopup::onTick(std::uint32_t deltaMs) {
-    // That may end the action which the popup belongs to.
-    _queue->onTick(deltaMs);
-    if (isDisposed())
-        return;
-    if (_flipbook)
-        _flipbook->onTick(deltaMs);
-    Described::onTick(deltaMs);
-}
-
 void WinCyclerPopup::dispose() {
     if (_amountTimer)
         _amountTimer->stop();
@@ -81,29 +72,22 @@ void WinCyclerPopup::dispose() {
 void FreeSpinsRetriggerPopup::onInitialize() {
     Described::onInitialize();
     elementAsContainer()->setUpDisplayState("outro");
-    for (const char* name : {"StarShower1", "BlastSide1W", "BlastSide1E"})
-        if (auto stars =
-                std::dynamic_pointer_cast<IDisplayElementContainer>(elementAsContainer()->getChildElementByName(name)))
-            _stars.push_back(std::move(stars));
 }
 
 void FreeSpinsRetriggerPopup::animateIntro(double speed, const std::string& flipbook) {
     _speed = speed;
     Described::animateIntro(speed, flipbook);
-    for (const auto& stars : _stars)
-        stars->playDisplayState("anim");
+    for (const char* name : {"StarShower1", "BlastSide1W", "BlastSide1E"})
+        if (const auto stars =
+                std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
+            stars->playDisplayState("anim");
+            addTickHandler(stars);
+        }
 }
 
 void FreeSpinsRetriggerPopup::setAmountText(const std::string& elementName, double amount) {
     if (const auto text = findText(elementName))
         text->setTextWithNumber(amount);
-}
-
-void FreeSpinsRetriggerPopup::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    if (!isDisposed())
-        for (const auto& stars : _stars)
-            stars->onTick(deltaMs);
 }
 
 void FreeSpinsRetriggerPopup::onIntroComplete() {

@@ -36,7 +36,6 @@ public:
     void forceFinish() { _isDone = true; }
 
     void onClick() override { triggerEvent(CLICKED); }
-    void onTick(std::uint32_t deltaMs) override;
     void dispose() override;
 
 protected:
@@ -47,8 +46,6 @@ protected:
 
 private:
     std::shared_ptr<sorbel::AssetReference> _symbol;
-    ActionQueue* _queue;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _flipbook;
     std::shared_ptr<platform::Timer> _amountTimer;
     bool _isDone = false;
 };
@@ -60,7 +57,6 @@ public:
 
     void animateIntro(double speed, const std::string& flipbook) override;
     void setAmountText(const std::string& elementName, double amount) override;
-    void onTick(std::uint32_t deltaMs) override;
 
 protected:
     void onInitialize() override;
@@ -68,7 +64,6 @@ protected:
 
 private:
     double _speed = 1;
-    std::vector<std::shared_ptr<sorbel::IDisplayElementContainer>> _stars;
 };
 
 } // namespace brisnel

@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// Plays all flipbooks in an element together.
-class ATWPickableAnimation : public platform::Described<ATWPickableAnimation, platform::Object> {
+class ATWPickableAnimation : public platform::Described<ATWPickableAnimation, platform::Object, sorbel::ITickHandler> {
 public:
     explicit ATWPickableAnimation(std::shared_ptr<sorbel::IDisplayElement> element);
 
@@ -13,7 +13,7 @@ public:
     /// all have ended.
     void play(std::string_view animation, int repeatCount = 0, platform::Callback<void()> onComplete = {});
     /// What isn't visible stands still.
-    void onTick(std::uint32_t deltaMs);
+    void onTick(std::uint32_t deltaMs) override;
 
 private:
     void onClipComplete();

@@ -42,6 +42,8 @@ void ATWPickableView::onInitialize() {
     _idleAnimation = create<ATWPickableAnimation>(_idleButton->element());
     _anticipationAnimation = create<ATWPickableAnimation>(_anticipationButton->element());
     _revealAnimation = create<ATWPickableAnimation>(_revealClip);
+    for (const auto& animation : {_idleAnimation, _anticipationAnimation, _revealAnimation})
+        addTickHandler(animation);
     delayedCall(_introDelay, bound<&ATWPickableView::appear>(this));
 }
 
@@ -122,12 +124,6 @@ void ATWPickableView::shuffle() {
     };
     Tween::to(element(), seconds, {{"x", grid.element()->width() / 4}, {"y", grid.element()->height() / 4}},
               {.ease = ease::bounceInOut, .onComplete = bound(this, comeBack)});
-}
-
-void ATWPickableView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    for (const auto& animation : {_idleAnimation, _anticipationAnimation, _revealAnimation})
-        animation->onTick(deltaMs);
 }
 
 void ATWPickableGridView::addPickableViewEntry(std::shared_ptr<ATWPickableView> item) {

@@ -81,8 +81,6 @@ public:
     void shuffle();
     void disableButton() { setEnabled(false); }
 
-    void onTick(std::uint32_t deltaMs) override;
-
 protected:
     void onInitialize() override;
 

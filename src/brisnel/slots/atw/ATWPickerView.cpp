@@ -66,12 +66,13 @@ void ATWPickerView::describe(Description<ATWPickerView>& view) {
 }
 
 void ATWPickerView::onInitialize() {
-    _ambience = create<ATWPickableAnimation>(element());
     makeItems();
     addDisplays();
     bringMascot();
     _tweenable->playDisplayState("idle", nullptr, endless);
-    _ambience->play("idle", endless);
+    const auto ambience = create<ATWPickableAnimation>(element());
+    ambience->play("idle", endless);
+    addTickHandler(ambience);
 }
 
 void ATWPickerView::makeItems() {
@@ -193,11 +194,6 @@ void ATWPickerView::playPositiveSometimes() {
         return;
     _mascotPlace->setView(_avatar);
     _mascot->doHappy();
-}
-
-void ATWPickerView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    _ambience->onTick(deltaMs);
 }
 
 } // namespace brisnel

@@ -40,8 +40,6 @@ public:
 
     void playAudio(const std::string& name) { triggerNodeEvent(name, "atw_picker"); }
 
-    void onTick(std::uint32_t deltaMs) override;
-
 protected:
     void onInitialize() override;
 
@@ -68,7 +66,6 @@ private:
     std::shared_ptr<sorbel::AnchorView> _mascotPlace;
     std::shared_ptr<AvatarView> _avatar;
 
-    std::shared_ptr<ATWPickableAnimation> _ambience;
     std::shared_ptr<ATWPickableGridView> _grid;
     std::optional<PickerMrQuandrelController> _mascot;
     // Those that the mode has.

@@ -16,16 +16,11 @@ void FreeSpinPopup::transitionOut(Callback<void()> callback) {
 
 void FreeSpinPopup::startBlasts() {
     for (const char* name : {"BlastSide1W", "BlastSide1E"})
-        if (auto blast = std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
+        if (const auto blast =
+                std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
             blast->playDisplayState("anim");
-            _blasts.push_back(std::move(blast));
+            addTickHandler(blast);
         }
-}
-
-void FreeSpinPopup::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    for (const auto& blast : _blasts)
-        blast->onTick(deltaMs);
 }
 
 // ---- In

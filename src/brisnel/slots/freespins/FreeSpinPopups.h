@@ -12,14 +12,10 @@ public:
     using Described::Described;
 
     void transitionOut(platform::Callback<void()> callback) override;
-    void onTick(std::uint32_t deltaMs) override;
 
 protected:
     /// Has the stars at both sides fly, if there are any.
     void startBlasts();
-
-private:
-    std::vector<std::shared_ptr<sorbel::IDisplayElementContainer>> _blasts;
 };
 
 /// Tells how many free spins there are, and which symbols bring more.

@@ -80,6 +80,7 @@ void MachineModeView::onInitialize() {
     placeScenery();
     setUpPanel();
     makeLayers();
+    addTickHandler(_actionQueue);
 }
 
 /// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
@@ -375,18 +376,6 @@ void MachineModeView::hideSplat() {
 void MachineModeView::playBetControlsAnimation(const std::string& animation) {
     _winColorCycle->startAnimation("anim");
     _betDisplay->playDisplayState(animation, bound(this, [this] { _betDisplay->playDisplayState("idle"); }));
-}
-
-void MachineModeView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    _actionQueue.onTick(deltaMs);
-    if (isDisposed())
-        return;
-    _winColorCycle->onTick(deltaMs);
-    if (_life)
-        _life->onTick(deltaMs);
-    if (_betDisplay->isTickable())
-        _betDisplay->onTick(deltaMs);
 }
 
 void MachineModeView::dispose() {

@@ -129,7 +129,6 @@ public:
     void cancelAutospin() { triggerEvent(CANCEL_AUTO_SPIN); }
     virtual void onSpinSequenceDone() { triggerEvent(SPIN_SEQUENCE_DONE); }
 
-    void onTick(std::uint32_t deltaMs) override;
     void dispose() override;
 
 protected:

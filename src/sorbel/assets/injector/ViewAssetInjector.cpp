@@ -6,6 +6,8 @@
 #include "sorbel/core/TextUtils.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
 #include "sorbel/display/element/DisplayElementUtils.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/element/IParticleDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 
 #include <algorithm>
@@ -33,6 +35,14 @@ bool isMade(const Value& member) {
 const platform::Class& elementClassOf(const AssetMetadata& member) {
     const platform::Class* around = member.type().madeAround();
     return around ? *around : member.type();
+}
+
+/// Whether the view means to play something in the member, and not only to place it.
+bool canPlay(const AssetMetadata& member) {
+    const platform::Class& type = member.type();
+    return &type == &platform::classOf<IDisplayElementContainer>() ||
+           &type == &platform::classOf<IAnimatedDisplayElement>() ||
+           &type == &platform::classOf<IParticleDisplayElement>();
 }
 
 /// The container that a member is to be found in. None, and a line in the log, when it isn't there.
@@ -186,9 +196,11 @@ void ViewAssetInjector::fill(View& view) const {
     bool isWhole = true;
     for (const AssetMetadata& member : members) {
         const Value made = buildMember(view, member);
-        if (!made.isNone())
+        if (!made.isNone()) {
             member.set(view, made);
-        else if (!member.source().isOptional) {
+            if (canPlay(member))
+                view.addTickHandler(made.object<ITickHandler>());
+        } else if (!member.source().isOptional) {
             tellOfMissing(view, member);
             isWhole = false;
         }

@@ -113,6 +113,7 @@ void View::dispose() {
     detachElement();
     _element->dispose();
     _tooltip = nullptr;
+    _tickHandlers.clear();
     _assetPacks.clear();
     _state = State::disposed;
     signalViewDisposed.dispatch(*this);
@@ -361,6 +362,9 @@ void View::onTick(std::uint32_t deltaMs) {
         tickChildren(deltaMs);
     if (_element->isTickable())
         _element->onTick(deltaMs);
+    // They may add others, or end the view.
+    for (std::size_t index = 0; index < _tickHandlers.size(); ++index)
+        std::shared_ptr(_tickHandlers[index])->onTick(deltaMs);
 }
 
 void View::tickChildren(std::uint32_t deltaMs) {

@@ -128,6 +128,11 @@ public:
     void setTickable(bool isTickable) override { _isTickable = isTickable; }
     void setShouldTickChildren(bool shouldTick) { _shouldTickChildren = shouldTick; }
     void onTick(std::uint32_t deltaMs) override;
+    /// Has something of the view's play along: each tick goes on to it, after the children and the element. A member
+    /// that the view declares as a container, a flipbook or particles plays by itself.
+    void addTickHandler(std::shared_ptr<ITickHandler> handler) { _tickHandlers.push_back(std::move(handler)); }
+    /// The same for what outlives the view, or is a part of it.
+    void addTickHandler(ITickHandler& handler) { addTickHandler({std::shared_ptr<void>(), &handler}); }
 
     /// The part of the screen that is seen, in the element's space.
     const platform::Rect& viewport() const { return _viewport; }
@@ -198,6 +203,7 @@ private:
     std::vector<std::shared_ptr<View>> _childViews;
     /// While the children are ticked, from the last to the first: how many are still to come.
     std::size_t _childrenToTick = 0;
+    std::vector<std::shared_ptr<ITickHandler>> _tickHandlers;
 
     platform::Rect _viewport;
     View* _parentView = nullptr;

@@ -125,6 +125,7 @@ void UIButton::onClick() {
     onValidClick();
     triggerNodeEvent("click");
     trigger(_click);
+    clicked.dispatch();
     if (_disableOnClick)
         setEnabled(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Signal.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIView.h"
 
@@ -19,6 +20,9 @@ public:
     /// data as JSON in "btnClickData".
     explicit UIButton(std::shared_ptr<IDisplayElement> element);
 
+    /// For whoever holds the button; the click event is for those further up.
+    platform::Signal<> clicked;
+
     /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. A press ends
     /// when the finger is lifted, or goes far from the button; only the former makes a click.
     void setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
@@ -27,7 +31,6 @@ public:
     void clearClickEvent() { _click = {}; }
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }
-    const std::optional<platform::EventType>& clickEventType() const { return _click.type; }
 
     /// A disabled button ignores its player.
     bool isEnabled() const { return _state != UIButtonState::disabled; }

@@ -3,9 +3,8 @@
 namespace sorbel {
 
 void UIRadioGridManager::addRadioButton(std::shared_ptr<UITabButton> button) {
-    if (!button->clickEventType())
-        button->setClickEvent("RadioButton_CLICK");
-    button->bindEvent(*button->clickEventType(), platform::bound<&UIRadioGridManager::onRadioButtonClicked>(this));
+    const int index = static_cast<int>(_buttons.size());
+    button->clicked.add(platform::bound(this, [this, index] { onRadioButtonClicked(index); }));
     _buttons.push_back(std::move(button));
 }
 
@@ -15,12 +14,8 @@ void UIRadioGridManager::setSelectedButton(int index) {
         _buttons[button]->setSelected(static_cast<int>(button) == index);
 }
 
-void UIRadioGridManager::onRadioButtonClicked(IDataEvent& event) {
-    const auto button = event.get<UITabButton>("targetView");
-    const auto place = std::find(_buttons.begin(), _buttons.end(), button);
-    if (place == _buttons.end())
-        return;
-    setSelectedButton(button->isSelected() ? static_cast<int>(place - _buttons.begin()) : none);
+void UIRadioGridManager::onRadioButtonClicked(int index) {
+    setSelectedButton(_buttons[index]->isSelected() ? index : none);
     signalSelected.dispatch(_selected);
 }
 

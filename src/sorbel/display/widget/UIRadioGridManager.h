@@ -13,7 +13,6 @@ public:
     /// The player has chosen the tab of that index.
     platform::Signal<int> signalSelected;
 
-    /// The tab is heard by the click event that it has now. One without gets its own.
     void addRadioButton(std::shared_ptr<UITabButton> button);
     const std::vector<std::shared_ptr<UITabButton>>& radioButtons() const { return _buttons; }
 
@@ -22,7 +21,7 @@ public:
     void setSelectedButton(int index);
 
 private:
-    void onRadioButtonClicked(IDataEvent& event);
+    void onRadioButtonClicked(int index);
 
     std::vector<std::shared_ptr<UITabButton>> _buttons;
     int _selected = none;

@@ -207,6 +207,36 @@ TEST_F(ViewTest, TicksFromTheTopAndOnceWhateverChildrenDo) {
     EXPECT_EQ(heard, "pp");
 }
 
+TEST_F(ViewTest, TicksWhatPlaysInItUntilItEnds) {
+    struct Part : ITickHandler {
+        void onTick(std::uint32_t) override {
+            heard += name;
+            if (view)
+                view->dispose();
+        }
+        std::string name;
+        View* view = nullptr;
+    };
+    const auto view = add("v", root());
+    const auto last = std::make_shared<Part>();
+    Part first, never;
+    first.name = "1";
+    last->name = "2";
+    never.name = "3";
+    view->addTickHandler(first);
+    view->addTickHandler(last);
+    view->addTickHandler(never);
+    view->setTickable(false);
+    heard.clear();
+    root().onTick(10);
+    view->setTickable(true);
+    last->view = view.get();
+    root().onTick(10);
+    root().onTick(10);
+    EXPECT_EQ(heard, "vv12");
+    EXPECT_EQ(last.use_count(), 1);
+}
+
 TEST_F(ViewTest, TicksNothingBeforeItsInitialisation) {
     const auto ready = add("ready", root());
     initializeByHand();

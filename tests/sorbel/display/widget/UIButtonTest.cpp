@@ -67,6 +67,8 @@ TEST_F(UIButtonTest, TellsOfATapAndShowsIt) {
 
 TEST_F(UIButtonTest, IgnoresTapsWhileItCannotBeUsed) {
     const auto button = make();
+    int clicks = 0;
+    button->clicked.add([&] { ++clicks; });
     button->element()->setVisible(false);
     button->onClick();
     button->element()->setVisible(true);
@@ -81,6 +83,7 @@ TEST_F(UIButtonTest, IgnoresTapsWhileItCannotBeUsed) {
     tap(*button);
     tap(*button);
     EXPECT_THAT(heard, ElementsAre("press", "click", "Click"));
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(UIButtonTest, TakesValuesBeforeItIsInitialised) {

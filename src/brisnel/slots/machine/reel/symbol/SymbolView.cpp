@@ -19,19 +19,14 @@ void FrameView::describe(Description<FrameView>& frame) {
 }
 
 void FrameView::onInitialize() {
-    _flipbooks = element()->getChildrenElementsByClass<IAnimatedDisplayElement>();
-    for (const auto& flipbook : _flipbooks)
+    for (const auto& flipbook : element()->getChildrenElementsByClass<IAnimatedDisplayElement>()) {
         flipbook->startAnimation("anim", endless);
+        addTickHandler(flipbook);
+    }
 }
 
 void FrameView::setColor(std::uint32_t color) {
     tintPictures(*element(), color);
-}
-
-void FrameView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    for (const auto& flipbook : _flipbooks)
-        flipbook->onTick(deltaMs);
 }
 
 SymbolView::SymbolView(const std::string& symbolLibrary, std::string gameLibrary, std::string symbolId, Frame frame)
@@ -45,6 +40,8 @@ void SymbolView::describe(Description<SymbolView>& symbol) {
 
 void SymbolView::onInitialize() {
     _flipbooks = element()->getChildrenElementsByClass<IAnimatedDisplayElement>(Search::descendants);
+    for (const auto& flipbook : _flipbooks)
+        addTickHandler(flipbook);
     for (const auto& moving : {_moving, _alsoMoving})
         if (moving && !moving->setUpDisplayState("anim") && moving->setUpDisplayState("expand_up"))
             _isExpanding = true;
@@ -90,12 +87,6 @@ void SymbolView::showFrame(std::uint32_t color) {
 void SymbolView::hideFrame() {
     if (_frame)
         _frame->hide();
-}
-
-void SymbolView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    for (const auto& flipbook : _flipbooks)
-        flipbook->onTick(deltaMs);
 }
 
 } // namespace brisnel

@@ -14,14 +14,12 @@ public:
     static void describe(platform::Description<FrameView>& frame);
 
     void setColor(std::uint32_t color);
-    void onTick(std::uint32_t deltaMs) override;
 
 protected:
     void onInitialize() override;
 
 private:
     std::shared_ptr<sorbel::AssetReference> _art;
-    std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>> _flipbooks;
 };
 
 /// A symbol that moves. It lies over the reels, where something has landed or won.
@@ -42,8 +40,6 @@ public:
     /// Has no effect on a symbol that was made without a frame.
     void showFrame(std::uint32_t color);
     void hideFrame();
-
-    void onTick(std::uint32_t deltaMs) override;
 
 protected:
     void onInitialize() override;

@@ -54,10 +54,4 @@ void XPSymbolView::showFloatingText() {
     _floating->playDisplayState("anim");
 }
 
-void XPSymbolView::onTick(std::uint32_t deltaMs) {
-    Described::onTick(deltaMs);
-    if (_flipbook)
-        _flipbook->onTick(deltaMs);
-}
-
 } // namespace brisnel

@@ -17,8 +17,6 @@ public:
     void setXpValue(double value) { _xpValue = value; }
     void animateSymbol();
 
-    void onTick(std::uint32_t deltaMs) override;
-
 protected:
     void onInitialize() override;
 
