@@ -2,40 +2,39 @@
 
 #include "brisnel/achievements/AchievementsSetupCommand.h"
 #include "brisnel/ads/AdsSetupCommand.h"
-#include "brisnel/analytics/BatchedAnalytics.h"
-#include "brisnel/android/AndroidBackButton.h"
+#include "brisnel/analytics/AnalyticsSetupCommand.h"
+#include "brisnel/android/AndroidSetupCommand.h"
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/cover/CoverDialog.h"
-#include "brisnel/dailybonus/DailyBonusView.h"
-#include "brisnel/devops/GameServerPicker.h"
+#include "brisnel/cover/CoverSetupCommand.h"
+#include "brisnel/dailybonus/DailyBonusSetupCommand.h"
+#include "brisnel/devops/SetupDevOpsContext.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
-#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
-#include "brisnel/profiler/AutoProfiler.h"
+#include "brisnel/profiler/ProfilerSetupCommand.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/quests/QuestsSetupCommand.h"
-#include "brisnel/save/SaveCommands.h"
-#include "brisnel/screens/dialogs/AlertDialogs.h"
-#include "brisnel/screens/hud/TopHUDMediator.h"
+#include "brisnel/save/MapSaveCommands.h"
+#include "brisnel/screens/dialogs/AlertsSetupCommand.h"
+#include "brisnel/screens/hud/TopHUDSetupCommand.h"
 #include "brisnel/screens/options/OptionsSetupCommand.h"
-#include "brisnel/screens/options/WebDialogWrapperView.h"
-#include "brisnel/screens/upsell/BonusUpsellView.h"
+#include "brisnel/screens/upsell/BonusUpsellSetupCommand.h"
 #include "brisnel/slots/atw/ATWPickerSetupCommand.h"
-#include "brisnel/slots/bonus/BonusChangeCommands.h"
-#include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "brisnel/slots/bonus/MapBonusModeEvents.h"
+#include "brisnel/slots/freespins/FreeSpinSetupCommand.h"
 #include "brisnel/slots/gamble/GambleSetupCommand.h"
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 #include "brisnel/tournaments/TournamentsSetupCommand.h"
-#include "brisnel/tutorial/MarkTutorialSeenCommand.h"
-#include "brisnel/version/VersionCheck.h"
-#include "brisnel/viral/OpenAppStoreCommand.h"
+#include "brisnel/tutorial/TutorialSetupCommand.h"
+#include "brisnel/version/VersionSetupCommand.h"
+#include "brisnel/viral/ViralSetupCommand.h"
 
 namespace brisnel {
 
@@ -79,7 +78,6 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<QuestsSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
-    commandMap()->execute<WebDialogSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();
 

@@ -2,7 +2,6 @@
 
 #include "brisnel/analytics/MachineAnalytics.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
-#include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
@@ -112,15 +111,6 @@ void SendAnalyticsEventCommand::execute() {
         _analytics->submitEvent(_event.name, *data);
     else
         _analytics->submitEventWithAutoParameters(_event.name, std::get<std::vector<std::string>>(_event.data));
-}
-
-void AnalyticsSetupCommand::execute() {
-    share<BatchedAnalytics>();
-    injector().mapAlias<AnalyticsService, BatchedAnalytics>();
-    share<MachineAnalytics>();
-    on<SendAnalyticsEventCommand, AnalyticsEvent>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
-    on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
 }
 
 } // namespace brisnel

@@ -6,8 +6,9 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
+#include "platform/context/Command.h"
 #include "proto/Analytics.h"
-#include "sorbel/game/FeatureSetupCommand.h"
+#include "sorbel/game/MainVitrelSprite.h"
 
 namespace brisnel {
 
@@ -57,11 +58,6 @@ public:
 private:
     const AnalyticsEvent& _event;
     platform::Shared<AnalyticsService> _analytics;
-};
-
-class AnalyticsSetupCommand : public platform::Described<AnalyticsSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -54,12 +54,4 @@ void AndroidBackButton::openOptions() {
         bus().dispatchEvent(sorbel::EventOf(ToggleOptions{}));
 }
 
-void AndroidSetupCommand::execute() {
-    if (!sorbel::BuildGlobalProperties::isAndroid())
-        return;
-    share<AndroidBackButton>();
-    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON,
-                           platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
-}
-
 } // namespace brisnel

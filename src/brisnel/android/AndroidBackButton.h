@@ -3,7 +3,6 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -23,11 +22,6 @@ private:
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
     platform::Shared<BrisnelConfigModel> _catalogue;
-};
-
-class AndroidSetupCommand : public platform::Described<AndroidSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
-#include "sorbel/game/FeatureSetupCommand.h"
+#include "sorbel/display/view/UIDialogView.h"
 
 namespace brisnel {
 
@@ -18,11 +18,6 @@ class CoverDialogView
     : public platform::Described<CoverDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     CoverDialogView() : Described(nullptr, "cover_dialog") {}
-};
-
-class CoverSetupCommand : public platform::Described<CoverSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -1,6 +1,5 @@
 #include "brisnel/dailybonus/DailyBonusView.h"
 
-#include "brisnel/common/events/DailyBonusEvents.h"
 #include "sorbel/display/view/CoverView.h"
 
 #include <numbers>
@@ -89,12 +88,6 @@ void DailyBonusMediator::onRegister() {
     view().bindEvent(DailyBonusViewEvents::SPIN_PRESSED, bound<&DailyBonusView::spinWheel>(&view()));
     view().bindEvent(DailyBonusViewEvents::SPIN_COMPLETE, bound<&DailyBonusView::showResults>(&view()));
     view().bindEvent(DailyBonusViewEvents::RESULTS_COMPLETE, bound<&DailyBonusView::close>(&view()));
-}
-
-void DailyBonusSetupCommand::execute() {
-    hearViews<OpenDailyBonus>();
-    openOn<DailyBonusView, OpenDailyBonus>();
-    mediate<DailyBonusView, DailyBonusMediator>();
 }
 
 } // namespace brisnel

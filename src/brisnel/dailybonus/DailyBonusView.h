@@ -5,7 +5,6 @@
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -123,11 +122,6 @@ public:
     using Described::Described;
 
     void onRegister() override;
-};
-
-class DailyBonusSetupCommand : public platform::Described<DailyBonusSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

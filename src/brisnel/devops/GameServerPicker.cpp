@@ -1,10 +1,6 @@
 #include "brisnel/devops/GameServerPicker.h"
 
 #include "brisnel/common/events/SplashEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/devops/ChaosMonkeyService.h"
-#include "brisnel/devops/MapStatCache.h"
-#include "brisnel/init/LoadRestServiceConfigCommand.h"
 #include "platform/display/DisplayList.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/TextUtils.h"
@@ -54,18 +50,6 @@ void GameServerPicker::choose(const std::string& url) {
     showSplash(true);
     _options->setServer(url);
     bus().dispatchEvent(platform::Event(SELECTED_URL));
-}
-
-void SetupDevOpsContext::execute() {
-    share<ChaosMonkeyService>();
-    share<MapStatCache>();
-    if (injector().get<Options>()->serverList.empty())
-        return;
-    share<GameServerPicker>();
-    commandMap().unmap<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
-    bus().addEventListener(RestEvents::LOAD_REST_CONFIG, platform::bound<&GameServerPicker::requestServers>(
-                                                             injector().get<GameServerPicker>().get()));
-    on<LoadRestServiceConfigCommand>(GameServerPicker::SELECTED_URL);
 }
 
 } // namespace brisnel

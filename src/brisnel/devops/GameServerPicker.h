@@ -4,7 +4,6 @@
 #include "brisnel/ui/PlainDialog.h"
 #include "platform/context/Command.h"
 #include "platform/http/HttpTransport.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 #include <map>
 
@@ -27,12 +26,6 @@ private:
     platform::Shared<Options> _options;
     std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
     std::shared_ptr<PlainDialog> _dialog;
-};
-
-/// What is there for developers alone, when the options ask for it.
-class SetupDevOpsContext : public platform::Described<SetupDevOpsContext, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

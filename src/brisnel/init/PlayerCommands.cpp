@@ -5,7 +5,6 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/save/SaveEvent.h"
-#include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
 #include "proto/Player.h"
 #include "sorbel/core/DataEvent.h"
@@ -22,14 +21,6 @@ void requestWallet(platform::EventDispatcher& bus, BasePlayerModel& wallet) {
 }
 
 } // namespace
-
-void PlayerSetupCommand::execute() {
-    platform::Injector& shared = injector();
-    shared.mapSingleton<BrisnelConfigModel>();
-    shared.mapSingleton<FirstTimeConfigModel>();
-    shared.mapSingleton<BasePlayerModel>();
-    shared.mapSingleton<PlayerStatsModel>();
-}
 
 void InitBrisnelConfigCommand::execute() {
     _barrier.onComplete = [this] { bus().dispatchEvent(platform::Event(COMPLETE)); };

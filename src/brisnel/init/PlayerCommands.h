@@ -8,12 +8,6 @@
 
 namespace brisnel {
 
-/// Shares the models of the player and of what can be played. The start fills them.
-class PlayerSetupCommand : public platform::Described<PlayerSetupCommand, platform::Command> {
-public:
-    void execute() override;
-};
-
 /// Loads the catalogue, and what happens at first-time events.
 class InitBrisnelConfigCommand : public platform::Described<InitBrisnelConfigCommand, platform::Command> {
 public:

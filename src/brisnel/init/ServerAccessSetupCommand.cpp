@@ -16,7 +16,7 @@
 #include "brisnel/screens/dialogs/DesktopAlertDialogService.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
 #include "brisnel/session/SessionConflictHandler.h"
-#include "brisnel/tessik/TessikCommands.h"
+#include "brisnel/tessik/MapTessikCommands.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/ane/SorbelExtension.h"

@@ -1,6 +1,5 @@
 #include "brisnel/profiler/AutoProfiler.h"
 
-#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
@@ -170,26 +169,6 @@ std::string AutoProfiler::describe(const Measure& measure, const std::string& va
 void AutoProfilerInitCommand::execute() {
     injector().get<AutoProfiler>();
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "InitLoading", Kind::LOADING_TIME));
-}
-
-void ProfilerSetupCommand::execute() {
-    share<AutoProfiler>();
-    bus().addEventListener(AutoProfilerEvent::BEGIN, [](const AutoProfilerEvent& event) {
-        if (auto* const profiler = sorbel::IAutoProfiler::instance())
-            profiler->startProfile(event.name(), event.dataType());
-    });
-    bus().addEventListener(AutoProfilerEvent::END, [](const AutoProfilerEvent& event) {
-        if (auto* const profiler = sorbel::IAutoProfiler::instance())
-            profiler->stopProfile(event.name(), event.dataType());
-    });
-    bus().addEventListener(MachineEntered::TYPE, [&bus = bus()](const sorbel::EventOf<MachineEntered>& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event->machine.modeId, Kind::FPS));
-    });
-    bus().addEventListener(MachineLeft::TYPE, [&bus = bus()](const sorbel::EventOf<MachineLeft>& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event->machine.modeId, Kind::FPS));
-    });
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);
 }
 
 } // namespace brisnel

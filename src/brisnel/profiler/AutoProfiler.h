@@ -1,9 +1,9 @@
 #pragma once
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "platform/context/Command.h"
 #include "platform/display/GpuStage.h"
 #include "sorbel/core/AutoProfiler.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 #include <set>
 
@@ -46,11 +46,6 @@ private:
 
 /// Installs the profiler, which measures the start from then on.
 class AutoProfilerInitCommand : public platform::Described<AutoProfilerInitCommand, platform::Command> {
-public:
-    void execute() override;
-};
-
-class ProfilerSetupCommand : public platform::Described<ProfilerSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;
 };

@@ -5,12 +5,6 @@
 
 namespace brisnel {
 
-/// Shares what records and saves the player's changes, and maps the events that ask for a save.
-class MapSaveCommands : public platform::Described<MapSaveCommands, platform::Command> {
-public:
-    void execute() override;
-};
-
 /// Sends the changes that wait to the server now.
 class FlushSaveCommand : public platform::Described<FlushSaveCommand, platform::Command> {
 public:

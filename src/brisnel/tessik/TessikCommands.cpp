@@ -1,7 +1,6 @@
 #include "brisnel/tessik/TessikCommands.h"
 
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/context/CommandMap.h"
@@ -74,12 +73,6 @@ void GetTessikIdCommand::processNetworkError(const RestAnswer&) {
     platform::delayedCall(secondsToNextCheck, bound(&commandMap(), [&commands = commandMap()] {
                               commands.execute<CheckForTessikIdCommand>();
                           }));
-}
-
-void MapTessikCommands::execute() {
-    using Lasting = platform::CommandMap::Lasting;
-    commandMap().map<CheckForTessikIdCommand, sorbel::TarnelDataEvent>(RestEvents::REST_CONFIG_LOADED, Lasting::once);
-    commandMap().map<GetTessikIdCommand, RestServiceCommandEvent>(RestServiceCommandEvent::GET_TESSIK_ID);
 }
 
 } // namespace brisnel

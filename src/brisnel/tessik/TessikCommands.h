@@ -25,10 +25,4 @@ private:
     void nameDevice();
 };
 
-/// Has the identity checked when the servers can be used.
-class MapTessikCommands : public platform::Described<MapTessikCommands, platform::Command> {
-public:
-    void execute() override;
-};
-
 } // namespace brisnel

@@ -9,9 +9,4 @@ void ExplainMachineCommand::execute() {
         sorbel::TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, platform::record({{"type", _modeId}})));
 }
 
-void TutorialSetupCommand::execute() {
-    on<ExplainMachineCommand, MachineEntered>();
-    on<MarkTutorialSeenCommand, sorbel::IDataEvent>(TutorialPopupEvents::MARK_TUTORIAL_SEEN);
-}
-
 } // namespace brisnel

@@ -3,7 +3,8 @@
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "sorbel/game/FeatureSetupCommand.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 
@@ -36,11 +37,6 @@ public:
 
 private:
     std::string _modeId;
-};
-
-class TutorialSetupCommand : public platform::Described<TutorialSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

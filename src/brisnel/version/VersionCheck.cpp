@@ -50,8 +50,4 @@ std::function<void()> VersionCheckServerCommand::openStore() {
     return [self = self<VersionCheckServerCommand>()] { self->bus().dispatchEvent(sorbel::EventOf(OpenAppStore{})); };
 }
 
-void VersionSetupCommand::execute() {
-    on<VersionCheckServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::VERSION_CHECK);
-}
-
 } // namespace brisnel

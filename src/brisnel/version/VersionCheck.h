@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/common/rest/GameServerCommand.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -18,11 +17,6 @@ private:
     /// Never goes away.
     void demandUpdate();
     std::function<void()> openStore();
-};
-
-class VersionSetupCommand : public platform::Described<VersionSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -37,8 +37,4 @@ void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
         sorbel::DisplayGlobalContext::screenManager().stage().openPage(*store->url);
 }
 
-void ViralSetupCommand::execute() {
-    on<OpenAppStoreCommand, OpenAppStore>();
-}
-
 } // namespace brisnel

@@ -4,7 +4,6 @@
 #include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
 #include "proto/ViralConfig.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -17,12 +16,6 @@ private:
     void open(const proto::ViralConfig& config) const;
 
     platform::Shared<DevicePlatformService> _platform;
-};
-
-/// What leads the player out of the game, for its sake.
-class ViralSetupCommand : public platform::Described<ViralSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

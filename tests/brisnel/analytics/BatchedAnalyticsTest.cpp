@@ -1,6 +1,7 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
 #include "brisnel/access/PlayerFixture.h"
+#include "brisnel/analytics/AnalyticsSetupCommand.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 
 using namespace brisnel;

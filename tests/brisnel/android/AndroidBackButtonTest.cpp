@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/cover/CoverDialog.h"
+#include "brisnel/cover/CoverSetupCommand.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"

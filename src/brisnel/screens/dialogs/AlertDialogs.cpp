@@ -58,10 +58,4 @@ void ConfirmationPopupDialogView::choose(const std::function<void()>& handler) {
     close();
 }
 
-void AlertsSetupCommand::execute() {
-    openOn<InGameAlertDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::IN_GAME_ALERT);
-    openOn<VersionCheckErrorDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::VERSION_CHECK_ALERT);
-    openOn<ConfirmationPopupDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::CONFIRMATION);
-}
-
 } // namespace brisnel

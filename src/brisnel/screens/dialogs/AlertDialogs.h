@@ -5,7 +5,6 @@
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -66,12 +65,6 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<sorbel::UIButton> _btnOK;
     std::shared_ptr<sorbel::UIButton> _btnCancel;
-};
-
-/// The alerts of the game itself. Those of the operating system are there before, for what goes wrong at the start.
-class AlertsSetupCommand : public platform::Described<AlertsSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -5,9 +5,9 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/screens/hud/TopHUDView.h"
+#include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewMediator.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -51,15 +51,6 @@ public:
 private:
     bool _isWanted;
     platform::Shared<sorbel::MainViewManager> _views;
-};
-
-class TopHUDSetupCommand : public platform::Described<TopHUDSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override {
-        share<TopHUDHolds>();
-        on<ToggleGlobalHUDCommand, ToggleTopHUD>();
-        mediate<TopHUDView, TopHUDMediator>();
-    }
 };
 
 } // namespace brisnel

@@ -1,38 +1,10 @@
 #pragma once
 
-#include "brisnel/common/events/OptionsEvents.h"
-#include "brisnel/common/model/OptionsModel.h"
-#include "brisnel/config/ProtobufConfigService.h"
-#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
-/// Loads the player's options, or those that everybody starts with, and sets the volume.
-class LoadOptionsConfigCommand : public platform::Described<LoadOptionsConfigCommand, platform::Command> {
-public:
-    void execute() override;
-
-private:
-    void loadDefaults();
-    void apply() { _engine->setGlobalVolume(_options->volume()); }
-
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<ProtobufConfigService> _configs;
-    platform::Shared<sorbel::AudioEngine> _engine;
-};
-
-class EnableReturnToLobbyCommand : public platform::Described<EnableReturnToLobbyCommand, platform::Command> {
-public:
-    explicit EnableReturnToLobbyCommand(const sorbel::EventOf<EnableReturnToLobby>& event) : _button(event.content) {}
-
-    void execute() override;
-
-private:
-    const EnableReturnToLobby& _button;
-    platform::Shared<OptionsModel> _options;
-};
-
+/// What the player can set, and the web pages that lie behind it.
 class OptionsSetupCommand : public platform::Described<OptionsSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -66,10 +66,4 @@ void ShowWebDialogWrapperViewCommand::execute() {
         _views->dialogManager().openDialogInFront(create<WebDialogWrapperView>(_url));
 }
 
-void WebDialogSetupCommand::execute() {
-    hearViews<ShowWebPage>();
-    on<ShowWebDialogWrapperViewCommand, ShowWebPage>();
-    mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
-}
-
 } // namespace brisnel

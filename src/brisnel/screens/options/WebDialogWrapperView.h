@@ -2,9 +2,10 @@
 
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/ui/SlotsWebView.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -54,11 +55,6 @@ public:
 private:
     std::string _url;
     platform::Shared<sorbel::MainViewManager> _views;
-};
-
-class WebDialogSetupCommand : public platform::Described<WebDialogSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -72,9 +72,4 @@ void BonusUpsellMediator::onDecline() {
     view().close();
 }
 
-void BonusUpsellSetupCommand::execute() {
-    mediate<BonusUpsellView, BonusUpsellMediator>();
-    openOn<BonusUpsellView>(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST);
-}
-
 } // namespace brisnel

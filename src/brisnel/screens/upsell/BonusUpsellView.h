@@ -7,7 +7,6 @@
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIButton.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -67,11 +66,6 @@ private:
 
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<BasePlayerModel> _wallet;
-};
-
-class BonusUpsellSetupCommand : public platform::Described<BonusUpsellSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/slots/action/WinCyclerActionBase.h"
+#include "sorbel/display/element/IDisplayElement.h"
 
 namespace brisnel {
 

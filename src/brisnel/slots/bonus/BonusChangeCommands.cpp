@@ -73,13 +73,4 @@ void BaseBonusModeChangeCommand::save(const BonusClear&) {
     _stats->getSlot(_parentMode)->bonusModeState = nullptr;
 }
 
-void MapBonusModeEvents::execute() {
-    map<BonusEntry>();
-    map<BonusDiceRoll>();
-    map<BonusSpin>();
-    map<BonusPick>();
-    map<BonusExit>();
-    map<BonusClear>();
-}
-
 } // namespace brisnel

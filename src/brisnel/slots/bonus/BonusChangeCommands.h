@@ -3,7 +3,6 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "platform/context/Command.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -41,18 +40,6 @@ public:
 
 private:
     const Change& _change;
-};
-
-/// The events by which bonus games have their state saved.
-class MapBonusModeEvents : public platform::Described<MapBonusModeEvents, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
-
-private:
-    template <class Change>
-    void map() {
-        on<BonusChangeCommand<Change>, BonusChangeEvent<Change>>(Change::TYPE);
-    }
 };
 
 } // namespace brisnel

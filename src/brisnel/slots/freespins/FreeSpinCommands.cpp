@@ -4,8 +4,6 @@
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/slots/action/FlowActions.h"
-#include "brisnel/slots/freespins/FreeSpinModeLoader.h"
-#include "brisnel/slots/freespins/FreeSpinModeMediator.h"
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
 
@@ -56,14 +54,6 @@ void FreeSpinTransitionBackCommand::execute() {
                             create<FreeSpinResultsView>(_data->get("FREESPIN_PACK").text(),
                                                         _data->get("FREESPIN_COINS").number(),
                                                         _data->get("FREESPIN_AWARDED").as<std::uint32_t>()));
-}
-
-void FreeSpinSetupCommand::execute() {
-    on<FreeSpinTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT);
-    on<FreeSpinTransitionBackCommand, sorbel::IDataEvent>(FreeSpinTransitionBackCommand::TYPE);
-    nameClasses<FreeSpinModeView, FreeSpinModeLoader>();
-    mediate<FreeSpinModeView, FreeSpinModeMediator>();
-    mediate<VariableFreeSpinIntroPopup, VariableFreeSpinIntroMediator>();
 }
 
 } // namespace brisnel

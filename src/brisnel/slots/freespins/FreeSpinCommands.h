@@ -2,7 +2,6 @@
 
 #include "brisnel/slots/bonus/BonusModeTransitionCommand.h"
 #include "proto/MachineMode.h"
-#include "sorbel/game/FeatureSetupCommand.h"
 
 namespace brisnel {
 
@@ -31,12 +30,6 @@ public:
 private:
     std::shared_ptr<platform::Record> _data;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
-};
-
-/// The free spins of the machines.
-class FreeSpinSetupCommand : public platform::Described<FreeSpinSetupCommand, sorbel::FeatureSetupCommand> {
-public:
-    void execute() override;
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
-#include "brisnel/cover/CoverDialog.h"
+#include "brisnel/cover/CoverSetupCommand.h"
 
+#include "brisnel/cover/CoverDialog.h"
 #include "sorbel/display/view/ViewMediator.h"
 
 namespace brisnel {

@@ -1,0 +1,19 @@
+#include "brisnel/analytics/AnalyticsSetupCommand.h"
+
+#include "brisnel/analytics/BatchedAnalytics.h"
+#include "brisnel/analytics/MachineAnalytics.h"
+#include "brisnel/common/analytics/FlushAnalyticsCommand.h"
+#include "brisnel/common/rest/GameServerCommand.h"
+
+namespace brisnel {
+
+void AnalyticsSetupCommand::execute() {
+    share<BatchedAnalytics>();
+    injector().mapAlias<AnalyticsService, BatchedAnalytics>();
+    share<MachineAnalytics>();
+    on<SendAnalyticsEventCommand, AnalyticsEvent>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
+    on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
+    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
+}
+
+} // namespace brisnel

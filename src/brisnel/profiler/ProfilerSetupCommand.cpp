@@ -1,0 +1,30 @@
+#include "brisnel/profiler/ProfilerSetupCommand.h"
+
+#include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/profiler/AutoProfiler.h"
+
+namespace brisnel {
+
+void ProfilerSetupCommand::execute() {
+    share<AutoProfiler>();
+    bus().addEventListener(AutoProfilerEvent::BEGIN, [](const AutoProfilerEvent& event) {
+        if (auto* const profiler = sorbel::IAutoProfiler::instance())
+            profiler->startProfile(event.name(), event.dataType());
+    });
+    bus().addEventListener(AutoProfilerEvent::END, [](const AutoProfilerEvent& event) {
+        if (auto* const profiler = sorbel::IAutoProfiler::instance())
+            profiler->stopProfile(event.name(), event.dataType());
+    });
+    using Kind = sorbel::AutoProfilerEnum;
+    bus().addEventListener(MachineEntered::TYPE, [&bus = bus()](const sorbel::EventOf<MachineEntered>& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event->machine.modeId, Kind::FPS));
+    });
+    bus().addEventListener(MachineLeft::TYPE, [&bus = bus()](const sorbel::EventOf<MachineLeft>& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event->machine.modeId, Kind::FPS));
+    });
+    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
+    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);
+}
+
+} // namespace brisnel

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "sorbel/game/FeatureSetupCommand.h"
+
+namespace brisnel {
+
+/// Shares what records and saves the player's changes, and maps the events that ask for a save.
+class MapSaveCommands : public platform::Described<MapSaveCommands, sorbel::FeatureSetupCommand> {
+public:
+    void execute() override;
+};
+
+} // namespace brisnel

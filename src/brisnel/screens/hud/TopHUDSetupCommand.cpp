@@ -1,0 +1,13 @@
+#include "brisnel/screens/hud/TopHUDSetupCommand.h"
+
+#include "brisnel/screens/hud/TopHUDMediator.h"
+
+namespace brisnel {
+
+void TopHUDSetupCommand::execute() {
+    share<TopHUDHolds>();
+    on<ToggleGlobalHUDCommand, ToggleTopHUD>();
+    mediate<TopHUDView, TopHUDMediator>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,32 @@
+#include "brisnel/screens/options/OptionsCommands.h"
+
+namespace brisnel {
+
+void LoadOptionsConfigCommand::execute() {
+    if (_options->loadConfig())
+        return apply();
+    const auto load = [self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this())] {
+        self->loadDefaults();
+    };
+    // The sound can be there before the server has told what configurations there are.
+    if (_configs->isInitialized())
+        load();
+    else
+        bus().addOnce(ProtobufConfigService::INITIALIZED, load);
+}
+
+void LoadOptionsConfigCommand::loadDefaults() {
+    const auto self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this());
+    _configs->getConfig<proto::OptionsConfig>("options_config", [self](auto config) {
+        self->_options->initWithConfig(*config);
+        self->apply();
+    });
+}
+
+void EnableReturnToLobbyCommand::execute() {
+    _options->returnToLobbyButtonEnabled = _button.isEnabled;
+    if (!_button.suiteId.empty())
+        _options->currentSuiteId = _button.suiteId;
+}
+
+} // namespace brisnel

@@ -1,0 +1,13 @@
+#include "brisnel/screens/upsell/BonusUpsellSetupCommand.h"
+
+#include "brisnel/common/events/BonusUpsellEvents.h"
+#include "brisnel/screens/upsell/BonusUpsellView.h"
+
+namespace brisnel {
+
+void BonusUpsellSetupCommand::execute() {
+    mediate<BonusUpsellView, BonusUpsellMediator>();
+    openOn<BonusUpsellView>(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST);
+}
+
+} // namespace brisnel
