@@ -1,27 +1,21 @@
-#include "brisnel/DrivenGame.h"
-#include "brisnel/Program.h"
+#include "brisnel/FeatureFixture.h"
 #include "brisnel/common/events/DailyBonusEvents.h"
+#include "brisnel/dailybonus/DailyBonusSetupCommand.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
-#include "platform/TemporaryStorage.h"
-#include "server/Server.h"
-
-#include <gtest/gtest.h>
 
 using namespace brisnel;
 
-TEST(DailyBonusTest, TheWheelTurnsForFourSecondsAndLeadsOut) {
-    const TemporaryStorage storage;
-    server::Server server{PACKED_CONTENT "/downloads"};
-    Program program{drivenGame(server.start())};
-    const auto wait = [&](auto isDone) { ASSERT_TRUE(program.loop().runUntil(isDone, 20'000)); };
-    bool hasStarted = false;
-    program.bus()->addOnce("BrisnelStartupCommand_COMPLETE", [&] { hasStarted = true; });
-    wait([&] { return hasStarted; });
+namespace {
 
-    const platform::Shared<sorbel::MainViewManager> views;
-    program.bus()->dispatchEvent(sorbel::EventOf(OpenDailyBonus{}));
-    wait([&] { return views->dialogManager().frontMostDialog() != nullptr; });
-    const auto dialog = views->dialogManager().frontMostDialog();
+class DailyBonusTest : public FeatureFixture {};
+
+} // namespace
+
+TEST_F(DailyBonusTest, TheWheelTurnsForFourSecondsAndLeadsOut) {
+    setUp<DailyBonusSetupCommand>();
+    bus().dispatchEvent(sorbel::EventOf(OpenDailyBonus{}));
+    play("expect componentWheel");
+    const auto dialog = views().dialogManager().frontMostDialog();
     const auto wheel = dialog->getChildViewsByClass<DailyBonusWheelView>().at(0);
     EXPECT_EQ(wheel->childViews().size(), 24);
     bool hasStopped = false;
@@ -35,5 +29,5 @@ TEST(DailyBonusTest, TheWheelTurnsForFourSecondsAndLeadsOut) {
     wheel->onTick(16);
     EXPECT_TRUE(hasStopped);
     EXPECT_NEAR(wheel->element()->rotation() - before, 40.16, 1e-6);
-    wait([&] { return dialog->isDisposed(); });
+    play("gone panelDailyBonus");
 }

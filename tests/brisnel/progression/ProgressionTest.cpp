@@ -1,10 +1,9 @@
+#include "brisnel/FeatureFixture.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
-#include "brisnel/common/model/BasePlayerModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/driver/Driver.h"
-#include "brisnel/slots/MachineFixture.h"
+#include "brisnel/progression/ProgressionSetupCommand.h"
+#include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
-#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 using namespace brisnel;
@@ -14,11 +13,15 @@ using testing::ElementsAre;
 
 namespace {
 
-class ProgressionTest : public MachineFixture {
+class ProgressionTest : public FeatureFixture {
 protected:
-    ProgressionTest() : driver(program->stage(), program->bus()) {
-        enter("s1g1m1");
-        advance(600);
+    ProgressionTest() {
+        // The dialog tells of the machine's bets.
+        injector().mapSingleton<RideModel>();
+        injector().mapSingleton<MachineModeEvaluator>();
+        setUp<ProgressionSetupCommand>();
+        // As the start does, so that the first machine is there.
+        bus().dispatchEvent(EventOf(CheckForUnlocks{}));
     }
 
     const proto::XPLevelConfig& entry(std::uint32_t level) const { return catalogue->config()->xpLevels.at(level - 1); }
@@ -30,26 +33,12 @@ protected:
         return points;
     }
     void earn(double points, bool isBonusPending = false) {
-        program->bus()->dispatchEvent(EventOf(XpEarned{.points = points, .isBonusPending = isBonusPending}));
-    }
-    void play(const std::string& command) {
-        const Driver::Answer answer = driver.execute(command);
-        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
-    }
-    /// Writes down each event of that kind, with one of its fields.
-    template <class Content, class Field>
-    void note(Field Content::*field) {
-        program->bus()->addEventListener(Content::TYPE, [this, field](const EventOf<Content>& event) {
-            const std::string type = Content::TYPE;
-            noted.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.content.*field));
-        });
+        bus().dispatchEvent(EventOf(XpEarned{.points = points, .isBonusPending = isBonusPending}));
     }
 
-    Driver driver;
     const Shared<BrisnelConfigModel> catalogue;
     const Shared<PlayerStatsModel> stats;
     const Shared<BasePlayerModel> wallet;
-    std::vector<std::string> noted;
 };
 
 } // namespace
@@ -64,15 +53,15 @@ TEST_F(ProgressionTest, PaysForEachLevelThatIsGained) {
     };
 
     earn(pointsTo(2) - 1);
-    EXPECT_THAT(noted, ElementsAre());
+    EXPECT_THAT(told, ElementsAre());
     stats->xp()->setPoints(pointsTo(2));
     earn(0);
-    EXPECT_THAT(noted, ElementsAre(change(2), "LeveledUp 2"));
+    EXPECT_THAT(told, ElementsAre(change(2), "LeveledUp 2"));
     EXPECT_EQ(stats->xp()->points(), 0);
 
-    noted.clear();
+    told.clear();
     earn(pointsTo(5) - pointsTo(2) + 7);
-    EXPECT_THAT(noted, ElementsAre(change(3), change(4), change(5), "LeveledUp 5"));
+    EXPECT_THAT(told, ElementsAre(change(3), change(4), change(5), "LeveledUp 5"));
     EXPECT_EQ(stats->xp()->points(), 7);
     EXPECT_EQ(wallet->coins(), before + coins(2) + coins(3) + coins(4) + coins(5));
 }
@@ -84,33 +73,33 @@ TEST_F(ProgressionTest, StopsAtTheLastLevel) {
     EXPECT_EQ(stats->xp()->points(), *entry(last).xpToNextLevel);
     note(&LeveledUp::level);
     earn(10 * pointsTo(last));
-    EXPECT_THAT(noted, ElementsAre());
+    EXPECT_THAT(told, ElementsAre());
 }
 
 TEST_F(ProgressionTest, UnlocksWhatTheLevelAllowsOnce) {
     note(&UnlockSuite::suiteId);
     note(&UnlockMachine::slotId);
     earn(pointsTo(*catalogue->getSlotConfigById("s2g2m1")->unlockLevel));
-    EXPECT_THAT(noted, ElementsAre("SlotUnlock s1g2m1", "SlotUnlock s1g3m1", "SlotUnlock s1g4m1", "SuiteUnlock s2",
-                                   "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
+    EXPECT_THAT(told, ElementsAre("SlotUnlock s1g2m1", "SlotUnlock s1g3m1", "SlotUnlock s1g4m1", "SuiteUnlock s2",
+                                  "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
     EXPECT_EQ(stats->getLatestSuiteUnlocked(), "s2");
-    noted.clear();
-    program->bus()->dispatchEvent(EventOf(CheckForUnlocks{}));
-    EXPECT_THAT(noted, ElementsAre());
-    program->bus()->dispatchEvent(EventOf(UnlockMachine{"s1_soon"}));
+    told.clear();
+    bus().dispatchEvent(EventOf(CheckForUnlocks{}));
+    EXPECT_THAT(told, ElementsAre());
+    bus().dispatchEvent(EventOf(UnlockMachine{"s1_soon"}));
     EXPECT_FALSE(stats->getSlot("s1_soon")->persisted);
 }
 
 TEST_F(ProgressionTest, LeadsFromTheNewLevelToTheNewMachine) {
     const std::uint32_t level = catalogue->getSlotConfigById("s1g2m1")->unlockLevel;
+    note(&EnterMachine::slotId);
     earn(pointsTo(level));
     play("expect labelXp " + std::to_string(level));
     play("expect labelNextslot Otter Creek");
     play("tap btnClose");
     play("expect anchorGameIcon/txtGameName Honey Hollow");
     play("tap btnPlay");
-    wait([&] { return screens->getCurrentScreenKey() == "s1g2m1"; });
-    play("expect btn_spin");
+    EXPECT_THAT(told, ElementsAre("SelectedSlot s1g2m1"));
 }
 
 TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "brisnel/common/AnalyticsRecorder.h"
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/driver/Driver.h"
+#include "brisnel/init/PlayerSetupCommand.h"
+#include "brisnel/login/LoginModel.h"
+#include "brisnel/save/FakeSaves.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/TemporaryStorage.h"
+#include "server/Server.h"
+#include "sorbel/GameFixture.h"
+#include "sorbel/core/EventOf.h"
+#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/assets/InitAssetManagerCommand.h"
+
+#include <fmt/format.h>
+
+namespace brisnel {
+
+/// The configurations of the sample content, each at once.
+class SampleConfigurations : public platform::Described<SampleConfigurations, platform::Object, ConfigService> {
+protected:
+    void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+        proto::AnyMessage message(type);
+        message.read(platform::files::read(_content.findConfiguration(name)));
+        onSuccess(&message);
+    }
+
+private:
+    /// Only finds them.
+    const server::Server _content{PACKED_CONTENT "/downloads"};
+};
+
+/// One feature in the game's shell, on the sample content: no start, no server, and no other feature. There is a new
+/// player, whose changes are kept in `saves`. A test begins with setUp<GiftSetupCommand>().
+class FeatureFixture : public GameFixture {
+protected:
+    FeatureFixture() {
+        injector().mapValue<ConfigService>(platform::create<SampleConfigurations>());
+        injector().mapSingleton<LoginModel>();
+        injector().mapSingleton<DialogQueue>();
+        injector().mapSingleton<AnalyticsService, AnalyticsRecorder>();
+        injector().mapValue<SaveService>(saves);
+        injector().mapSingleton<SaveDeltaHelper>();
+        openAssets();
+        makePlayer();
+    }
+
+    template <class SetupCommand>
+    void setUp() {
+        game->context()->commandMap()->execute<SetupCommand>();
+    }
+    template <class Model>
+    Model& get() {
+        return *injector().get<Model>();
+    }
+
+    /// Has each event of that kind written to `told`, with one of its fields: note(&LeveledUp::level).
+    template <class Content, class Field>
+    void note(Field Content::*field) {
+        bus().addEventListener(Content::TYPE, [this, field](const sorbel::EventOf<Content>& event) {
+            const std::string type = Content::TYPE;
+            told.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.content.*field));
+        });
+    }
+    /// A command for the driver, which has to succeed.
+    void play(const std::string& command) {
+        const Driver::Answer answer = Driver(stage, game->context()->bus()).execute(command);
+        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
+    }
+
+    const TemporaryStorage storage;
+    const std::shared_ptr<FakeSaves> saves = platform::create<FakeSaves>();
+    std::vector<std::string> told;
+
+private:
+    void openAssets() {
+        injector().mapValue(platform::create<sorbel::AssetManager>(platform::files::applicationDirectory() / "assets",
+                                                                   storage / "assets", sorbel::DlcIndex(), ""));
+        injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
+        bool isReady = false;
+        bus().addOnce(sorbel::GameInitEvents::COMPLETE, [&] { isReady = true; });
+        setUp<sorbel::InitAssetManagerCommand>();
+        EXPECT_TRUE(loop.runUntil([&] { return isReady; }, 10'000));
+    }
+
+    void makePlayer() {
+        setUp<PlayerSetupCommand>();
+        ConfigService& configurations = get<ConfigService>();
+        configurations.getConfig<proto::BrisnelConfig>("brisnel_config", [this](auto config) {
+            get<BrisnelConfigModel>().setConfig(std::move(config));
+            get<BrisnelConfigModel>().setInitialized();
+        });
+        get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "player"});
+        configurations.getConfig<proto::BasePlayer>("new_player", [this](auto player) {
+            for (const proto::Wallet& wallet : player->wallets)
+                get<BasePlayerModel>().credit({.name = wallet.currencyType, .value = std::to_string(*wallet.balance)});
+        });
+        get<BasePlayerModel>().setInitialized();
+    }
+};
+
+} // namespace brisnel
