@@ -4,6 +4,7 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/lobby/LobbyMenuView.h"
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/MachineLobbyLoader.h"
@@ -18,6 +19,7 @@ void LobbySetupCommand::execute() {
     share<MachineLobbyModel>();
     share<SlotsDownloadingQueue>();
     share<TermOfServiceAcceptanceSetting>();
+    addLayoutWord<LobbyMenuView>("LobbyMenuComponent");
     nameClasses<MachineLobbyLoader, MachineLobbyContentView, MachineLobbyUIView>();
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<MachineLobbyUIView, MachineLobbyUIMediator>();

@@ -8,6 +8,7 @@ using platform::record;
 namespace brisnel {
 namespace {
 
+const platform::EventType LOCKED_PRESS = "LobbySlotEntryView_LockedPress";
 constexpr const char* unlockState = "unlock";
 constexpr const char* animation = "anim";
 constexpr int once = 0;
@@ -25,6 +26,34 @@ void LobbySlotEntryView::onInitialize() {
     _playButton->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
     _playButton->appendToNodeName("into_slot");
     _playButton->setEnabled(false);
+    _lockedButton->setClickEvent(LOCKED_PRESS);
+    bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
+    _lockedHint->setVisible(false);
+    sinkWhilePressed(*_playButton);
+    sinkWhilePressed(*_lockedButton);
+}
+
+/// The frame alone would leave its picture behind.
+void LobbySlotEntryView::sinkWhilePressed(UIButton& button) {
+    const auto scaleBy = [this](double factor) {
+        return bound(this, [this, factor] {
+            element()->setScaleX(element()->scaleX() * factor);
+            element()->setScaleY(element()->scaleY() * factor);
+        });
+    };
+    constexpr double pressed = 0.95;
+    const std::string name = button.name();
+    button.setPressEvent(name + "_press");
+    button.setReleaseEvent(name + "_release");
+    bindEvent(name + "_press", scaleBy(pressed));
+    bindEvent(name + "_release", scaleBy(1 / pressed));
+}
+
+void LobbySlotEntryView::tellWhenItOpens() {
+    _lockedHint->getTextChildElementByName("txtOpensAt")
+        ->setTextParameters(record({{"amount", _model->unlockAtLevel}}));
+    _lockedHint->setVisible(true);
+    _lockedHint->playDisplayState("tell", bound(this, [this] { _lockedHint->setVisible(false); }));
 }
 
 void LobbySlotEntryView::updateSlotState() {
@@ -32,6 +61,7 @@ void LobbySlotEntryView::updateSlotState() {
     const bool isLocked = !_model->isStarsProgressComplete();
     _playButton->setEnabled(!isLocked);
     _lock->setVisible(isLocked);
+    _lockedButton->element()->setVisible(isLocked);
     _lockSparks->setVisible(false);
     iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
 }

@@ -20,6 +20,8 @@ public:
     static void describe(platform::Description<LobbySlotEntryView>& entry) {
         using Self = LobbySlotEntryView;
         entry.asset<&Self::_playButton>({.name = "componentHitArea"})
+            .asset<&Self::_lockedButton>({.name = "lockedArea"})
+            .asset<&Self::_lockedHint>({.name = "lockedHint"})
             .asset<&Self::_infoButton>({.name = "btnInfo"})
             .asset<&Self::_coloredIconPlace>({.name = "anchorGameWidgetOn"})
             .asset<&Self::_lock>({.name = "animLock"})
@@ -44,9 +46,14 @@ protected:
 
 private:
     std::shared_ptr<AvatarView> avatar() const;
+    void sinkWhilePressed(sorbel::UIButton& button);
+    void tellWhenItOpens();
 
     std::shared_ptr<const SlotModel> _model;
     std::shared_ptr<sorbel::UIButton> _playButton;
+    /// In place of the way in, for who wants to know when it opens.
+    std::shared_ptr<sorbel::UIButton> _lockedButton;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _lockedHint;
     std::shared_ptr<sorbel::UIButton> _infoButton;
     /// Below the grey icon of a locked machine.
     std::shared_ptr<sorbel::AnchorView> _coloredIconPlace;

@@ -1,5 +1,6 @@
 #include "brisnel/lobby/MachineLobbyAreaView.h"
 
+#include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -7,6 +8,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 using namespace sorbel;
 using platform::bound;
@@ -17,6 +19,14 @@ namespace {
 
 /// The share of the screen that the end of the board can be drawn to.
 constexpr double endOfBoard = 0.95;
+
+/// Sky and ground. The board can be dragged by them, too: what else a layout builds lets touches through.
+class LandscapeView : public platform::Described<LandscapeView, View> {
+public:
+    explicit LandscapeView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
+        setInteractive();
+    }
+};
 
 } // namespace
 
@@ -37,7 +47,9 @@ void MachineLobbyAreaView::onInitialize() {
     linkNeighbour("btnPreviousSuite", -1);
     linkNeighbour("btnNextSuite", 1);
     listenToFinger();
-    showNewestMachine();
+    if (const auto place =
+            placeFor(static_cast<std::size_t>(std::ranges::find(_machines, newestMachine()) - _machines.begin())))
+        moveBy(*place - element()->x());
     revealProgress();
 }
 
@@ -100,9 +112,11 @@ void MachineLobbyAreaView::showProgress() {
         meter->unlockStarsWithoutAnimation();
     for (const auto& machine : _machines)
         machine->updateSlotState();
+    // An empty place invites friends, which takes a sign-in.
+    const bool canInvite = _bus->hasEventListener(OfferLogin::TYPE);
     for (std::size_t machine = 0; machine < _friendRows.size(); ++machine)
         for (const auto& place : _friendRows[machine])
-            place->element()->setVisible(_machines[machine]->model().isUnlocked());
+            place->element()->setVisible(canInvite && _machines[machine]->model().isUnlocked());
     if (const auto newest = newestMachine())
         newest->setAvatar(_avatar);
 }
@@ -135,6 +149,7 @@ void MachineLobbyAreaView::revealStarsAfter(std::size_t machine) {
 }
 
 void MachineLobbyAreaView::openMachine(std::size_t machine) {
+    _destination = placeFor(machine);
     _machines[machine]->playLockAnimation(bound(this, [this, machine] {
         _machines[machine]->updateSlotState();
         _machines[machine]->setAvatar(_avatar, bound(this, [this, machine] { revealStarsAfter(machine); }));
@@ -163,12 +178,15 @@ void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
 
 void MachineLobbyAreaView::listenToFinger() {
     _lobbyAreaStart = element()->x();
-    _lobbyAreaWidth = element()->getChildElementByName("bottomRightScreenBound")->x() -
-                      element()->getChildElementByName("topLeftScreenBound")->x();
+    _lobbyAreaEnd = element()->getChildElementByName("bottomRightScreenBound")->x();
+    addChildView(create<LandscapeView>(_background->parent()));
     _finger = element()->addGesture<platform::PanGesture>();
     _momentum->follow(*_finger);
     // Whoever drags the board doesn't want what the finger happens to lie on.
-    _finger->began.add(bound(this, [this] { enableClicks(false); }));
+    _finger->began.add(bound(this, [this] {
+        enableClicks(false);
+        _destination.reset();
+    }));
     _finger->ended.add(bound(this, [this] { enableClicks(true); }));
 }
 
@@ -180,12 +198,18 @@ void MachineLobbyAreaView::enableClicks(bool isEnabled) {
             button->inputManager()->disableInputHandler<IClickHandler>();
 }
 
-/// At the left edge of the screen, or as near to it as the board reaches.
-void MachineLobbyAreaView::showNewestMachine() {
-    const auto newest = std::ranges::find(_machines, newestMachine()) - _machines.begin();
-    const auto point = element()->getChildElementByName("screenSetPointGame" + std::to_string(newest + 1));
-    if (point)
-        moveBy(DisplayGlobalContext::screenManager().viewport().x - point->x() - element()->x());
+std::optional<double> MachineLobbyAreaView::placeFor(std::size_t machine) const {
+    const auto point = element()->getChildElementByName("screenSetPointGame" + std::to_string(machine + 1));
+    if (!point)
+        return std::nullopt;
+    const double wanted = DisplayGlobalContext::screenManager().viewport().x - point->x();
+    return std::clamp(wanted, endOfWay(), _lobbyAreaStart);
+}
+
+/// The board's place when its end is in view.
+double MachineLobbyAreaView::endOfWay() const {
+    const platform::Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    return std::min(_lobbyAreaStart, screen.x + endOfBoard * screen.width - _lobbyAreaEnd);
 }
 
 void MachineLobbyAreaView::moveBy(double distance) {
@@ -196,14 +220,26 @@ void MachineLobbyAreaView::moveBy(double distance) {
 
 void MachineLobbyAreaView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
+    const double fingersWay = followFinger(deltaMs);
+    if (const double way = _destination ? followMachine(deltaMs) : fingersWay)
+        moveBy(way);
+}
+
+double MachineLobbyAreaView::followFinger(std::uint32_t deltaMs) {
     const ScreenManager& screen = DisplayGlobalContext::screenManager();
-    const double x = element()->x();
-    const double end = endOfBoard * screen.viewport().width - _lobbyAreaWidth;
-    const double way = _momentum->update(deltaMs);
-    const double distance = way > 0 ? std::min(way, std::abs(_lobbyAreaStart - x)) : std::max(way, end - x);
     // The finger's way is in pixels.
-    if (distance != 0)
-        moveBy(distance * screen.viewport().width / screen.stageBounds().width);
+    const double way = _momentum->update(deltaMs) * screen.viewport().width / screen.stageBounds().width;
+    const double x = element()->x();
+    return std::clamp(x + way, std::min(x, endOfWay()), std::max(x, _lobbyAreaStart)) - x;
+}
+
+double MachineLobbyAreaView::followMachine(std::uint32_t deltaMs) {
+    constexpr double easeMs = 250;
+    const double way = *_destination - element()->x();
+    if (std::abs(way) >= 1)
+        return way * (1 - std::exp(-static_cast<double>(deltaMs) / easeMs));
+    _destination.reset();
+    return way;
 }
 
 void MachineLobbyAreaView::dispose() {

@@ -52,7 +52,11 @@ private:
     void linkNeighbour(const char* buttonName, int step);
     void listenToFinger();
     void enableClicks(bool isEnabled);
-    void showNewestMachine();
+    /// Where the board is when a machine, or one near it, lies at the left edge of the screen.
+    std::optional<double> placeFor(std::size_t machine) const;
+    double endOfWay() const;
+    double followFinger(std::uint32_t deltaMs);
+    double followMachine(std::uint32_t deltaMs);
     void moveBy(double distance);
 
     void revealStarsAfter(std::size_t machine);
@@ -60,6 +64,7 @@ private:
     /// The last machine that is open; none when all are locked.
     std::shared_ptr<LobbySlotEntryView> newestMachine() const;
 
+    platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<PlayerStatsModel> _playerStats;
     std::shared_ptr<const proto::MachineLobbyConfig> _config;
@@ -82,7 +87,9 @@ private:
     std::shared_ptr<platform::MomentumController> _momentum =
         platform::create<platform::MomentumController>(&platform::Point::x);
     double _lobbyAreaStart = 0;
-    double _lobbyAreaWidth = 0;
+    double _lobbyAreaEnd = 0;
+    /// Where the board glides to by itself.
+    std::optional<double> _destination;
 };
 
 } // namespace brisnel

@@ -4,7 +4,6 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/common/events/ViralEvents.h"
 #include "platform/http/HttpRequest.h"
 #include "sorbel/core/AutoProfiler.h"
 
@@ -46,8 +45,6 @@ void MachineLobbyContentMediator::onRegister() {
                      bound(this, [this] { bus().dispatchEvent(EventOf(InviteFriends{})); }));
     askForFriends();
     _lobby->setCurrentLocation(view().currentLocation());
-    bus().dispatchEvent(EventOf(AskForRating{}));
-    bus().dispatchEvent(EventOf(AskForLike{}));
     bus().dispatchEvent(EventOf(EnableDeepLinks{}));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));

@@ -1,12 +1,13 @@
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "sorbel/display/view/ViewComponentBuilderDirector.h"
 
 using namespace brisnel;
 using platform::Event;
 using sorbel::EventOf;
-using sorbel::IDataEvent;
 
 namespace {
 
@@ -15,13 +16,6 @@ class TopHUDTest : public MachineFixture {
 protected:
     TopHUDTest() {
         wait([this] { return !screens->isChangingScreen(); });
-        // Whoever doesn't listen is not asked.
-        program->bus()->addEventListener(StoreEvents::SHOW_STORE, [this](const IDataEvent& event) {
-            opened += "store" + std::to_string(static_cast<int>(event.get("tab").number())) + " ";
-        });
-        for (const char* dialog :
-             {CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG, CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG})
-            program->bus()->addEventListener(dialog, [this, dialog] { opened += dialog; });
     }
 
     std::shared_ptr<TopHUDView> hud() const {
@@ -31,7 +25,8 @@ protected:
     std::string enabled() const {
         std::string names;
         for (const char* name : {"btn_close", "btn_add", "btn_addPremium"})
-            if (std::dynamic_pointer_cast<sorbel::UIButton>(hud()->getChildViewByName(name))->isEnabled())
+            if (const auto button = std::dynamic_pointer_cast<sorbel::UIButton>(hud()->getChildViewByName(name));
+                button && button->isEnabled())
                 names += std::string(name) + ' ';
         return names;
     }
@@ -44,21 +39,20 @@ protected:
     }
 
     platform::Shared<sorbel::MainViewManager> views;
-    std::string opened;
 };
 
-constexpr const char* all = "btn_close btn_add btn_addPremium ";
+constexpr const char* all = "btn_close ";
 
 } // namespace
 
 TEST_F(TopHUDTest, IsOnWhileNobodyHoldsIt) {
     std::optional<TopHUDHold> dialog(std::in_place);
-    std::optional<TopHUDHold> machine(std::in_place, "btn_add");
+    std::optional<TopHUDHold> machine(std::in_place, "btn_close");
     EXPECT_EQ(enabled(), "");
     program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
     EXPECT_EQ(enabled(), "") << "An event ends nobody's hold";
     dialog.reset();
-    EXPECT_EQ(enabled(), "btn_add ");
+    EXPECT_EQ(enabled(), "btn_close ");
     machine.reset();
     EXPECT_EQ(enabled(), all);
 }
@@ -98,15 +92,36 @@ TEST_F(TopHUDTest, RollsToWhatThePlayerHas) {
     EXPECT_EQ(shown("txt_Currency_Secondary"), "1,234");
 }
 
-TEST_F(TopHUDTest, OpensWhatAButtonIsFor) {
-    hud()->triggerEvent(TopHUDView::ADD_SECONDARY_CURRENCY);
-    EXPECT_EQ(std::exchange(opened, ""), "store1 ");
+TEST_F(TopHUDTest, HasTheButtonsThatFeaturesBring) {
+    const auto isShown = [this](const char* name) {
+        return hud()->element()->getChildElementByName(name)->isVisible();
+    };
+    EXPECT_FALSE(isShown("btn_add"));
+    platform::Shared<sorbel::ViewComponentBuilderDirector>()->mapKeyToClass<sorbel::UIButton>("StoreButtonComponent");
+    toggle(false);
+    toggle(true);
+    EXPECT_TRUE(isShown("btn_add"));
+    EXPECT_EQ(enabled(), "");
+    program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
+    EXPECT_EQ(enabled(), "btn_close btn_add btn_addPremium ");
+}
 
-    hud()->triggerEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT);
-    EXPECT_EQ(std::exchange(opened, ""), CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG);
-    hud()->setCollectiblesLuckyPackCount(3);
-    hud()->triggerEvent(TopHUDView::COLLECTIBLES_BUTTON_HIT);
-    EXPECT_EQ(std::exchange(opened, ""), CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG);
+TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
+    std::string opened;
+    const auto isShown = [this] { return hud()->element()->getChildElementByName("collectiblesButton")->isVisible(); };
+    EXPECT_FALSE(isShown()) << "There is no collection";
+    for (const char* dialog :
+         {CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG, CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG})
+        program->bus()->addEventListener(dialog, [&, dialog] { opened += dialog; });
+    const auto meet = [this](const char* what) { program->bus()->dispatchEvent(EventOf(FirstTimeOutcome{what})); };
+    meet("enable_collectibles_hud");
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(enabled(), "") << "It is to be pressed next";
+    std::dynamic_pointer_cast<sorbel::UIButton>(hud()->getChildViewByName("collectiblesButton"))->onClick();
+    EXPECT_EQ(opened, CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG);
+    EXPECT_EQ(enabled(), all);
+    meet("hide_collectibles_hud");
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {

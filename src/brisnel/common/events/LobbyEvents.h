@@ -4,6 +4,13 @@
 
 namespace brisnel {
 
+/// The player has come to the lobby of a suite. What is due there, features do one after the other, in the order of
+/// their set-up.
+struct LobbyEntered {
+    static constexpr const char* TYPE = "LobbyEvents_Entered";
+    std::string suiteId;
+};
+
 /// The player enters a machine.
 struct EnterMachine {
     static constexpr const char* TYPE = "LobbyEvents_SelectedSlot";

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
-#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/screens/hud/TopHUDView.h"
 #include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -21,19 +19,13 @@ public:
 private:
     void showCoins();
     void showDiamonds();
-    void showCollectibles();
     void hearScreens();
     void setEnabled(bool isEnabled);
     void saveStateAndSetEnabled(bool isEnabled);
     void restoreState();
-    void hearButtons();
-    void openStore(int tab);
-    void openCollectibles();
-    void onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event);
     void answerRequest(const sorbel::EventOf<GetTopHUDView>& request);
 
     platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<sorbel::MainViewManager> _views;
     /// There from the start: the first screen ends it.
     std::optional<TopHUDHold> _hold{std::in_place};

@@ -1,10 +1,7 @@
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 
 #include "platform/core/Log.h"
-#include "platform/runtime/Error.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -48,7 +45,8 @@ void ViewComponentBuilderDirector::bind(const IDisplayElement& element, View& pa
     }
 }
 
-/// None for a child that the layout gives no settings, or that is no fit for them.
+/// None for a child that the layout gives no settings, or that is no fit for them. One whose word no feature has
+/// brought is hidden.
 std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayElementChildDescription& child,
                                                               const std::shared_ptr<IDisplayElement>& element) const {
     if (child.paramsGroups.empty())
@@ -56,9 +54,10 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
     const platform::Class* viewClass = &platform::classOf<View>();
     if (const InstanceParamsGroup* group = child.paramsGroup(ViewComponentMutexes::CLASS)) {
         const auto mapped = _viewClasses.find(group->paramsType);
-        if (mapped == _viewClasses.end())
-            throw platform::Error(fmt::format("Unknown key {}, which the layout {} gives to {}", group->paramsType,
-                                              child.library, element->name()));
+        if (mapped == _viewClasses.end()) {
+            element->setVisible(false);
+            return nullptr;
+        }
         viewClass = mapped->second;
     }
     const platform::Value value(element);

@@ -98,10 +98,26 @@ void UIButton::setLabelText(std::string text) {
 }
 
 void UIButton::changeState(UIButtonState state) {
-    if (std::exchange(_state, state) == state || !_face)
+    const UIButtonState before = std::exchange(_state, state);
+    if (before == state || !_face)
         return;
+    constexpr double depth = 3;
+    if (state == UIButtonState::down)
+        moveContents(depth);
+    else if (before == UIButtonState::down)
+        moveContents(-depth);
     if (const std::string_view label = flipbookLabelOf(state); _face->hasAnimation(label))
         _face->startAnimation(label);
+}
+
+/// The label and the icons lie on the face, which is drawn lower while it is down.
+void UIButton::moveContents(double distance) {
+    if (_face->equals(*element()))
+        return;
+    const auto button = _face->parent();
+    for (int index = 0; index < button->numChildren(); ++index)
+        if (const auto child = button->getChildElementAt(index); !child->equals(*_face))
+            child->setY(child->y() + distance);
 }
 
 void UIButton::onPressStart() {

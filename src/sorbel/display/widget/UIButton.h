@@ -60,6 +60,7 @@ private:
     };
 
     void applyLayout(const platform::Record& params);
+    void moveContents(double distance);
     void trigger(const Trigger& trigger);
     bool isHeard(platform::EventType type) const;
 

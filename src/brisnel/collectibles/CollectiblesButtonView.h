@@ -1,0 +1,53 @@
+#pragma once
+
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/TutorialEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// The way to the player's collection, in the bar over all screens. It has the number of packs that wait.
+class CollectiblesButtonView : public platform::Described<CollectiblesButtonView, sorbel::UIButton> {
+public:
+    static inline const platform::EventType HIT = "TopHUDView_collectiblesButtonHit";
+
+    using Described::Described;
+
+    static void describe(platform::Description<CollectiblesButtonView>& button) {
+        button.asset<&CollectiblesButtonView::_attract>({.name = "collectiblesAttract"})
+            .asset<&CollectiblesButtonView::_luckyPacks>({.name = "txtLuckyPacks"});
+    }
+
+    void setLuckyPackCount(std::uint32_t count) { _luckyPacks->setText(std::to_string(count)); }
+    void playAttract();
+    void stopAttract();
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::IDisplayElementContainer> _attract;
+    std::shared_ptr<sorbel::ITextDisplayElement> _luckyPacks;
+};
+
+class CollectiblesButtonMediator
+    : public platform::Described<CollectiblesButtonMediator, sorbel::ViewMediator<CollectiblesButtonView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    const char* dialog() const;
+    void showIfKnown();
+    void openDialog();
+    void onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event);
+
+    platform::Shared<PlayerStatsModel> _stats;
+    /// The player is to press this button next.
+    std::optional<TopHUDHold> _hudHold;
+};
+
+} // namespace brisnel
