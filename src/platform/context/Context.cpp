@@ -1,8 +1,20 @@
 #include "platform/context/Context.h"
 
-namespace platform {
+#include "platform/runtime/Loop.h"
 
-Context::Context() = default;
+namespace platform {
+namespace {
+
+class Bus : public Described<Bus, EventDispatcher> {
+protected:
+    void onListenerFailed() override {
+        Loop::current().guard([] { throw; });
+    }
+};
+
+} // namespace
+
+Context::Context() : _bus(create<Bus>()) {}
 
 // The injector holds itself and the maps that use it, and a command that waits for an event holds the bus: both have to
 // let go.

@@ -46,7 +46,11 @@ inline void EventDispatcher::deliver(Event& event) {
     if (!listeners)
         return;
     event._currentTarget = this;
-    listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
+    try {
+        listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
+    } catch (...) {
+        onListenerFailed();
+    }
 }
 
 bool EventDispatcher::dispatchEvent(Event& event) {

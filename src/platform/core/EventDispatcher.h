@@ -32,6 +32,8 @@ public:
 protected:
     /// Where a bubbling event goes next.
     virtual EventDispatcher* eventParent() const { return nullptr; }
+    /// Called where the error of a listener was caught, when all others have heard the event.
+    virtual void onListenerFailed() { throw; }
 
 private:
     using TypeListeners = Listeners<Event&>;
