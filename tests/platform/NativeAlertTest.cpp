@@ -7,31 +7,65 @@
 
 using namespace platform;
 
-TEST(NativeAlertTest, IsDismissedByATouchOnItsButton) {
-    SteppedClock clock;
-    const Clock::Replacement replacement(clock);
-    Loop loop(&clock);
-    const auto stage = create<NativeStage>(1136, 640, NativeStage::Visibility::headless);
-    const auto panel = create<NativeAlertPanel>(stage);
-    const auto alert = Extension::open("com.ombrix.nativealert");
-    int presses = 0;
-    alert->status.add([&] { ++presses; });
-    alert->call("show", {"Unable to Connect", "There may be a problem with your network settings.", "Retry"});
+namespace {
 
-    const auto touch = [&](Point pixel) {
+class NativeAlertTest : public testing::Test {
+protected:
+    NativeAlertTest() {
+        alert->status.add([this](const std::string& button, const std::string&) { answers += button + ' '; });
+    }
+    void touch(Point pixel) {
         for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
             simulated::mouse(phase, pixel);
             loop.advance(20);
         }
-    };
+    }
+
+    SteppedClock clock;
+    const Clock::Replacement replacement{clock};
+    Loop loop{&clock};
+    const std::shared_ptr<NativeStage> stage = create<NativeStage>(1136, 640, NativeStage::Visibility::headless);
+    const std::shared_ptr<NativeAlertPanel> panel = create<NativeAlertPanel>(stage);
+    const std::shared_ptr<Extension> alert = Extension::open("com.ombrix.nativealert");
+    std::string answers;
+};
+
+} // namespace
+
+TEST_F(NativeAlertTest, IsDismissedByATouchOnItsButton) {
+    alert->call("show", {"Unable to Connect", "There may be a problem with your network settings.", "Retry"});
+
     // The alert follows the window to its new size.
     simulated::resize(*stage, 1136, 1280);
     loop.advance(50);
     touch({568, 420});
-    EXPECT_EQ(presses, 0);
+    EXPECT_EQ(answers, "");
     EXPECT_NE(NativeAlert::visible(), nullptr);
     touch({568, 840});
-    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(answers, "pressed ");
     EXPECT_EQ(NativeAlert::visible(), nullptr);
     EXPECT_EQ(stage->numChildren(), 0);
+}
+
+TEST_F(NativeAlertTest, CanOfferAnotherWay) {
+    alert->call("show", {"Unable to Connect", "", "Retry", "Go Back"});
+    touch({430, 430});
+    EXPECT_EQ(answers, "otherPressed ");
+}
+
+TEST_F(NativeAlertTest, KeepsTheKeysFromWhatLiesBelow) {
+    int keys = 0;
+    stage->addEventListener(KeyEvent::keyDown, [&] { ++keys; });
+    const auto pressBack = [&] {
+        simulated::key(KeyEvent::back);
+        loop.advance(20);
+    };
+    alert->call("show", {"Unable to Connect", "", "Retry"});
+    pressBack();
+    EXPECT_EQ(keys, 0);
+    EXPECT_FALSE(loop.isStopped());
+    EXPECT_TRUE(alert->call("hide").boolean());
+    EXPECT_FALSE(alert->call("hide").boolean());
+    pressBack();
+    EXPECT_EQ(keys, 1);
 }

@@ -4,12 +4,15 @@
 
 namespace brisnel {
 
+using platform::bound;
 using sorbel::IAssetPack;
 
-void tellOfFailedDownload(const IAssetPack& pack, ErrorHandlingService& errors) {
+void tellOfFailedDownload(IAssetPack& pack, ErrorHandlingService& errors) {
     constexpr int attemptsBeforeAlert = 3;
-    if (pack.failedDownloads() % attemptsBeforeAlert == 0)
-        errors.displayNetworkError("The pack " + pack.name() + " can't be downloaded", {});
+    if (pack.failedDownloads() % attemptsBeforeAlert != 0)
+        return;
+    errors.displayNetworkError("The pack " + pack.name() + " can't be downloaded", {}, &pack);
+    pack.signalAvailable.addOnce(bound(&errors, [&errors](const IAssetPack& arrived) { errors.withdraw(arrived); }));
 }
 
 void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {

@@ -11,8 +11,8 @@
 namespace brisnel {
 
 /// Tells the player of a pack that doesn't come. It goes on trying by itself, so the first failures may be a moment's
-/// trouble.
-void tellOfFailedDownload(const sorbel::IAssetPack& pack, ErrorHandlingService& errors);
+/// trouble, and the alert goes when the pack comes after all.
+void tellOfFailedDownload(sorbel::IAssetPack& pack, ErrorHandlingService& errors);
 
 /// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
 /// whenever the player wants it.

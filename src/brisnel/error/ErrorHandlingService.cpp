@@ -5,8 +5,18 @@
 #include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
+namespace {
+
+/// None as long as there are no screens.
+std::shared_ptr<sorbel::ScreenNavigationContext> screens() {
+    platform::Injector& shared = platform::Injector::current();
+    return shared.has<sorbel::ScreenNavigationContext>() ? shared.get<sorbel::ScreenNavigationContext>() : nullptr;
+}
+
+} // namespace
 
 ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts,
                                            std::shared_ptr<BuildConfigModel> build,
@@ -15,22 +25,23 @@ ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer
     : _texts(std::move(texts)), _build(std::move(build)), _deviceId(std::move(deviceId)),
       _analytics(std::move(analytics)) {}
 
-void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry) {
+void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry,
+                                               const platform::Object* awaited) {
     platform::logWarn("Network error: {}", failure);
     display(_texts->getText("base_alert_network_error_title"), _texts->getText("base_alert_network_error_message"),
-            std::move(retry));
+            {std::move(retry), awaited});
 }
 
 void ErrorHandlingService::displayServerError(const std::string& failure, Retry retry) {
     platform::logWarn("Server error: {}", failure);
     display(_texts->getText("base_alert_server_error_title"), _texts->getText("base_alert_server_error_message"),
-            std::move(retry));
+            {std::move(retry)});
 }
 
 void ErrorHandlingService::displayInstallationError(const std::string& failure, Retry retry) {
     platform::logError("The installation is damaged: {}", failure);
     display(_texts->getText("base_alert_installation_error_title"),
-            _texts->getText("base_alert_installation_error_message"), std::move(retry));
+            _texts->getText("base_alert_installation_error_message"), {std::move(retry)});
 }
 
 void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry) {
@@ -38,30 +49,49 @@ void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredByte
     const platform::Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},
                                  {"space", FileUtils::bytesToString(space)}};
     display(_texts->getText("base_alert_space_error_title"),
-            _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), std::move(retry));
+            _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), {std::move(retry)});
 }
 
-void ErrorHandlingService::display(const std::string& title, const std::string& message, Retry retry) {
+void ErrorHandlingService::display(const std::string& title, const std::string& message, Trouble trouble) {
     _analytics->submitEvent(AnalyticsEvents::EVT_GAME_ERROR_GAMEPLAY, {{title, "error"},
                                                                        {message, "message"},
                                                                        {_build->devicePlatformRegion(), "region"},
                                                                        {_deviceId->deviceId(), "device_id"}});
-    _retries.push_back(std::move(retry));
+    _troubles.push_back(std::move(trouble));
     if (std::exchange(_isGuarded, true))
         return;
-    bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT, {.title = title,
-                                                              .message = message,
-                                                              .buttonLabel = _texts->getText("base_alert_retry_action"),
-                                                              .buttonHandler = [this] { onDismissed(); }}));
+    BrisnelDialogEvent::Content alert{.title = title,
+                                      .message = message,
+                                      .buttonLabel = _texts->getText("base_alert_retry_action"),
+                                      .buttonHandler = [this] { retryAll(); },
+                                      .owner = this};
+    if (const auto navigation = screens(); navigation && navigation->canGiveUp()) {
+        alert.button2Label = _texts->getText("base_alert_home_action");
+        alert.button2Handler = [this] { goHome(); };
+    }
+    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT, std::move(alert)));
 }
 
-void ErrorHandlingService::onDismissed() {
+void ErrorHandlingService::withdraw(const platform::Object& awaited) {
+    if (std::erase_if(_troubles, [&](const Trouble& trouble) { return trouble.awaited == &awaited; }) == 0 ||
+        !_troubles.empty())
+        return;
+    _isGuarded = false;
+    bus().dispatchEvent(sorbel::EventOf(WithdrawNativeAlert{.owner = this}));
+}
+
+void ErrorHandlingService::retryAll() {
     // What fails again at once brings up the next alert, and isn't tried a second time now.
     _isGuarded = false;
-    for (const Retry& retry : std::exchange(_retries, {}))
-        if (retry)
-            platform::Loop::current().guard(retry);
+    for (const Trouble& trouble : std::exchange(_troubles, {}))
+        if (trouble.retry)
+            platform::Loop::current().guard(trouble.retry);
+}
+
+void ErrorHandlingService::goHome() {
+    std::erase_if(_troubles, [](const Trouble& trouble) { return trouble.awaited; });
+    screens()->giveUp();
+    retryAll();
 }
 
 } // namespace brisnel

@@ -12,7 +12,7 @@
 namespace brisnel {
 
 /// Tells the player of what keeps the game from going on, by one alert at a time. When the player has dismissed it,
-/// everything that failed meanwhile is tried again.
+/// everything that failed meanwhile is tried again. On the way to another screen, the player can also go home instead.
 class ErrorHandlingService : public platform::Described<ErrorHandlingService, platform::Actor> {
 public:
     using Retry = std::function<void()>;
@@ -20,26 +20,35 @@ public:
     ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts, std::shared_ptr<BuildConfigModel> build,
                          std::shared_ptr<DeviceIdService> deviceId, std::shared_ptr<AnalyticsService> analytics);
 
-    /// The failure is for the log alone.
-    void displayNetworkError(const std::string& failure, Retry retry);
+    /// The failure is for the log alone. The player waits for `awaited`, if that is given: when it comes after all,
+    /// withdraw() takes the alert back, and nothing is tried again when the player gives up waiting.
+    void displayNetworkError(const std::string& failure, Retry retry, const platform::Object* awaited = nullptr);
     void displayServerError(const std::string& failure, Retry retry);
     /// A file that came with the application can't be read.
     void displayInstallationError(const std::string& failure, Retry retry);
     void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
 
+    void withdraw(const platform::Object& awaited);
+
     /// Whether an alert is up.
     bool isErrorDialogGuarded() const { return _isGuarded; }
 
 private:
-    void display(const std::string& title, const std::string& message, Retry retry);
-    void onDismissed();
+    struct Trouble {
+        Retry retry;
+        const platform::Object* awaited = nullptr;
+    };
+
+    void display(const std::string& title, const std::string& message, Trouble trouble);
+    void retryAll();
+    void goHome();
 
     std::shared_ptr<sorbel::TextLocalizer> _texts;
     std::shared_ptr<BuildConfigModel> _build;
     std::shared_ptr<DeviceIdService> _deviceId;
     std::shared_ptr<AnalyticsService> _analytics;
     bool _isGuarded = false;
-    std::vector<Retry> _retries;
+    std::vector<Trouble> _troubles;
 };
 
 } // namespace brisnel

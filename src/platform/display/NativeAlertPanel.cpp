@@ -28,7 +28,15 @@ void NativeAlertPanel::fill(Container& panel) const {
         margin + titleHeight, "nativeAlertMessage");
 
     const auto button = makeButton(buttonWidth, buttonHeight, alert.button(), [] { NativeAlert::visible()->press(); });
-    add(panel, button, (width - buttonWidth) / 2, height - buttonHeight - margin, "nativeAlertButton");
+    const double bottom = height - buttonHeight - margin;
+    if (alert.otherButton().empty()) {
+        add(panel, button, (width - buttonWidth) / 2, bottom, "nativeAlertButton");
+        return;
+    }
+    const auto other =
+        makeButton(buttonWidth, buttonHeight, alert.otherButton(), [] { NativeAlert::visible()->pressOther(); });
+    add(panel, other, margin, bottom, "nativeAlertOtherButton");
+    add(panel, button, width - margin - buttonWidth, bottom, "nativeAlertButton");
 }
 
 } // namespace platform

@@ -9,8 +9,17 @@ namespace platform {
 NativePanel::NativePanel(std::shared_ptr<NativeStage> stage, Signal<>& changed, std::string name, double width,
                          double height)
     : _stage(std::move(stage)), _name(std::move(name)), _width(width), _height(height) {
+    constexpr int beforeTheGame = 100;
+    _stage->addEventListener(KeyEvent::keyDown, bound<&NativePanel::onKeyDown>(this), beforeTheGame);
     changed.add(bound<&NativePanel::update>(this));
     _stage->addEventListener(Stage::resize, bound<&NativePanel::update>(this));
+}
+
+void NativePanel::onKeyDown(KeyEvent& event) {
+    if (!_shown)
+        return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
 }
 
 void NativePanel::update() {

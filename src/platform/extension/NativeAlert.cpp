@@ -3,12 +3,19 @@
 namespace platform {
 
 NativeAlert::NativeAlert() {
-    add("show", 3, [this](std::span<const Value> arguments) -> Value {
+    add("show", 4, [this](std::span<const Value> arguments) -> Value {
         _title = arguments[0].text();
         _message = arguments[1].text();
         _button = arguments[2].text();
+        _otherButton = arguments[3].text();
         show(this);
         return {};
+    });
+    add("hide", 0, [this](auto) -> Value {
+        const bool isThere = _visible == this;
+        if (isThere)
+            show(nullptr);
+        return isThere;
     });
 }
 
@@ -17,9 +24,9 @@ NativeAlert::~NativeAlert() {
         show(nullptr);
 }
 
-void NativeAlert::press() {
+void NativeAlert::answer(const char* status) {
     show(nullptr);
-    report("pressed");
+    report(status);
 }
 
 void NativeAlert::show(NativeAlert* alert) {

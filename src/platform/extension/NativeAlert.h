@@ -5,8 +5,9 @@
 
 namespace platform {
 
-/// The operating system's own alert: a title, a message and one button. "show" brings it up, and the status "pressed"
-/// tells that the player has pressed the button.
+/// The operating system's own alert: a title, a message, a button and maybe another one. "show" brings it up, and the
+/// status "pressed" or "otherPressed" tells which button the player has pressed. "hide" takes it back, and answers
+/// whether it was still there.
 class NativeAlert : public Described<NativeAlert, Extension> {
 public:
     NativeAlert();
@@ -20,10 +21,15 @@ public:
     const std::string& title() const { return _title; }
     const std::string& message() const { return _message; }
     const std::string& button() const { return _button; }
-    /// What the player does.
-    void press();
+    /// Empty when there is no other button.
+    const std::string& otherButton() const { return _otherButton; }
+
+    // What the player does.
+    void press() { answer("pressed"); }
+    void pressOther() { answer("otherPressed"); }
 
 private:
+    void answer(const char* status);
     static void show(NativeAlert* alert);
 
     static inline NativeAlert* _visible = nullptr;
@@ -31,6 +37,7 @@ private:
     std::string _title;
     std::string _message;
     std::string _button;
+    std::string _otherButton;
 };
 
 } // namespace platform

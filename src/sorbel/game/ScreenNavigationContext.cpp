@@ -60,6 +60,16 @@ void ScreenNavigationContext::goHome() {
     goToScreen({{}, ScreenNavigationEvents::GO_HOME.text(), _home});
 }
 
+bool ScreenNavigationContext::canGiveUp() const {
+    return _current && !_lastEntered.destination.empty() && _current->path.destination != _home;
+}
+
+void ScreenNavigationContext::giveUp() {
+    goHome();
+    if (_current && _current->path.destination != _home)
+        abandon();
+}
+
 void ScreenNavigationContext::onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey) {
     goToScreen({originScreenKey, directionKey, directionKey});
 }
@@ -173,10 +183,16 @@ void ScreenNavigationContext::onViewDisposed(const View& view) {
 }
 
 void ScreenNavigationContext::fail(const std::string& why) {
+    const std::string name = _current->path.destination;
+    platform::logError("The screen {} can't be shown: {}", name, why);
+    abandon();
+    bus().dispatchEvent(TarnelDataEvent(ScreenNavigationEvents::SCREEN_FAILED, platform::record({{"screen", name}})));
+}
+
+void ScreenNavigationContext::abandon() {
     const Navigation failed = *std::exchange(_current, std::nullopt);
     ++_change;
     const std::string& name = failed.path.destination;
-    platform::logError("The screen {} can't be shown: {}", name, why);
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
     clearUpAfter(failed);
@@ -184,7 +200,6 @@ void ScreenNavigationContext::fail(const std::string& why) {
         begin();
     else if (failed.hasLeft || !_mainViewManager->currentScreenView())
         goBackFrom(name);
-    bus().dispatchEvent(TarnelDataEvent(ScreenNavigationEvents::SCREEN_FAILED, platform::record({{"screen", name}})));
 }
 
 void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {

@@ -36,6 +36,10 @@ public:
     /// navigation that is asked for during another follows it; of several, the last. Closing the dialog before the new
     /// screen is made gives up the change.
     void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
+    /// Whether the player is on the way from one screen to another that isn't home.
+    bool canGiveUp() const;
+    /// Goes home at once, also in the middle of a change.
+    void giveUp();
     void onLeaveScreen(const std::string& originScreenKey, const std::string& directionKey);
 
     /// The key that the current screen's factory is mapped to. Empty before there is a screen.
@@ -73,6 +77,8 @@ private:
     void enterScreen();
     void onViewDisposed(const View& view);
     void fail(const std::string& why);
+    /// Ends the current change before its screen is there.
+    void abandon();
     void clearUpAfter(const Navigation& failed);
     void goBackFrom(const std::string& failed);
 

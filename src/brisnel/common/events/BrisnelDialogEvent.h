@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/core/EventDispatcher.h"
-#include "platform/core/Value.h"
+#include "sorbel/core/EventOf.h"
 
 #include <functional>
 
@@ -11,7 +10,7 @@ namespace brisnel {
 class BrisnelDialogEvent : public platform::Described<BrisnelDialogEvent, platform::Event> {
 public:
     /// An alert of the operating system, with finished texts. It can be shown at any time, also before the game is
-    /// there.
+    /// there. WithdrawNativeAlert takes it back.
     static constexpr const char* NATIVE_ALERT = "BrisnelDialogEvent_nativeAlert";
     /// Dialogs of the game; title, message and buttons are ids of texts. The second one holds the back key off.
     static constexpr const char* IN_GAME_ALERT = "BrisnelDialogEvent_inGameAlert";
@@ -31,6 +30,8 @@ public:
         bool closable = true;
         /// For the message of an alert in the game.
         std::shared_ptr<platform::Record> messageTextParameters = nullptr;
+        /// Who can withdraw an alert of the operating system.
+        const platform::Object* owner = nullptr;
     };
 
     BrisnelDialogEvent(platform::EventType type, Content content) : Described(type), content(std::move(content)) {}
@@ -38,6 +39,12 @@ public:
     const Content content;
 
     std::shared_ptr<Event> clone() const override { return platform::create<BrisnelDialogEvent>(type(), content); }
+};
+
+/// There is no reason any more for the owner's alerts of the operating system: nobody is to answer them.
+struct WithdrawNativeAlert {
+    static constexpr const char* TYPE = "BrisnelDialogEvent_withdrawNativeAlert";
+    const platform::Object* owner;
 };
 
 } // namespace brisnel

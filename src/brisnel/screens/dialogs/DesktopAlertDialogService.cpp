@@ -18,33 +18,30 @@ platform::NativeStage& window() {
 
 } // namespace
 
-void DesktopAlertDialogService::show(const BrisnelDialogEvent& event) {
+void DesktopAlertDialogService::show(const BrisnelDialogEvent::Content& alert) {
     window().dispatchEvent(platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
-    _requests.push(event.content);
-    if (_requests.size() == 1)
-        showFirst();
-}
-
-void DesktopAlertDialogService::showFirst() {
-    const BrisnelDialogEvent::Content& request = _requests.front();
-    std::vector<PlainDialog::Button> buttons{{request.buttonLabel, [this, handler = request.buttonHandler] {
-                                                  closeFirst();
-                                                  if (handler)
-                                                      platform::after(handlerDelay, handler);
-                                              }}};
+    std::vector<PlainDialog::Button> buttons{
+        {alert.buttonLabel, [this, handler = alert.buttonHandler] { answer(handler); }}};
+    if (!alert.button2Label.empty())
+        buttons.push_back({alert.button2Label, [this, handler = alert.button2Handler] { answer(handler); }});
     if (sorbel::BuildGlobalProperties::isDevelopment()) {
-        buttons.push_back({"Copy Message", [message = request.message] { window().copyText(message); }});
-        if (request.buttonHandler)
-            buttons.push_back({"Cancel", [this] { closeFirst(); }});
+        buttons.push_back({"Copy Message", [message = alert.message] { window().copyText(message); }});
+        if (alert.buttonHandler)
+            buttons.push_back({"Cancel", [this] { answer(nullptr); }});
     }
-    _dialog = platform::create<PlainDialog>(request.title, request.message, std::move(buttons));
+    _dialog = platform::create<PlainDialog>(alert.title, alert.message, std::move(buttons));
 }
 
-void DesktopAlertDialogService::closeFirst() {
+bool DesktopAlertDialogService::hide() {
     std::exchange(_dialog, nullptr)->close();
-    _requests.pop();
-    if (!_requests.empty())
-        showFirst();
+    return true;
+}
+
+void DesktopAlertDialogService::answer(std::function<void()> handler) {
+    hide();
+    showNext();
+    if (handler)
+        platform::after(handlerDelay, std::move(handler));
 }
 
 } // namespace brisnel

@@ -1,25 +1,21 @@
 #pragma once
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/screens/dialogs/AlertQueue.h"
 #include "brisnel/ui/PlainDialog.h"
 #include "platform/context/Command.h"
-
-#include <queue>
 
 namespace brisnel {
 
 /// Takes the place of the operating system's alerts where a mobile build runs on a desktop, which has none: shows them
-/// in the game, one after the other.
-class DesktopAlertDialogService : public platform::Described<DesktopAlertDialogService, platform::Object> {
-public:
-    void show(const BrisnelDialogEvent& event);
+/// in the game.
+class DesktopAlertDialogService : public platform::Described<DesktopAlertDialogService, AlertQueue> {
+protected:
+    void show(const BrisnelDialogEvent::Content& alert) override;
+    bool hide() override;
 
 private:
-    void showFirst();
-    void closeFirst();
+    void answer(std::function<void()> handler);
 
-    /// The first one is on the screen.
-    std::queue<BrisnelDialogEvent::Content> _requests;
     std::shared_ptr<PlainDialog> _dialog;
 };
 
@@ -27,7 +23,7 @@ class ShowDesktopAlertDialogCommand : public platform::Described<ShowDesktopAler
 public:
     explicit ShowDesktopAlertDialogCommand(const BrisnelDialogEvent& event) : _event(event) {}
 
-    void execute() override { _alerts->show(_event); }
+    void execute() override { _alerts->handleNativeDialogEvent(_event); }
 
 private:
     const BrisnelDialogEvent& _event;

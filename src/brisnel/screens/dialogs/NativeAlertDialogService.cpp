@@ -6,31 +6,25 @@ namespace brisnel {
 
 NativeAlertDialogService::NativeAlertDialogService() : _alert(platform::Extension::open("com.ombrix.nativealert")) {
     if (_alert)
-        _alert->status.add(platform::bound<&NativeAlertDialogService::onPressed>(this));
+        _alert->status.add(platform::bound<&NativeAlertDialogService::onAnswered>(this));
 }
 
-void NativeAlertDialogService::handleNativeDialogEvent(const BrisnelDialogEvent& event) {
-    _requests.push(event.content);
-    if (_requests.size() == 1)
-        showFirst();
+void NativeAlertDialogService::show(const BrisnelDialogEvent::Content& alert) {
+    if (_alert)
+        _alert->call("show", {alert.title, alert.message, alert.buttonLabel, alert.button2Label});
 }
 
-void NativeAlertDialogService::showFirst() {
-    if (!_alert)
-        return;
-    const auto& request = _requests.front();
-    _alert->call("show", {request.title, request.message, request.buttonLabel});
+bool NativeAlertDialogService::hide() {
+    return !_alert || _alert->call("hide").boolean();
 }
 
-void NativeAlertDialogService::onPressed() {
+void NativeAlertDialogService::onAnswered(const std::string& button, const std::string&) {
     // The next alert has to come whatever the handler throws. One that the handler asks for goes behind those waiting.
-    platform::Loop::current().guard([this] {
-        if (const auto& handler = _requests.front().buttonHandler)
+    platform::Loop::current().guard([&] {
+        if (const auto& handler = button == "pressed" ? shown().buttonHandler : shown().button2Handler)
             handler();
     });
-    _requests.pop();
-    if (!_requests.empty())
-        showFirst();
+    showNext();
 }
 
 } // namespace brisnel

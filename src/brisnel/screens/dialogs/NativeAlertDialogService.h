@@ -1,27 +1,24 @@
 #pragma once
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/screens/dialogs/AlertQueue.h"
 #include "platform/context/Command.h"
 #include "platform/extension/Extension.h"
 
-#include <queue>
-
 namespace brisnel {
 
-/// Shows alerts of the operating system one after the other.
-class NativeAlertDialogService : public platform::Described<NativeAlertDialogService, platform::Object> {
+/// Has the operating system show its alerts.
+class NativeAlertDialogService : public platform::Described<NativeAlertDialogService, AlertQueue> {
 public:
     NativeAlertDialogService();
 
-    void handleNativeDialogEvent(const BrisnelDialogEvent& event);
+protected:
+    void show(const BrisnelDialogEvent::Content& alert) override;
+    bool hide() override;
 
 private:
-    void showFirst();
-    void onPressed();
+    void onAnswered(const std::string& button, const std::string&);
 
     std::shared_ptr<platform::Extension> _alert;
-    /// The first one is on the screen.
-    std::queue<BrisnelDialogEvent::Content> _requests;
 };
 
 class ShowNativeAlertDialogCommand : public platform::Described<ShowNativeAlertDialogCommand, platform::Command> {

@@ -1,0 +1,30 @@
+#include "brisnel/screens/dialogs/AlertQueue.h"
+
+namespace brisnel {
+
+void AlertQueue::onCreated() {
+    _bus->addEventListener(WithdrawNativeAlert::TYPE, platform::bound<&AlertQueue::withdraw>(this));
+}
+
+void AlertQueue::handleNativeDialogEvent(const BrisnelDialogEvent& event) {
+    _alerts.push_back(event.content);
+    if (_alerts.size() == 1)
+        show(shown());
+}
+
+void AlertQueue::showNext() {
+    _alerts.pop_front();
+    if (!_alerts.empty())
+        show(shown());
+}
+
+void AlertQueue::withdraw(const sorbel::EventOf<WithdrawNativeAlert>& event) {
+    if (_alerts.empty())
+        return;
+    const auto isWithdrawn = [&](const auto& alert) { return alert.owner == event->owner; };
+    _alerts.erase(std::remove_if(_alerts.begin() + 1, _alerts.end(), isWithdrawn), _alerts.end());
+    if (isWithdrawn(shown()) && hide())
+        showNext();
+}
+
+} // namespace brisnel
