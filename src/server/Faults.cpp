@@ -10,7 +10,8 @@ namespace {
 const std::map<std::string, Fault::Body> bodies{{"whole", Fault::Body::whole},
                                                 {"cut", Fault::Body::cut},
                                                 {"stalled", Fault::Body::stalled},
-                                                {"spoiled", Fault::Body::spoiled}};
+                                                {"spoiled", Fault::Body::spoiled},
+                                                {"empty", Fault::Body::empty}};
 
 int toInt(const std::string& text) {
     size_t end = 0;

@@ -9,7 +9,7 @@ namespace server {
 
 /// What goes wrong with an answer.
 struct Fault {
-    enum class Body { whole, cut, stalled, spoiled };
+    enum class Body { whole, cut, stalled, spoiled, empty };
 
     /// None leaves the status as it is.
     std::optional<int> status;

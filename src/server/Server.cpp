@@ -167,6 +167,8 @@ void Server::apply(const Fault& fault, Response& response) {
         response.body = "spoiled";
     else if (fault.body == Fault::Body::spoiled)
         response.body[response.body.size() / 2] ^= 0x55;
+    else if (fault.body == Fault::Body::empty)
+        response.body.clear();
     if (fault.body == Fault::Body::whole || fault.body == Fault::Body::spoiled || response.body.empty())
         return;
     // The header promises the whole, and half of it comes.

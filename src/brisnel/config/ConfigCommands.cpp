@@ -27,7 +27,7 @@ void GetConfigIndexCommand::read(const RestAnswer& answer) {
     _index = readConfigIndex(answer.json);
 }
 
-void GetConfigIndexCommand::proceed() {
+void GetConfigIndexCommand::onSuccessHandler(const RestAnswer&) {
     const auto& bootstrap = shared<BrisnelConfigModel>().bootstrapConfig;
     shared<ProtobufConfigService>().initialize(bootstrap->configSettings->configBaseUrl, std::move(_index),
                                                shared<BrisnelFilePaths>().configAppDataDirectory());

@@ -16,7 +16,7 @@ public:
 protected:
     void processResponse(const sorbel::RestAnswer& answer) override;
     void read(const sorbel::RestAnswer& answer) override;
-    void proceed() override;
+    void onSuccessHandler(const sorbel::RestAnswer& answer) override;
 
 private:
     ConfigIndex _index;

@@ -17,11 +17,12 @@ namespace {
 constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
-/// What nobody waits for can come later.
+/// What nobody waits for can come later, such as the packs of a machine that the player has given up.
 void tellOfFailedDownloads(const sorbel::AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
     for (const auto& [name, known] : assets.assetPacks())
         known->downloadFailedSignal.add([errors](sorbel::IAssetPack& pack) {
-            if (pack.retainCount() > 0)
+            constexpr int heldByLoadingQueue = 1;
+            if (pack.retainCount() > heldByLoadingQueue)
                 tellOfFailedDownload(pack, *errors);
         });
 }
@@ -37,7 +38,7 @@ void GetDlcIndexCommand::read(const sorbel::RestAnswer& answer) {
     _index = sorbel::DlcIndex::fromJSON(answer.json);
 }
 
-void GetDlcIndexCommand::proceed() {
+void GetDlcIndexCommand::onSuccessHandler(const sorbel::RestAnswer&) {
     sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL,
                                 [command = self<GetDlcIndexCommand>()](pugi::xml_node table) {
                                     command->makeAssetManager(sorbel::DeviceCategory::detect(table));

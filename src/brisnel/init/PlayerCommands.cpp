@@ -6,6 +6,7 @@
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/save/SaveEvent.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Error.h"
 #include "proto/Player.h"
 #include "sorbel/core/DataEvent.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
@@ -46,9 +47,23 @@ void DispatchPostFirstAuthEventsCommand::execute() {
     _catalogue->whenInitialized([&bus = bus()] { bus.dispatchEvent(Request(Request::GET_PLAYER_STATS)); });
 }
 
+void LoadPlayerCommand::requireAccount(const std::string& id) const {
+    // A session that goes on from an earlier run comes without a sign-in, which would have told the account.
+    const std::string& account = shared<OrxId>().value;
+    if (id.empty() || (!account.empty() && id != account))
+        throw platform::Error("The answer isn't about the player");
+}
+
 void RequestLoadPlayerCommand::populate() {
     LoadPlayerCommand::populate();
     data().set("player_fields", "WALLET.DIAMONDS,WALLET.COINS");
+}
+
+void RequestLoadPlayerCommand::read(const sorbel::RestAnswer& answer) {
+    const auto player = answer.as<proto::BasePlayer>();
+    requireAccount(player->orxId);
+    if (std::ranges::none_of(player->wallets, [](const auto& wallet) { return wallet.currencyType == "COINS"; }))
+        throw platform::Error("The player has no wallet");
 }
 
 void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {
@@ -68,12 +83,14 @@ void RequestLoadPlayerCommand::onSuccessHandler(const sorbel::RestAnswer& answer
     bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_SUCCESS));
 }
 
+void RequestLoadPlayerStatsCommand::read(const sorbel::RestAnswer& answer) {
+    requireAccount(*answer.as<proto::PlayerStats>()->id);
+}
+
 void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& answer) {
     PlayerStatsModel& stats = shared<PlayerStatsModel>();
     stats.readFromMessage(*answer.as<proto::PlayerStats>());
-    // A session that goes on from an earlier run comes without a sign-in, which would have told the account.
-    if (std::string& account = shared<OrxId>().value; account.empty())
-        account = stats.id;
+    shared<OrxId>().value = stats.id;
     bus().dispatchEvent(SaveEvent(
         SaveEvent::SYNC_SAVE_FROM_DISK_WITH_SAVE_RELOAD,
         [self = self<RequestLoadPlayerStatsCommand>()](bool isReloadNeeded) { self->onSynced(isReloadNeeded); }));

@@ -49,6 +49,9 @@ public:
     using Described::Described;
 
 protected:
+    /// Throws unless it is the account that plays.
+    void requireAccount(const std::string& id) const;
+
     void processHttpAccepted(const sorbel::RestAnswer& answer) override { processNetworkError(answer); }
     /// Another device has taken the account over since the sign-in. The one that starts now takes it back.
     void processHttpConflict(const sorbel::RestAnswer& answer) override { processHttpUnauthorized(answer); }
@@ -61,6 +64,7 @@ public:
 
 protected:
     void populate() override;
+    void read(const sorbel::RestAnswer& answer) override;
     void onSuccessHandler(const sorbel::RestAnswer& answer) override;
 };
 
@@ -71,6 +75,7 @@ public:
     using Described::Described;
 
 protected:
+    void read(const sorbel::RestAnswer& answer) override;
     void onSuccessHandler(const sorbel::RestAnswer& answer) override;
 
 private:

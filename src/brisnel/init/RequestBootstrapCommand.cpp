@@ -24,7 +24,7 @@ void RequestBootstrapCommand::read(const sorbel::RestAnswer& answer) {
         throw platform::Error("The bootstrap lacks an address");
 }
 
-void RequestBootstrapCommand::proceed() {
+void RequestBootstrapCommand::onSuccessHandler(const sorbel::RestAnswer&) {
     shared<BrisnelConfigModel>().bootstrapConfig = _config;
     shared<SaveServiceAwareBehavior>().configure(*_config->saveIntervalConfig, shared<AuthService>());
     shared<KillSwitchService>().apply(*_config);

@@ -16,7 +16,7 @@ public:
 protected:
     void populate() override;
     void read(const sorbel::RestAnswer& answer) override;
-    void proceed() override;
+    void onSuccessHandler(const sorbel::RestAnswer& answer) override;
 
 private:
     std::shared_ptr<const proto::BootStrapConfig> _config;

@@ -53,12 +53,17 @@ protected:
 } // namespace
 
 TEST_F(HollowAnswersTest, AreNoSignIn) {
-    auth().beginAuth();
-    loop.advance(11'000);
-    // At once, after 4 and after 6 seconds.
-    EXPECT_EQ(signIns, 4);
-    EXPECT_EQ(authorizations, 0);
-    EXPECT_EQ(auth().orxId(), "");
+    for (const char* answer : {"{}", "null", R"({"orxId": "ann"})", R"({"code": "1"})"}) {
+        signIn = answer;
+        signIns = 0;
+        restart();
+        auth().beginAuth();
+        loop.advance(11'000);
+        // At once, after 4 and after 6 seconds.
+        EXPECT_EQ(signIns, 4) << answer;
+        EXPECT_EQ(authorizations, 0) << answer;
+        EXPECT_EQ(auth().orxId(), "") << answer;
+    }
 }
 
 TEST_F(HollowAnswersTest, AreNoSession) {

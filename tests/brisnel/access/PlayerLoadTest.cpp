@@ -1,5 +1,6 @@
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/save/SaveDeltaHelper.h"
 #include "proto/Player.h"
 
 using namespace brisnel;
@@ -77,6 +78,24 @@ TEST_F(PlayerLoadTest, RefusesAnAnswerThatMakesNoSense) {
     EXPECT_EQ(player().coins(), 77);
     platform::NativeAlert::visible()->press();
     EXPECT_TRUE(waitFor([&] { return player().coins() != 77; }));
+}
+
+/// Also when something is still to be saved, which needs the player first.
+TEST_F(PlayerLoadTest, TakesNoPlayerFromAnAnswerWithoutOne) {
+    play();
+    const double coins = player().coins();
+    int won = 0;
+    for (const char* fault : {"get_player_proto body=empty", "get_player_stats_proto body=empty",
+                              "get_player_proto body=spoiled", "get_player_stats_proto body=cut"}) {
+        get<SaveDeltaHelper>().record(proto::BurstlyRewardClaimChange{.awards = {proto::coins(++won)}});
+        server.faults().order(fault);
+        start();
+        EXPECT_TRUE(waitForAlert()) << fault;
+        EXPECT_FALSE(isLoaded) << fault;
+        platform::NativeAlert::visible()->press();
+        ASSERT_TRUE(waitFor([&] { return isLoaded; })) << fault;
+    }
+    EXPECT_EQ(player().coins() - coins, 1 + 2 + 3 + 4);
 }
 
 TEST_F(PlayerLoadTest, LeavesNothingBehindWhenItEndsInTheMiddle) {

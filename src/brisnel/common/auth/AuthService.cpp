@@ -26,6 +26,7 @@ constexpr double defaultSessionMs = 2 * hourMs;
 constexpr double PERCENTAGE_SESSION_LENGTH_TO_REFRESH = 0.75;
 constexpr int MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING = 2;
 constexpr double throttleMs = 2000;
+constexpr double longestThrottleMs = 15'000;
 /// A session that is refused so soon was none.
 constexpr double shortSessionMs = 60'000;
 
@@ -152,11 +153,8 @@ void AuthService::reauthenticate(std::function<void()> onSucceeded, std::functio
     signInAfter(_shortSessions);
 }
 
-bool AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
+void AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
     const std::string orxId = sorbel::textIn(answer, "orxId");
-    const std::string code = sorbel::textIn(answer, "code");
-    if (orxId.empty() || code.empty())
-        return false;
     if (std::exchange(_orxId->value, orxId) != orxId)
         _isAuthenticated = false;
 
@@ -172,10 +170,10 @@ bool AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
         _analytics->submitEventWithAutoParameters(surpriseIn(_state), {"timestamp"});
 
     _state = AuthStates::REQUESTING_AUTHORIZATION;
-    proto::AuthRequest request{.orxId = orxId, .accessCode = code, .deviceId = _deviceId->deviceId()};
+    proto::AuthRequest request{
+        .orxId = orxId, .accessCode = sorbel::textIn(answer, "code"), .deviceId = _deviceId->deviceId()};
     bus().dispatchEvent(
         RestServiceCommandEvent(RestServiceCommandEvent::AUTHORIZE, record({{"authRequest", proto::write(request)}})));
-    return true;
 }
 
 void AuthService::onAuthorizedHandler(const proto::AuthResponse& answer) {
@@ -230,7 +228,12 @@ void AuthService::signInAfter(int failures) {
     if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
         start();
     else
-        _retry = platform::after(failures * throttleMs, bound(this, start));
+        _retry = platform::after(std::min(failures * throttleMs, longestThrottleMs), bound(this, start));
+}
+
+void AuthService::signInNow() {
+    if (_retry && _retry->isRunning())
+        signInAfter(0);
 }
 
 void AuthService::askForUserInfo() {

@@ -52,7 +52,7 @@ public:
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
     bool beginAuth(bool isRefreshingSession = false);
     /// The game server doesn't know the session any more. Signs in anew, unless that is under way, and calls one of the
-    /// two back. When one session after the other is refused, that takes longer and longer.
+    /// two back. When one session after the other is refused, that takes longer.
     void reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed);
 
     AuthStates state() const { return _state; }
@@ -67,14 +67,16 @@ public:
 
     // What the commands report.
 
-    /// The account service knows the player. False when its answer lacks the account or the code for a session.
-    bool onAuthFlowSuccessHandler(const nlohmann::json& answer);
+    /// The account service knows the player: its answer has the account, and the code for a session.
+    void onAuthFlowSuccessHandler(const nlohmann::json& answer);
     /// The game server has given a session.
     void onAuthorizedHandler(const proto::AuthResponse& answer);
     /// One of the two has refused.
     void onFailure();
-    /// Tries again: at once after the first refusal, and then after a delay that grows.
+    /// Tries again: at once after the first refusal, and then after a delay that grows for a while.
     void signInAgain() { signInAfter(_attempts); }
+    /// The player doesn't want to wait for that any longer. Does nothing when nobody waits.
+    void signInNow();
 
 private:
     struct Waiting {

@@ -30,7 +30,14 @@ void RestServiceCommand::populate() {
     session().set("sessionToken", shared<AuthService>().sessionToken());
 }
 
-void RestServiceCommand::onAnswer(const RestAnswer& answer) {
+void RestServiceCommand::onAnswer(const RestAnswer& received) {
+    RestAnswer answer = received;
+    if (answer.isSuccess())
+        try {
+            read(answer);
+        } catch (const std::exception& error) {
+            answer.failure = error.what();
+        }
     tellSender(answer);
     processResponse(answer);
 }

@@ -35,9 +35,11 @@ protected:
     /// Has the server answer in the protocol's messages.
     void populateRequestDataWithProtobufAcceptHeader() { data().set("Accept", "application/x-protobuf"); }
 
-    /// Tells the sender of the event, and goes on with processResponse().
+    /// Reads the answer, tells the sender of the event, and goes on with processResponse().
     virtual void onAnswer(const sorbel::RestAnswer& answer);
     void tellSender(const sorbel::RestAnswer& answer);
+    /// Looks for what a good answer has to hold. Throws when it isn't there: then the answer is one that can't be read.
+    virtual void read(const sorbel::RestAnswer&) {}
     /// Chooses one of the steps below.
     virtual void processResponse(const sorbel::RestAnswer& answer);
 

@@ -7,6 +7,7 @@
 #include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "platform/runtime/Error.h"
 #include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
@@ -18,7 +19,9 @@ void AuthFlowCommand::processResponse(const RestAnswer& answer) {
     const bool isGood = answer.isSuccess() && (answer.status == HTTP_200_OK || answer.status == HTTP_202_ACCEPTED);
     if (answer.status == HTTP_0_UNKNOWN)
         processNetworkError(answer);
-    else if (!isGood || !accept(answer))
+    else if (isGood)
+        accept(answer);
+    else
         refuse(answer);
 }
 
@@ -35,8 +38,13 @@ void OrxOAuthCommand::populate() {
         session().set("facebookAccessToken", facebook->accessToken());
 }
 
-bool OrxOAuthCommand::accept(const RestAnswer& answer) {
-    return shared<AuthService>().onAuthFlowSuccessHandler(answer.json);
+void OrxOAuthCommand::read(const RestAnswer& answer) {
+    if (sorbel::textIn(answer.json, "orxId").empty() || sorbel::textIn(answer.json, "code").empty())
+        throw platform::Error("The sign-in lacks the account or the code for a session");
+}
+
+void OrxOAuthCommand::accept(const RestAnswer& answer) {
+    shared<AuthService>().onAuthFlowSuccessHandler(answer.json);
 }
 
 void OrxOAuthGoogleCommand::execute() {
@@ -90,15 +98,15 @@ void AuthorizeCommand::populate() {
     data().set("ombrixDeviceId", identity.cachedOmbrixDeviceId());
 }
 
-bool AuthorizeCommand::accept(const RestAnswer& answer) {
-    const auto response = answer.as<proto::AuthResponse>();
-    if (!response || response->sessionToken->empty())
-        return false;
-    auto& service = shared<AuthService>();
+void AuthorizeCommand::read(const RestAnswer& answer) {
+    if (answer.as<proto::AuthResponse>()->sessionToken->empty())
+        throw platform::Error("The authorisation lacks a session");
+}
+
+void AuthorizeCommand::accept(const RestAnswer& answer) {
     // Listeners want to see the session as it was before.
     bus().dispatchEvent(platform::Event(RestEvents::AUTHORIZE_SUCCESS));
-    service.onAuthorizedHandler(*response);
-    return true;
+    shared<AuthService>().onAuthorizedHandler(*answer.as<proto::AuthResponse>());
 }
 
 void AuthorizeCommand::refuse(const RestAnswer& answer) {

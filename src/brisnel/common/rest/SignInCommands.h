@@ -12,8 +12,8 @@ public:
 
 protected:
     void processResponse(const sorbel::RestAnswer& answer) override;
-    /// Hands the answer on. False when it lacks what it is for.
-    virtual bool accept(const sorbel::RestAnswer& answer) = 0;
+    /// Hands a good answer on.
+    virtual void accept(const sorbel::RestAnswer& answer) = 0;
     virtual void refuse(const sorbel::RestAnswer& answer);
 };
 
@@ -24,7 +24,8 @@ public:
 
 protected:
     void populate() override;
-    bool accept(const sorbel::RestAnswer& answer) override;
+    void read(const sorbel::RestAnswer& answer) override;
+    void accept(const sorbel::RestAnswer& answer) override;
 };
 
 /// Signs in with the player's Google account. Its token may be too old by now, so the command gets a new one, once:
@@ -52,7 +53,8 @@ public:
 
 protected:
     void populate() override;
-    bool accept(const sorbel::RestAnswer& answer) override;
+    void read(const sorbel::RestAnswer& answer) override;
+    void accept(const sorbel::RestAnswer& answer) override;
     void refuse(const sorbel::RestAnswer& answer) override;
 
 private:

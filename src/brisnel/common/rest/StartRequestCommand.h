@@ -13,14 +13,8 @@ public:
 protected:
     void populate() override;
     void processResponse(const sorbel::RestAnswer& answer) override;
-    /// Takes what is needed from the answer. Throws when it isn't there.
-    virtual void read(const sorbel::RestAnswer& answer) = 0;
-    /// Goes on with the start.
-    virtual void proceed() = 0;
 
 private:
-    void take(const sorbel::RestAnswer& answer);
-
     /// The session of an earlier run is over, and goes with the request no longer.
     bool _isSessionRefused = false;
 };
