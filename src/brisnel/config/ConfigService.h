@@ -11,22 +11,22 @@ class ConfigService {
 public:
     virtual ~ConfigService() = default;
 
-    /// Delivers the configuration, at once or later. It is shared by all who ask for it, and none when it can't be
-    /// read. Throws std::invalid_argument when the index has no such name. Without onFailure the service tells the
-    /// player and tries again.
+    /// Delivers the configuration, at once or later. It is shared by all who ask for it.
+    ///
+    /// Whoever can do without it gives onFailure, which is called as soon as it can't be had. For all others the
+    /// service tries again, and tells the player when that doesn't help; one that doesn't exist is an
+    /// std::invalid_argument.
     template <class T>
     void getConfig(const std::string& name, std::function<void(std::shared_ptr<const T>)> onSuccess,
                    std::function<void()> onFailure = nullptr) {
         request(
             name, proto::typeOf<T>(),
-            [onSuccess = std::move(onSuccess)](const proto::AnyMessage* message) {
-                onSuccess(message ? message->as<T>() : nullptr);
-            },
+            [onSuccess = std::move(onSuccess)](const proto::AnyMessage& message) { onSuccess(message.as<T>()); },
             std::move(onFailure));
     }
 
 protected:
-    using Delivery = std::function<void(const proto::AnyMessage*)>;
+    using Delivery = std::function<void(const proto::AnyMessage&)>;
     virtual void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
                          std::function<void()> onFailure) = 0;
 };

@@ -30,19 +30,21 @@ void ProtobufConfigService::request(const std::string& name, const proto::Type& 
 void ProtobufConfigService::load(const Request& request) {
     const auto entry = _index.find(request.name);
     if (entry == _index.end())
-        throw std::invalid_argument("Config not found in index: " + request.name);
+        return refuse(request, "Config not found in index: " + request.name);
     if (entry->second.serverUrl)
         loadFromGameServer(request, *entry->second.serverUrl);
-    else if (const auto message = _messages.find(request.name); message != _messages.end())
-        request.onSuccess(&message->second);
-    else
+    else if (const auto message = _messages.find(request.name); message == _messages.end())
         loadFromContentServer(request, entry->second.cdnUrl.value_or(""));
+    else if (&message->second.type() == &request.type)
+        request.onSuccess(message->second);
+    else
+        refuse(request, fmt::format("{} is a {}", request.name, message->second.type().name()));
 }
 
 void ProtobufConfigService::loadFromContentServer(const Request& request, const std::string& path) {
     const auto file = FileUtils::fileWithin(_directory, path);
     if (!file)
-        throw std::invalid_argument("Config has no usable path in index: " + request.name);
+        return refuse(request, "Config has no usable path in index: " + request.name);
     if (exists(*file)) {
         if (deliverFile(request, *file))
             return;
@@ -90,8 +92,15 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
         platform::logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
         return false;
     }
-    request.onSuccess(&_messages.insert_or_assign(request.name, std::move(message)).first->second);
+    request.onSuccess(_messages.insert_or_assign(request.name, std::move(message)).first->second);
     return true;
+}
+
+void ProtobufConfigService::refuse(const Request& request, const std::string& why) {
+    if (!request.onFailure)
+        throw std::invalid_argument(why);
+    platform::logWarn("{}", why);
+    request.onFailure();
 }
 
 void ProtobufConfigService::fail(const Request& request, const std::string& address) {
@@ -102,7 +111,7 @@ void ProtobufConfigService::fail(const Request& request, const std::string& addr
         return load(request);
     _errors->displayNetworkError(
         fmt::format("Got error trying to load: {}, giving up after {} retries", address, retries),
-        [this, request] { load(request); });
+        [this, request] { load(request); }, this);
 }
 
 } // namespace brisnel

@@ -40,6 +40,9 @@ private:
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
     bool deliverFile(const Request& request, const platform::files::Path& file);
+    /// There is no such configuration, now or later.
+    void refuse(const Request& request, const std::string& why);
+    /// The address didn't answer, or had nothing of use. It may be better another time.
     void fail(const Request& request, const std::string& address);
 
     std::shared_ptr<DownloadService> _downloads;

@@ -23,10 +23,7 @@ Store storeOf(std::string_view platform) {
 void OpenAppStoreCommand::execute() {
     const auto self = std::static_pointer_cast<OpenAppStoreCommand>(shared_from_this());
     injector().get<ConfigService>()->getConfig<proto::ViralConfig>(
-        "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) {
-            if (config)
-                self->open(*config);
-        });
+        "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) { self->open(*config); });
 }
 
 void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {

@@ -59,6 +59,19 @@ TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
     }
 }
 
+TEST_F(RequestTest, StartsWhateverAListenerThrows) {
+    const auto fail = [] { throw std::runtime_error("a listener"); };
+    context->bus()->addEventListener(ProtobufConfigService::INITIALIZED, fail, 1);
+    context->bus()->addEventListener(GetConfigIndexCommand::CONFIG_INDEX_LOADED, fail, 1);
+    int errors = 0;
+    loop.uncaughtError.add([&](platform::UncaughtError& error) {
+        ++errors;
+        error.isHandled = true;
+    });
+    EXPECT_TRUE(start());
+    EXPECT_EQ(errors, 2);
+}
+
 TEST_F(RequestTest, TakesNoAnswerThatCannotBeRead) {
     class LoadCommand : public platform::Described<LoadCommand, GameServerCommand> {
     public:
@@ -99,6 +112,31 @@ TEST_F(RequestTest, ShowsOneAlertForAllThatFailsMeanwhile) {
 
     errors.displayNotEnoughSpaceError(350 << 20, nullptr);
     EXPECT_THAT(platform::NativeAlert::visible()->message(), HasSubstr("400 MB"));
+}
+
+TEST_F(RequestTest, WithdrawsAnAlertWhoseReasonIsGone) {
+    auto& errors = get<ErrorHandlingService>();
+    const platform::Record pack, other;
+    int retries = 0;
+    errors.displayNetworkError("a", nullptr, &pack);
+    errors.displayNetworkError("b", nullptr, &other);
+    errors.withdraw(pack);
+    EXPECT_NE(alert(), "");
+    errors.withdraw(other);
+    EXPECT_EQ(alert(), "");
+
+    // The player may answer at that very moment.
+    errors.displayNetworkError(
+        "a", [&] { ++retries; }, &pack);
+    platform::NativeAlert::visible()->press();
+    errors.withdraw(pack);
+    errors.displayServerError("c", [&] { ++retries; });
+    loop.advance(20);
+    EXPECT_EQ(retries, 1);
+    EXPECT_EQ(alert(), "Cannot Communicate with the Game Server");
+    press();
+    EXPECT_EQ(alert(), "");
+    EXPECT_FALSE(errors.isErrorDialogGuarded());
 }
 
 TEST_F(RequestTest, KeepsAConfigurationForLaterRuns) {
@@ -152,7 +190,11 @@ TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
     configs().getConfig<Mode>(
         "s1g1m1_freespins_math", [&](auto) { ++deliveries; }, [&] { ++failures; });
     loop.advance(1000);
-    EXPECT_EQ(failures, 1);
+    configs().getConfig<Mode>(
+        "missing", [&](auto) { ++deliveries; }, [&] { ++failures; });
+    configs().getConfig<proto::OutcomeMapping>(
+        math, [&](auto) { ++deliveries; }, [&] { ++failures; });
+    EXPECT_EQ(failures, 3);
     EXPECT_EQ(deliveries, 1);
 }
 

@@ -19,7 +19,7 @@ public:
     void answer() {
         const proto::AnyMessage message(proto::typeOf<Award>());
         for (const Delivery& delivery : std::exchange(_waiting, {}))
-            delivery(&message);
+            delivery(message);
     }
 
 protected:

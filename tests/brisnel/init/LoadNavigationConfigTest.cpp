@@ -21,7 +21,7 @@ protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
         proto::AnyMessage message(type);
         message.parse(_text, name);
-        onSuccess(&message);
+        onSuccess(message);
     }
 
 private:

@@ -31,13 +31,14 @@ public:
     std::vector<std::string> requests;
 
 private:
-    void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+    void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
+                 std::function<void()> onFailure) override {
         requests.push_back(name);
         if (!texts.contains(name))
-            throw std::invalid_argument("Config not found in index: " + name);
+            return onFailure();
         proto::AnyMessage message(type);
         message.parse(texts[name], name);
-        deliveries.push_back([message, onSuccess] { onSuccess(&message); });
+        deliveries.push_back([message, onSuccess] { onSuccess(message); });
         if (!isWaiting)
             deliveries.back()();
     }

@@ -17,10 +17,12 @@ void LoadOptionsConfigCommand::execute() {
 
 void LoadOptionsConfigCommand::loadDefaults() {
     const auto self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this());
-    _configs->getConfig<proto::OptionsConfig>("options_config", [self](auto config) {
-        self->_options->initWithConfig(*config);
+    const auto take = [self](const proto::OptionsConfig& config) {
+        self->_options->initWithConfig(config);
         self->apply();
-    });
+    };
+    _configs->getConfig<proto::OptionsConfig>(
+        "options_config", [take](auto config) { take(*config); }, [take] { take({}); });
 }
 
 void EnableReturnToLobbyCommand::execute() {

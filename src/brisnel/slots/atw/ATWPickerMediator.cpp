@@ -45,15 +45,11 @@ void ATWPickerMediator::onRegister() {
 
 /// The game can be played without.
 void ATWPickerMediator::loadSounds() {
-    try {
-        _configurations->getConfig<proto::PickerUIConfig>(
-            _model->modeId + "_ui",
-            Callback<void(std::shared_ptr<const proto::PickerUIConfig>)>(bound(
-                this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
-            [] {});
-    } catch (const std::invalid_argument& error) {
-        logWarn("{}", error.what());
-    }
+    _configurations->getConfig<proto::PickerUIConfig>(
+        _model->modeId + "_ui",
+        Callback<void(std::shared_ptr<const proto::PickerUIConfig>)>(
+            bound(this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
+        [] {});
 }
 
 void ATWPickerMediator::onRemove() {

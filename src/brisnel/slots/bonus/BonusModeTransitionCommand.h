@@ -4,7 +4,6 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
-#include "platform/runtime/Error.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -30,10 +29,9 @@ protected:
     template <class T>
     void withConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> goOn) {
         attempt([&] {
-            injector().get<ConfigService>()->getConfig<T>(name,
-                                                          [self = shared_from_this(), this, name, goOn](auto config) {
-                                                              attempt([&] { goOn(readable(config, name)); });
-                                                          });
+            injector().get<ConfigService>()->getConfig<T>(name, [self = shared_from_this(), this, goOn](auto config) {
+                attempt([&] { goOn(std::move(config)); });
+            });
         });
     }
 
@@ -48,12 +46,6 @@ protected:
     const platform::Shared<BrisnelConfigModel> catalogue;
 
 private:
-    template <class Config>
-    static Config readable(Config config, const std::string& name) {
-        if (!config)
-            throw platform::Error("The configuration " + name + " can't be read");
-        return config;
-    }
     void attempt(const std::function<void()>& work);
 
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;

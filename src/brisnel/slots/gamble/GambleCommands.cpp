@@ -14,7 +14,7 @@ void LoadGambleModeCommand::execute() {
 
 void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> config) const {
     sorbel::UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
-    if (!dialogs || !config)
+    if (!dialogs)
         return;
     try {
         auto model = platform::create<GambleModel>(std::move(config), _request.winAmount, _wallet->coins());

@@ -11,17 +11,6 @@
 using namespace brisnel::MachineModeConstants;
 
 namespace brisnel {
-namespace {
-
-/// No machine can do without it.
-template <class T>
-std::shared_ptr<const T> readable(std::shared_ptr<const T> config) {
-    if (!config)
-        throw platform::Error("a configuration of the machine can't be read");
-    return config;
-}
-
-} // namespace
 
 const proto::SlotConfig& MachineModeLoader::slot() const {
     const proto::SlotConfig* const config = _catalogue->getSlotConfigById(screenKey());
@@ -62,11 +51,11 @@ std::vector<std::string> MachineModeLoader::getAudioPackNames() {
 void MachineModeLoader::loadConfigurations() {
     const std::string& id = slot().id;
     loadConfiguration<proto::MachineModeDescription>(
-        id + MATH_MODEL_SUFFIX, [this](auto config) { _model->evaluator().setModel(readable(std::move(config))); });
+        id + MATH_MODEL_SUFFIX, [this](auto config) { _model->evaluator().setModel(std::move(config)); });
     loadConfiguration<proto::ReelConfigs>(id + REELS_CONFIG_SUFFIX,
-                                          [this](auto config) { _model->reelConfigs = readable(std::move(config)); });
-    loadConfiguration<proto::ResultActions>(
-        id + ACTION_CONFIG_SUFFIX, [this](auto config) { _model->resultActions = readable(std::move(config)); });
+                                          [this](auto config) { _model->reelConfigs = std::move(config); });
+    loadConfiguration<proto::ResultActions>(id + ACTION_CONFIG_SUFFIX,
+                                            [this](auto config) { _model->resultActions = std::move(config); });
     loadAdditionalConfigurations();
 }
 

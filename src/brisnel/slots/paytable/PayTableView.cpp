@@ -11,7 +11,7 @@ void PayTableShowViewCommand::execute() {
     _configurations->getConfig<proto::PayTableConfig>(
         _machine.slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
         [machine = _machine, views = _views](auto config) {
-            if (UIDialogViewManager* const dialogs = views->currentScreenDialogManager(); dialogs && config)
+            if (UIDialogViewManager* const dialogs = views->currentScreenDialogManager())
                 dialogs->openDialogInFront(create<PayTableView>(machine, std::move(config)));
         });
 }

@@ -40,16 +40,13 @@ void RequestRideConfigCommand::load(bool isMissing, const std::string& name,
     }
     const auto self = std::static_pointer_cast<RequestRideConfigCommand>(shared_from_this());
     const auto onLoaded = [self, name, keep](std::shared_ptr<const T> config) {
-        if (config)
-            (*self->_rides.*keep)(std::move(config));
+        (*self->_rides.*keep)(std::move(config));
         self->_barrier.completePendingTask(name);
     };
-    try {
-        injector().get<ConfigService>()->getConfig<T>(name, onLoaded);
-    } catch (const std::invalid_argument&) {
-        if (_onFail)
-            _onFail();
-    }
+    injector().get<ConfigService>()->getConfig<T>(name, onLoaded, [self] {
+        if (self->_onFail)
+            self->_onFail();
+    });
 }
 
 void TriggerRideCommand::execute() {
