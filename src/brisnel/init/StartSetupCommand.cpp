@@ -16,6 +16,7 @@
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
+#include "brisnel/init/StartWatch.h"
 #include "brisnel/init/TellOfFailedScreenCommand.h"
 #include "brisnel/profiler/AutoProfiler.h"
 #include "brisnel/ui/NavigationButton.h"
@@ -40,6 +41,9 @@ void StartSetupCommand::execute() {
     commands.map<InitAnalyticsCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     share<ApplicationInstallOrUpdateChecker>();
+    share<StartWatch>();
+    bus().addOnce(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED,
+                  [&shared = injector()] { shared.get<StartWatch>()->begin(); });
     commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
     commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
 

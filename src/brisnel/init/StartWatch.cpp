@@ -1,0 +1,62 @@
+#include "brisnel/init/StartWatch.h"
+
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/init/LoadNavigationConfigCommand.h"
+#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/init/ShowLoadingScreenCommand.h"
+#include "sorbel/assets/AssetManager.h"
+#include "sorbel/game/GameEvents.h"
+#include "sorbel/game/GameInitEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+using sorbel::GameEvents;
+using sorbel::GameInitEvents;
+
+void StartWatch::begin() {
+    constexpr double patienceMs = 30'000;
+    _patience = platform::create<platform::Timer>(patienceMs);
+    _patience->fired.add(bound<&StartWatch::onStandstill>(this));
+    _patience->start();
+    for (const platform::EventType& step : std::initializer_list<platform::EventType>{
+             RequestBootstrapCommand::COMPLETE, GameInitEvents::ASSET_MANAGER, GameInitEvents::COMPLETE,
+             ShowLoadingScreenCommand::COMPLETE, GetConfigIndexCommand::CONFIG_INDEX_LOADED,
+             InitBrisnelConfigCommand::COMPLETE, AuthEvent::AUTH_COMPLETE, RestEvents::GET_PLAYER_SUCCESS,
+             RestEvents::GET_PLAYER_STATS_SUCCESS, GameInitEvents::AUDIO, LoadNavigationConfigCommand::COMPLETE,
+             GameEvents::RESUMED})
+        bus().addEventListener(step, bound<&StartWatch::onProgress>(this));
+    bus().addEventListener(GameInitEvents::ASSET_MANAGER, bound<&StartWatch::watchDownloads>(this));
+    bus().addEventListener(GameEvents::PAUSED, bound<&platform::Timer::stop>(_patience.get()));
+    _navigation->signalScreenEntered.addOnce(bound<&StartWatch::end>(this));
+}
+
+void StartWatch::watchDownloads() {
+    for (const auto& [name, pack] : sorbel::AssetManager::current()->assetPacks())
+        pack->downloadingProgressSignal.add(bound<&StartWatch::onProgress>(this));
+}
+
+void StartWatch::onProgress() {
+    _errors->withdraw(*this);
+    _patience->reset();
+    _patience->start();
+}
+
+void StartWatch::onStandstill() {
+    // What has failed for good has told so.
+    if (_errors->isErrorDialogGuarded())
+        return;
+    // Everything else that the start waits for tries again by itself.
+    _errors->displayNetworkError(
+        "The start doesn't get on", [] { platform::Injector::current().get<AuthService>()->signInNow(); }, this);
+}
+
+void StartWatch::end() {
+    _errors->withdraw(*this);
+    platform::Injector::current().unmap<StartWatch>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "brisnel/error/ErrorHandlingService.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// Tells the player when the start doesn't get on, though nothing has failed for good: such as a sign-in that is
+/// refused again and again. The alert goes when the start gets on after all. When the first screen is there, the watch
+/// has ended and is shared no longer.
+class StartWatch : public platform::Described<StartWatch, platform::Actor> {
+public:
+    void begin();
+
+private:
+    void watchDownloads();
+    void onProgress();
+    void onStandstill();
+    void end();
+
+    platform::Shared<ErrorHandlingService> _errors;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    std::shared_ptr<platform::Timer> _patience;
+};
+
+} // namespace brisnel
