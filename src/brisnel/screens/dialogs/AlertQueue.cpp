@@ -1,5 +1,7 @@
 #include "brisnel/screens/dialogs/AlertQueue.h"
 
+#include <algorithm>
+
 namespace brisnel {
 
 void AlertQueue::onCreated() {
