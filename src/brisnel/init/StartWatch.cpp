@@ -25,7 +25,7 @@ void StartWatch::begin() {
     for (const platform::EventType& step : std::initializer_list<platform::EventType>{
              RequestBootstrapCommand::COMPLETE, GameInitEvents::ASSET_MANAGER, GameInitEvents::COMPLETE,
              ShowLoadingScreenCommand::COMPLETE, GetConfigIndexCommand::CONFIG_INDEX_LOADED,
-             InitBrisnelConfigCommand::COMPLETE, AuthEvent::AUTH_COMPLETE, RestEvents::GET_PLAYER_SUCCESS,
+             InitBrisnelConfigCommand::COMPLETE, Authenticated::TYPE, RestEvents::GET_PLAYER_SUCCESS,
              RestEvents::GET_PLAYER_STATS_SUCCESS, GameInitEvents::AUDIO, LoadNavigationConfigCommand::COMPLETE,
              GameEvents::RESUMED})
         bus().addEventListener(step, bound<&StartWatch::onProgress>(this));
