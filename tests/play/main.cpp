@@ -94,7 +94,8 @@ private:
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
 
-    static double now() { return Clock::current().sinceStart(); }
+    /// Over all runs of the program, each of which begins a clock of its own.
+    double now() const { return _timeOfEarlierRuns + Clock::current().sinceStart(); }
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
     void act() {
@@ -211,6 +212,7 @@ private:
     }
 
     void startAgain() {
+        _timeOfEarlierRuns = now();
         _game.reset();
         _program.reset();
         start();
@@ -302,6 +304,7 @@ private:
     std::optional<Game> _game;
     std::string _error;
 
+    double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
     double _coins = 0;
     std::uint32_t _level = 1;

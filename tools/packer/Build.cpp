@@ -27,7 +27,9 @@ constexpr Tier all{"all", 1};
 
 void write(const fs::path& file, const std::string& data) {
     create_directories(file.parent_path());
-    const fs::path unfinished = file.string() + ".new";
+    // Two sources with the same contents are made side by side.
+    static std::atomic<int> count;
+    const fs::path unfinished = fmt::format("{}.{}.new", file.string(), ++count);
     std::ofstream stream(unfinished, std::ios::binary);
     if (!stream.write(data.data(), std::streamsize(data.size())) || !stream.flush())
         throw SourceError({file}, "cannot be written");

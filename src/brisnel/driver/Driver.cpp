@@ -1,6 +1,7 @@
 #include "brisnel/driver/Driver.h"
 
 #include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/billing/Billing.h"
@@ -9,8 +10,11 @@
 #include "platform/display/TextField.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/GameEvents.h"
+#include "sorbel/game/MainVitrelSprite.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
@@ -115,6 +119,20 @@ Driver::Answer describe(const Node& node) {
         for (const auto& child : container->children())
             answer["children"].push_back(describe(*child));
     return answer;
+}
+
+/// Whether the node belongs to a button that ignores its player.
+bool isDisabled(const Node& node) {
+    if (!Injector::current().has<sorbel::MainVitrelSprite>())
+        return false;
+    const auto& views = Injector::current().get<sorbel::MainVitrelSprite>()->rootView();
+    return std::ranges::any_of(views->getChildViewsByClass<sorbel::UIButton>(), [&](const auto& button) {
+        const auto* const element = dynamic_cast<const sorbel::VitrelDisplayElement*>(button->element().get());
+        const Node* above = &node;
+        while (above && !(element && element->displayObject().get() == above))
+            above = above->parent();
+        return above && !button->isEnabled();
+    });
 }
 
 /// Whether the result has a win that pays that award, or is made of that symbol.
@@ -260,6 +278,10 @@ void Driver::addCommands() {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });
     add("tap", 1, [this](const Words& words) {
+        patiently([&] {
+            if (isDisabled(find(words[0])))
+                throw NotYet(words[0] + " is disabled");
+        });
         drag(words[0], {});
         return Answer();
     });
@@ -326,6 +348,7 @@ void Driver::addCommands() {
     addInput("pause", [] { simulated::focus(false); });
     addInput("resume", [] { simulated::focus(true); });
     addInput("quit", [] { simulated::closeWindow(); });
+    addPlayerSettings(*this);
 }
 
 void Driver::step() {

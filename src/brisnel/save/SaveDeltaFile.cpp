@@ -139,6 +139,7 @@ void SaveDeltaFile::moveAside() {
     place += ".unreadable";
     try {
         files::move(_path, place, files::Existing::replace);
+        platform::logWarn("The file is kept as {}", place.filename().string());
     } catch (const std::exception& error) {
         platform::logWarn("{}", error.what());
     }
@@ -151,15 +152,22 @@ std::optional<EncodedChanges> SaveDeltaFile::parse(std::string_view bytes, std::
     const auto version = static_cast<std::int32_t>(in.number<std::uint32_t>());
     const auto list = platform::takeAmfObject(in, changeListClass);
     if (!list)
-        return refuse(analytics, "failed_to_open",
-                      fmt::format("Could not load {}SaveDeltaBatchFile. Assuming it's been corrupted and deleting.",
-                                  wordsOf(_kind).name));
+        return refuse(
+            analytics, "failed_to_open",
+            fmt::format("Could not load {}SaveDeltaBatchFile. Assuming it's been corrupted.", wordsOf(_kind).name));
     if (takeText(in) != account)
-        return refuse(analytics, "corrupt", "corrupted file, so deleting it.");
+        return refuse(analytics, "corrupt", "corrupted file.");
     if (account != _account)
         return refuse(analytics, "orxid_mismatch", fmt::format("orxId mismatch ({} vs. {}).", account, _account));
-    if (std::ranges::find(versions, version) == versions.end())
-        return refuse(analytics, nullptr, fmt::format("saveVersion mismatch ({} vs. {}).", version, *versions.begin()));
+    if (std::ranges::find(versions, version) == versions.end()) {
+        const std::string reason = fmt::format("saveVersion mismatch ({} vs. {}).", version, *versions.begin());
+        if (version > *versions.begin())
+            return refuse(analytics, nullptr, reason);
+        // The server has these changes already.
+        platform::logWarn("read{}SaveDeltaBatch {}", wordsOf(_kind).capitalised, reason);
+        remove();
+        return std::nullopt;
+    }
 
     EncodedChanges changes;
     for (const proto::Change& change : proto::read<proto::Changes>(std::get<std::string>(list->at("changes"))).changes)
@@ -173,7 +181,7 @@ std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* ev
     if (event)
         analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
     platform::logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
-    remove();
+    moveAside();
     return std::nullopt;
 }
 

@@ -29,8 +29,8 @@ public:
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
     bool write(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
 
-    /// The changes of an earlier run. None, and no file any more, when it isn't this account's or has none of these
-    /// revisions. One that can't be read is moved aside, out of the way of the next.
+    /// The changes of an earlier run. None, and no file any more, when the server has them already. One that is
+    /// damaged, or doesn't fit, is moved aside, out of the way of the next. The first of the versions is the server's.
     std::optional<EncodedChanges> read(std::initializer_list<std::int32_t> versions, AnalyticsService& analytics);
 
 private:

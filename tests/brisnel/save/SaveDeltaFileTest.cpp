@@ -102,6 +102,7 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
         platform::files::write(storage / "serverSaveDeltaBatch42", expected.bytes);
         EXPECT_EQ(read(Kind::server), std::nullopt);
         EXPECT_FALSE(server.exists());
+        EXPECT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), expected.bytes);
         EXPECT_EQ(analytics->names,
                   expected.event ? std::vector<std::string>{expected.event} : std::vector<std::string>{});
     }
@@ -111,6 +112,12 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
                           platform::files::Existing::replace);
     EXPECT_EQ(read(Kind::local), std::nullopt);
     EXPECT_THAT(analytics->names, ElementsAre("error_local_save_file_orxid_mismatch"));
+    // What the server has already isn't needed any more.
+    platform::files::write(storage / "serverSaveDeltaBatch42", good);
+    platform::files::remove(storage / "serverSaveDeltaBatch42.unreadable");
+    EXPECT_EQ(read(Kind::server, 8), std::nullopt);
+    EXPECT_FALSE(server.exists());
+    EXPECT_FALSE(exists(storage / "serverSaveDeltaBatch42.unreadable"));
     // One that can't be read is kept, but not in the way of the next.
     for (std::size_t size = 0; size < good.size(); ++size) {
         platform::files::write(storage / "serverSaveDeltaBatch42", good.substr(0, size));

@@ -10,14 +10,11 @@ namespace {
 using platform::bound;
 using platform::create;
 
-platform::NativeStage& window() {
-    return sorbel::DisplayGlobalContext::screenManager().stage();
-}
-
 /// Within the panel, which leaves as much free at each side.
 platform::Rect placeInWindow() {
-    const double width = window().stageWidth();
-    const double height = window().stageHeight();
+    const platform::NativeStage& window = sorbel::DisplayGlobalContext::screenManager().stage();
+    const double width = window.stageWidth();
+    const double height = window.stageHeight();
     return {width / 16, height / 16, width * 7 / 8, height * 7 / 8};
 }
 
@@ -29,7 +26,7 @@ void WebDialogWrapperView::onInitialize() {
 }
 
 void WebDialogWrapperView::openWebView() {
-    _page = create<SlotsWebView>(window(), placeInWindow(), _url);
+    _page = create<SlotsWebView>(sorbel::DisplayGlobalContext::screenManager().stage(), placeInWindow(), _url);
 }
 
 void WebDialogWrapperView::onPlacedInFront() {

@@ -4,6 +4,7 @@
 #include "brisnel/common/picker/PickerGenerator.h"
 #include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/slots/rainmoney/RainMoneyIntroPopup.h"
+#include "platform/runtime/Error.h"
 
 #include <algorithm>
 

@@ -1,0 +1,98 @@
+#include "brisnel/driver/PlayerSettings.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/http/HttpTransport.h"
+#include "platform/runtime/Loop.h"
+#include "sorbel/core/DateUtils.h"
+#include "sorbel/core/ServerTime.h"
+#include "sorbel/core/TextUtils.h"
+#include "sorbel/rest/RESTServiceManager.h"
+
+namespace brisnel {
+namespace {
+
+using platform::Shared;
+
+constexpr double longestLoad = 20'000;
+
+void waitFor(const std::function<bool()>& isThere, const char* what) {
+    if (!platform::Loop::current().runUntil(isThere, longestLoad))
+        throw std::runtime_error(fmt::format("{} hasn't come", what));
+}
+
+void setCoins(double coins) {
+    constexpr double hundredths = 100;
+    const Shared<BasePlayerModel> wallet;
+    waitFor([&] { return wallet->isInitialized(); }, "The player");
+    Shared<SaveDeltaHelper>()->record(proto::AwardUserChange{
+        .awards = {toAward(CommonIdentifiers::AWARD_COINS, coins * hundredths - wallet->coins())}});
+}
+
+/// With the machines that the level opens, but without its coins and dialogs.
+void setLevel(std::uint32_t level) {
+    const Shared<PlayerStatsModel> stats;
+    waitFor([&] { return stats->isInitialized(); }, "The player");
+    if (!Shared<BrisnelConfigModel>()->getXPLevelConfig(level))
+        throw std::invalid_argument(fmt::format("There is no level {}", level));
+    stats->xp()->setLevel(level);
+    stats->xp()->setPoints(0);
+    Shared<SaveDeltaHelper>()->record(proto::LevelUpChange{.xp = proto::XP{.level = level, .points = 0}});
+    Shared<platform::EventDispatcher>()->dispatchEvent(sorbel::EventOf(CheckForUnlocks{}));
+}
+
+/// The device's clock, set to another date.
+class SetClock : public platform::Clock {
+public:
+    explicit SetClock(double wallTime) : _ahead(wallTime - _device.wallTime()) {}
+
+    double wallTime() const override { return _device.wallTime() + _ahead; }
+    double sinceStart() const override { return _device.sinceStart(); }
+
+private:
+    const Clock& _device = current();
+    double _ahead;
+    Replacement _replacement{*this};
+};
+
+/// The development server's date, as it is after it was set.
+std::string setServerDate(const std::string& date) {
+    const auto server = platform::create<platform::HttpTransport>();
+    std::string problem;
+    server->failed.add([&](const std::string& why) { problem = why; });
+    server->start({.url = sorbel::joinPath(Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), "date"),
+                   .method = "POST",
+                   .body = date,
+                   .contentType = "text/plain"});
+    waitFor([&] { return !server->isRunning(); }, "The server's answer");
+    if (!problem.empty())
+        throw std::runtime_error(server->body().empty() ? problem : server->body());
+    return server->body();
+}
+
+} // namespace
+
+void addPlayerSettings(Driver& driver) {
+    driver.add("coins", 1, [](const Driver::Words& words) {
+        setCoins(std::stod(words[0]));
+        return Driver::Answer();
+    });
+    driver.add("level", 1, [](const Driver::Words& words) {
+        setLevel(static_cast<std::uint32_t>(std::stoul(words[0])));
+        return Driver::Answer();
+    });
+    driver.add("date", 1, [clock = std::make_shared<std::optional<SetClock>>()](const Driver::Words& words) {
+        const std::string date = setServerDate(words[0]);
+        clock->reset();
+        clock->emplace(sorbel::parseW3CDTF(date));
+        // The game takes a date only when it needs one.
+        sorbel::ServerTime::instance().onResume();
+        sorbel::ServerTime::instance().setTime(date);
+        return Driver::Answer{{"date", date}};
+    });
+}
+
+} // namespace brisnel
