@@ -27,7 +27,9 @@ struct Saves {
     ~Saves() { remove_all(folder); }
 
     void record(int count) {
-        proto::Change change{.type = proto::Change::SPIN, .timestamp = 1'700'000'000'000};
+        proto::Change change;
+        change.type = proto::Change::SPIN;
+        change.timestamp = 1'700'000'000'000;
         change.spinChange =
             proto::SpinChange{.machineId = "s1g1m1",
                               .suiteId = "s1",
