@@ -27,7 +27,7 @@ protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
         proto::AnyMessage message(type);
         message.read(platform::files::read(_content.findConfiguration(name)));
-        onSuccess(&message);
+        onSuccess(message);
     }
 
 private:

@@ -3,6 +3,9 @@
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/profiler/AutoProfiler.h"
+#include "sorbel/core/AutoProfiler.h"
+
+using sorbel::AutoProfilerEvent;
 
 namespace brisnel {
 

@@ -9,6 +9,7 @@
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "platform/context/Injector.h"
+#include "sorbel/core/DataEvent.h"
 
 using namespace platform;
 using sorbel::EventOf;
