@@ -111,7 +111,9 @@ TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
     write("content/downloads/packs/twins.pak/one.pb", "");
     write("content/downloads/config/prize.message", "# proto-message: Award\nnmae: \"coins\"\n");
     // Whoever writes this means the picture to wait, not to be away until then.
-    write("content/downloads/packs/slot.pak/gem.layout",
+    write("content/downloads/packs/shop.pak/gem.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8'/></svg>");
+    write("content/downloads/packs/shop.pak/gem.layout",
           "container shop\n    gem  ware\n    state attract\n        ware  0.3  0.5 scale=1.2\n");
     const auto errors = build();
     EXPECT_EQ(errors.size(), 5) << testing::PrintToString(errors);
