@@ -48,7 +48,11 @@ public:
     }
 
     void playUpTo(std::uint32_t level) {
-        while (_stats->xp()->level() < level || _views->dialogManager().numDialogs() > 0) {
+        // The last dialogs wait until the win is celebrated that has brought the level.
+        int patience = 100;
+        const auto isOwedDialogs = [&] { return _dialogs.size() < dialogsUpTo(_stats->xp()->level()).size(); };
+        while (_stats->xp()->level() < level || _views->dialogManager().numDialogs() > 0 ||
+               (isOwedDialogs() && --patience > 0)) {
             touchSomething();
             constexpr double reactionMs = 400;
             advance(reactionMs);
@@ -135,7 +139,7 @@ private:
             throw std::runtime_error("Something else is shown with " + name);
     }
 
-    void expectDialogsUpTo(std::uint32_t reached) const {
+    std::vector<std::string> dialogsUpTo(std::uint32_t reached) const {
         std::vector<std::string> expected;
         for (std::uint32_t level = 2; level <= reached; ++level) {
             expected.push_back(levelDialog(level));
@@ -144,6 +148,10 @@ private:
                     if (slot.unlockLevel == level)
                         expected.push_back(slot.id);
         }
+        return expected;
+    }
+    void expectDialogsUpTo(std::uint32_t reached) const {
+        const std::vector<std::string> expected = dialogsUpTo(reached);
         if (_dialogs != expected)
             throw std::runtime_error(fmt::format("There should have been {}", fmt::join(expected, ", ")));
     }
