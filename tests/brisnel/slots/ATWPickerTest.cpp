@@ -2,7 +2,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/atw/ATWPickerView.h"
@@ -161,7 +161,7 @@ class BonusUpsellTest : public ATWPickerTest {
 protected:
     BonusUpsellTest() {
         for (const char* const type : {BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY,
-                                       BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, StoreEvents::SHOW_STORE})
+                                       BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, ShowStore::TYPE})
             bus()->addEventListener(type,
                                     [this](const platform::Event& event) { heard.push_back(event.type().text()); });
         bus()->dispatchEvent(sorbel::TarnelDataEvent(
@@ -192,7 +192,7 @@ TEST_F(BonusUpsellTest, TakesTenDiamondsForAnotherTry) {
     tap("btnAccept");
     EXPECT_EQ(wallet->diamonds(), 0);
     EXPECT_FALSE(dialog());
-    EXPECT_THAT(heard, ElementsAre(StoreEvents::SHOW_STORE, BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY));
+    EXPECT_THAT(heard, ElementsAre(ShowStore::TYPE, BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY));
 }
 
 TEST_F(BonusUpsellTest, CostsNothingWhenItIsDeclined) {

@@ -1,6 +1,6 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
@@ -80,8 +80,8 @@ TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
     throwDice();
     const FreeSpinModeTypeData before = std::get<FreeSpinModeTypeData>(stats->getSlot("s2g1m1")->bonusModeState->data);
     int storesOpened = 0;
-    program->bus()->addEventListener(StoreEvents::SHOW_STORE, [&](const sorbel::IDataEvent& event) {
-        storesOpened += event.get("tab").integer() == StoreEvents::TAB_DIAMONDS;
+    program->bus()->addEventListener(ShowStore::TYPE, [&](const sorbel::EventOf<ShowStore>& event) {
+        storesOpened += event->tab == ShowStore::DIAMONDS;
     });
     wallet->setDiamonds(1);
     play("tap btn_reroll");

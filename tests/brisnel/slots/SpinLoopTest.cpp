@@ -2,6 +2,7 @@
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
@@ -106,7 +107,7 @@ TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
     const auto result = evaluator().lastResult();
     wallet->setCoins(10);
     int storesOpened = 0;
-    program->bus()->addEventListener("StoreEvents_showStore", [&] { ++storesOpened; });
+    program->bus()->addEventListener(ShowStore::TYPE, [&] { ++storesOpened; });
     play("tap btn_spin");
     EXPECT_EQ(storesOpened, 1);
     EXPECT_EQ(evaluator().lastResult(), result);

@@ -4,13 +4,6 @@
 
 namespace brisnel {
 
-namespace StoreEvents {
-/// Opens the store at a `tab`.
-inline constexpr const char* SHOW_STORE = "StoreEvents_showStore";
-inline constexpr int TAB_COINS = 0;
-inline constexpr int TAB_DIAMONDS = 1;
-} // namespace StoreEvents
-
 namespace QuestEvent {
 /// The facts in the QuestsConditionsModel are complete.
 inline constexpr const char* EVALUATE_QUEST_PROGRESS = "QuestEvent_EVALUATE_QUEST_PROGRESS";

@@ -4,7 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -52,8 +52,7 @@ void BonusUpsellMediator::onAccept() {
     if (!isInDiamonds && offer.retryCostType != AWARD_COINS)
         return;
     if ((isInDiamonds ? _wallet->diamonds() : _wallet->coins()) < offer.retryCost) {
-        const int tab = isInDiamonds ? StoreEvents::TAB_DIAMONDS : StoreEvents::TAB_COINS;
-        bus().dispatchEvent(TarnelDataEvent(StoreEvents::SHOW_STORE, record({{"tab", tab}})));
+        bus().dispatchEvent(EventOf(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS}));
         return;
     }
     constexpr int errorId = 2;

@@ -1,6 +1,6 @@
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/bonus/BonusChangeEvent.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -134,7 +134,7 @@ void VariableFreeSpinIntroMediator::onRoll() {
 void VariableFreeSpinIntroMediator::onReroll() {
     constexpr std::uint32_t cost = VariableFreeSpinIntroPopup::DIAMOND_COST_TO_REROLL;
     if (_wallet->diamonds() < cost) {
-        bus().dispatchEvent(TarnelDataEvent(StoreEvents::SHOW_STORE, record({{"tab", StoreEvents::TAB_DIAMONDS}})));
+        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS}));
         return;
     }
     GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);

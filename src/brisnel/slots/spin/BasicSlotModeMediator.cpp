@@ -5,6 +5,7 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/slots/action/FlowActions.h"
 #include "brisnel/slots/paytable/PayTableView.h"
@@ -271,7 +272,7 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
         cancelAutoSpin();
         _autoSpinCancelled = true;
     }
-    bus().dispatchEvent(TarnelDataEvent(StoreEvents::SHOW_STORE, record({{"tab", StoreEvents::TAB_COINS}})));
+    bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::COINS}));
 }
 
 std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {
