@@ -1,14 +1,14 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommand.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/Container.h"
@@ -82,14 +82,13 @@ private:
         bus.addEventListener(GameEvents::UNCAUGHT_ERROR,
                              [this](const IDataEvent& event) { _error = event.get("message").text(); });
         bus.addEventListener(SpinChange::TYPE, [this](const EventOf<SpinChange>& spin) { add(spin.content); });
-        bus.addEventListener(BonusSpin::TYPE,
-                             [this](const BonusChangeEvent<BonusSpin>& spin) { add(spin.change.awards); });
-        bus.addEventListener(BonusExit::TYPE, [this](const BonusChangeEvent<BonusExit>& end) {
-            if (end.change.commitAward)
-                add(end.change.awards);
+        bus.addEventListener(BonusSpin::TYPE, [this](const EventOf<BonusSpin>& spin) { add(spin->awards); });
+        bus.addEventListener(BonusExit::TYPE, [this](const EventOf<BonusExit>& end) {
+            if (end->commitAward)
+                add(end->awards);
         });
-        bus.addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE,
-                             [this](const GambleChangeEvent& round) { _coins += amountOf(round.result.award); });
+        bus.addEventListener(GambleRound::TYPE,
+                             [this](const EventOf<GambleRound>& round) { _coins += amountOf(round->result.award); });
         bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 
@@ -15,7 +15,7 @@ void AwardLuckyPacksCommand::execute() {
     save(packs->delta);
     if (_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
         return;
-    bus().dispatchEvent(CancelAutoSpinEvent(CancelAutoSpinEvent::CANCEL_AUTO_SPIN));
+    bus().dispatchEvent(sorbel::EventOf(CancelAutoSpin()));
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, platform::record({{"type", "collectibles"}})));
 }

@@ -1,6 +1,6 @@
 #include "brisnel/lobby/MachineLobbyLoader.h"
 
-#include "brisnel/common/events/InterstitialEvent.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "platform/runtime/Error.h"
 
@@ -38,8 +38,8 @@ void MachineLobbyLoader::downloadResources() {
 
 /// The one that a machine or a bonus game has left, before the lobby comes.
 void MachineLobbyLoader::showAdvertisement() {
-    if (_bus->hasEventListener(InterstitialEvent::SHOW_NEXT_INTERSTITIAL_TRIGGER))
-        _bus->dispatchEvent(InterstitialEvent(addLoadingBlock("interstitial")));
+    if (_bus->hasEventListener(ShowInterstitial::TYPE))
+        _bus->dispatchEvent(sorbel::EventOf(ShowInterstitial{addLoadingBlock("interstitial")}));
 }
 
 std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {

@@ -1,6 +1,6 @@
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
-#include "brisnel/common/events/InterstitialEvent.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -54,7 +54,7 @@ void SlotMachineLoadingView::setDownloadProgress(double progress) {
 void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
-    bus().dispatchEvent(InterstitialEvent(nullptr));
+    bus().dispatchEvent(EventOf(ShowInterstitial()));
     bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
 }
 

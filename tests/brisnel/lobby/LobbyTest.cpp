@@ -1,7 +1,7 @@
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/InterstitialEvent.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
@@ -90,8 +90,8 @@ TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
 
 TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
     platform::Callback<void()> end;
-    program->bus()->addEventListener(InterstitialEvent::SHOW_NEXT_INTERSTITIAL_TRIGGER,
-                                     [&](const InterstitialEvent& event) { end = event.onDone; });
+    program->bus()->addEventListener(ShowInterstitial::TYPE,
+                                     [&](const sorbel::EventOf<ShowInterstitial>& event) { end = event->onDone; });
     screens->goToScreen({"s1", "", "s2"});
     wait([&] { return static_cast<bool>(end); });
     advance(2000);

@@ -160,13 +160,11 @@ TEST_F(ATWPickerTest, ShowsAPrizeByWhatItIsWorth) {
 class BonusUpsellTest : public ATWPickerTest {
 protected:
     BonusUpsellTest() {
-        for (const char* const type : {BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY,
-                                       BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, ShowStore::TYPE})
+        for (const char* const type : {BonusRetryAccepted::TYPE, BonusRetryDeclined::TYPE, ShowStore::TYPE})
             bus()->addEventListener(type,
                                     [this](const platform::Event& event) { heard.push_back(event.type().text()); });
-        bus()->dispatchEvent(sorbel::TarnelDataEvent(
-            BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST,
-            platform::record({{"mode", "s1g2m1_rain"}, {"picker_level", 1}, {"library", "rainMoney"}})));
+        bus()->dispatchEvent(
+            sorbel::EventOf(OfferBonusRetry{.bonusModeId = "s1g2m1_rain", .pickerLevel = 1, .library = "rainMoney"}));
         wait([this] { return dialog() && dialog()->isInitialized(); });
     }
 
@@ -192,7 +190,7 @@ TEST_F(BonusUpsellTest, TakesTenDiamondsForAnotherTry) {
     tap("btnAccept");
     EXPECT_EQ(wallet->diamonds(), 0);
     EXPECT_FALSE(dialog());
-    EXPECT_THAT(heard, ElementsAre(ShowStore::TYPE, BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY));
+    EXPECT_THAT(heard, ElementsAre(ShowStore::TYPE, BonusRetryAccepted::TYPE));
 }
 
 TEST_F(BonusUpsellTest, CostsNothingWhenItIsDeclined) {
@@ -200,5 +198,5 @@ TEST_F(BonusUpsellTest, CostsNothingWhenItIsDeclined) {
     tap("btnDecline");
     EXPECT_EQ(wallet->diamonds(), diamonds);
     EXPECT_FALSE(dialog());
-    EXPECT_THAT(heard, ElementsAre(BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY));
+    EXPECT_THAT(heard, ElementsAre(BonusRetryDeclined::TYPE));
 }

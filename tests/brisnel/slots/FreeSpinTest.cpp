@@ -3,7 +3,7 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 
 using namespace brisnel;
 using namespace platform;

@@ -1,5 +1,5 @@
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
@@ -45,8 +45,8 @@ protected:
     GambleTest() : driver(program->stage(), program->bus()) {
         enter("s1g1m1");
         advance(600);
-        program->bus()->addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE, [this](const GambleChangeEvent& round) {
-            saved += amountOf(round.result.award);
+        program->bus()->addEventListener(GambleRound::TYPE, [this](const sorbel::EventOf<GambleRound>& round) {
+            saved += amountOf(round->result.award);
         });
         play("next coins");
         play("tap btn_spin");

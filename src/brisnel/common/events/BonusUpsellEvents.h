@@ -1,17 +1,30 @@
 #pragma once
 
+#include "sorbel/core/EventOf.h"
+
+#include <cstdint>
+#include <string>
+
 namespace brisnel {
 
-/// Offers the player another try at a level that was lost, as data events.
-namespace BonusUpsellEvents {
+/// Offers the player another try at a level of a bonus game that was lost. The dialog is drawn in the pack `library`.
+struct OfferBonusRetry {
+    static constexpr const char* TYPE = "toggleBonusUpsellRequest";
+    std::string bonusModeId;
+    std::uint32_t pickerLevel = 0;
+    double cost = 10;
+    /// "diamonds" or "coins".
+    std::string currency = "diamonds";
+    std::string library;
+};
 
-/// Opens the offer: for `cost` (10) of the currency `type` ("diamonds"), the level `picker_level` (0) of the bonus game
-/// `mode` can be played again. The dialog is drawn in the pack `library`.
-inline constexpr const char* SHOW_BONUS_UPSELL_REQUEST = "toggleBonusUpsellRequest";
-/// The player has paid, or doesn't want to.
-inline constexpr const char* ACCEPT_BONUS_UPSELL_RETRY = "acceptBonusUpsellRetry";
-inline constexpr const char* DECLINE_BONUS_UPSELL_RETRY = "declineBonusUpsellRetry";
+/// The player has paid for it.
+struct BonusRetryAccepted {
+    static constexpr const char* TYPE = "acceptBonusUpsellRetry";
+};
 
-} // namespace BonusUpsellEvents
+struct BonusRetryDeclined {
+    static constexpr const char* TYPE = "declineBonusUpsellRetry";
+};
 
 } // namespace brisnel

@@ -7,7 +7,7 @@ namespace brisnel {
 
 void BonusUpsellSetupCommand::execute() {
     mediate<BonusUpsellView, BonusUpsellMediator>();
-    openOn<BonusUpsellView>(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST);
+    openOn<BonusUpsellView, OfferBonusRetry>();
 }
 
 } // namespace brisnel

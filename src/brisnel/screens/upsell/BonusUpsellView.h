@@ -1,23 +1,16 @@
 #pragma once
 
+#include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/core/EventOf.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
-
-/// What another try costs, and what it is a try at.
-struct BonusUpsellModel {
-    double retryCost;
-    /// "diamonds" or "coins".
-    std::string retryCostType;
-    std::uint32_t pickerLevel;
-    std::string mode;
-};
 
 /// Offers another try at a level of a picker game that was lost.
 class BonusUpsellView
@@ -26,8 +19,7 @@ public:
     static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
     static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
 
-    /// The event is BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST.
-    explicit BonusUpsellView(const sorbel::IDataEvent& request);
+    explicit BonusUpsellView(const sorbel::EventOf<OfferBonusRetry>& request);
 
     static void describe(platform::Description<BonusUpsellView>& dialog) {
         using Self = BonusUpsellView;
@@ -39,13 +31,13 @@ public:
             .asset<&Self::_iconPlace>({.name = "anchorAmount"});
     }
 
-    const BonusUpsellModel& offer() const { return _offer; }
+    const OfferBonusRetry& offer() const { return _offer; }
 
 protected:
     void onInitialize() override;
 
 private:
-    BonusUpsellModel _offer;
+    OfferBonusRetry _offer;
     std::shared_ptr<sorbel::AssetReference> _symbol;
     std::shared_ptr<sorbel::UIButton> _acceptButton;
     std::shared_ptr<sorbel::UIButton> _declineButton;

@@ -4,7 +4,7 @@
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/bonus/BonusEnd.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
@@ -76,12 +76,12 @@ void ATWPickerMediator::onPicked(const IDataEvent& event) {
     react(view().itemAt(position), result);
     view().update();
     if (const auto& award = _model->pickedAward())
-        bus().dispatchEvent(BonusChangeEvent(BonusPick{.bonusModeId = _model->modeId,
-                                                       .level = picker.level,
-                                                       .index = picker.index,
-                                                       .choice = *choice,
-                                                       .advance = result.type == PickerResult::Type::ADVANCE,
-                                                       .awards = {*award}}));
+        bus().dispatchEvent(EventOf(BonusPick{.bonusModeId = _model->modeId,
+                                              .level = picker.level,
+                                              .index = picker.index,
+                                              .choice = *choice,
+                                              .advance = result.type == PickerResult::Type::ADVANCE,
+                                              .awards = {*award}}));
     if (_model->isPickerOver())
         endGame();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/context/Command.h"
 
 namespace brisnel {
@@ -31,7 +31,7 @@ private:
 template <class Change>
 class BonusChangeCommand : public platform::Described<BonusChangeCommand<Change>, BaseBonusModeChangeCommand> {
 public:
-    explicit BonusChangeCommand(const BonusChangeEvent<Change>& event) : _change(event.change) {}
+    explicit BonusChangeCommand(const sorbel::EventOf<Change>& event) : _change(event.content) {}
 
     void execute() override {
         if (this->findMachine(_change.bonusModeId))

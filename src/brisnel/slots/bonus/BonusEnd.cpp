@@ -7,7 +7,7 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/context/Injector.h"
 #include "sorbel/core/DataEvent.h"
 
@@ -19,11 +19,11 @@ namespace brisnel {
 
 void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
     const Shared<EventDispatcher> bus;
-    bus->dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = bonusModeId,
-                                                  .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
-                                                  .commitAward = true,
-                                                  .modeSubtype = std::move(modeSubtype)}));
-    bus->dispatchEvent(BonusChangeEvent(BonusClear{bonusModeId}));
+    bus->dispatchEvent(sorbel::EventOf(BonusExit{.bonusModeId = bonusModeId,
+                                                 .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
+                                                 .commitAward = true,
+                                                 .modeSubtype = std::move(modeSubtype)}));
+    bus->dispatchEvent(sorbel::EventOf(BonusClear{bonusModeId}));
     if (!Shared<KillSwitchService>()->questsEnabled)
         return;
     double& coins = Shared<QuestsConditionsModel>()->coinsEarned = 0;

@@ -1,7 +1,7 @@
 #include "brisnel/slots/bonus/BonusModeTransitionCommand.h"
 
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
@@ -21,7 +21,7 @@ std::shared_ptr<BonusModeStateData> BonusModeTransitionCommand::enterBonus(Data 
                                                                                .betLevel = request.betLevel,
                                                                                .data = std::move(data)});
     stats->getSlot(request.srcModeId)->bonusModeState = state;
-    bus().dispatchEvent(BonusChangeEvent(BonusEntry{request.destModeId}));
+    bus().dispatchEvent(sorbel::EventOf(BonusEntry{request.destModeId}));
     return state;
 }
 

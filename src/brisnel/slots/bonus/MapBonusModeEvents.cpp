@@ -6,7 +6,7 @@ namespace brisnel {
 
 template <class... Change>
 void MapBonusModeEvents::saveEach() {
-    (on<BonusChangeCommand<Change>, BonusChangeEvent<Change>>(Change::TYPE), ...);
+    (on<BonusChangeCommand<Change>, Change>(), ...);
 }
 
 void MapBonusModeEvents::execute() {

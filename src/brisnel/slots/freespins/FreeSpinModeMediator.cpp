@@ -4,7 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/slots/action/PopUpActions.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
@@ -87,9 +87,9 @@ void FreeSpinModeMediator::sendSpinChange(const AwardSummary& awards) {
     if (retrigger > 0)
         _counts->onEarnedFreeSpins(_counts->diceSum() ? _counts->diceSum() : retrigger);
     bus().dispatchEvent(
-        BonusChangeEvent(BonusSpin{.bonusModeId = machine().modeId,
-                                   .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
-                                   .retrigger = retrigger}));
+        EventOf(BonusSpin{.bonusModeId = machine().modeId,
+                          .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
+                          .retrigger = retrigger}));
     showRemainingSpins();
 }
 
@@ -104,9 +104,9 @@ void FreeSpinModeMediator::end() {
     autoSpinOff();
     bus().dispatchEvent(EventOf(BonusGameEnded{.coinsEarned = _counts->earnedCoins()}));
     GameAudioViewEvents::triggerStopMusic(view());
-    bus().dispatchEvent(BonusChangeEvent(
-        BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}));
-    bus().dispatchEvent(BonusChangeEvent(BonusClear{machine().modeId}));
+    bus().dispatchEvent(
+        EventOf(BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}));
+    bus().dispatchEvent(EventOf(BonusClear{machine().modeId}));
     bus().dispatchEvent(TarnelDataEvent(FreeSpinTransitionBackCommand::TYPE,
                                         record({{"source", machine().modeId},
                                                 {"destination", machine().slotId},

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
 using namespace platform;
@@ -140,10 +140,10 @@ void VariableFreeSpinIntroMediator::onReroll() {
     GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);
     FreeSpinModeTypeData& freeSpins = freeSpinsOf(_popup->state());
     rollDice(freeSpins);
-    bus().dispatchEvent(BonusChangeEvent(BonusDiceRoll{.bonusModeId = _popup->state().modeId,
-                                                       .die1 = freeSpins.die1Result,
-                                                       .die2 = freeSpins.die2Result,
-                                                       .diamondCost = cost}));
+    bus().dispatchEvent(EventOf(BonusDiceRoll{.bonusModeId = _popup->state().modeId,
+                                              .die1 = freeSpins.die1Result,
+                                              .die2 = freeSpins.die2Result,
+                                              .diamondCost = cost}));
     _popup->rollAgain();
 }
 

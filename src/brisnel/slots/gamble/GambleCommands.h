@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
-#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -28,7 +28,7 @@ private:
 /// Saves a round. The wallet gets and pays all rounds together, when the gamble ends.
 class SendGambleChangeCommand : public platform::Described<SendGambleChangeCommand, platform::Command> {
 public:
-    explicit SendGambleChangeCommand(const GambleChangeEvent& event) : _result(event.result) {}
+    explicit SendGambleChangeCommand(const sorbel::EventOf<GambleRound>& round) : _result(round->result) {}
 
     void execute() override;
 

@@ -1,7 +1,7 @@
 #include "brisnel/slots/gamble/GambleMediator.h"
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/TournamentsContextEvent.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
@@ -42,7 +42,7 @@ void GambleMediator::onChestPress(const IDataEvent& event) {
     } else {
         view().showLosingChest(event.get("name").text());
     }
-    bus().dispatchEvent(GambleChangeEvent(std::move(result), model.visualCoinsWin()));
+    bus().dispatchEvent(EventOf(GambleRound{std::move(result), model.visualCoinsWin()}));
 }
 
 void GambleMediator::end() {

@@ -7,7 +7,7 @@ namespace brisnel {
 
 void GambleSetupCommand::execute() {
     on<LoadGambleModeCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT);
-    on<SendGambleChangeCommand, GambleChangeEvent>(GambleChangeEvent::SEND_GAMBLE_CHANGE);
+    on<SendGambleChangeCommand, GambleRound>();
     mediate<GambleView, GambleMediator>();
 }
 

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/bonus/BonusEnd.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -32,8 +32,8 @@ void RainingMoneyBonusMediator::onRegister() {
     view().bindEvent(RainingMoneyBonusView::READY_TO_SHOW_RESULTS, bound<&Self::showResults>(this));
     view().bindEvent(RainingMoneyBonusView::RESULTS_DISMISSED, bound(this, [this] { BonusEnd::leave(_game->modeId); }));
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
-    bus().addEventListener(BonusUpsellEvents::ACCEPT_BONUS_UPSELL_RETRY, bound<&Self::retry>(this));
-    bus().addEventListener(BonusUpsellEvents::DECLINE_BONUS_UPSELL_RETRY, bound<&Self::finish>(this));
+    bus().addEventListener(BonusRetryAccepted::TYPE, bound<&Self::retry>(this));
+    bus().addEventListener(BonusRetryDeclined::TYPE, bound<&Self::finish>(this));
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
     dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", view().name()}}));
 }
@@ -62,7 +62,7 @@ void RainingMoneyBonusMediator::onCloudClicked(const IDataEvent& event) {
         change.awards.push_back(*clouds[pick]);
     }
     view().startPickAnimation(pick, clouds);
-    bus().dispatchEvent(BonusChangeEvent(std::move(change)));
+    bus().dispatchEvent(EventOf(std::move(change)));
 }
 
 /// Who has never come to the last round picks coins until then, and diamonds there, if there are any.
@@ -100,12 +100,12 @@ void RainingMoneyBonusMediator::onPickAnimationComplete() {
 }
 
 void RainingMoneyBonusMediator::offerRetry() {
-    dispatch(BonusUpsellEvents::SHOW_BONUS_UPSELL_REQUEST,
-             record({{"cost", _game->retryCost},
-                     {"type", _game->retryCostType},
-                     {"picker_level", _game->pickerLevel},
-                     {"mode", _game->modeId},
-                     {"library", _catalogue->getRainMoneyConfigById(_game->modeId)->bonusPanelsPack}}));
+    bus().dispatchEvent(
+        EventOf(OfferBonusRetry{.bonusModeId = _game->modeId,
+                                .pickerLevel = _game->pickerLevel,
+                                .cost = static_cast<double>(_game->retryCost),
+                                .currency = _game->retryCostType,
+                                .library = _catalogue->getRainMoneyConfigById(_game->modeId)->bonusPanelsPack}));
 }
 
 void RainingMoneyBonusMediator::retry() {

@@ -1,7 +1,7 @@
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
@@ -76,8 +76,8 @@ void BasicSlotModeMediator::hearBus() {
     bus().addEventListener(CollectiblesEvents::BUTTON_HIT, bound<&Self::disableBtns>(this));
     bus().addEventListener(CollectiblesEvents::CLOSED, bound<&Self::enableBtns>(this));
     bus().addEventListener(LevelUpNewSlotDialogEvents::PLAY_PRESSED, bound<&Self::disableBtns>(this));
-    bus().addEventListener(GambleChangeEvent::SEND_GAMBLE_CHANGE, bound<&Self::onGambleBalanceUpdate>(this));
-    bus().addEventListener(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH, bound<&Self::cancelAutoSpin>(this));
+    bus().addEventListener(GambleRound::TYPE, bound<&Self::onGambleBalanceUpdate>(this));
+    bus().addEventListener(AutoSpinCancelled::TYPE, bound<&Self::cancelAutoSpin>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
     _bonus->givenUp.add(bound<&Self::cancelAutoSpin>(this));
@@ -187,8 +187,8 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     _view->gambleButton().hide();
 }
 
-void BasicSlotModeMediator::onGambleBalanceUpdate(const GambleChangeEvent& event) {
-    _view->updateLastWinAmount(event.visualWin);
+void BasicSlotModeMediator::onGambleBalanceUpdate(const EventOf<GambleRound>& round) {
+    _view->updateLastWinAmount(round->visualWin);
 }
 
 void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/DialogQueue.h"
-#include "brisnel/common/events/GambleChangeEvent.h"
+#include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/slots/spin/MachineBets.h"
 #include "brisnel/slots/spin/MachineBonus.h"
@@ -104,7 +104,7 @@ private:
     bool endPresentation();
 
     void onHandleReelShifting(const sorbel::IDataEvent& event);
-    void onGambleBalanceUpdate(const GambleChangeEvent& event);
+    void onGambleBalanceUpdate(const sorbel::EventOf<GambleRound>& round);
 
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainVitrelSprite> _mainSprite;

@@ -1,7 +1,7 @@
 #include "brisnel/slots/spin/MachineBonus.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/slots/bonus/BonusChangeEvent.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/core/Log.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
@@ -49,7 +49,7 @@ void MachineBonus::save() {
     if (!_pending)
         return;
     _slot->bonusModeState = _pending;
-    _bus->dispatchEvent(BonusChangeEvent(BonusEntry{_pending->modeId}));
+    _bus->dispatchEvent(sorbel::EventOf(BonusEntry{_pending->modeId}));
 }
 
 // ---- Its beginning
@@ -132,8 +132,8 @@ void MachineBonus::resume() {
 
 void MachineBonus::clearSpentFreeSpins() {
     const std::string modeId = _pending->modeId;
-    _bus->dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = modeId}));
-    _bus->dispatchEvent(BonusChangeEvent(BonusClear{modeId}));
+    _bus->dispatchEvent(sorbel::EventOf(BonusExit{.bonusModeId = modeId}));
+    _bus->dispatchEvent(sorbel::EventOf(BonusClear{modeId}));
     giveUp();
 }
 

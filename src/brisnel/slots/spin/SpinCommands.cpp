@@ -2,12 +2,12 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/AutoSpinEvents.h"
 
 namespace brisnel {
 
 void CancelAutoSpinCommand::execute() {
-    bus().dispatchEvent(CancelAutoSpinEvent(CancelAutoSpinEvent::CANCEL_AUTO_SPIN_REDISPATCH));
+    bus().dispatchEvent(sorbel::EventOf(AutoSpinCancelled()));
 }
 
 void SendSpinChangeCommand::execute() {

@@ -1,7 +1,7 @@
 #include "brisnel/slots/spin/SpinSetupCommand.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/CancelAutoSpinEvent.h"
+#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/slots/action/AvatarActions.h"
 #include "brisnel/slots/action/EffectActions.h"
 #include "brisnel/slots/action/FlowActions.h"
@@ -17,7 +17,7 @@ namespace brisnel {
 void SpinSetupCommand::execute() {
     mediate<BasicSlotModeView, BasicSlotModeMediator>();
     on<SendSpinChangeCommand, SpinChange>();
-    on<CancelAutoSpinCommand, CancelAutoSpinEvent>(CancelAutoSpinEvent::CANCEL_AUTO_SPIN);
+    on<CancelAutoSpinCommand, CancelAutoSpin>();
     on<PayTableShowViewCommand, ShowPayTableEvent>(ShowPayTableEvent::SHOW_PAY_TABLE);
     addLayoutWord<PayTablePaysItemView>(std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
 

@@ -1,23 +1,11 @@
 #pragma once
 
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "platform/core/Event.h"
+#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 
-/// A bonus game tells how it goes on, so that it is saved. The change is one of the structs below:
-///
-///     bus().dispatchEvent(BonusChangeEvent(BonusExit{.bonusModeId = "s1g1m1_atw", .awards = awards}));
-template <class Change>
-class BonusChangeEvent : public platform::Described<BonusChangeEvent<Change>, platform::Event> {
-public:
-    explicit BonusChangeEvent(Change change)
-        : platform::Described<BonusChangeEvent, platform::Event>(Change::TYPE), change(std::move(change)) {}
-
-    const Change change;
-
-    std::shared_ptr<platform::Event> clone() const override { return platform::create<BonusChangeEvent>(change); }
-};
+// What a bonus game tells of how it goes on, so that it is saved.
 
 /// It has begun, as the machine's SlotModel::bonusModeState says.
 struct BonusEntry {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/core/EventDispatcher.h"
+#include "sorbel/core/EventOf.h"
+
+namespace brisnel {
+
+/// Has the advertisement shown that the last screen has left, if any. Whoever shows it calls back when it is over, and
+/// at once when there is none; nobody waits for a call that isn't given.
+struct ShowInterstitial {
+    static constexpr const char* TYPE = "Burstly_ShowNextInterstitialTrigger";
+    platform::Callback<void()> onDone = nullptr;
+};
+
+} // namespace brisnel
