@@ -214,6 +214,10 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
                      "}\ntwo id: 'a'"),
               protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
 
+    EXPECT_EQ(encode("# proto-message: Sample\ndefine bet { 20 * 100 }\ndefine win { bet * 1.5 }\n"
+                     "text: 3 * bet\ndefine bet { 7 }\nuint32s: win"),
+              protoc("encode", "Sample", "text: '6000' uint32s: 11"));
+
     const auto folder = std::filesystem::path(testing::TempDir()) / "included";
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "shared.part") << "define leaf { id: 'b' }\nitems { leaf }";
@@ -240,6 +244,7 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
         {"# proto-message: Item\n\nid: a", "a.txt:3: error: a text in quotes expected, not 'a'"},
         {"# proto-message: Item\n\nid: 'a", "a.txt:3: error: a text without its closing quote"},
         {"# proto-message: Sample\ntext: '' uint32s: -1", "a.txt:2: error: a number that fits here expected, not '-1'"},
+        {"# proto-message: Sample\ntext: '' uint32s: 70000 * 70000", "a.txt:2: error: 4900000000 doesn't fit here"},
         {"# proto-message: Sample\ntext: '' colour: PINK",
          "a.txt:2: error: a number that fits here expected, not 'PINK'"},
         {"# proto-message: Item\nid: 'a' items { id: 'b'", "a.txt:2: error: '}' expected, not the end"},

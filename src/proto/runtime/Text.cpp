@@ -4,8 +4,11 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <concepts>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <utility>
 
 namespace proto {
@@ -128,6 +131,13 @@ void TextInput::enter(Part part) {
 }
 
 std::string TextInput::takeQuoted() {
+    while (expand()) {
+    }
+    if (!_next.empty() && std::isdigit(static_cast<unsigned char>(_next.front()))) {
+        std::int64_t number = 0;
+        takeNumber(number);
+        return fmt::to_string(number);
+    }
     if (!_next.starts_with('"') && !_next.starts_with('\''))
         fail(fmt::format("a text in quotes expected, not '{}'", _next));
     std::string text;
@@ -154,6 +164,27 @@ std::string TextInput::takeQuoted() {
 
 template <class Number>
 void TextInput::takeNumber(Number& number) {
+    takeFactor(number);
+    if (_next != "*")
+        return;
+    auto product = static_cast<double>(number);
+    while (take("*")) {
+        double factor = 0;
+        takeFactor(factor);
+        product *= factor;
+    }
+    if constexpr (std::integral<Number>)
+        product = std::round(product);
+    using Limits = std::numeric_limits<Number>;
+    if (!(product >= static_cast<double>(Limits::lowest()) && product < static_cast<double>(Limits::max())))
+        fail(fmt::format("{} doesn't fit here", product));
+    number = static_cast<Number>(product);
+}
+
+template <class Number>
+void TextInput::takeFactor(Number& number) {
+    while (expand()) {
+    }
     const auto [end, error] = std::from_chars(_next.data(), _next.data() + _next.size(), number);
     if (error != std::errc() || end != _next.data() + _next.size())
         fail(fmt::format("a number that fits here expected, not '{}'", _next));

@@ -16,6 +16,9 @@ namespace proto {
 ///
 /// Fields that occur again and again can be given a name: after "define onLines { dir: LEFT_TO_RIGHT }", the word
 /// onLines stands for that field. What several files share stands in one of its own: include "lines.part".
+///
+/// A number can be a product: after "define bet { 20 * 100 }", bet * 1.5 is 3000, also where a text is expected. Names
+/// are looked up where they are used, so bet can mean something else further down.
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);
@@ -26,7 +29,7 @@ public:
     /// Takes the next word if it is this one.
     bool take(std::string_view word);
     void expect(std::string_view word);
-    /// Takes a quoted text, and gives what it stands for.
+    /// Takes a quoted text, and gives what it stands for; or a whole number, as a text.
     std::string takeQuoted();
     template <class Number>
     void takeNumber(Number& number);
@@ -51,6 +54,8 @@ private:
 
     /// Goes on with a part, and then with what follows the next word.
     void enter(Part part);
+    template <class Number>
+    void takeFactor(Number& number);
     std::string_view scan();
     void skipBlanks();
 
