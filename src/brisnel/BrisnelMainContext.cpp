@@ -31,6 +31,7 @@
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/timedbonus/TimedBonusSetupCommand.h"
 #include "brisnel/tournaments/TournamentsSetupCommand.h"
 #include "brisnel/tutorial/TutorialSetupCommand.h"
 #include "brisnel/version/VersionSetupCommand.h"
@@ -66,6 +67,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<GambleSetupCommand>();
     commandMap()->execute<ProgressionSetupCommand>();
     commandMap()->execute<DailyBonusSetupCommand>();
+    commandMap()->execute<TimedBonusSetupCommand>();
     commandMap()->execute<MachineSetupCommand>();
     commandMap()->execute<ATWPickerSetupCommand>();
     commandMap()->execute<BonusUpsellSetupCommand>();

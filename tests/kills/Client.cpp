@@ -60,7 +60,8 @@ public:
                            .cards = stats.collectiblesProgress()->getCollectibleCount(card),
                            .level = stats.xp()->level(),
                            .points = static_cast<std::int64_t>(stats.xp()->points()),
-                           .freeSpins = _freeSpins}});
+                           .freeSpins = _freeSpins,
+                           .bonusTime = bonusTime(stats)}});
     }
 
     /// Has changes sent only now and then, and makes so many that their file is no longer replaced for each.
@@ -125,13 +126,26 @@ private:
         case 3:
             freeSpin(amount);
             break;
-        default:
-            record({.gain = {.coins = amount}},
+        case 4:
+            record({.gain = {.coins = amount}, .bonusTime = amount},
                    proto::CollectBonusChange{.bonusType = "minor",
                                              .suiteId = suite,
                                              .award = {{.name = "COINS", .value = std::to_string(amount)}},
+                                             .timestamp = amount});
+            break;
+        default:
+            // Paid for, and so there at once.
+            record({.gain = {.diamonds = -1}, .bonusTime = 0},
+                   proto::CollectBonusChange{.bonusType = "minor",
+                                             .suiteId = suite,
+                                             .award = {{.name = "DIAMONDS", .value = "-1"}},
                                              .timestamp = 0});
         }
+    }
+
+    static std::int64_t bonusTime(const PlayerStatsModel& stats) {
+        const double time = stats.getSuiteProgress(suite)->minorTimeStamp;
+        return std::isnan(time) ? 0 : static_cast<std::int64_t>(time);
     }
 
     /// They begin, go on or end.

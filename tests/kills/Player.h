@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 /// What the test follows of a player.
 struct Player {
@@ -11,6 +12,8 @@ struct Player {
     std::int64_t points = 0;
     /// What is left of them at a machine.
     std::int64_t freeSpins = 0;
+    /// When the timed bonus was collected; 0 when it is there.
+    std::int64_t bonusTime = 0;
 
     bool operator==(const Player&) const = default;
 };
@@ -19,6 +22,7 @@ struct Player {
 struct Change {
     Player gain;
     bool setsLevel = false;
+    std::optional<std::int64_t> bonusTime = {};
 
     Player appliedTo(Player player) const {
         player.coins += gain.coins;
@@ -26,6 +30,7 @@ struct Change {
         player.cards += gain.cards;
         player.freeSpins += gain.freeSpins;
         player.level = setsLevel ? gain.level : player.level;
+        player.bonusTime = bonusTime.value_or(player.bonusTime);
         player.points = gain.points + (setsLevel ? 0 : player.points);
         return player;
     }

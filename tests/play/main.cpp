@@ -3,6 +3,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -10,6 +11,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
+#include "brisnel/timedbonus/CollectionsModel.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
@@ -89,6 +91,8 @@ private:
         });
         bus.addEventListener(GambleRound::TYPE,
                              [this](const EventOf<GambleRound>& round) { _coins += amountOf(round->result.award); });
+        bus.addEventListener(CollectTimedBonus::TYPE,
+                             [this](const EventOf<CollectTimedBonus>& event) { addTimedBonus(event->isHurried); });
         bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
@@ -256,6 +260,19 @@ private:
             _coins += *_game->catalogue->getXPLevelConfig(++_level)->coinsToAward;
     }
 
+    /// It comes once in its time, unless the player has paid to have it earlier.
+    void addTimedBonus(bool isHurried) {
+        const Shared<CollectionsModel> bonus;
+        if (!isHurried) {
+            if (now() < _nextBonus)
+                throw std::runtime_error("the timed bonus comes too early");
+            _coins += bonus->queryMinorBonus(Shared<PlayerStatsModel>()->xp()->level());
+        }
+        // The server's clock may be a few seconds ahead, which passed while the game was started.
+        constexpr double msPerMinute = 60'000, msForStarts = 10 * msPerMinute;
+        _nextBonus = isHurried ? 0 : now() + bonus->minor().harvestDuration * msPerMinute - msForStarts;
+    }
+
     /// Away from the machines every spin has ended.
     void checkCoins() {
         _game->screens->goToScreen({"", "", _game->screens->getHome()});
@@ -306,6 +323,7 @@ private:
     double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
     double _coins = 0;
+    double _nextBonus = 0;
     std::uint32_t _level = 1;
     int _numFailedEntries = 0;
     int _numSpins = 0;

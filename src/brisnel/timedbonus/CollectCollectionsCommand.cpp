@@ -1,0 +1,27 @@
+#include "brisnel/timedbonus/CollectCollectionsCommand.h"
+
+#include "brisnel/common/Awards.h"
+#include "sorbel/core/ServerTime.h"
+
+namespace brisnel {
+
+void CollectCollectionsCommand::execute() {
+    // A bonus that was paid for has been due for ever, also after the next start.
+    const double timestamp = _isHurried ? 0 : std::floor(sorbel::ServerTime::instance().time());
+    if (const auto suite = _stats->getSuiteProgress(CollectionsModel::SUITE))
+        suite->minorTimeStamp = timestamp;
+    _changes->record(proto::CollectBonusChange{.bonusType = "minor",
+                                               .suiteId = CollectionsModel::SUITE,
+                                               .award = {award()},
+                                               .timestamp = static_cast<std::uint64_t>(timestamp)});
+    _changes->flush();
+}
+
+/// The server's records have these names in capitals.
+proto::Award CollectCollectionsCommand::award() const {
+    const std::uint32_t level = _stats->xp()->level();
+    return _isHurried ? toAward("DIAMONDS", -_bonus->queryAutoFinishAmount(level))
+                      : toAward("COINS", _bonus->queryMinorBonus(level));
+}
+
+} // namespace brisnel

@@ -1,0 +1,88 @@
+#include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
+
+#include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/slots/ride/RideConfigEvents.h"
+
+using platform::bound;
+using sorbel::EventOf;
+
+namespace brisnel {
+
+void CollectionsHudButtonMediator::onRegister() {
+    _configurations->getConfig<proto::CollectionsConfig>(
+        std::string(CollectionsModel::SUITE) + "_collections",
+        platform::Callback<void(std::shared_ptr<const proto::CollectionsConfig>)>(
+            bound<&CollectionsHudButtonMediator::onConfigured>(this)));
+}
+
+/// Until then, the button has nothing to say and can't be pressed.
+void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::CollectionsConfig> config) {
+    if (!config->minorConfig.has())
+        return;
+    _bonus->config = std::move(config);
+    view().bindEvent(CollectionsHudButtonView::MINOR_TIMER_COMPLETE, bound<&CollectionsHudButtonMediator::onDue>(this));
+    view().bindEvent(CollectionsHudButtonView::COLLECT_BUTTON_PRESS,
+                     bound<&CollectionsHudButtonMediator::onCollect>(this));
+    view().bindEvent(CollectionsHudButtonView::TIMER_BUTTON_PRESS,
+                     bound(this, [this] { bus().dispatchEvent(EventOf(OpenHurryUpDialog{})); }));
+    bus().addEventListener(HurryMinorBonus::TYPE, bound<&CollectionsHudButtonMediator::onHurry>(this));
+    bus().addEventListener(TimedBonusShortened::TYPE, bound<&CollectionsHudButtonMediator::onShortened>(this));
+    bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&CollectionsHudButtonMediator::countAnew>(this));
+    countAnew();
+}
+
+void CollectionsHudButtonMediator::countAnew() {
+    updateTimerSettings();
+    view().setTimerState();
+}
+
+void CollectionsHudButtonMediator::updateTimerSettings() {
+    view().initializeTimerSettings(lastCollectTime(), harvestMinutes());
+}
+
+void CollectionsHudButtonMediator::onDue() {
+    bus().dispatchEvent(EventOf(CloseHurryUpDialog{}));
+    view().setCollectState();
+}
+
+void CollectionsHudButtonMediator::onCollect() {
+    view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
+    bus().dispatchEvent(EventOf(CollectTimedBonus{}));
+    view().playCollectSound();
+    countAnew();
+    bus().dispatchEvent(RideTriggerEvent(RideConfigEvents::COLLECTION_EVENT));
+}
+
+/// Nobody pays for what is there already.
+void CollectionsHudButtonMediator::onHurry() {
+    if (view().calculateTimeLeft() == 0)
+        return;
+    bus().dispatchEvent(EventOf(CollectTimedBonus{.isHurried = true}));
+    updateTimerSettings();
+    view().setCollectState();
+    view().playCollectSound();
+}
+
+/// A wait that is nearly over already stays as it is.
+void CollectionsHudButtonMediator::onShortened() {
+    constexpr double msPerMinute = 60'000;
+    if (view().calculateTimeLeft() > harvestMinutes() * msPerMinute)
+        updateTimerSettings();
+}
+
+double CollectionsHudButtonMediator::lastCollectTime() const {
+    const auto suite = _stats->getSuiteProgress(CollectionsModel::SUITE);
+    const double time = suite ? suite->minorTimeStamp : SuiteProgressModel::neverCollected;
+    // The server doesn't know a new player's suite yet. Its bonus is due.
+    return _stats->isInitialized() && std::isnan(time) ? 0 : time;
+}
+
+/// A wait that was once shortened stays so, also when the game starts anew after that time.
+double CollectionsHudButtonMediator::harvestMinutes() const {
+    if (_stats->bonusCollectionFrequency > 0 && _stats->bonusCollectionEndTime > lastCollectTime())
+        return _stats->bonusCollectionFrequency;
+    return _bonus->minor().harvestDuration;
+}
+
+} // namespace brisnel

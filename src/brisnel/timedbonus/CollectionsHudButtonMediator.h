@@ -1,0 +1,36 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/timedbonus/CollectionsHudButtonView.h"
+#include "brisnel/timedbonus/CollectionsModel.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Has the button count down from the last time that the bonus was collected.
+class CollectionsHudButtonMediator
+    : public platform::Described<CollectionsHudButtonMediator, sorbel::ViewMediator<CollectionsHudButtonView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onConfigured(std::shared_ptr<const proto::CollectionsConfig> config);
+    void countAnew();
+    void updateTimerSettings();
+    void onDue();
+    void onCollect();
+    void onHurry();
+    void onShortened();
+
+    double lastCollectTime() const;
+    double harvestMinutes() const;
+
+    platform::Shared<CollectionsModel> _bonus;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<ConfigService> _configurations;
+};
+
+} // namespace brisnel

@@ -1,0 +1,77 @@
+#include "brisnel/timedbonus/CollectionsHudButtonView.h"
+
+#include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "sorbel/core/ServerTime.h"
+
+#include <fmt/format.h>
+
+using platform::bound;
+
+namespace brisnel {
+
+void CollectionsHudButtonView::onInitialize() {
+    _timerButton->setClickEvent(TIMER_BUTTON_PRESS);
+    _collectButton->setClickEvent(COLLECT_BUTTON_PRESS);
+    _coinFloatText->setTextLocalizationEnabled(false);
+    _holds->changed.add(bound(this, [this] { setEnabled(_holds->isFree(name())); }));
+    setEnabled(false);
+    addTickHandler(_refresh);
+    _refresh.start();
+}
+
+void CollectionsHudButtonView::initializeTimerSettings(double lastCollectTime, double minutes) {
+    constexpr double msPerMinute = 60'000;
+    _lastCollectTime = lastCollectTime;
+    _duration = minutes * msPerMinute;
+}
+
+double CollectionsHudButtonView::calculateTimeLeft() const {
+    const double elapsed = sorbel::ServerTime::instance().time() - _lastCollectTime;
+    return std::isnan(elapsed) ? _duration : std::clamp(_duration - elapsed, 0.0, _duration);
+}
+
+void CollectionsHudButtonView::refresh() {
+    if (_state != State::timer)
+        return;
+    const double left = calculateTimeLeft();
+    if (left == 0)
+        triggerEvent(MINOR_TIMER_COMPLETE);
+    else
+        showTimeLeft(left);
+}
+
+void CollectionsHudButtonView::showTimeLeft(double ms) {
+    const auto seconds = static_cast<std::int64_t>(ms / 1000);
+    const auto twoDigits = [](std::int64_t number) { return fmt::format("{:02}", number); };
+    _timerButton->label()->textElement().setTextWithParameters(
+        "btn_minor_timer", platform::record({{"hours", seconds / 3600},
+                                             {"minutes", twoDigits(seconds / 60 % 60)},
+                                             {"seconds", twoDigits(seconds % 60)}}));
+}
+
+void CollectionsHudButtonView::enter(State state) {
+    const bool isDue = state == State::collect;
+    _state = state;
+    _timerButton->element()->setVisible(!isDue);
+    _collectButton->element()->setVisible(isDue);
+    setEnabled(true);
+    for (const auto& effect : {_sparks, _lights}) {
+        effect->setVisible(isDue);
+        if (isDue)
+            effect->playDisplayState("intro", {}, sorbel::endless);
+        else
+            effect->stopCurrentDisplayState();
+    }
+}
+
+void CollectionsHudButtonView::setEnabled(bool isEnabled) {
+    _timerButton->setEnabled(isEnabled);
+    _collectButton->setEnabled(isEnabled);
+}
+
+void CollectionsHudButtonView::playFloatingTextAnim(double amount) {
+    _coinFloatText->setText("+" + CoinNumberConverterFormatter().format(amount));
+    _coinFloat->playDisplayState("anim");
+}
+
+} // namespace brisnel

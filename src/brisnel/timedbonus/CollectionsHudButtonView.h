@@ -1,0 +1,69 @@
+#pragma once
+
+#include "brisnel/common/TopHUDHold.h"
+#include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/widget/UIButton.h"
+
+#include <limits>
+
+namespace brisnel {
+
+/// The timed bonus in the bar: a countdown that can be bought off, and then the button that collects.
+class CollectionsHudButtonView : public platform::Described<CollectionsHudButtonView, sorbel::View> {
+public:
+    static inline const platform::EventType TIMER_BUTTON_PRESS = "CollectionsHudButtonView_timerButtonPress";
+    static inline const platform::EventType COLLECT_BUTTON_PRESS = "CollectionsHudButtonView_collectButtonPress";
+    static inline const platform::EventType MINOR_TIMER_COMPLETE = "CollectionsHudButtonView_minorTimerComplete";
+
+    explicit CollectionsHudButtonView(std::shared_ptr<sorbel::IDisplayElement> element)
+        : Described(std::move(element)) {}
+
+    static void describe(platform::Description<CollectionsHudButtonView>& button) {
+        using Self = CollectionsHudButtonView;
+        button.asset<&Self::_timerButton>({.name = "collectionsButtonCollect"})
+            .asset<&Self::_collectButton>({.name = "collectionsButtonGo"})
+            .asset<&Self::_sparks>({.name = "collectVFX"})
+            .asset<&Self::_lights>({.name = "collectLightsVFX"})
+            .asset<&Self::_coinFloat>({.name = "componentCoinFloat"})
+            .asset<&Self::_coinFloatText>({.name = "txtCoinAmt"});
+    }
+
+    /// Counts the minutes since a time of the server's clock. Before the player is known, that isn't a number, and the
+    /// countdown stands still.
+    void initializeTimerSettings(double lastCollectTime, double minutes);
+    /// In milliseconds.
+    double calculateTimeLeft() const;
+
+    enum class State { unset, timer, collect };
+    State buttonState() const { return _state; }
+    void setTimerState() { enter(State::timer); }
+    void setCollectState() { enter(State::collect); }
+
+    /// Shows what was collected, in hundredths of a coin.
+    void playFloatingTextAnim(double amount);
+    void playCollectSound() { triggerNodeEvent("4_hour_award_collect", "view"); }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void enter(State state);
+    void setEnabled(bool isEnabled);
+    void refresh();
+    void showTimeLeft(double ms);
+
+    State _state = State::unset;
+    double _lastCollectTime = std::numeric_limits<double>::quiet_NaN();
+    double _duration = 0;
+    sorbel::TickingTimer _refresh{500, sorbel::TickingTimer::endless,
+                                  platform::bound<&CollectionsHudButtonView::refresh>(this)};
+    platform::Shared<TopHUDHolds> _holds;
+    std::shared_ptr<sorbel::UIButton> _timerButton;
+    std::shared_ptr<sorbel::UIButton> _collectButton;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _sparks;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _lights;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _coinFloat;
+    std::shared_ptr<sorbel::ITextDisplayElement> _coinFloatText;
+};
+
+} // namespace brisnel

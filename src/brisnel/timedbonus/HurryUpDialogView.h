@@ -1,0 +1,60 @@
+#pragma once
+
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/timedbonus/CollectionsModel.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Offers the timed bonus at once, for diamonds.
+class HurryUpDialogView : public platform::Described<HurryUpDialogView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
+    static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
+
+    HurryUpDialogView() : Described(nullptr, "HurryUpUpsellView") {}
+
+    static void describe(platform::Description<HurryUpDialogView>& dialog) {
+        using Self = HurryUpDialogView;
+        dialog.asset("element", {"timedBonus", "ScreenHurryUp"})
+            .asset<&Self::_acceptButton>({.name = "btnAccept"})
+            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .asset<&Self::_award>({.name = "labelAmount"})
+            .asset<&Self::_clock>({.name = "animClock"});
+    }
+
+    /// In diamonds.
+    void setHurryUpCost(double cost);
+    /// In whole coins.
+    void setAwardAmt(double coins);
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIButton> _acceptButton;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _award;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _clock;
+};
+
+/// Has the button in the bar hurry. Who can't pay is led to the store, and finds the offer again afterwards.
+class HurryUpMediator : public platform::Described<HurryUpMediator, sorbel::ViewMediator<HurryUpDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onAccept();
+    double price() const { return _bonus->queryAutoFinishAmount(_stats->xp()->level()); }
+
+    platform::Shared<CollectionsModel> _bonus;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BasePlayerModel> _wallet;
+};
+
+} // namespace brisnel

@@ -1,0 +1,18 @@
+#include "brisnel/timedbonus/TimedBonusSetupCommand.h"
+
+#include "brisnel/timedbonus/CollectCollectionsCommand.h"
+#include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
+#include "brisnel/timedbonus/HurryUpDialogView.h"
+
+namespace brisnel {
+
+void TimedBonusSetupCommand::execute() {
+    share<CollectionsModel>();
+    addLayoutWord<CollectionsHudButtonView>("TimedBonusButtonComponent");
+    mediate<CollectionsHudButtonView, CollectionsHudButtonMediator>();
+    on<CollectCollectionsCommand, CollectTimedBonus>();
+    openOn<HurryUpDialogView, OpenHurryUpDialog>();
+    mediate<HurryUpDialogView, HurryUpMediator>();
+}
+
+} // namespace brisnel

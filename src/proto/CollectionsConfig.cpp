@@ -1,0 +1,3 @@
+#include "proto/CollectionsConfig.h"
+
+#include "proto/runtime/Describe.h"
