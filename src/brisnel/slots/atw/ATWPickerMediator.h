@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -37,6 +38,7 @@ private:
 
     std::shared_ptr<PickerModel> _model = view().model();
     TopHUDHold _hudHold;
+    DialogQueue::Hold _dialogHold;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::MainViewManager> _views;

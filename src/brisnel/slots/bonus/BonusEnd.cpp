@@ -4,9 +4,8 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/context/Injector.h"
 #include "sorbel/core/DataEvent.h"
@@ -19,18 +18,16 @@ namespace brisnel {
 
 void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
     const Shared<EventDispatcher> bus;
-    bus->dispatchEvent(sorbel::EventOf(BonusExit{.bonusModeId = bonusModeId,
-                                                 .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
-                                                 .commitAward = true,
-                                                 .modeSubtype = std::move(modeSubtype)}));
-    bus->dispatchEvent(sorbel::EventOf(BonusClear{bonusModeId}));
-    if (!Shared<KillSwitchService>()->questsEnabled)
-        return;
-    double& coins = Shared<QuestsConditionsModel>()->coinsEarned = 0;
+    bus->dispatchEvent(EventOf(BonusExit{.bonusModeId = bonusModeId,
+                                         .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
+                                         .commitAward = true,
+                                         .modeSubtype = std::move(modeSubtype)}));
+    bus->dispatchEvent(EventOf(BonusClear{bonusModeId}));
+    double coins = 0;
     for (const PickerAward& award : won)
         if (award.name == CommonIdentifiers::AWARD_COINS)
             coins += award.count;
-    bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+    bus->dispatchEvent(EventOf(BonusGameEnded{.coinsEarned = coins}));
 }
 
 void BonusEnd::leave(const std::string& bonusModeId) {

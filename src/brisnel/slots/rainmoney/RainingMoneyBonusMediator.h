@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -39,6 +40,7 @@ private:
     platform::Shared<PickerModel> _game;
     platform::Shared<PlayerStatsModel> _stats;
     TopHUDHold _hudHold;
+    DialogQueue::Hold _dialogHold;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<FirstTimeConfigModel> _firstTimes;
 };
