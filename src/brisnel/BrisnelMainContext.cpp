@@ -31,6 +31,7 @@
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 #include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
 #include "brisnel/slots/spin/SpinSetupCommand.h"
+#include "brisnel/store/StoreSetupCommand.h"
 #include "brisnel/timedbonus/TimedBonusSetupCommand.h"
 #include "brisnel/tournaments/TournamentsSetupCommand.h"
 #include "brisnel/tutorial/TutorialSetupCommand.h"
@@ -78,6 +79,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<CollectiblesSetupCommand>();
     commandMap()->execute<TournamentsSetupCommand>();
     commandMap()->execute<QuestsSetupCommand>();
+    commandMap()->execute<StoreSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();

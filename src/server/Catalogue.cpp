@@ -51,6 +51,7 @@ json describe(const json& offer, int share) {
     return {{"id", offer.at("id")},
             {"rewards", {{{"type", offer.at("currency")}, {"value", amountOf(offer, share)}}}},
             {"percentage_free", (100 + offer.at("percentFree").get<int>()) * share / 100 - 100},
+            {"item_highlight_text", offer.value("highlight", "")},
             {"icon", offer.at("id")}};
 }
 

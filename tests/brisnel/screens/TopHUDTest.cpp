@@ -41,7 +41,7 @@ protected:
     platform::Shared<sorbel::MainViewManager> views;
 };
 
-constexpr const char* all = "btn_close ";
+constexpr const char* all = "btn_close btn_add btn_addPremium ";
 
 } // namespace
 
@@ -90,20 +90,6 @@ TEST_F(TopHUDTest, RollsToWhatThePlayerHas) {
     advance(1000);
     EXPECT_NE(shown("txt_Currency_Primary"), between);
     EXPECT_EQ(shown("txt_Currency_Secondary"), "1,234");
-}
-
-TEST_F(TopHUDTest, HasTheButtonsThatFeaturesBring) {
-    const auto isShown = [this](const char* name) {
-        return hud()->element()->getChildElementByName(name)->isVisible();
-    };
-    EXPECT_FALSE(isShown("btn_add"));
-    platform::Shared<sorbel::ViewComponentBuilderDirector>()->mapKeyToClass<sorbel::UIButton>("StoreButtonComponent");
-    toggle(false);
-    toggle(true);
-    EXPECT_TRUE(isShown("btn_add"));
-    EXPECT_EQ(enabled(), "");
-    program->bus()->dispatchEvent(Event(TopHUDEvents::ENABLE));
-    EXPECT_EQ(enabled(), "btn_close btn_add btn_addPremium ");
 }
 
 TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {

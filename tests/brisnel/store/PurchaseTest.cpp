@@ -19,6 +19,7 @@ protected:
     ~PurchaseTest() override {
         store.reset();
         Device::current() = Device::of(Device::Profile::desktop);
+        unsetenv("XDG_DATA_HOME");
     }
 
     void open(Device::Profile profile = Device::Profile::android) {

@@ -73,8 +73,8 @@ TEST_F(StoreCatalogTest, TakesTheTermsOfASaleInTime) {
          {Case{21, false, 2500, false}, {19, false, 2500, true}, {-1, true, 5000, false}, {-31, false, 2500, false}}) {
         const StoreCatalog catalog(document(expected.minutes), client);
         const auto product = catalog.getProductWithId("c");
-        EXPECT_EQ(catalog.isSaleOn(now, false), expected.isOn) << expected.minutes;
-        EXPECT_FALSE(catalog.isSaleOn(now, true));
+        EXPECT_EQ(catalog.findSaleEnd(now, false).has_value(), expected.isOn) << expected.minutes;
+        EXPECT_FALSE(catalog.findSaleEnd(now, true));
         EXPECT_EQ(product->onSale, expected.isOn);
         EXPECT_EQ(product->terms.reward->amount, expected.amount);
         EXPECT_EQ(product->upcoming.has_value(), expected.isUpcoming);
@@ -86,7 +86,8 @@ TEST_F(StoreCatalogTest, TakesTheTermsOfASaleInTime) {
     }
     for (const auto& [version, isMeant] :
          {std::pair("1.4.0", true), {"1.5.0", true}, {"1.3.9", false}, {"1.5.1", false}})
-        EXPECT_EQ(StoreCatalog(document(-1), {client.platform, "US", version}).isSaleOn(now, false), isMeant)
+        EXPECT_EQ(StoreCatalog(document(-1), {client.platform, "US", version}).findSaleEnd(now, false).has_value(),
+                  isMeant)
             << version;
 }
 

@@ -75,13 +75,9 @@ void MTXController::requestPurchaseItem(const std::string& offerId) {
         return platform::logError("Error: no product found.");
     if (!product->platformProductId)
         return platform::logError("Error: no product.platformProductId found.");
-    _buyer = currentPlayer();
+    _lastBuyer = currentPlayer();
+    buyers().remember(*product->platformProductId, _lastBuyer->account);
     _store->requestPurchaseProduct(*product->platformProductId);
-}
-
-void MTXController::consumeReceiptAndPurchase(const std::string& receipt) {
-    _buyer = currentPlayer();
-    _store->consumeReceiptAndPurchase(receipt);
 }
 
 std::optional<PurchaseSaveObject> MTXController::getSavedPurchaseData() const {
@@ -94,19 +90,34 @@ std::optional<PurchaseSaveObject> MTXController::getSavedPurchaseData() const {
 }
 
 void MTXController::performPurchaseFromDisk() {
-    _buyer = currentPlayer();
     if (const auto purchase = getSavedPurchaseData())
-        purchaseSuccessfulResponse(*purchase);
+        complete(*purchase, currentPlayer());
+}
+
+/// Another player than the one who is there may be without a session by now.
+MTXController::Buyer MTXController::buyerOf(const std::string& platformProductId) const {
+    const Buyer current = currentPlayer();
+    const std::string account = buyers().find(platformProductId);
+    if (account.empty() || account == current.account)
+        return current;
+    return _lastBuyer && _lastBuyer->account == account ? *_lastBuyer : Buyer{account, ""};
 }
 
 void MTXController::purchaseSuccessfulResponse(const PurchaseSaveObject& purchase) {
     if (_handledOrders.contains(purchase.orderId))
         return platform::logInfo("The store tells of a purchase again");
-    const Buyer buyer = _buyer.value_or(currentPlayer());
+    complete(purchase, buyerOf(purchase.productId));
+}
+
+void MTXController::complete(const PurchaseSaveObject& purchase, const Buyer& buyer) {
     pendingOf(buyer).savePurchase(purchase);
+    if (buyer.sessionToken.empty() && buyer.account != _session->orxId()) {
+        platform::logInfo("A purchase waits until its player comes back");
+        return purchaseEnd.dispatch();
+    }
     const StoreCatalog::Product product = _catalog.getProductWithDevicePlatformId(purchase.productId);
     if (!product)
-        return platform::logError("A purchase waits until the catalogue has its product: {}", purchase.productId);
+        return platform::logInfo("A purchase waits until the catalogue has its product: {}", purchase.productId);
     _handledOrders.insert(purchase.orderId);
     verify(std::make_shared<Verification>(purchase, buyer, verificationRequest(purchase, buyer, *product)));
 }

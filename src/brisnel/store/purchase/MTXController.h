@@ -4,6 +4,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/store/purchase/IStoreService.h"
+#include "brisnel/store/purchase/PurchaseBuyers.h"
 #include "platform/core/Signal.h"
 #include "proto/Store.h"
 #include "sorbel/rest/RESTServiceManager.h"
@@ -43,6 +44,7 @@ public:
     platform::Signal<> purchaseEnd;
 
     void initialize() { _store->initialize(); }
+    ClientPlatform platform() const { return _store->platform(); }
 
     void requestProductsCatalog() { requestCatalog("getStoreCatalog"); }
     void requestProductCatalogNoRetry() { requestCatalog("getStoreCatalogNoRetry"); }
@@ -53,7 +55,7 @@ public:
 
     /// A paid purchase that the device's store still has, and the way to complete it.
     std::string getUnconsumedPurchases() { return _store->getUnconsumedPurchases(); }
-    void consumeReceiptAndPurchase(const std::string& receipt);
+    void consumeReceiptAndPurchase(const std::string& receipt) { _store->consumeReceiptAndPurchase(receipt); }
 
     /// A paid purchase of this player that waits for performPurchaseFromDisk(). None while it is being verified, or
     /// when the catalogue lacks its product.
@@ -94,7 +96,10 @@ private:
     bool parseStoreCatalogData(const std::string& text);
 
     Buyer currentPlayer() const { return {_session->orxId(), _session->sessionToken()}; }
+    Buyer buyerOf(const std::string& platformProductId) const;
+    PurchaseBuyers buyers() const { return PurchaseBuyers(_paths->appDataDirectory()); }
     PendingPurchases pendingOf(const Buyer& buyer) const { return {_paths->appDataDirectory(), buyer.account}; }
+    void complete(const PurchaseSaveObject& purchase, const Buyer& buyer);
     std::shared_ptr<platform::Record> verificationRequest(const PurchaseSaveObject& purchase, const Buyer& buyer,
                                                           const StoreProductImpl& product) const;
     void verify(const std::shared_ptr<Verification>& verification);
@@ -109,8 +114,8 @@ private:
 
     std::shared_ptr<IStoreService> _store;
     StoreCatalog _catalog;
-    /// Who asked the store for the last time. What it completes unasked is for the player who is there.
-    std::optional<Buyer> _buyer;
+    /// Who asked the store for the last time in this run.
+    std::optional<Buyer> _lastBuyer;
     /// The orders that are being verified, or were in this run. A store may tell of one again.
     std::set<std::string> _handledOrders;
     bool _isStopped = false;

@@ -159,10 +159,11 @@ StoreCatalog::Products StoreCatalog::getProductsWithMatchingTag(const std::strin
     return matching;
 }
 
-bool StoreCatalog::isSaleOn(double now, bool isPremiumCurrency) const {
-    return std::ranges::any_of(_sales, [&](const StoreSale& sale) {
+std::optional<double> StoreCatalog::findSaleEnd(double now, bool isPremiumCurrency) const {
+    const auto found = std::ranges::find_if(_sales, [&](const StoreSale& sale) {
         return sale.isOnAt(now) && (isPremiumCurrency ? sale.containsDiamonds : sale.containsCoins);
     });
+    return found == _sales.end() ? std::nullopt : std::optional(found->end);
 }
 
 void StoreCatalog::updateWithDevicePrices(const DevicePrices& prices) {

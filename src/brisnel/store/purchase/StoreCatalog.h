@@ -40,8 +40,8 @@ public:
     /// Those that give that currency.
     Products getProductsWithMatchingTag(const std::string& currency) const;
 
-    /// Whether more diamonds, or else coins, are given at that time.
-    bool isSaleOn(double now, bool isPremiumCurrency) const;
+    /// Until when more diamonds, or else coins, are given, if they are at that time.
+    std::optional<double> findSaleEnd(double now, bool isPremiumCurrency) const;
 
     /// By the ids of the device's store.
     using DevicePrices = std::map<std::string, DevicePrice>;

@@ -190,6 +190,21 @@ TEST_F(ViewAssetInjectorTest, LeavesOutViewsOfTheLayoutThatCannotBeMade) {
     EXPECT_EQ(root->numChildViews(), 0u);
 }
 
+TEST_F(ViewAssetInjectorTest, HidesWhatNoFeatureHasBrought) {
+    startInjector("<container name='bar'><children><child reference='gift' name='gift'>"
+                  "<params type='GiftComponent' mutex='class'/></child></children></container>"
+                  "<container name='gift'/>");
+    load("gifts");
+    const auto isGiftShown = [this] {
+        const auto bar = create<UIContainerView>(builder->build(AssetReference("gifts", "bar")));
+        components->bindElementChildren(*bar->element(), *bar);
+        return bar->elementAsContainer()->getChildElementByName("gift")->isVisible();
+    };
+    EXPECT_FALSE(isGiftShown());
+    components->mapKeyToClass<UIButton>("GiftComponent");
+    EXPECT_TRUE(isGiftShown());
+}
+
 TEST_F(ViewAssetInjectorTest, HoldsThePacksOfAViewUntilItsEnd) {
     startInjector();
     const auto first = create<GiftView>();

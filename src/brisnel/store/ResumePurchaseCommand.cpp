@@ -1,0 +1,13 @@
+#include "brisnel/store/ResumePurchaseCommand.h"
+
+#include "brisnel/common/events/StoreEvents.h"
+
+namespace brisnel {
+
+void ResumePurchaseCommand::execute() {
+    if (_store->pendingPurchasesReceiptsExists())
+        _dialogs->whenFree(
+            platform::bound(&bus(), [&bus = bus()] { bus.dispatchEvent(sorbel::EventOf(ShowStore{})); }));
+}
+
+} // namespace brisnel

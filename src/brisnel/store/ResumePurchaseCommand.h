@@ -1,0 +1,19 @@
+#pragma once
+
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/store/purchase/MTXService.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Opens the store for a player who has paid for something that hasn't arrived. The store goes on with it.
+class ResumePurchaseCommand : public platform::Described<ResumePurchaseCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    platform::Shared<MTXService> _store;
+    platform::Shared<DialogQueue> _dialogs;
+};
+
+} // namespace brisnel

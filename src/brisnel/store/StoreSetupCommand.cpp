@@ -1,0 +1,22 @@
+#include "brisnel/store/StoreSetupCommand.h"
+
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/store/ResumePurchaseCommand.h"
+#include "brisnel/store/dialog/StoreMediator.h"
+#include "brisnel/store/hud/StoreHUD.h"
+
+namespace brisnel {
+
+void StoreSetupCommand::execute() {
+    share<MTXService>();
+    hearViews<ShowStore>();
+    openOn<StoreView, ShowStore>();
+    mediate<StoreView, StoreMediator>();
+    openOn<PurchaseConfirmationDialogView, ShowPurchaseConfirmation>();
+    openOn<PurchaseFailedDialogView, ShowPurchaseFailed>();
+    addLayoutWord<StoreButtonView>("StoreButtonComponent");
+    addLayoutWord<SaleBadgeView>("SaleBadgeComponent");
+    on<ResumePurchaseCommand, LobbyEntered>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,88 @@
+#include "brisnel/store/dialog/StoreMediator.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "platform/runtime/Clock.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace brisnel {
+
+using platform::bound;
+
+namespace {
+
+/// The currencies of the tabs.
+constexpr std::string_view categories[] = {CommonIdentifiers::AWARD_COINS, CommonIdentifiers::AWARD_DIAMONDS};
+
+/// What the device's store has no price for comes last.
+bool isDearer(const StoreCatalog::Product& one, const StoreCatalog::Product& other) {
+    const double price = one->price.amount, otherPrice = other->price.amount;
+    return std::isnan(otherPrice) ? !std::isnan(price) : price > otherPrice;
+}
+
+const char* loadErrorFor(ClientPlatform platform) {
+    using Build = sorbel::BuildGlobalProperties;
+    if (Build::isAndroid())
+        return platform == ClientPlatform::ANDROID_AMAZON ? "error_loading_amazon" : "error_loading_android";
+    return Build::isIOS() ? "error_loading_ios" : "error_loading";
+}
+
+} // namespace
+
+void StoreMediator::onRegister() {
+    constexpr double timeOut = 4000, saleCheckInterval = 5000;
+    view().tabSelected.add(bound<&StoreMediator::onTabSelected>(this));
+    view().bindEvent(StoreView::ON_BUY_ITEM_RELEASE, bound<&StoreMediator::buy>(this));
+    _service->mtxController().platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
+    platform::after(timeOut, bound<&StoreMediator::showLoadError>(this));
+    platform::every(saleCheckInterval, bound<&StoreMediator::refreshSales>(this));
+    _service->catalogReady.add(bound<&StoreMediator::onCatalogReady>(this));
+    _service->readyCatalog();
+}
+
+void StoreMediator::onCatalogReady() {
+    const auto hasOffers = [this](std::string_view category) {
+        return !_service->catalog().getProductsWithMatchingTag(std::string(category)).empty();
+    };
+    if (std::ranges::none_of(categories, hasOffers))
+        return;
+    _isLoaded = true;
+    view().showFirstTab();
+    _service->processUnconsumedPurchase();
+}
+
+void StoreMediator::onTabSelected(int tab) {
+    StoreCatalog::Products offers;
+    if (tab >= 0 && tab < static_cast<int>(std::size(categories)))
+        offers = _service->catalog().getProductsWithMatchingTag(std::string(categories[tab]));
+    std::ranges::stable_sort(offers, isDearer);
+    view().showOffers(offers);
+}
+
+void StoreMediator::buy(const sorbel::IDataEvent& event) {
+    constexpr double doubleTapLock = 500;
+    const double now = platform::Clock::current().sinceStart();
+    if (_service->purchaseInProgressDialog() || (_lastPurchaseTime > 0 && now - _lastPurchaseTime < doubleTapLock))
+        return;
+    _lastPurchaseTime = now;
+    _service->requestPurchase(event.get<StoreProductImpl>("product"));
+    // Whoever gives up waiting has done with the store, too.
+    if (const auto& progress = _service->purchaseInProgressDialog())
+        progress->cancelled.add(bound<&StoreView::close>(&view()));
+}
+
+/// What is offered is what the player gets.
+void StoreMediator::refreshSales() {
+    if (_isLoaded && _service->isSaleDue())
+        _service->readyCatalog();
+}
+
+void StoreMediator::showLoadError() {
+    if (!_isLoaded)
+        view().showLoadError(loadErrorFor(_service->mtxController().platform()));
+}
+
+} // namespace brisnel

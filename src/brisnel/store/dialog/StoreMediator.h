@@ -1,0 +1,28 @@
+#pragma once
+
+#include "brisnel/store/dialog/StoreView.h"
+#include "brisnel/store/purchase/MTXService.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Lists in the store what the catalogue has, and sells it.
+class StoreMediator : public platform::Described<StoreMediator, sorbel::ViewMediator<StoreView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onCatalogReady();
+    void onTabSelected(int tab);
+    void buy(const sorbel::IDataEvent& event);
+    void refreshSales();
+    void showLoadError();
+
+    platform::Shared<MTXService> _service;
+    bool _isLoaded = false;
+    double _lastPurchaseTime = 0;
+};
+
+} // namespace brisnel

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/store/purchase/StoreProductImpl.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// An offer of the store, as a button.
+class StoreItemView : public platform::Described<StoreItemView, sorbel::UIButton> {
+public:
+    explicit StoreItemView(std::shared_ptr<StoreProductImpl> product)
+        : Described(nullptr), _product(std::move(product)) {
+        setName(_product->id);
+    }
+
+    static void describe(platform::Description<StoreItemView>& item) {
+        item.asset("element", {"store", "ComponentOffer"})
+            .asset<&StoreItemView::_amount>({.name = "labelAmt"})
+            .asset<&StoreItemView::_price>({.name = "btnAmt"})
+            .asset<&StoreItemView::_icon>({.name = "anchorCurrency"})
+            .asset<&StoreItemView::_discountBadge>({.name = "componentDiscount"})
+            .asset<&StoreItemView::_discount>({.name = "labelOffer"})
+            .asset<&StoreItemView::_highlightBadge>({.name = "componentArrow"})
+            .asset<&StoreItemView::_highlight>({.name = "labelText"});
+    }
+
+    const std::shared_ptr<StoreProductImpl>& product() const { return _product; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<StoreProductImpl> _product;
+    platform::Shared<sorbel::TextLocalizer> _texts;
+    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
+    std::shared_ptr<sorbel::ITextDisplayElement> _price;
+    std::shared_ptr<sorbel::AnchorView> _icon;
+    std::shared_ptr<sorbel::IDisplayElement> _discountBadge;
+    std::shared_ptr<sorbel::ITextDisplayElement> _discount;
+    std::shared_ptr<sorbel::IDisplayElement> _highlightBadge;
+    std::shared_ptr<sorbel::ITextDisplayElement> _highlight;
+};
+
+/// Where coins and diamonds are bought. It shows that it is loading until it is given something to show.
+class StoreView : public platform::Described<StoreView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
+
+    explicit StoreView(const sorbel::EventOf<ShowStore>& event)
+        : Described(nullptr, "StoreView"), _firstTab(event->tab) {}
+
+    static void describe(platform::Description<StoreView>& store) {
+        store.asset("element", {"store", "PositionStore"})
+            .asset<&StoreView::_closeButton>({.name = "btnClose"})
+            .asset<&StoreView::_offers>({.name = "anchorOffer"})
+            .asset<&StoreView::_coinsTab>({.name = "btnCoins"})
+            .asset<&StoreView::_diamondsTab>({.name = "btnDiamonds"})
+            .asset<&StoreView::_loadingText>({.name = "txtLoading"});
+    }
+
+    /// The player has chosen a tab, whose offers are to be shown.
+    platform::Signal<int> tabSelected;
+
+    /// Ends the loading, at the tab that the store was opened for.
+    void showFirstTab();
+    void showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products);
+    void showLoadError(const char* text);
+    void close() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    int _firstTab;
+    TopHUDHold _hudHold;
+    std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIGridView> _offers;
+    std::shared_ptr<sorbel::UITabButton> _coinsTab;
+    std::shared_ptr<sorbel::UITabButton> _diamondsTab;
+    std::shared_ptr<sorbel::ITextDisplayElement> _loadingText;
+};
+
+} // namespace brisnel

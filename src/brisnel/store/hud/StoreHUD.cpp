@@ -1,0 +1,27 @@
+#include "brisnel/store/hud/StoreHUD.h"
+
+#include "brisnel/common/NumberUtils.h"
+#include "sorbel/core/ServerTime.h"
+
+namespace brisnel {
+
+void SaleBadgeView::onInitialize() {
+    addTickHandler(_second);
+    _second.start();
+    update();
+}
+
+void SaleBadgeView::update() {
+    const double now = sorbel::ServerTime::instance().time();
+    const std::optional<double> saleEnd = _store->catalog().findSaleEnd(now, _isForDiamonds);
+    element()->setVisible(saleEnd.has_value());
+    if (!saleEnd)
+        return;
+    const NumberUtils::TimeSpan left = NumberUtils::getHoursMinutesSecondsFromMilliseconds(*saleEnd - now);
+    _timeLeft->setTextWithParameters("hud_sale",
+                                     platform::record({{"hours", std::to_string(left.hours)},
+                                                       {"minutes", NumberUtils::toDoubleDigitsString(left.minutes)},
+                                                       {"seconds", NumberUtils::toDoubleDigitsString(left.seconds)}}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/store/purchase/MTXService.h"
+#include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/widget/UIButton.h"
+
+// What the store has in the bar over all screens.
+
+namespace brisnel {
+
+/// Opens the store at the "tab" that its layout sets.
+class StoreButtonView : public platform::Described<StoreButtonView, sorbel::UIButton> {
+public:
+    explicit StoreButtonView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
+        setClickEvent(ShowStore::TYPE, platform::record({{"tab", layoutParams()->get("tab")}}));
+    }
+};
+
+/// Counts down to the end of the sale at a "tab" of the store. Without one it isn't there.
+class SaleBadgeView : public platform::Described<SaleBadgeView, sorbel::View> {
+public:
+    explicit SaleBadgeView(std::shared_ptr<sorbel::IDisplayElement> element)
+        : Described(std::move(element)), _isForDiamonds(layoutParams()->get("tab").integer() == ShowStore::DIAMONDS) {}
+
+    static void describe(platform::Description<SaleBadgeView>& badge) {
+        badge.asset<&SaleBadgeView::_timeLeft>({.name = "label"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void update();
+
+    bool _isForDiamonds;
+    platform::Shared<MTXService> _store;
+    std::shared_ptr<sorbel::ITextDisplayElement> _timeLeft;
+    sorbel::TickingTimer _second{1000, sorbel::TickingTimer::endless, platform::bound<&SaleBadgeView::update>(this)};
+};
+
+} // namespace brisnel

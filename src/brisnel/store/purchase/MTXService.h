@@ -1,0 +1,70 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/store/dialog/PurchaseDialogs.h"
+#include "brisnel/store/purchase/MTXController.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// Sells coins and diamonds: keeps the catalogue fresh, shows how a purchase goes, and puts into the wallet what was
+/// bought. It is made when it is first needed, and lives on.
+class MTXService : public platform::Described<MTXService, platform::Object> {
+public:
+    /// The catalogue can be shown. It may have changed.
+    platform::Signal<> catalogReady;
+    /// However it has ended. Some stores tell that more than once.
+    platform::Signal<> purchaseEnded;
+
+    /// Ends in catalogReady, which may come before this returns.
+    void readyCatalog();
+    const StoreCatalog& catalog() const { return _controller->storeCatalog(); }
+    MTXController& mtxController() const { return *_controller; }
+    /// Whether a sale has begun or ended since the catalogue was made.
+    bool isSaleDue() const;
+
+    void requestPurchase(const StoreCatalog::Product& product);
+    /// None while no purchase is under way.
+    const std::shared_ptr<PurchaseInProgressDialogView>& purchaseInProgressDialog() const { return _progress; }
+
+    /// Whether something is paid for that the player doesn't have yet.
+    bool pendingPurchasesReceiptsExists();
+    /// Goes on with one such purchase. False when there is none, or when another purchase is under way.
+    bool processUnconsumedPurchase();
+
+protected:
+    void onCreated() override;
+
+private:
+    void cacheProductCatalog();
+    void onCatalogUpdated();
+    /// One that the device's store has, if the catalogue has it as well.
+    StoreCatalog::Product findUnconsumedProduct();
+
+    void onPurchaseStart(StoreCatalog::Product product);
+    void onPurchaseEnd();
+    void onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards);
+    void onPurchaseFailed(const std::string& message);
+    void onPurchaseCancelled();
+    void onPurchaseCancelledFromInProgressDialog();
+    std::string getPurchaseText(const ProductReward& reward) const;
+
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<sorbel::TextLocalizer> _texts;
+    std::shared_ptr<MTXController> _controller;
+
+    bool _isCatalogRequested = false;
+    /// Since the start of the game; 0 without any.
+    double _lastCatalogTime = 0;
+
+    std::shared_ptr<PurchaseInProgressDialogView> _progress;
+    StoreCatalog::Product _wanted;
+    bool _isResumed = false;
+};
+
+} // namespace brisnel
