@@ -89,7 +89,7 @@ TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
     EXPECT_EQ(wallet->diamonds(), 1);
     EXPECT_EQ(std::get<FreeSpinModeTypeData>(stats->getSlot("s2g1m1")->bonusModeState->data).remainingSpins,
               before.remainingSpins);
-    play("tap StoreView/btnClose");
+    play("tap btnClose");
     wallet->setDiamonds(2);
     play("tap btn_reroll");
     EXPECT_EQ(wallet->diamonds(), 0);

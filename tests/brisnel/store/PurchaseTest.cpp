@@ -12,10 +12,13 @@ using platform::Device;
 namespace {
 
 /// The game with its store on a device, and the real server. As the game does, it adds to the wallet what the server
-/// has credited.
+/// has credited. No sale of coins is on, or has just been.
 class PurchaseTest : public PlayerFixture {
 protected:
-    PurchaseTest() { setenv("XDG_DATA_HOME", storage.directory().c_str(), 1); }
+    PurchaseTest() {
+        setenv("XDG_DATA_HOME", storage.directory().c_str(), 1);
+        server.date().set("2030-01-01T01:30");
+    }
     ~PurchaseTest() override {
         store.reset();
         Device::current() = Device::of(Device::Profile::desktop);
