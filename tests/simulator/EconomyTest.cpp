@@ -1,28 +1,60 @@
 #include "simulate/Economy.h"
 
+#include "brisnel/slots/evaluator/MachineModeRules.h"
+
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace simulator;
 
-TEST(Economy, LeadsOnAndGivesBackWhatTheMachinesKeep) {
-    constexpr std::size_t spins = 50'000;
-    constexpr std::uint64_t seed = 1;
-    constexpr double secondsToSecondMachine = 600;
-    constexpr Habits habits;
-    const Economy economy = Economy::load(CONTENT_FOLDER "/downloads/config", spins, seed);
-    const std::vector<Stage> road = playRoads(economy, habits, 20, seed);
+namespace {
 
-    const std::uint32_t secondMachine = economy.machines.at(1).unlockLevel;
-    double seconds = 0, bets = 0, rewards = 0;
-    for (const Stage& stage : road) {
-        if (stage.level < secondMachine)
-            seconds += stage.spins / static_cast<double>(stage.wallets.size()) * habits.secondsPerSpin;
-        bets += stage.bets;
-        rewards += stage.rewards;
-        EXPECT_GT(stage.rewards, 0) << "Level " << stage.level + 1 << " brings nothing";
+constexpr std::uint64_t seed = 1;
+
+const Economy& sampleEconomy() {
+    constexpr std::size_t spins = 200'000;
+    static const Economy economy = Economy::load(CONTENT_FOLDER "/downloads/config", spins, seed);
+    return economy;
+}
+
+double meanLevel(const Day& day) {
+    double sum = 0;
+    for (const double level : day.levels)
+        sum += level;
+    return sum / static_cast<double>(day.levels.size());
+}
+
+} // namespace
+
+TEST(Economy, LastsForThoseWhoKeepFiftyBetsInHand) {
+    const Lives lives = live(sampleEconomy(), Habits{}, 40, 30, seed);
+    for (const Day& day : lives.days)
+        EXPECT_EQ(day.numRanOut, 0);
+    EXPECT_NEAR(meanLevel(lives.days[6]), 29, 3);
+    EXPECT_NEAR(meanLevel(lives.days[13]), 39, 3);
+    EXPECT_GT(meanLevel(lives.days[29]), 45);
+
+    double income = 0;
+    for (const auto& [source, earned] : lives.income)
+        income += earned.coins;
+    // Wallets have to grow with the bets, but not without end.
+    EXPECT_GT(income / lives.bets, 1);
+    EXPECT_LT(income / lives.bets, 1.05);
+}
+
+TEST(Economy, GivesEachLevelSomethingToGoOnWith) {
+    const Economy& economy = sampleEconomy();
+    const proto::MachineModeDescription& mode = *economy.machines.front().mode;
+    std::int64_t topBet = 0;
+    for (const proto::XPLevelConfig& level : economy.catalogue->xpLevels) {
+        for (std::uint32_t step = 0; step < mode.betMultipliers.size(); ++step)
+            if (mode.betMultipliers[step].level <= level.level)
+                topBet = std::max(topBet, brisnel::getBetAmountAtLevel(mode, step));
+        const auto bets = static_cast<double>(topBet);
+        EXPECT_GE(economy.timedBonus->queryMinorBonus(level.level), 8 * bets) << "at level " << level.level;
+        if (level.level > 1) {
+            EXPECT_GE(*level.coinsToAward, 10 * bets) << "at level " << level.level;
+        }
     }
-    EXPECT_LT(seconds, secondsToSecondMachine);
-    // The machines keep 5 %.
-    EXPECT_GT(rewards / bets, 0.035);
-    EXPECT_LT(rewards / bets, 0.05);
 }

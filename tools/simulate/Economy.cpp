@@ -19,73 +19,141 @@ double starFactor(const proto::MachineModeDescription& mode, std::uint32_t playe
     return factor;
 }
 
-class RoadPlayer {
+class Person {
 public:
-    RoadPlayer(const Economy& economy, const Habits& habits, std::uint64_t seed)
-        : _economy(economy), _habits(habits), _random(seed), _coins(economy.startCoins) {}
+    Person(const Economy& economy, const Habits& habits, Lives& lives, std::uint64_t seed)
+        : _economy(economy), _habits(habits), _lives(lives), _random(seed), _coins(economy.startCoins),
+          _diamonds(economy.startDiamonds) {}
 
-    /// Plays until the level is gained that follows on this one.
-    void play(Stage& stage) {
-        const auto& levels = _economy.catalogue->xpLevels;
-        const auto needed = static_cast<double>(*levels[stage.level - 1].xpToNextLevel);
-        for (int spin = 0; _points < needed; ++spin, ++stage.spins) {
-            if (spin % _habits.spinsOnMachine == 0)
-                _machine = &chooseMachine(stage.level);
-            const PlayedMachine& machine = *_machine;
-            const std::uint32_t step = chooseBet(*machine.mode, stage.level);
-            const auto bet = static_cast<double>(brisnel::getBetAmountAtLevel(*machine.mode, step));
-            if (_coins < bet) {
-                ++stage.numRanOut;
-                _coins += bet * _habits.betsInWallet;
-            }
-            const double win = bet * machine.wins[_random() % machine.wins.size()];
-            _coins += win - bet;
-            stage.bets += bet;
-            stage.wins += win;
-            const proto::BetDescription& multiplier = machine.mode->betMultipliers[step];
-            _points += multiplier.xpFromSpin +
-                       starFactor(*machine.mode, stage.level) * machine.xpFromStars * multiplier.baseXpFromSymbols;
+    void live(Day& day) {
+        constexpr double minutesADay = 24 * 60, minutesAwake = 16 * 60;
+        bool hasRunOut = false;
+        for (int session = 0; session < _habits.sessionsADay; ++session) {
+            _minute = _today + session * minutesAwake / _habits.sessionsADay;
+            hasRunOut |= !playSession();
         }
-        _points -= needed;
-        const double reward = *levels[stage.level].coinsToAward;
-        _coins += reward;
-        stage.rewards += reward;
-        stage.wallets.push_back(_coins);
+        _today += minutesADay;
+        day.levels.push_back(_level);
+        day.wallets.push_back(_coins);
+        day.numRanOut += hasRunOut;
     }
 
 private:
-    /// The catalogue has them in the order of their unlocking.
-    const PlayedMachine& chooseMachine(std::uint32_t level) {
-        const auto locked = std::ranges::find_if(
-            _economy.machines, [level](const PlayedMachine& machine) { return machine.unlockLevel > level; });
-        return _economy.machines[_random() % static_cast<std::size_t>(locked - _economy.machines.begin())];
+    /// False when the coins don't last.
+    bool playSession() {
+        constexpr int spinsOnMachine = 100;
+        const double end = _minute + _habits.minutesADay / _habits.sessionsADay;
+        takeTimedBonus();
+        for (int spin = 0; _minute < end; ++spin, _minute += _habits.secondsPerSpin / 60) {
+            if (spin % spinsOnMachine == 0)
+                chooseMachine();
+            while (!canBet())
+                if (!takeTimedBonus() && !hurryTimedBonus())
+                    return false;
+            playSpin();
+        }
+        return true;
     }
 
-    std::uint32_t chooseBet(const proto::MachineModeDescription& mode, std::uint32_t level) const {
-        std::uint32_t step = 0;
-        while (step + 1 < mode.betMultipliers.size() && mode.betMultipliers[step + 1].level <= level &&
-               static_cast<double>(brisnel::getBetAmountAtLevel(mode, step + 1)) * _habits.betsInWallet <= _coins)
-            ++step;
-        return step;
+    void playSpin() {
+        const proto::MachineModeDescription& mode = *_machine->mode;
+        const proto::BetDescription& step = mode.betMultipliers[_step];
+        _coins -= _bet;
+        _lives.bets += _bet;
+        earn("machines", _bet * _machine->wins[_random() % _machine->wins.size()]);
+        _diamonds += _machine->diamonds;
+        _points += step.xpFromSpin + _starFactor * _machine->xpFromStars * step.baseXpFromSymbols;
+        levelUp();
+    }
+
+    void levelUp() {
+        const auto& levels = _economy.catalogue->xpLevels;
+        while (_level < levels.size() && _points >= static_cast<double>(*levels[_level - 1].xpToNextLevel)) {
+            _points -= static_cast<double>(*levels[_level - 1].xpToNextLevel);
+            earn("levels", *levels[_level++].coinsToAward);
+            _starFactor = starFactor(*_machine->mode, _level);
+        }
+    }
+
+    bool takeTimedBonus() {
+        if (_minute < _nextBonus)
+            return false;
+        _nextBonus = _minute + _economy.timedBonus->minor().harvestDuration;
+        earn("timed bonus", _economy.timedBonus->queryMinorBonus(_level));
+        return true;
+    }
+
+    bool hurryTimedBonus() {
+        const double price = _economy.timedBonus->queryAutoFinishAmount(_level);
+        if (_diamonds < price)
+            return false;
+        _diamonds -= price;
+        _nextBonus = 0;
+        return takeTimedBonus();
+    }
+
+    void earn(std::string_view from, double coins) {
+        _coins += coins;
+        const auto known = _lives.income.find(from);
+        Income& income = known != _lives.income.end() ? known->second : _lives.income[std::string(from)];
+        ++income.times;
+        income.coins += coins;
+    }
+
+    /// The catalogue has them in the order of their unlocking.
+    void chooseMachine() {
+        const auto locked = std::ranges::find_if(
+            _economy.machines, [this](const PlayedMachine& machine) { return machine.unlockLevel > _level; });
+        _machine = &_economy.machines[_random() % static_cast<std::size_t>(locked - _economy.machines.begin())];
+        _starFactor = starFactor(*_machine->mode, _level);
+    }
+
+    /// Chooses the bet. False when the player can't pay it.
+    bool canBet() {
+        const proto::MachineModeDescription& mode = *_machine->mode;
+        const auto isWanted = [&](std::uint32_t step) {
+            return mode.betMultipliers[step].level <= _level &&
+                   (_habits.betsInHand <= 1 || betOf(step) * _habits.betsInHand <= _coins);
+        };
+        _step = static_cast<std::uint32_t>(mode.betMultipliers.size()) - 1;
+        while (_step > 0 && !isWanted(_step))
+            --_step;
+        _bet = betOf(_step);
+        return _bet <= _coins;
+    }
+    double betOf(std::uint32_t step) const {
+        return static_cast<double>(brisnel::getBetAmountAtLevel(*_machine->mode, step));
     }
 
     const Economy& _economy;
     const Habits& _habits;
+    Lives& _lives;
     std::mt19937_64 _random;
-    const PlayedMachine* _machine = nullptr;
     double _coins;
+    double _diamonds;
+    std::uint32_t _level = 1;
     double _points = 0;
+
+    /// Since the first morning.
+    double _minute = 0;
+    double _today = 0;
+    double _nextBonus = 0;
+
+    const PlayedMachine* _machine = nullptr;
+    double _starFactor = 1;
+    std::uint32_t _step = 0;
+    double _bet = 0;
 };
 
 } // namespace
 
 Economy Economy::load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed) {
-    Economy economy{.catalogue = loadMessage<proto::BrisnelConfig>(configurations / "brisnel_config.message"),
-                    .machines = {}};
+    Economy economy{.catalogue = loadMessage<proto::BrisnelConfig>(configurations / "brisnel_config.message")};
+    economy.timedBonus->config = loadMessage<proto::CollectionsConfig>(configurations / "s1_collections.message");
     const auto newPlayer = loadMessage<proto::BasePlayer>(configurations / "new_player.message");
     for (const proto::Wallet& wallet : newPlayer->wallets)
-        if (wallet.currencyType == "COINS")
-            economy.startCoins = static_cast<double>(*wallet.balance);
+        (wallet.currencyType == "COINS" ? economy.startCoins : economy.startDiamonds) =
+            static_cast<double>(*wallet.balance);
     for (const proto::SuiteConfig& suite : economy.catalogue->suites)
         for (const proto::SlotConfig& slot : suite.slots) {
             const Models models = Models::load(configurations / (slot.id + "_math.message"));
@@ -93,24 +161,25 @@ Economy Economy::load(const std::filesystem::path& configurations, std::size_t s
             PlayedMachine machine{.unlockLevel = slot.unlockLevel,
                                   .wins = drawWins(models, spins, seed, statistics),
                                   .mode = models.baseGame};
+            const auto perSpin = [&](const Distribution& amounts) {
+                return amounts.mean() * amounts.count() / static_cast<double>(spins);
+            };
+            machine.diamonds = perSpin(statistics.bonusGameDiamonds);
             if (const auto stars = statistics.awards.find("xp"); stars != statistics.awards.end())
-                machine.xpFromStars = stars->second.mean() * stars->second.count() / static_cast<double>(spins) /
-                                      models.baseGame->betMultipliers.at(0).baseXpFromSymbols;
+                machine.xpFromStars = perSpin(stars->second) / models.baseGame->betMultipliers.at(0).baseXpFromSymbols;
             economy.machines.push_back(std::move(machine));
         }
     return economy;
 }
 
-std::vector<Stage> playRoads(const Economy& economy, const Habits& habits, int players, std::uint64_t seed) {
-    std::vector<Stage> road(economy.catalogue->xpLevels.size() - 1);
-    for (std::size_t index = 0; index < road.size(); ++index)
-        road[index].level = static_cast<std::uint32_t>(index + 1);
+Lives live(const Economy& economy, const Habits& habits, int players, int days, std::uint64_t seed) {
+    Lives lives{.days = std::vector<Day>(days), .income = {}};
     for (int number = 0; number < players; ++number) {
-        RoadPlayer player(economy, habits, seed + number);
-        for (Stage& stage : road)
-            player.play(stage);
+        Person person(economy, habits, lives, seed + number);
+        for (Day& day : lives.days)
+            person.live(day);
     }
-    return road;
+    return lives;
 }
 
 } // namespace simulator

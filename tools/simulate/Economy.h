@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/timedbonus/CollectionsModel.h"
 #include "proto/BrisnelConfig.h"
 #include "simulate/Simulation.h"
 
@@ -14,43 +15,58 @@ struct PlayedMachine {
     std::vector<double> wins;
     /// What stars give in a spin on average, in times the experience that the bet has for them.
     double xpFromStars = 0;
+    /// What bonus games give in a spin on average.
+    double diamonds = 0;
     std::shared_ptr<const proto::MachineModeDescription> mode;
 };
 
 /// What there is to win and to reach, without the players.
 struct Economy {
-    /// Reads the catalogue, what a new player has, and the math models, and spins each machine so often.
+    /// Reads the catalogue, what a new player has, the gifts and the math models, and spins each machine so often.
     static Economy load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed);
 
     std::shared_ptr<const proto::BrisnelConfig> catalogue;
     double startCoins = 0;
+    double startDiamonds = 0;
+    std::shared_ptr<brisnel::CollectionsModel> timedBonus = platform::create<brisnel::CollectionsModel>();
     std::vector<PlayedMachine> machines;
 };
 
-/// A typical player, who goes from one machine to another, and takes the highest bet that the wallet would pay many
-/// times.
+/// How people play.
 struct Habits {
-    double betsInWallet = 200;
-    int spinsOnMachine = 100;
+    /// A bet is the highest of which the wallet holds as many. Who wants no more than one in hand always bets the
+    /// highest that is open.
+    double betsInHand = 50;
+    double minutesADay = 45;
+    /// Spread over the day.
+    int sessionsADay = 3;
     /// From one spin to the next, with what is celebrated in between.
     double secondsPerSpin = 4;
 };
 
-/// The time on one level, summed over all players who have gained the next one. Amounts are in hundredths of a coin.
-struct Stage {
-    std::uint32_t level = 0;
-    double spins = 0;
-    double bets = 0;
-    double wins = 0;
-    /// What came with the level that was gained.
-    double rewards = 0;
-    /// What each player had at the end of it.
+/// What all players have at the end of a day.
+struct Day {
+    std::vector<double> levels;
+    /// In hundredths of a coin.
     std::vector<double> wallets;
-    /// Those who could bet no more, and had to wait for a gift.
-    double numRanOut = 0;
+    /// Players who had to stop since they couldn't pay their bet.
+    int numRanOut = 0;
 };
 
-/// Has so many players go the whole road, up to the last level.
-std::vector<Stage> playRoads(const Economy& economy, const Habits& habits, int players, std::uint64_t seed);
+/// One source of coins, summed over all players, in hundredths.
+struct Income {
+    double times = 0;
+    double coins = 0;
+};
+
+/// What became of many players with the same habits.
+struct Lives {
+    std::vector<Day> days;
+    double bets = 0;
+    /// By what gave it: the machines, and each gift.
+    std::map<std::string, Income, std::less<>> income;
+};
+
+Lives live(const Economy& economy, const Habits& habits, int players, int days, std::uint64_t seed);
 
 } // namespace simulator

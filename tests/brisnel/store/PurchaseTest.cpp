@@ -77,7 +77,7 @@ protected:
     int completed = 0;
     int cancelled = 0;
     std::vector<std::string> failures;
-    double start = 10'000'000;
+    double start = 2'000'000;
     double price = 0;
 };
 
