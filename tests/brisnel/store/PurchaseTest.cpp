@@ -186,15 +186,25 @@ TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
     resume();
     expectBought(price);
 
+    // The game has never heard of the payment when the account changes.
+    buy({.answers = 0});
+    loop.advance(5000);
+    signInAs("");
+    resume();
+    expectBought(0);
+    signInAs(secret);
+    resume();
+    expectBought(2 * price);
+
     // The account changes while the store takes its time.
     buy({.delayMs = 1000});
     get<OrxId>().value = "bob";
     loop.advance(5000);
-    EXPECT_EQ(player().coins(), start + price);
+    EXPECT_EQ(player().coins(), start + 2 * price);
     get<OrxId>().value = ann;
-    EXPECT_EQ(playerOnServer().coins, start + 2 * price);
+    EXPECT_EQ(playerOnServer().coins, start + 3 * price);
     open();
-    expectBought(2 * price);
+    expectBought(3 * price);
 }
 
 TEST_F(PurchaseTest, RefusesForgedReceiptsAndThoseOfOthers) {

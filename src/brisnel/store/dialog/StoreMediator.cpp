@@ -33,12 +33,12 @@ const char* loadErrorFor(ClientPlatform platform) {
 } // namespace
 
 void StoreMediator::onRegister() {
-    constexpr double timeOut = 4000, saleCheckInterval = 5000;
+    constexpr double timeOut = 4000, refreshInterval = 5000;
     view().tabSelected.add(bound<&StoreMediator::onTabSelected>(this));
     view().bindEvent(StoreView::ON_BUY_ITEM_RELEASE, bound<&StoreMediator::buy>(this));
     _service->mtxController().platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
     platform::after(timeOut, bound<&StoreMediator::showLoadError>(this));
-    platform::every(saleCheckInterval, bound<&StoreMediator::refreshSales>(this));
+    platform::every(refreshInterval, bound<&StoreMediator::refresh>(this));
     _service->catalogReady.add(bound<&StoreMediator::onCatalogReady>(this));
     _service->readyCatalog();
 }
@@ -74,9 +74,9 @@ void StoreMediator::buy(const sorbel::IDataEvent& event) {
         progress->cancelled.add(bound<&StoreView::close>(&view()));
 }
 
-/// What is offered is what the player gets.
-void StoreMediator::refreshSales() {
-    if (_isLoaded && _service->isSaleDue())
+/// What is offered is what the player gets, also when a sale begins or ends meanwhile.
+void StoreMediator::refresh() {
+    if (!_isLoaded || _service->isSaleDue())
         _service->readyCatalog();
 }
 

@@ -17,7 +17,7 @@ private:
     void onCatalogReady();
     void onTabSelected(int tab);
     void buy(const sorbel::IDataEvent& event);
-    void refreshSales();
+    void refresh();
     void showLoadError();
 
     platform::Shared<MTXService> _service;

@@ -44,7 +44,7 @@ void MTXService::onCreated() {
     _controller->purchaseComplete.add(bound<&MTXService::onPurchaseComplete>(this));
     _controller->purchaseFailed.add(bound<&MTXService::onPurchaseFailed>(this));
     _controller->purchaseCancelled.add(bound<&MTXService::onPurchaseCancelled>(this));
-    _controller->purchaseEnd.add(bound<&MTXService::onPurchaseEnd>(this));
+    _controller->purchaseEnd.add(bound<&MTXService::onStoreLeft>(this));
     _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&MTXService::cacheProductCatalog>(this));
 }
 
@@ -113,6 +113,12 @@ void MTXService::onPurchaseEnd() {
     if (const auto progress = std::exchange(_progress, nullptr))
         progress->dispose();
     purchaseEnded.dispatch();
+}
+
+/// What else waits comes next, so that nobody buys while the store still has what another player has paid for.
+void MTXService::onStoreLeft() {
+    onPurchaseEnd();
+    processUnconsumedPurchase();
 }
 
 void MTXService::onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards) {

@@ -45,6 +45,7 @@ private:
 
     void onPurchaseStart(StoreCatalog::Product product);
     void onPurchaseEnd();
+    void onStoreLeft();
     void onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards);
     void onPurchaseFailed(const std::string& message);
     void onPurchaseCancelled();

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "kills/Death.h"
+#include "server/Server.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <random>
+
+/// A copy of this process that does something else. It ends with this one at the latest.
+class Process {
+public:
+    template <class Function>
+    explicit Process(Function work) : _id(fork()) {
+        if (_id != 0)
+            return;
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        try {
+            work();
+        } catch (const std::exception& error) {
+            fmt::print(stderr, "{}\n", error.what());
+        }
+        _exit(0);
+    }
+    ~Process() {
+        if (!isRunning())
+            return;
+        kill(_id, SIGKILL);
+        waitpid(_id, nullptr, 0);
+    }
+    Process(const Process&) = delete;
+    Process& operator=(const Process&) = delete;
+
+    bool isRunning() {
+        if (_id && waitpid(_id, nullptr, WNOHANG) == _id)
+            _id = 0;
+        return _id != 0;
+    }
+
+private:
+    pid_t _id;
+};
+
+/// Has clients play against a server, and kills both again and again: at any time, and between any two of their
+/// operations on files, and before an answer.
+class Arena {
+public:
+    /// The date is what the server tells players.
+    explicit Arena(unsigned seed, std::string date = "now") : _random(seed), _date(std::move(date)) {}
+    ~Arena() {
+        _server.reset();
+        remove_all(_folder);
+    }
+
+    /// From 0 on, without the end.
+    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
+    const std::filesystem::path& folder() const { return _folder; }
+    int port() const { return _port; }
+    int kills() const { return _kills; }
+
+    bool isCalm() const { return _isCalm; }
+    /// From now on, nobody is killed.
+    void calmDown() {
+        _isCalm = true;
+        _server.reset();
+    }
+
+    /// Runs play(pipe, seed) in a process of its own until that ends or is killed. What it writes to the pipe,
+    /// read(pipe) takes, and answers whether the client has got as far as to play.
+    template <class Play, class Read>
+    void runClient(Play play, Read read) {
+        using Clock = std::chrono::steady_clock;
+        int ends[2];
+        if (pipe2(ends, O_NONBLOCK) != 0)
+            throw std::runtime_error("no pipe");
+        const unsigned seed = _random();
+        std::optional<Process> client([&] { play(ends[1], seed); });
+        close(ends[1]);
+
+        // Some don't get as far as to play.
+        const bool isEarly = upTo(4) == 0;
+        const std::chrono::milliseconds life(upTo(300));
+        const auto start = Clock::now();
+        std::optional<Clock::time_point> death;
+        while (client->isRunning() && (!death || Clock::now() < *death)) {
+            keepServer();
+            const bool isPlaying = read(ends[0]);
+            if (!death && !_isCalm && (isEarly || isPlaying))
+                death = Clock::now() + life;
+            if (Clock::now() > start + std::chrono::minutes(1))
+                throw std::runtime_error("the client can't load the player");
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        client.reset();
+        ++_kills;
+        read(ends[0]);
+        close(ends[0]);
+    }
+
+private:
+    /// Starts the server when it isn't running, and kills it now and then.
+    void keepServer() {
+        if (_server && ((!_isCalm && upTo(200) == 0) || !_server->isRunning())) {
+            _server.reset();
+            ++_kills;
+        }
+        if (_server)
+            return;
+        const auto dieLater = upTo(2) == 0 ? dieAtFileOperation : dieAtMessage;
+        const int operations = _isCalm ? 0 : 1 + upTo(100);
+        _server.emplace([&] {
+            server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
+            server.date().set(_date);
+            server.start(_port);
+            dieLater(operations);
+            pause();
+        });
+    }
+
+    std::mt19937 _random;
+    std::string _date;
+    std::filesystem::path _folder = [] {
+        // Memory spares the disk a great many writes.
+        const bool hasMemory = access("/dev/shm", W_OK) == 0;
+        std::string name = (hasMemory ? "/dev/shm" : std::filesystem::temp_directory_path()) / "kills-XXXXXX";
+        if (!mkdtemp(name.data()))
+            throw std::runtime_error("there is no place for the files");
+        return name;
+    }();
+    /// Below those that the system gives to anyone.
+    int _port = 10'000 + getpid() % 20'000;
+    std::optional<Process> _server;
+    bool _isCalm = false;
+    int _kills = 0;
+};

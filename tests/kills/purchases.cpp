@@ -1,0 +1,105 @@
+#include "kills/Arena.h"
+#include "kills/Buyer.h"
+
+#include <array>
+#include <utility>
+
+// Two players buy on one device, whose game is killed again and again, and so is the server. The device's store tells
+// of payments late, twice or never, and receipts are handed in again, forged, or by the other player. In the end each
+// player must have exactly what each has paid for.
+
+namespace {
+
+class PurchaseKillTest {
+public:
+    explicit PurchaseKillTest(unsigned seed) : _arena(seed, hourWithoutSale) {
+        setenv("XDG_DATA_HOME", _arena.folder().c_str(), 1);
+        constexpr platform::Device::Profile profiles[] = {
+            platform::Device::Profile::android, platform::Device::Profile::amazon, platform::Device::Profile::ios};
+        _profile = profiles[seed % std::size(profiles)];
+    }
+
+    /// Throws when a purchase was lost, came twice, or to the wrong player.
+    void run(int kills) {
+        while (_arena.kills() < kills)
+            runClient(_arena.upTo(numBuyers));
+        const int allKills = _arena.kills();
+        _arena.calmDown();
+        // The first time, something can wait for the other player. The last time, the wallet comes from the server.
+        for (int round = 0; round < 3; ++round)
+            for (int buyer = 0; buyer < numBuyers; ++buyer) {
+                _settled.reset();
+                runClient(buyer);
+                if (round > 0)
+                    check(buyer);
+            }
+        fmt::print("{} kills and {} purchases\n", allKills, _purchases[0] + _purchases[1]);
+    }
+
+    int kills() const { return _arena.kills(); }
+
+private:
+    static constexpr const char* hourWithoutSale = "2030-01-01T01:30";
+
+    void runClient(int buyer) {
+        bool isLoaded = false;
+        _arena.runClient(
+            [&](int pipe, unsigned seed) {
+                buyUntilKilled({_arena.folder(), _profile, buyer, _arena.isCalm()}, _arena.port(), pipe, seed);
+            },
+            [&](int pipe) {
+                BuyerReport report;
+                while (read(pipe, &report, sizeof report) == sizeof report) {
+                    isLoaded = true;
+                    take(report, buyer);
+                }
+                return isLoaded;
+            });
+        // It was killed while it paid. The store knows whether it has sold.
+        if (std::exchange(_isPaying, false))
+            for (const std::string& order : undeliveredOrders(_arena.folder()))
+                count(order, buyer);
+    }
+
+    void take(const BuyerReport& report, int buyer) {
+        _isPaying = report.kind == BuyerReport::Kind::paying;
+        if (report.kind == BuyerReport::Kind::paid && *report.orderId)
+            count(report.orderId, buyer);
+        if (report.kind == BuyerReport::Kind::settled)
+            _settled = report.diamonds;
+    }
+
+    void count(const std::string& order, int buyer) { _purchases[buyer] += _orders.insert(order).second; }
+
+    void check(int buyer) const {
+        const double expected = startDiamonds + _purchases[buyer] * diamondsBought;
+        if (_settled != expected)
+            throw std::runtime_error(
+                fmt::format("player {} has {} diamonds, and not {}", buyer, _settled.value_or(-1), expected));
+    }
+
+    Arena _arena;
+    platform::Device::Profile _profile;
+    std::set<std::string> _orders;
+    std::array<int, numBuyers> _purchases = {};
+    bool _isPaying = false;
+    std::optional<double> _settled;
+};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        fmt::print(stderr, "usage: purchase_kills KILLS SEED\n");
+        return 2;
+    }
+    const unsigned seed = std::stoul(arguments[2]);
+    PurchaseKillTest test(seed);
+    try {
+        test.run(std::stoi(arguments[1]));
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
+        return 1;
+    }
+}
