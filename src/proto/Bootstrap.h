@@ -45,10 +45,10 @@ struct BurstlyBootConfig : Message<BurstlyBootConfig> {
 
 /// The least times between refreshes, in seconds, and the spins after which there is one.
 struct TournamentsBootConfig : Message<TournamentsBootConfig> {
-    OPTIONAL(uint32, autoFullRefreshMinInterval, 1);
-    OPTIONAL(uint32, autoSlotOnlyRefreshMinInterval, 2);
-    OPTIONAL(uint32, autoHistoryRefreshMinInterval, 3);
-    OPTIONAL(uint32, spinCountRefreshThreshold, 4);
+    OPTIONAL(uint32, autoFullRefreshMinInterval, 1, 60);
+    OPTIONAL(uint32, autoSlotOnlyRefreshMinInterval, 2, 30);
+    OPTIONAL(uint32, autoHistoryRefreshMinInterval, 3, 300);
+    OPTIONAL(uint32, spinCountRefreshThreshold, 4, 5);
 };
 
 struct BootStrapConfig : Message<BootStrapConfig> {

@@ -17,6 +17,8 @@ void addGameEndpoints(Server& server);
 void addPlayerEndpoints(Server& server);
 /// What the store sells, and what players have bought there.
 void addStoreEndpoints(Server& server);
+/// The tournaments that players meet in.
+void addTournamentEndpoints(Server& server);
 /// The packs and configurations that the game downloads, and their indexes.
 void addContentEndpoints(Server& server);
 

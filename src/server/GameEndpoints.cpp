@@ -22,6 +22,8 @@ proto::BootStrapConfig bootstrapFor(int port) {
                                                          .googleGamesBrowserLoginEnabled = true,
                                                          .tournamentsEnabled = true,
                                                          .questsEnabled = true};
+    // A tournament is decided soon after its end, and its players want to know.
+    bootstrap.tournamentsBootConfig = proto::TournamentsBootConfig{.autoHistoryRefreshMinInterval = 15};
     return bootstrap;
 }
 

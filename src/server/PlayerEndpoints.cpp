@@ -13,23 +13,26 @@ void addPlayerEndpoints(Server& server) {
                    state.purchases.onWalletSent(account);
                    sendMessage(answer, response);
                }));
-    server.get("get_player_stats_proto", "/rest/player/stats",
-               server.forPlayer([](State& state, const std::string& account, const Request&, Response& response) {
-                   sendMessage(state.players.find(account).stats, response);
-               }));
-    server.post(
-        "save_change", "/rest/save",
-        server.forPlayer([](State& state, const std::string& account, const Request& request, Response& response) {
-            switch (state.players.save(account, proto::read<proto::ChangeList>(request.body))) {
-            case Players::Saving::done:
-                return;
-            case Players::Saving::ahead:
-                response.status = 202;
-                return;
-            case Players::Saving::outdated:
-                response.status = 409;
-            }
+    server.get(
+        "get_player_stats_proto", "/rest/player/stats",
+        server.forPlayer([&server](State& state, const std::string& account, const Request&, Response& response) {
+            state.tournaments.settle(server.date().now() * 1000);
+            sendMessage(state.players.find(account).stats, response);
         }));
+    server.post("save_change", "/rest/save",
+                server.forPlayer(
+                    [&server](State& state, const std::string& account, const Request& request, Response& response) {
+                        state.tournaments.settle(server.date().now() * 1000);
+                        switch (state.players.save(account, proto::read<proto::ChangeList>(request.body))) {
+                        case Players::Saving::done:
+                            return;
+                        case Players::Saving::ahead:
+                            response.status = 202;
+                            return;
+                        case Players::Saving::outdated:
+                            response.status = 409;
+                        }
+                    }));
 }
 
 } // namespace server

@@ -19,12 +19,14 @@ Player newPlayer(const std::string& account, const std::vector<proto::Wallet>& w
     return player;
 }
 
-void applyOrSkip(const proto::Change& change, Player& player) {
+bool applyOrSkip(const proto::Change& change, Player& player) {
     try {
         apply(change, player);
+        return true;
     } catch (const proto::Error& error) {
         std::fprintf(stderr, "brisnel_server: a change of the player %s is left out. %s\n", player.stats.id->c_str(),
                      error.what());
+        return false;
     }
 }
 
@@ -45,14 +47,20 @@ Player Players::find(const std::string& account) {
 }
 
 void Players::credit(const std::string& account, const proto::WalletReward& reward) {
+    change(account,
+           [&](Player& player) { (reward.currencyType == "COINS" ? player.coins : player.diamonds) += reward.amount; });
+}
+
+void Players::change(const std::string& account, const std::function<void(Player&)>& how) {
     Player player = find(account);
-    (reward.currencyType == "COINS" ? player.coins : player.diamonds) += reward.amount;
-    _database.run("insert into player values (?, ?, ?, ?, null) "
-                  "on conflict do update set coins = excluded.coins, diamonds = excluded.diamonds",
+    how(player);
+    _database.run("insert into player values (?, ?, ?, ?, null) on conflict do update "
+                  "set coins = excluded.coins, diamonds = excluded.diamonds, stats = excluded.stats",
                   {account, player.coins, player.diamonds, proto::write(player.stats)});
 }
 
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList) {
+    Database::Transaction transaction(_database);
     Player player = find(account);
     const std::int32_t expected = player.stats.saveRevision;
     const std::int32_t revision = changeList.revision;
@@ -63,11 +71,13 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
         if (revision < expected)
             return Saving::outdated;
         for (const proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes)
-            applyOrSkip(change, player);
+            if (applyOrSkip(change, player) && onChange)
+                onChange(player, change);
     }
     player.stats.saveRevision = std::max(expected, revision + 1);
     _database.run("replace into player values (?, ?, ?, ?, ?)",
                   {account, player.coins, player.diamonds, proto::write(player.stats), *changeList.changes});
+    transaction.commit();
     return isRepeated || revision == expected ? Saving::done : Saving::ahead;
 }
 

@@ -6,6 +6,8 @@
 #include "proto/Store.h"
 #include "server/Database.h"
 
+#include <functional>
+
 namespace server {
 
 /// What an account has reached and owns.
@@ -28,6 +30,8 @@ public:
     /// The player of an account, be it a new one.
     Player find(const std::string& account);
 
+    /// Changes what the server itself decides.
+    void change(const std::string& account, const std::function<void(Player&)>& how);
     /// Adds to one of the player's wallets.
     void credit(const std::string& account, const proto::WalletReward& reward);
 
@@ -36,6 +40,8 @@ public:
     /// that heard of it would send it again for ever. One that is ahead of the server is followed, and one that repeats
     /// its last save, because the answer was lost, is told that it is done.
     Saving save(const std::string& account, const proto::ChangeList& changeList);
+    /// Hears of each change that was applied. What it keeps is kept together with the player, or not at all.
+    std::function<void(const Player&, const proto::Change&)> onChange;
 
 private:
     Database& _database;

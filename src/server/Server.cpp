@@ -60,6 +60,7 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addGameEndpoints(*this);
     addPlayerEndpoints(*this);
     addStoreEndpoints(*this);
+    addTournamentEndpoints(*this);
     addContentEndpoints(*this);
     if (std::ifstream player(findConfiguration("new_player"), std::ios::binary); player)
         _state.players.startWallets =

@@ -3,6 +3,7 @@
 #include "server/Accounts.h"
 #include "server/Players.h"
 #include "server/Purchases.h"
+#include "server/Tournaments.h"
 
 namespace server {
 
@@ -14,6 +15,7 @@ struct State {
     Accounts accounts{database};
     Players players{database};
     Purchases purchases{database, players};
+    Tournaments tournaments{database, players};
 };
 
 } // namespace server

@@ -1,11 +1,10 @@
 #include "brisnel/tournaments/TournamentsOnMachine.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
-#include "sorbel/display/widget/AnchorView.h"
+#include "brisnel/common/events/AutoSpinEvents.h"
+#include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
 using platform::bound;
-using platform::record;
 using sorbel::EventOf;
 
 namespace brisnel {
@@ -13,41 +12,41 @@ namespace brisnel {
 TournamentsOnMachine::TournamentsOnMachine() {
     using Self = TournamentsOnMachine;
     _bus->addEventListener(MachineEntered::TYPE, bound<&Self::onMachineEntered>(this));
-    _bus->addEventListener(SpinStarted::TYPE, bound<&Self::onSpinStarted>(this));
     _bus->addEventListener(SpinEnded::TYPE, bound<&Self::onSpinEnded>(this));
     _bus->addEventListener(SpinSequenceEnded::TYPE, bound<&Self::onSequenceEnded>(this));
-}
-
-void TournamentsOnMachine::tell(const char* type, std::shared_ptr<platform::Record> data) {
-    _bus->dispatchEvent(sorbel::TarnelDataEvent(type, std::move(data)));
+    _bus->addEventListener(GambleDone::TYPE, bound<&Self::onGambleDone>(this));
+    _bus->addEventListener(SuppressTournamentUpdates::TYPE, bound<&Self::onSuppress>(this));
 }
 
 void TournamentsOnMachine::onMachineEntered(const EventOf<MachineEntered>& event) {
     if (!_switches->tournamentsEnabled)
         return;
-    tell(TournamentsContextEvent::SHOW_SLOT_HUD,
-         record({{"slotId", event->machine.slotId}, {"anchor", event->anchor}}));
-    if (!event->machine.isFreeSpins())
-        tell(TournamentsContextEvent::CHECK_UNCLAIMED_WINS);
-}
-
-void TournamentsOnMachine::onSpinStarted(const EventOf<SpinStarted>& event) {
-    if (event->isByHand)
-        tell(TournamentsContextEvent::COLLAPSE_MORE_PANE);
+    using Panes = TournamentsHUDView::Panes;
+    const bool isFreeSpins = event->machine.isFreeSpins();
+    event->anchor->setView(
+        platform::create<TournamentsHUDView>(event->machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
+    if (!isFreeSpins)
+        _wins->announce();
 }
 
 void TournamentsOnMachine::onSpinEnded(const EventOf<SpinEnded>& event) {
-    if (event->isAutoSpinOn && !event->isBonusPending && !event->machine.isFreeSpins())
-        tell(TournamentsContextEvent::CHECK_CANCEL_AUTOSPIN);
+    if (event->isAutoSpinOn && !event->isBonusPending && !event->machine.isFreeSpins() && _wins->areWaiting())
+        _bus->dispatchEvent(EventOf(CancelAutoSpin{}));
     const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
-    tell(TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, record({{"slotId", event->machine.slotId},
-                                                                 {"coinsWon", coins ? coins->delta : 0},
-                                                                 {"betAmount", event->cost.bet}}));
+    _player->handleSpin(event->machine.slotId, coins ? coins->delta : 0);
 }
 
 void TournamentsOnMachine::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
     if (!event->machine.isFreeSpins())
-        tell(TournamentsContextEvent::CHECK_UNCLAIMED_WINS);
+        _wins->announce();
+}
+
+void TournamentsOnMachine::onGambleDone(const EventOf<GambleDone>& event) {
+    _player->handleGamble(event->slotId, event->balanceChange);
+}
+
+void TournamentsOnMachine::onSuppress(const EventOf<SuppressTournamentUpdates>& event) {
+    _player->suppressUpdates = event->shouldSuppress;
 }
 
 } // namespace brisnel

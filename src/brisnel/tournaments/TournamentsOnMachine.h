@@ -1,8 +1,9 @@
 #pragma once
 
 #include "brisnel/common/events/MachineEvents.h"
-#include "brisnel/common/killswitch/KillSwitchService.h"
-#include "platform/context/Injector.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/tournaments/TournamentWins.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
 
 namespace brisnel {
 
@@ -13,13 +14,15 @@ public:
 
 private:
     void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
-    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
     void onSpinEnded(const sorbel::EventOf<SpinEnded>& event);
     void onSequenceEnded(const sorbel::EventOf<SpinSequenceEnded>& event);
-    void tell(const char* type, std::shared_ptr<platform::Record> data = nullptr);
+    void onGambleDone(const sorbel::EventOf<GambleDone>& event);
+    void onSuppress(const sorbel::EventOf<SuppressTournamentUpdates>& event);
 
     platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<KillSwitchService> _switches;
+    platform::Shared<PlayerTournamentModel> _player;
+    platform::Shared<TournamentWins> _wins;
 };
 
 } // namespace brisnel

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// The tournaments on machines.
+/// Tournaments: what each machine shows of its own, and the dialogs about them.
 class TournamentsSetupCommand : public platform::Described<TournamentsSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -15,7 +15,7 @@ public:
     explicit FacebookShare(std::shared_ptr<sorbel::UIButton> button);
 
     bool isConnected() const { return _logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK); }
-    /// Has the player post about something, once: a PostNewLevel or a PostNewMachine.
+    /// Has the player post about something, once: a PostNewLevel, for example.
     template <class Post>
     void post(Post post) {
         if (!isConnected())

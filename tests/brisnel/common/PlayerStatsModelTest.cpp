@@ -2,7 +2,6 @@
 
 #include "Catalogue.h"
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
 
 #include <gmock/gmock.h>
 
@@ -26,11 +25,6 @@ constexpr const char* suites =
 class PlayerStatsModelTest : public testing::Test {
 protected:
     PlayerStatsModelTest() {
-        bus->addEventListener(TournamentsContextEvent::CLEAR_TOURNAMENT_HISTORY, [this] { events += "clear "; });
-        bus->addEventListener(TournamentsContextEvent::PROCESS_TOURNAMENTS_HISTORY,
-                              [this](const TournamentHistoryEvent& event) {
-                                  events += "history" + std::to_string(event.history.size()) + " ";
-                              });
         bus->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
                               [this](const AchievementsContextEvent& event) { events += event.name + " "; });
     }
@@ -128,15 +122,6 @@ TEST_F(PlayerStatsModelTest, ReadsWhatTheServerKeeps) {
     EXPECT_TRUE(slot("b").persisted);
     EXPECT_FALSE(model->firstTimeFlagModel()->hasSeen(7));
     EXPECT_EQ(model->questStatuses.size(), 2u);
-}
-
-TEST_F(PlayerStatsModelTest, TellsOfTournamentsAfterAnotherPlayersAreGone) {
-    read("id: 'me' finishedTournaments { id: 't' }");
-    EXPECT_EQ(takeEvents(), "clear history1 ");
-    read("id: 'me'");
-    EXPECT_EQ(takeEvents(), "");
-    read("");
-    EXPECT_EQ(takeEvents(), "clear ");
 }
 
 TEST_F(PlayerStatsModelTest, KeepsNothingOfAnotherPlayer) {

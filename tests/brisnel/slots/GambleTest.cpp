@@ -1,6 +1,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/GambleEvents.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
@@ -106,8 +106,8 @@ TEST_F(GambleTest, WhoLosesHasNothingOfTheWin) {
 TEST_F(GambleTest, WhoLeavesTheMachineKeepsWhatIsSaved) {
     bool isSuppressed = true;
     program->bus()->addEventListener(
-        TournamentsContextEvent::SHOULD_SUPPRESS_UPDATES,
-        [&](const sorbel::IDataEvent& event) { isSuppressed = event.get("shouldSuppress").boolean(); });
+        SuppressTournamentUpdates::TYPE,
+        [&](const sorbel::EventOf<SuppressTournamentUpdates>& event) { isSuppressed = event->shouldSuppress; });
     pick(true);
     play("go s1");
     advance(100);

@@ -1,5 +1,5 @@
 #include "Allocations.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"

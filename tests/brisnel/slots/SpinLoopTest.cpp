@@ -3,7 +3,6 @@
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
@@ -149,17 +148,14 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
 TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
     for (const char* type :
-         {TutorialPopupEvents::GENERIC_TUTORIAL, TournamentsContextEvent::SHOW_SLOT_HUD,
-          TournamentsContextEvent::CHECK_UNCLAIMED_WINS, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-          BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, TournamentsContextEvent::COLLAPSE_MORE_PANE,
-          TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, SpinChange::TYPE, XpEarned::TYPE,
-          QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS})
+         {TutorialPopupEvents::GENERIC_TUTORIAL, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+          BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, SpinChange::TYPE, XpEarned::TYPE, QuestEvent::APPLY_QUEST_REWARD,
+          QuestEvent::EVALUATE_QUEST_PROGRESS})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
     program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
                                      [&told](const AchievementsContextEvent& event) { told.push_back(event.name); });
     enter("s1g2m1");
-    EXPECT_THAT(told, ElementsAre(TutorialPopupEvents::GENERIC_TUTORIAL, TournamentsContextEvent::SHOW_SLOT_HUD,
-                                  TournamentsContextEvent::CHECK_UNCLAIMED_WINS,
+    EXPECT_THAT(told, ElementsAre(TutorialPopupEvents::GENERIC_TUTORIAL,
                                   SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
                                   BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER));
     advance(100);
@@ -167,10 +163,8 @@ TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     willWin(2);
     play("tap btn_spin");
     advance(8000);
-    EXPECT_THAT(told, ElementsAre(TournamentsContextEvent::COLLAPSE_MORE_PANE, SpinChange::TYPE, "spinAndWin", "spin",
-                                  TournamentsContextEvent::HANDLE_SLOT_SPIN_DONE, XpEarned::TYPE,
-                                  TournamentsContextEvent::CHECK_UNCLAIMED_WINS, QuestEvent::APPLY_QUEST_REWARD,
-                                  QuestEvent::EVALUATE_QUEST_PROGRESS));
+    EXPECT_THAT(told, ElementsAre(SpinChange::TYPE, "spinAndWin", "spin", XpEarned::TYPE,
+                                  QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS));
 }
 
 TEST_F(SpinLoopTest, TheFirstTapCounts) {

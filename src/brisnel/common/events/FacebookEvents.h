@@ -47,7 +47,7 @@ struct SetFacebookScore {
     std::uint32_t level = 0;
 };
 
-/// Have the player post about a new level or a new machine, and tell whether that was done.
+/// Have the player post about a new level, a new machine or the end of a tournament, and tell whether that was done.
 struct PostNewLevel {
     static constexpr const char* TYPE = "FacebookEvents_ShowLevelUpFacebookFeedPostDialogCommand";
     std::uint32_t level = 0;
@@ -56,6 +56,16 @@ struct PostNewLevel {
 struct PostNewMachine {
     static constexpr const char* TYPE = "FacebookEvents_ShowNewSlotFacebookFeedPostDialogCommand";
     std::string slotId;
+    platform::Callback<void(bool wasPosted)> onComplete = {};
+};
+
+struct PostTournamentResult {
+    static constexpr const char* TYPE = "FacebookEvents_ShowTournamentsFinishFeedPostDialogCommand";
+    /// The id of a text.
+    std::string tournament;
+    std::uint32_t rank = 0;
+    /// As the player reads it.
+    double award = 0;
     platform::Callback<void(bool wasPosted)> onComplete = {};
 };
 

@@ -1,7 +1,6 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>
@@ -128,10 +127,6 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     readRide(stats.rideStatus);
     _firstTimeFlags->setFlags(stats.firstTimeFlags);
     _collectibles->readFromMessage(*stats.collectiblesProgress);
-    if (_bus && isOtherPlayer)
-        _bus->dispatchEvent(platform::Event(TournamentsContextEvent::CLEAR_TOURNAMENT_HISTORY));
-    if (_bus && !stats.finishedTournaments.empty())
-        _bus->dispatchEvent(TournamentHistoryEvent(stats.finishedTournaments));
     if (stats.bonusCollectionFrequency.has())
         bonusCollectionFrequency = static_cast<std::int32_t>(*stats.bonusCollectionFrequency);
     if (stats.bonusCollectionEndTime.has())

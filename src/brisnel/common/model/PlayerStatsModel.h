@@ -19,7 +19,7 @@ public:
     template <class T>
     using ById = std::unordered_map<std::string, std::shared_ptr<T>>;
 
-    /// Without a bus nobody hears of tournaments and achievements.
+    /// Without a bus nobody hears of achievements.
     PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config, std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
                      std::shared_ptr<platform::EventDispatcher> bus);
 

@@ -26,7 +26,8 @@ void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> conf
 }
 
 void SendGambleChangeCommand::execute() {
-    _changes->record(proto::GambleBonusChange{.result = _result}, SaveDeltaHelper::Payment::apart);
+    _changes->record(proto::GambleBonusChange{.modeId = _stats->currentSlot, .result = _result},
+                     SaveDeltaHelper::Payment::apart);
 }
 
 } // namespace brisnel

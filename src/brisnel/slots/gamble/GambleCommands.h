@@ -3,6 +3,7 @@
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Command.h"
@@ -34,6 +35,7 @@ public:
 
 private:
     const proto::GambleResult& _result;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
 };
 

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/GambleEvents.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/events/TournamentEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
 using namespace platform;
@@ -11,8 +11,7 @@ using namespace sorbel;
 namespace brisnel {
 
 void GambleMediator::onRegister() {
-    bus().dispatchEvent(
-        TarnelDataEvent(TournamentsContextEvent::SHOULD_SUPPRESS_UPDATES, record({{"shouldSuppress", true}})));
+    bus().dispatchEvent(EventOf(SuppressTournamentUpdates{true}));
     view().bindEvent(GambleView::CHEST_BUTTON_PRESS, bound<&GambleMediator::onChestPress>(this));
     view().bindEvent(GambleView::GO_TO_NEXT_ROUND, bound<&GambleMediator::prepareRound>(this));
     view().bindEvent(GambleView::GO_BACK, bound<&GambleMediator::end>(this));
@@ -50,8 +49,7 @@ void GambleMediator::end() {
     view().enableChests(false);
     adjustBalance();
     bus().dispatchEvent(
-        TarnelDataEvent(TournamentsContextEvent::HANDLE_GAMBLE_DONE,
-                        record({{"slotId", view().machineId()}, {"balanceChange", model.accumulatedCoinsBalance()}})));
+        EventOf(GambleDone{.slotId = view().machineId(), .balanceChange = model.accumulatedCoinsBalance()}));
     if (model.visualCoinsWin() > 0 && model.currentRound() > 0)
         view().playFloatingText(model.visualCoinsWin(), bound<&GambleMediator::close>(this));
     else
@@ -76,8 +74,7 @@ void GambleMediator::onRemove() {
         return;
     // Another screen has taken the place of the machine.
     adjustBalance();
-    bus().dispatchEvent(
-        TarnelDataEvent(TournamentsContextEvent::SHOULD_SUPPRESS_UPDATES, record({{"shouldSuppress", false}})));
+    bus().dispatchEvent(EventOf(SuppressTournamentUpdates{false}));
 }
 
 } // namespace brisnel

@@ -6,6 +6,7 @@
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
 #include "brisnel/ui/LevelProgress.h"
 #include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -85,13 +86,13 @@ void MachineModeView::onInitialize() {
 
 /// Behind everything, and in front of the symbols. What the mascot says reaches over the frame.
 void MachineModeView::placeScenery() {
-    if (const auto ofFreeSpins = _background->getChildElementByName("freespinbg"))
-        ofFreeSpins->setVisible(_isOfFreeSpins);
+    placeLandscape();
     _background->flatten();
     const auto container = elementAsContainer();
-    container->addChildAt(*_background, 0);
+    container->addChildAt(*_landscape, 0);
+    container->addChildAt(*_background, 1);
     if (_life) {
-        container->addChildAt(*_life, 1);
+        container->addChildAt(*_life, 2);
         _life->playDisplayState("anim", {}, -1);
     }
     container->addChild(*_betPanel->element());
@@ -99,6 +100,17 @@ void MachineModeView::placeScenery() {
         return;
     _foreground->flatten();
     container->addChildAt(*_foreground, container->getChildIndex(*_symbolContainer->element()) + 1);
+}
+
+void MachineModeView::placeLandscape() {
+    _landscape = DisplayGlobalContext::elementFactory().createDisplayElementContainer();
+    const auto ofFreeSpins = _background->getChildElementByName("freespinbg");
+    _landscape->addChild(*_background->getChildElementAt(0));
+    if (ofFreeSpins) {
+        ofFreeSpins->setVisible(_isOfFreeSpins);
+        _landscape->addChild(*ofFreeSpins);
+    }
+    _landscape->flatten();
 }
 
 void MachineModeView::setUpPanel() {
@@ -249,20 +261,36 @@ void MachineModeView::setAutoSpinOnReels(bool isAutoOn) {
 }
 
 void MachineModeView::handleReelShifting(bool isShifted, double barWidth) {
-    double shift = 0;
-    if (isShifted && _reels.size() > 1) {
-        // The frame reaches a little beyond the reels.
-        constexpr double half = 0.6;
-        const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
-        const double margin = half * (last - first) / static_cast<double>(_reels.size() - 1);
-        const Rect& seen = viewport();
-        if (first - margin - seen.x < barWidth)
-            shift = std::min(barWidth / 2, seen.x + seen.width - last - margin);
+    _barWidth = isShifted ? barWidth : 0;
+    makeRoom();
+}
+
+void MachineModeView::onStageResize() {
+    Described::onStageResize();
+    makeRoom();
+}
+
+/// The reels move aside; where the screen is too narrow, they get smaller, too. All else stays where it is.
+void MachineModeView::makeRoom() {
+    if (_reels.size() < 2)
+        return;
+    // The frame reaches a little beyond the reels.
+    constexpr double frame = 0.68;
+    const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
+    const double half = (last - first) * (0.5 + frame / static_cast<double>(_reels.size() - 1));
+    const Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    const double scale = _barWidth > 0 ? std::min(1.0, (screen.width - _barWidth) / 2 / half) : 1;
+    const double x = _barWidth > 0 ? std::max(0.0, screen.x + _barWidth + half * scale) : 0;
+    const double y = _reels.front()->element()->y() * (1 - scale);
+    element()->setScale(scale);
+    element()->setX(x);
+    element()->setY(y);
+    for (const std::shared_ptr<IDisplayElement>& kept :
+         {_betPanel->element(), std::shared_ptr<IDisplayElement>(_landscape)}) {
+        kept->setScale(1 / scale);
+        kept->setX(-x / scale);
+        kept->setY(-y / scale);
     }
-    // The bet panel stays where it is.
-    const double change = shift - std::exchange(_reelShift, shift);
-    element()->setX(element()->x() + change);
-    _betPanel->element()->setX(_betPanel->element()->x() - change);
 }
 
 const ReelView* MachineModeView::reelOfWindow(std::string_view windowId) const {

@@ -72,6 +72,7 @@ public:
     const ReelView* reelOfWindow(std::string_view windowId) const;
     /// Makes room for the unfolded bar of a tournament, of that width at the left of the screen; or takes it back.
     void handleReelShifting(bool isShifted, double barWidth);
+    void onStageResize() override;
     /// Over the reels.
     WinSymbolHolderView& symbolContainer() const { return *_symbolContainer; }
 
@@ -140,10 +141,12 @@ protected:
 
 private:
     void placeScenery();
+    void placeLandscape();
     void setUpPanel();
     /// What moves in front of the scenery: the lines of wins, and over them the symbols of all reels.
     void makeLayers();
     void makeReels(sorbel::IClippableDisplayElementContainer& symbolsLayer);
+    void makeRoom();
     void clearForNextSpin();
     /// Whether a reel after the anticipation reel can still complete what those before it have begun.
     ReelView::Chance chanceOf(std::size_t reel, const Result& result) const;
@@ -166,6 +169,8 @@ private:
     std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
 
     std::shared_ptr<sorbel::IDisplayElementContainer> _background;
+    /// Behind the reels; it doesn't make room with them.
+    std::shared_ptr<sorbel::IDisplayElementContainer> _landscape;
     /// What moves in front of the background, which stands still.
     std::shared_ptr<sorbel::IDisplayElementContainer> _life;
     std::shared_ptr<sorbel::IDisplayElementContainer> _foreground;
@@ -203,8 +208,8 @@ private:
     std::shared_ptr<platform::Timer> _spinButtonTimer;
     std::optional<TopHUDHold> _hudHold;
     int _anticipationIndex = -1;
-    /// How far the machine has moved to the right for the bar of a tournament.
-    double _reelShift = 0;
+    /// What the bar of a tournament takes at the left of the screen.
+    double _barWidth = 0;
     std::size_t _reelsStopped = 0;
     /// Counts the spins, so that a reel that stops knows whether another has begun meanwhile.
     std::uint64_t _numSpins = 0;

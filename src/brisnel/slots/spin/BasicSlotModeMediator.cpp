@@ -6,7 +6,7 @@
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
-#include "brisnel/common/events/TournamentsContextEvent.h"
+#include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/slots/action/FlowActions.h"
 #include "brisnel/slots/paytable/PayTableView.h"
 #include "brisnel/slots/spin/SpinCommands.h"

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+
+namespace brisnel {
+
+class TournamentWinDialogView;
+
+/// Tells the player what tournaments have brought, one after the other.
+class TournamentWins : public platform::Described<TournamentWins, platform::Object> {
+public:
+    /// If there is something to tell. What is already on its way isn't told twice.
+    void announce();
+    bool areWaiting() const;
+
+private:
+    std::weak_ptr<TournamentWinDialogView> _dialog;
+    platform::Shared<PlayerTournamentHistoryModel> _history;
+    platform::Shared<KillSwitchService> _switches;
+    platform::Shared<DialogQueue> _dialogs;
+};
+
+} // namespace brisnel

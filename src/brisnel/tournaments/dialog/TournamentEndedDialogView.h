@@ -1,0 +1,31 @@
+#pragma once
+
+#include "brisnel/tournaments/dialog/TournamentPopupView.h"
+
+namespace brisnel {
+
+/// The tournament that the player was in is over, and the next one comes.
+class TournamentEndedDialogView : public platform::Described<TournamentEndedDialogView, TournamentPopupView> {
+public:
+    TournamentEndedDialogView(std::string slotId, std::string tournamentId)
+        : Described("ScreenTournamentEnd"), _slotId(std::move(slotId)), _tournamentId(std::move(tournamentId)) {}
+
+    static void describe(platform::Description<TournamentEndedDialogView>& dialog) {
+        dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
+            .asset<&TournamentEndedDialogView::_keepPlaying>({.name = "btnKeepPlaying"})
+            .asset<&TournamentEndedDialogView::_history>({.name = "btnHistory"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void showHistory();
+
+    std::string _slotId;
+    std::string _tournamentId;
+    std::shared_ptr<sorbel::UIButton> _keepPlaying;
+    std::shared_ptr<sorbel::UIButton> _history;
+};
+
+} // namespace brisnel

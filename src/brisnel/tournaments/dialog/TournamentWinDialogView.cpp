@@ -1,0 +1,69 @@
+#include "brisnel/tournaments/dialog/TournamentWinDialogView.h"
+
+#include "brisnel/common/BigNumberFormatter.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/core/TextLocalizer.h"
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::create;
+
+/// The prize, with the picture of its currency.
+class TournamentWinResultsItemView : public platform::Described<TournamentWinResultsItemView, sorbel::View> {
+public:
+    explicit TournamentWinResultsItemView(const FinishedTournamentModel& tournament)
+        : _symbol(create<sorbel::AssetReference>("popupsTournaments", "_Rewards_Rewards_" + tournament.award.name)),
+          _amount(tournament.shownAmount()) {}
+
+    static void describe(platform::Description<TournamentWinResultsItemView>& item) {
+        item.property<&TournamentWinResultsItemView::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .asset<&TournamentWinResultsItemView::_text>({.name = "txt"});
+    }
+
+protected:
+    void onInitialize() override {
+        _text->setTextLocalizationEnabled(false);
+        _text->setText(BigNumberFormatter::format(_amount));
+    }
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    double _amount;
+    std::shared_ptr<sorbel::ITextDisplayElement> _text;
+};
+
+} // namespace
+
+void TournamentWinDialogView::onInitialize() {
+    Described::onInitialize();
+    _info->setTextWithParameters(
+        "tournament_award_info",
+        platform::record({{"rank", _tournament->rank},
+                          {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}}));
+    _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
+    addButton(_okButton, bound<&TournamentWinDialogView::goOn>(this));
+    addButton(_shareButton, bound<&TournamentWinDialogView::share>(this));
+    _share = create<FacebookShare>(_shareButton);
+}
+
+void TournamentWinDialogView::onPlacedInFront() {
+    _history->claim(*_tournament);
+    Described::onPlacedInFront();
+    triggerNodeEvent("tournament_win", "view");
+    _panel->playDisplayState("idle", {}, sorbel::endless);
+}
+
+void TournamentWinDialogView::share() {
+    _share->post(PostTournamentResult{
+        .tournament = _tournament->name, .rank = _tournament->rank, .award = _tournament->shownAmount()});
+}
+
+void TournamentWinDialogView::goOn() {
+    leave();
+    _wins->announce();
+}
+
+} // namespace brisnel

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "brisnel/tournaments/TournamentWins.h"
+#include "brisnel/tournaments/dialog/TournamentPopupView.h"
+#include "brisnel/ui/FacebookShare.h"
+#include "sorbel/display/widget/UIGridView.h"
+
+namespace brisnel {
+
+/// Celebrates what the player has won in a tournament. The prize is the player's as soon as the dialog is seen.
+class TournamentWinDialogView : public platform::Described<TournamentWinDialogView, TournamentPopupView> {
+public:
+    explicit TournamentWinDialogView(std::shared_ptr<FinishedTournamentModel> tournament)
+        : Described("ScreenTournamentsAward"), _tournament(std::move(tournament)) {}
+
+    static void describe(platform::Description<TournamentWinDialogView>& dialog) {
+        using Self = TournamentWinDialogView;
+        dialog.asset("element", {"popupsTournaments", "ScreenTournamentsAward"})
+            .asset<&Self::_panel>({.name = "panelTournamentsAward"})
+            .asset<&Self::_okButton>({.name = "btn_ok"})
+            .asset<&Self::_shareButton>({.name = "fbshare"})
+            .asset<&Self::_info>({.name = "award_info"})
+            .asset<&Self::_awards>({.name = "layoutMenu"});
+    }
+
+    const FinishedTournamentModel& tournament() const { return *_tournament; }
+
+    void onPlacedInFront() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void share();
+    void goOn();
+
+    std::shared_ptr<FinishedTournamentModel> _tournament;
+    std::shared_ptr<FacebookShare> _share;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<sorbel::UIButton> _okButton;
+    std::shared_ptr<sorbel::UIButton> _shareButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _info;
+    std::shared_ptr<sorbel::UIGridView> _awards;
+    platform::Shared<PlayerTournamentHistoryModel> _history;
+    platform::Shared<TournamentWins> _wins;
+};
+
+} // namespace brisnel

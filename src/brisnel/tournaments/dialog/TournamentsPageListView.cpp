@@ -1,0 +1,153 @@
+#include "brisnel/tournaments/dialog/TournamentsPageListView.h"
+
+#include "brisnel/common/BigNumberFormatter.h"
+#include "platform/runtime/Timer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace brisnel {
+
+using platform::bound;
+using platform::create;
+
+namespace {
+
+/// Shows how many more machines there are.
+class ExpandButtonView : public platform::Described<ExpandButtonView, sorbel::View> {
+public:
+    static void describe(platform::Description<ExpandButtonView>& view) {
+        view.asset("element", {"tournaments", "_Buttons_Tween_SlotsIconExpand"})
+            .asset<&ExpandButtonView::_button>({.name = "expandButton"})
+            .asset<&ExpandButtonView::_amount>({.name = "txtSlotsAmt"});
+    }
+
+    ExpandButtonView(std::size_t numMore, platform::Callback<void()> onPressed)
+        : _numMore(numMore), _onPressed(std::move(onPressed)) {}
+
+protected:
+    void onInitialize() override {
+        _amount->setTextWithParameters("tournaments_expandNumSlots", platform::record({{"expandNumSlots", _numMore}}));
+        _button->clicked.add(_onPressed);
+    }
+
+private:
+    std::size_t _numMore;
+    platform::Callback<void()> _onPressed;
+    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
+};
+
+/// The most important first, then the richest, and then the one that ends first.
+bool comesBefore(const std::shared_ptr<TournamentEntryModel>& one, const std::shared_ptr<TournamentEntryModel>& other) {
+    const auto order = [](const TournamentEntryModel& tournament) {
+        return std::tuple(-std::int64_t(tournament.weight),
+                          -static_cast<double>(*tournament.prizeTable.cumulativePrizeTotal), tournament.serverEndDate);
+    };
+    return order(*one) < order(*other);
+}
+
+} // namespace
+
+// ---- The machines of a tournament
+
+void TournamentsExpandableSlotSelector::setSlots(std::vector<std::shared_ptr<sorbel::View>> slots) {
+    _slots = std::move(slots);
+    if (_slots.size() > 1)
+        _expandButton = create<ExpandButtonView>(_slots.size() - 1, bound(this, [this] { setExpanded(!_isExpanded); }));
+    setExpanded(false);
+}
+
+void TournamentsExpandableSlotSelector::setExpanded(bool isExpanded) {
+    _isExpanded = isExpanded;
+    removeAllEntries();
+    for (std::size_t index = 0; index < (isExpanded ? _slots.size() : std::min<std::size_t>(1, _slots.size())); ++index)
+        addEntry(_slots[index]);
+    if (!_expandButton)
+        return;
+    addEntry(_expandButton);
+    _expandButton->elementAsContainer()->playDisplayState(isExpanded ? "collapse" : "expand");
+}
+
+// ---- A tournament
+
+void TournamentsPageItemView::onInitialize() {
+    _name->setText(_tournament->name);
+    _timer->setTimeRange(_tournament->serverStartDate, _tournament->serverEndDate);
+    std::vector<std::shared_ptr<sorbel::View>> slots;
+    for (const std::string& id : _tournament->participatingSlotIds)
+        if (const auto slot = _stats->getSlot(id))
+            slots.push_back(create<TournamentsSlotButtonEntryView>("tournaments", slot, _tournament->id, _place));
+    _slots->setSlots(std::move(slots));
+    for (const auto& text : {_pool, _players})
+        text->setTextLocalizationEnabled(false);
+    refresh();
+}
+
+void TournamentsPageItemView::refresh() {
+    constexpr double hundredths = 100;
+    const auto board = _tournament->freshestLeaderboard();
+    const std::uint32_t rank = board ? board->getPlayerRankByOrxId(_stats->id) : 0;
+    _players->setText(fmt::format("{}/{}", rank, _tournament->numParticipants));
+    _indicator->startAnimation(rank == 0 ? "inactive" : "active");
+    _pool->setText(
+        BigNumberFormatter::format(static_cast<double>(*_tournament->prizeTable.cumulativePrizeTotal) / hundredths));
+}
+
+// ---- The list
+
+void TournamentsPageListView::onInitialize() {
+    _noEntry->setVisible(false);
+    _tournaments->updated.add(bound<&TournamentsPageListView::update>(this));
+    const std::uint32_t seconds = std::max<std::uint32_t>(1, _player->limits().autoFullRefreshMinInterval);
+    _refreshTimer.setDelayMs(seconds * 1000);
+    _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));
+    _refreshTimer.start();
+    addTickHandler(_refreshTimer);
+    update();
+}
+
+void TournamentsPageListView::onAddedToView(sorbel::View& parent) {
+    Described::onAddedToView(parent);
+    request();
+}
+
+void TournamentsPageListView::request() {
+    if (!_player->recentlyRequestedFullUpdate() || _items.empty())
+        _player->requestTournamentUpdate();
+}
+
+/// Those that are listed keep their places.
+void TournamentsPageListView::update() {
+    TournamentsModel::Entries tournaments = _tournaments->getTournaments();
+    std::ranges::stable_sort(tournaments, comesBefore);
+    for (const auto& tournament : tournaments)
+        if (tournament->hasEnded())
+            continue;
+        else if (const auto item = _items.find(tournament->id); item != _items.end())
+            item->second->refresh();
+        else
+            add(tournament);
+    _noEntry->setVisible(_items.empty());
+}
+
+void TournamentsPageListView::add(const std::shared_ptr<TournamentEntryModel>& tournament) {
+    const auto item = create<TournamentsPageItemView>(tournament, _place);
+    _items[tournament->id] = item;
+    _list->list().addEntry(item);
+    item->timer().completed.add(bound(this, [this, id = tournament->id] { remove(id); }));
+}
+
+void TournamentsPageListView::remove(const std::string& tournamentId) {
+    const auto item = _items.extract(tournamentId);
+    if (item.empty())
+        return;
+    _list->list().removeEntry(*item.mapped());
+    _list->scrollToTop();
+    // Its timer is still telling of the end.
+    platform::after(0, [item = item.mapped()] { item->dispose(); });
+    _noEntry->setVisible(_items.empty());
+}
+
+} // namespace brisnel

@@ -1,0 +1,60 @@
+#include "brisnel/tournaments/dialog/TournamentsView.h"
+
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/tournaments/dialog/TournamentsPageHistoryView.h"
+#include "brisnel/tournaments/dialog/TournamentsPageListView.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::create;
+
+class TournamentsPageAboutView : public platform::Described<TournamentsPageAboutView, sorbel::View> {
+public:
+    static void describe(platform::Description<TournamentsPageAboutView>& page) {
+        page.asset("element", {"tournaments", "PanelAbout"});
+    }
+};
+
+} // namespace
+
+void TournamentsView::onInitialize() {
+    _pages = {create<TournamentsPageListView>(TournamentPlace{_request.slotId, _request.tournamentId}),
+              create<TournamentsPageHistoryView>(), create<TournamentsPageAboutView>()};
+    for (std::size_t number = 1; number <= _pages.size(); ++number)
+        if (const auto tab =
+                std::dynamic_pointer_cast<sorbel::UITabButton>(getChildViewByName("btnPage0" + std::to_string(number))))
+            _tabs->addRadioButton(tab);
+    _tabs->signalSelected.add(bound<&TournamentsView::setPage>(this));
+    _tabs->setSelectedButton(_request.tab);
+    setPage(_request.tab);
+    _closeButton->clicked.add(bound(this, [this] {
+        _wins->announce();
+        close();
+    }));
+    bindEvent(TournamentsSlotButtonEntryView::EVENT_SLOT_BUTTON_CLICKED, bound<&TournamentsView::goToMachine>(this));
+    platform::Shared<PlayerTournamentModel>()->requestTournamentHistoryUpdate();
+}
+
+void TournamentsView::setPage(int index) {
+    _page->setView(_pages[static_cast<std::size_t>(index)], sorbel::AnchorView::FormerView::keep);
+}
+
+void TournamentsView::goToMachine(const sorbel::IDataEvent& event) {
+    const EnterMachine request{.slotId = event.get("slotId").text(),
+                               .direction = DirectionConstants::FROM_DIALOG_TO_BASE_MODE};
+    close();
+    _bus->dispatchEvent(sorbel::EventOf(request));
+}
+
+/// Those that aren't shown lie outside of the view tree.
+void TournamentsView::dispose() {
+    for (const auto& page : std::exchange(_pages, {}))
+        page->dispose();
+    Described::dispose();
+}
+
+} // namespace brisnel

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/tournaments/TournamentWins.h"
+#include "brisnel/tournaments/hud/TournamentsSlotButton.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIRadioGridManager.h"
+
+namespace brisnel {
+
+/// The tournaments that are on, those that the player has finished, and how all this works.
+class TournamentsView : public platform::Described<TournamentsView, sorbel::UIDialogView> {
+public:
+    explicit TournamentsView(const sorbel::EventOf<ShowTournaments>& event)
+        : Described(nullptr, "TournamentsView", Cover::fullScreen), _request(event.content) {}
+
+    static void describe(platform::Description<TournamentsView>& dialog) {
+        dialog.asset("element", {"tournaments", "ScreenTournament"})
+            .asset<&TournamentsView::_closeButton>({.name = "btnClose"})
+            .asset<&TournamentsView::_page>({.name = "anchorPage"});
+    }
+
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void setPage(int index);
+    void goToMachine(const sorbel::IDataEvent& event);
+
+    const ShowTournaments _request;
+    /// They live as long as the dialog, also while another one is shown.
+    std::vector<std::shared_ptr<sorbel::View>> _pages;
+    std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::AnchorView> _page;
+    TopHUDHold _hudHold;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<TournamentWins> _wins;
+};
+
+} // namespace brisnel

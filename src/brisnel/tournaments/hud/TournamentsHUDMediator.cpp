@@ -1,0 +1,169 @@
+#include "brisnel/tournaments/hud/TournamentsHUDMediator.h"
+
+#include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/tournaments/dialog/TournamentEndedDialogView.h"
+#include "platform/core/Log.h"
+
+#include <algorithm>
+
+namespace brisnel {
+
+using platform::bound;
+using sorbel::EventOf;
+
+void TournamentsHUDMediator::onRegister() {
+    using Self = TournamentsHUDMediator;
+    view().maxView().timer().completed.add(bound<&Self::onEnded>(this));
+    view().maxView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
+    view().moreView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
+    view().bindEvent(TournamentsSlotButtonEntryView::EVENT_SLOT_BUTTON_CLICKED, bound<&Self::goToMachine>(this));
+    bus().addEventListener(SpinStarted::TYPE, bound<&Self::onSpinStarted>(this));
+    _tournaments->updated.add(bound<&Self::render>(this));
+
+    const std::uint32_t seconds = std::max<std::uint32_t>(1, _player->limits().autoSlotOnlyRefreshMinInterval);
+    _pollTimer.setDelayMs(seconds * 1000);
+    _pollTimer.setTimerCallback(bound<&Self::poll>(this));
+    _pollTimer.start();
+    view().addTickHandler({shared_from_this(), &_pollTimer});
+    poll();
+}
+
+// ---- How the tournament goes
+
+void TournamentsHUDMediator::poll() {
+    if (_hasAppeared) {
+        if (!_player->recentlyRequestedSlotUpdate())
+            _player->requestTournamentUpdate(view().slotId());
+        return;
+    }
+    const auto tournament = findTournament();
+    if (!tournament) {
+        _player->requestTournamentUpdate(view().slotId());
+        return;
+    }
+    // It has ended while the player was in a bonus game.
+    if (tournament->hasEnded())
+        showEnded(tournament);
+    render();
+}
+
+std::shared_ptr<TournamentEntryModel> TournamentsHUDMediator::findTournament() const {
+    if (_player->isActivelyPlayingInTournamentForSlot(view().slotId()))
+        return _player->activeTournament();
+    return _tournaments->getActiveTournamentEntryModelBySlotId(view().slotId());
+}
+
+void TournamentsHUDMediator::render() {
+    const auto tournament = findTournament();
+    if (!tournament)
+        return goInactive();
+    if (!std::exchange(_hasAppeared, true))
+        view().appear();
+    if (tournament != _player->activeTournament())
+        platform::logDebug("Tournament {} is starting {} and ending {}", tournament->id, tournament->serverStartDate,
+                           tournament->serverEndDate);
+    _player->startedPlayingTournamentInSlot(tournament, view().slotId());
+    TournamentsMaxHUDView& bar = view().maxView();
+    if (tournament->hasEnded()) {
+        goInactive();
+    } else {
+        view().setActive(true);
+        bar.timer().setTimeRange(tournament->serverStartDate, tournament->serverEndDate);
+    }
+    bar.update(*tournament);
+    view().moreView().populateSlotButtons(slotsOf(*tournament), tournament->id, {view().slotId(), tournament->id});
+    view().moreView().setPrizeList(tournament->prizeTable);
+    showLeaderboard(*tournament);
+}
+
+std::vector<std::shared_ptr<SlotModel>> TournamentsHUDMediator::slotsOf(const TournamentEntryModel& tournament) const {
+    std::vector<std::shared_ptr<SlotModel>> slots;
+    for (const std::string& id : tournament.participatingSlotIds)
+        if (auto slot = _stats->getSlot(id))
+            slots.push_back(std::move(slot));
+    return slots;
+}
+
+void TournamentsHUDMediator::showLeaderboard(const TournamentEntryModel& tournament) {
+    const auto board = tournament.freshestLeaderboard();
+    const auto rows = board ? board->getPlayerEntriesAroundOrxId(_stats->id, _player->facebookId())
+                            : TournamentLeaderboardModel::Entries();
+    view().maxView().updateLeaderBoard({rows, _stats->id, tournament.minimumScoreToWin});
+    if (!board)
+        return;
+    view().moreView().updateTopPlayers(tournament);
+    showChanges(rows);
+}
+
+/// One after the other, those rows move where somebody else is now.
+void TournamentsHUDMediator::showChanges(const TournamentLeaderboardModel::Entries& rows) {
+    constexpr double firstDelay = 0.5, betweenRows = 1;
+    double delay = firstDelay;
+    for (std::size_t index = 0; index < rows.size(); ++index) {
+        const TournamentPlayerEntryModel& row = *rows[index];
+        TournamentsHUDPlayerInfoView& shown = view().maxView().row(index);
+        const bool isPlayer = row.id == _stats->id;
+        if (isPlayer && _previousScore && *_previousScore < row.score)
+            shown.coinUpdateAnimation(*_previousScore);
+        if (isPlayer)
+            _previousScore = row.score;
+        const bool isSame = index < _previousRows.size() && _previousRows[index]->id == row.id &&
+                            _previousRows[index]->rank == row.rank;
+        if (!isSame)
+            shown.playAnimation(delay += betweenRows);
+        // Whoever is ahead of the player isn't known yet.
+        shown.showSpinner(index == 0 && isPlayer && row.rank > 1);
+    }
+    _previousRows = rows;
+}
+
+// ---- How it ends
+
+void TournamentsHUDMediator::goInactive() {
+    if (_player->isActivelyPlayingInTournamentForSlot(view().slotId())) {
+        platform::logDebug("Tournament {} went inactive.", _player->activeTournament()->id);
+        _player->leftTournament();
+    }
+    if (_hasAppeared)
+        view().setActive(false);
+}
+
+void TournamentsHUDMediator::onEnded() {
+    const auto tournament = _player->activeTournament();
+    goInactive();
+    if (tournament)
+        showEnded(tournament);
+    // The next one may have begun.
+    _player->requestTournamentUpdate(view().slotId());
+}
+
+void TournamentsHUDMediator::showEnded(std::shared_ptr<TournamentEntryModel> tournament) {
+    _dialogs->show(DialogQueue::Place::tournamentWin,
+                   platform::create<TournamentEndedDialogView>(view().slotId(), tournament->id));
+}
+
+// ---- What the player does
+
+void TournamentsHUDMediator::onSpinStarted(const EventOf<SpinStarted>& event) {
+    if (!event->isByHand)
+        return;
+    view().showMoreView(false);
+    if (_hasAppeared && !_player->isActivelyPlayingInTournamentForSlot(view().slotId()))
+        view().showMinView();
+}
+
+void TournamentsHUDMediator::openTournaments() {
+    const auto& tournament = _player->activeTournament();
+    view().setBlockBackButton();
+    bus().dispatchEvent(
+        EventOf(ShowTournaments{.slotId = view().slotId(), .tournamentId = tournament ? tournament->id : ""}));
+}
+
+void TournamentsHUDMediator::goToMachine(const sorbel::IDataEvent& event) {
+    bus().dispatchEvent(EventOf(EnterMachine{.slotId = event.get("slotId").text(),
+                                             .direction = DirectionConstants::FROM_TOURNAMENTS_HUD_TO_BASE_MODE}));
+}
+
+} // namespace brisnel

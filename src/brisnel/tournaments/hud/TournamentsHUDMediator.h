@@ -1,0 +1,45 @@
+#pragma once
+
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/tournaments/hud/TournamentsHUDView.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Joins the tournament of the machine, shows how it goes, and tells when it has ended.
+class TournamentsHUDMediator
+    : public platform::Described<TournamentsHUDMediator, sorbel::ViewMediator<TournamentsHUDView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void poll();
+    void render();
+    std::shared_ptr<TournamentEntryModel> findTournament() const;
+    void showLeaderboard(const TournamentEntryModel& tournament);
+    void showChanges(const TournamentLeaderboardModel::Entries& rows);
+    std::vector<std::shared_ptr<SlotModel>> slotsOf(const TournamentEntryModel& tournament) const;
+    void goInactive();
+    void onEnded();
+    void showEnded(std::shared_ptr<TournamentEntryModel> tournament);
+    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
+    void openTournaments();
+    void goToMachine(const sorbel::IDataEvent& event);
+
+    bool _hasAppeared = false;
+    sorbel::TickingTimer _pollTimer{1000};
+    /// Those of the last update, whose ranks go on with the leaderboard, and the points that the player had then.
+    TournamentLeaderboardModel::Entries _previousRows;
+    std::optional<std::int64_t> _previousScore;
+
+    platform::Shared<TournamentsModel> _tournaments;
+    platform::Shared<PlayerTournamentModel> _player;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<DialogQueue> _dialogs;
+};
+
+} // namespace brisnel

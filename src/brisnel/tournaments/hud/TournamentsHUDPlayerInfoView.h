@@ -1,0 +1,61 @@
+#pragma once
+
+#include "platform/tween/Playable.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/TextMeterView.h"
+
+namespace brisnel {
+
+/// A player in the bar on the machine: the rank, the points and the picture.
+class TournamentsHUDPlayerInfoView : public platform::Described<TournamentsHUDPlayerInfoView, sorbel::View> {
+public:
+    TournamentsHUDPlayerInfoView() : Described(nullptr, "tournamentsHUDPlayerInfo") {}
+
+    static void describe(platform::Description<TournamentsHUDPlayerInfoView>& row) {
+        using Self = TournamentsHUDPlayerInfoView;
+        row.asset("element", {"tournamentsHud", "_Components_Component_PlayerInfo"})
+            .asset<&Self::_content>({.name = "content"})
+            .asset<&Self::_missingPoints>({.name = "tournRankMessage"})
+            .asset<&Self::_rank>({.name = "rankAmount"})
+            .asset<&Self::_badge>({.name = "rankIndicator"})
+            .asset<&Self::_picture>({.name = "anchorFriend"})
+            .asset<&Self::_points>({.name = "txt_pointsAmount"})
+            .asset<&Self::_backer>({.name = "backer"})
+            .asset<&Self::_effect>({.name = "pointEffect"})
+            .asset<&Self::_spinner>({.name = "spinner"});
+    }
+
+    /// Somebody with a rank, or with 0 for none.
+    void update(std::uint32_t rank, std::int64_t points);
+    /// Somebody who needs so many points for a rank.
+    void setUnranked(std::int64_t missingPoints);
+    void setIsPlayer(bool isPlayer) { _backer->startAnimation(isPlayer ? "player" : "default"); }
+    void setPicture(const std::string& symbol) { _picture->setAsset("tournamentsHud", symbol); }
+
+    /// Draws attention to the row, after so many seconds.
+    void playAnimation(double delay);
+    /// Has the points roll from what they were to what is shown.
+    void coinUpdateAnimation(std::int64_t oldScore);
+    /// Whoever is ahead is yet to come from the server.
+    void showSpinner(bool isShown) { _spinner->setVisible(isShown); }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void showRank(bool isRanked);
+
+    std::shared_ptr<sorbel::IDisplayElementContainer> _content;
+    std::shared_ptr<sorbel::ITextDisplayElement> _missingPoints;
+    std::shared_ptr<sorbel::TextView> _rank;
+    std::shared_ptr<sorbel::AnchorView> _badge;
+    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<sorbel::TextMeterView> _points;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _backer;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _effect;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _spinner;
+    std::int64_t _score = 0;
+};
+
+} // namespace brisnel

@@ -1,0 +1,249 @@
+#include "brisnel/tournaments/hud/TournamentsHUDView.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/BigNumberFormatter.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/ui/AnonymousPicture.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/core/TextLocalizer.h"
+
+#include <algorithm>
+
+using namespace sorbel;
+using platform::bound;
+using platform::create;
+using platform::record;
+
+namespace brisnel {
+namespace {
+
+constexpr double hundredths = 100;
+
+/// A line of the prizes.
+class TournamentsPrizeTableEntryView : public platform::Described<TournamentsPrizeTableEntryView, View> {
+public:
+    explicit TournamentsPrizeTableEntryView(proto::Prize prize) : _prize(std::move(prize)) {}
+
+    static void describe(platform::Description<TournamentsPrizeTableEntryView>& entry) {
+        entry.asset("element", {"tournamentsHud", "_Components_Component_Prize"})
+            .asset<&TournamentsPrizeTableEntryView::_place>({.name = "txtPlace"})
+            .asset<&TournamentsPrizeTableEntryView::_amount>({.name = "txtPrize"});
+    }
+
+protected:
+    void onInitialize() override {
+        const bool isForOne = *_prize.minRank == *_prize.maxRank;
+        _place->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
+                                      record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
+        _amount->setTextWithInt(static_cast<std::int64_t>(amountOf(*_prize.award) / hundredths));
+    }
+
+private:
+    proto::Prize _prize;
+    std::shared_ptr<ITextDisplayElement> _place;
+    std::shared_ptr<ITextDisplayElement> _amount;
+};
+
+/// While it is there, the back key does nothing.
+class TournamentsBackButtonBlockerView
+    : public platform::Described<TournamentsBackButtonBlockerView, UIContainerView, IViewBlocksAndroidBackButton> {};
+
+} // namespace
+
+// ---- The unfolded bar
+
+void TournamentsMaxHUDView::describe(platform::Description<TournamentsMaxHUDView>& pane) {
+    using Self = TournamentsMaxHUDView;
+    pane.asset<&Self::_backer>({.name = "backer"})
+        .asset<&Self::_minButton>({.name = "btnMin"})
+        .asset<&Self::_moreButton>({.name = "btnMore"})
+        .asset<&Self::_tournamentsButton>({.name = "btnTournaments"})
+        .asset<&Self::_numPlayers>({.name = "txt_playersAmount"})
+        .asset<&Self::_pool>({.name = "txt_prizeAmount"})
+        .asset<&Self::_list>({.name = "list"})
+        .asset<&Self::_timer>({.name = "componentTimer"});
+}
+
+void TournamentsMaxHUDView::onInitialize() {
+    constexpr int numRows = 3;
+    _pool->textElement().setTextLocalizationEnabled(false);
+    for (int row = 0; row < numRows; ++row)
+        _list->addEntry(_rows.emplace_back(create<TournamentsHUDPlayerInfoView>()));
+    elementAsContainer()->playDisplayState("inactive");
+}
+
+void TournamentsMaxHUDView::setActive(bool isActive) {
+    if (std::exchange(_isActive, isActive) != isActive)
+        elementAsContainer()->playDisplayState(isActive ? "active" : "inactive");
+}
+
+void TournamentsMaxHUDView::update(const TournamentEntryModel& tournament) {
+    _pool->setText(
+        BigNumberFormatter::format(static_cast<double>(*tournament.prizeTable.cumulativePrizeTotal) / hundredths));
+    _numPlayers->setNextValue(tournament.numParticipants);
+}
+
+void TournamentsMaxHUDView::updateLeaderBoard(const Rows& rows) {
+    for (std::size_t index = 0; index < _rows.size(); ++index) {
+        TournamentsHUDPlayerInfoView& row = *_rows[index];
+        row.element()->setVisible(index < rows.entries.size());
+        if (index >= rows.entries.size())
+            continue;
+        const TournamentPlayerEntryModel& entry = *rows.entries[index];
+        const bool isPlayer = entry.id == rows.playerId, hasEnough = entry.score >= rows.minimumScore;
+        if (hasEnough || !isPlayer)
+            row.update(hasEnough ? entry.rank : 0, entry.score);
+        else
+            row.setUnranked(rows.minimumScore - entry.score);
+        row.setIsPlayer(isPlayer);
+        row.setPicture(anonymousPictureOf(entry.id));
+    }
+}
+
+// ---- What opens beside it
+
+void TournamentsMoreHUDTopPlayerView::describe(platform::Description<TournamentsMoreHUDTopPlayerView>& player) {
+    using Self = TournamentsMoreHUDTopPlayerView;
+    player.asset<&Self::_score>({.name = "txtScoreAmount"})
+        .asset<&Self::_prize>({.name = "txtPrizeAmount"})
+        .asset<&Self::_badge>({.name = "rankIndicator"})
+        .asset<&Self::_picture>({.name = "anchorFriend"});
+}
+
+void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place, double prize) {
+    constexpr std::uint32_t badges = 3;
+    // Between two answers of the server, ranks can be shared or missing.
+    const bool hasBadge = player.rank >= 1 && player.rank <= badges;
+    _badge->setAsset("tournamentsHud",
+                     "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
+    _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
+    _prize->setText(BigNumberFormatter::format(prize / hundredths));
+    _picture->setAsset("tournamentsHud", anonymousPictureOf(player.id));
+    View::show();
+}
+
+void TournamentsMoreHUDView::describe(platform::Description<TournamentsMoreHUDView>& pane) {
+    using Self = TournamentsMoreHUDView;
+    pane.asset<&Self::_closeButton>({.name = "btnClose"})
+        .asset<&Self::_tournamentsButton>({.name = "btnTournaments"})
+        .asset<&Self::_slots>({.name = "layoutSlotsSelection"})
+        .asset<&Self::_switchGame>({.name = "txtSwitchGame"})
+        .asset<&Self::_winner1>({.name = "winner1"})
+        .asset<&Self::_winner2>({.name = "winner2"})
+        .asset<&Self::_winner3>({.name = "winner3"})
+        .asset<&Self::_prizes>({.name = "SwiperPrizes"})
+        .asset<&Self::_slider>({.name = "slider"});
+}
+
+void TournamentsMoreHUDView::onInitialize() {
+    for (const auto& winner : {_winner1, _winner2, _winner3})
+        winner->hide();
+    _track = {_slider->x(), _slider->y(), _slider->width(), _slider->height()};
+    _prizes->scrolled.add(bound<&TournamentsMoreHUDView::showPlace>(this));
+}
+
+void TournamentsMoreHUDView::showPlace(double position, double share) {
+    _slider->setVisible(share < 1);
+    _slider->setY(_track.y + _track.height * position);
+    _slider->setHeight(_track.height * share);
+}
+
+void TournamentsMoreHUDView::populateSlotButtons(const std::vector<std::shared_ptr<SlotModel>>& slots,
+                                                 const std::string& tournamentId, const TournamentPlace& place) {
+    if (std::exchange(_tournamentOfButtons, tournamentId) == tournamentId)
+        return;
+    _slots->removeAllEntries(UIGridView::Removed::dispose);
+    for (const auto& slot : slots)
+        if (slot->id != place.slotId)
+            _slots->addEntry(create<TournamentsSlotButtonEntryView>("tournamentsHud", slot, tournamentId, place));
+    _switchGame->setVisible(slots.size() > 1);
+}
+
+void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tournament) {
+    const auto players = tournament.freshestLeaderboard()->getTopThreePlayers();
+    const std::array winners{_winner1, _winner2, _winner3};
+    for (std::size_t place = 0; place < players.size(); ++place)
+        winners[place]->show(*players[place], place, tournament.prizeOfRank(static_cast<std::uint32_t>(place + 1)));
+}
+
+/// Most updates change nothing here.
+void TournamentsMoreHUDView::setPrizeList(const proto::PrizeTable& prizes) {
+    if (_shownPrizes == prizes.prizes)
+        return;
+    _shownPrizes = prizes.prizes;
+    _prizes->list().removeAllEntries(UIGridView::Removed::dispose);
+    _prizes->scrollToTop();
+    for (const proto::Prize& prize : prizes.prizes)
+        _prizes->list().addEntry(create<TournamentsPrizeTableEntryView>(prize));
+}
+
+void TournamentsMoreHUDView::playIntro() {
+    for (const auto& winner : {_winner1, _winner2, _winner3})
+        winner->elementAsContainer()->playDisplayState("intro");
+}
+
+// ---- The whole
+
+void TournamentsHUDView::describe(platform::Description<TournamentsHUDView>& hud) {
+    hud.asset("element", {"tournamentsHud", "tournaments_HUD", "tournaments"})
+        .asset<&TournamentsHUDView::_maxButton>({.name = "btnMax"})
+        .asset<&TournamentsHUDView::_maxView>({.name = "Max_HUD"})
+        .asset<&TournamentsHUDView::_moreView>({.name = "More"});
+}
+
+void TournamentsHUDView::onInitialize() {
+    hide();
+    _maxButton->hide();
+    _moreView->hide();
+    _maxButton->clicked.add(bound<&TournamentsHUDView::showMaxView>(this));
+    _maxView->minButton().clicked.add(bound<&TournamentsHUDView::showMinView>(this));
+    _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(true); }));
+    _moreView->closeButton().clicked.add(bound(this, [this] { showMoreView(false); }));
+}
+
+void TournamentsHUDView::appear() {
+    show();
+    showMaxView();
+}
+
+void TournamentsHUDView::setActive(bool isActive) {
+    _maxView->setActive(isActive);
+    if (!isActive)
+        showMoreView(false);
+    _maxView->moreButton().setEnabled(isActive && _panes == Panes::all);
+    _maxView->minButton().setEnabled(_panes == Panes::all);
+}
+
+void TournamentsHUDView::showMinView() {
+    _maxView->hide();
+    _maxButton->show();
+    tellWidth();
+}
+
+void TournamentsHUDView::showMaxView() {
+    _maxButton->hide();
+    _maxView->show();
+    tellWidth();
+}
+
+void TournamentsHUDView::tellWidth() {
+    triggerEvent(TournamentsHUDViewEventTypes::MAX_VIEW_SHOWN,
+                 record({{"maxViewShown", _maxView->element()->isVisible()}, {"width", _maxView->width()}}));
+}
+
+void TournamentsHUDView::showMoreView(bool isShown) {
+    if (_moreView->element()->isVisible() == isShown)
+        return;
+    _moreView->element()->setVisible(isShown);
+    if (isShown)
+        _moreView->playIntro();
+}
+
+void TournamentsHUDView::setBlockBackButton() {
+    constexpr double whileDialogComes = 1000;
+    const auto blocker = create<TournamentsBackButtonBlockerView>();
+    addChildView(blocker);
+    platform::after(whileDialogComes, bound(this, [this, blocker] { removeChildView(*blocker); }));
+}
+
+} // namespace brisnel

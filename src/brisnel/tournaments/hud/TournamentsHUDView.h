@@ -1,0 +1,143 @@
+#pragma once
+
+#include "brisnel/tournaments/hud/TournamentTimerProgressMeter.h"
+#include "brisnel/tournaments/hud/TournamentsHUDPlayerInfoView.h"
+#include "brisnel/tournaments/hud/TournamentsSlotButton.h"
+#include "brisnel/tournaments/model/TournamentsModel.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "brisnel/ui/ScrollingListView.h"
+
+namespace brisnel {
+
+/// The unfolded bar: what there is to win, how much time is left, and the player among those who are next.
+class TournamentsMaxHUDView : public platform::Described<TournamentsMaxHUDView, sorbel::UIView> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<TournamentsMaxHUDView>& pane);
+
+    /// One that has ended has nothing more to tell.
+    void setActive(bool isActive);
+    bool isActive() const { return _isActive; }
+    void update(const TournamentEntryModel& tournament);
+    struct Rows {
+        TournamentLeaderboardModel::Entries entries;
+        std::string playerId;
+        std::int64_t minimumScore;
+    };
+    void updateLeaderBoard(const Rows& rows);
+    TournamentsHUDPlayerInfoView& row(std::size_t index) const { return *_rows[index]; }
+
+    double width() const { return _backer->width(); }
+    sorbel::UIButton& minButton() const { return *_minButton; }
+    sorbel::UIButton& moreButton() const { return *_moreButton; }
+    sorbel::UIButton& tournamentsButton() const { return *_tournamentsButton; }
+    TournamentTimerProgressMeter& timer() const { return *_timer; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    bool _isActive = false;
+    std::vector<std::shared_ptr<TournamentsHUDPlayerInfoView>> _rows;
+    std::shared_ptr<sorbel::IDisplayElement> _backer;
+    std::shared_ptr<sorbel::UIButton> _minButton;
+    std::shared_ptr<sorbel::UIButton> _moreButton;
+    std::shared_ptr<sorbel::UIButton> _tournamentsButton;
+    std::shared_ptr<sorbel::TextMeterView> _numPlayers;
+    std::shared_ptr<sorbel::TextView> _pool;
+    std::shared_ptr<sorbel::UIGridView> _list;
+    std::shared_ptr<TournamentTimerProgressMeter> _timer;
+};
+
+/// One of the three best.
+class TournamentsMoreHUDTopPlayerView : public platform::Described<TournamentsMoreHUDTopPlayerView, sorbel::View> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<TournamentsMoreHUDTopPlayerView>& player);
+
+    void show(const TournamentPlayerEntryModel& player, std::size_t place, double prize);
+
+private:
+    std::shared_ptr<sorbel::TextView> _score;
+    std::shared_ptr<sorbel::TextView> _prize;
+    std::shared_ptr<sorbel::AnchorView> _badge;
+    std::shared_ptr<sorbel::AnchorView> _picture;
+};
+
+/// What opens over the machine until the next spin: the best players, all prizes, and the tournament's other machines.
+class TournamentsMoreHUDView : public platform::Described<TournamentsMoreHUDView, sorbel::UIView> {
+public:
+    using Described::Described;
+
+    static void describe(platform::Description<TournamentsMoreHUDView>& pane);
+
+    /// Those of another tournament take the place of the former.
+    void populateSlotButtons(const std::vector<std::shared_ptr<SlotModel>>& slots, const std::string& tournamentId,
+                             const TournamentPlace& place);
+    void updateTopPlayers(const TournamentEntryModel& tournament);
+    void setPrizeList(const proto::PrizeTable& prizes);
+    void playIntro();
+
+    sorbel::UIButton& closeButton() const { return *_closeButton; }
+    sorbel::UIButton& tournamentsButton() const { return *_tournamentsButton; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void showPlace(double position, double share);
+
+    std::string _tournamentOfButtons;
+    std::vector<proto::Prize> _shownPrizes;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _tournamentsButton;
+    std::shared_ptr<sorbel::UIGridView> _slots;
+    std::shared_ptr<sorbel::IDisplayElement> _switchGame;
+    std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner1;
+    std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner2;
+    std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner3;
+    std::shared_ptr<ScrollingListView> _prizes;
+    std::shared_ptr<sorbel::IDisplayElement> _slider;
+    platform::Rect _track;
+};
+
+/// The bar of the tournament on the machine that the player is on. Folded, it leaves the reels their room.
+class TournamentsHUDView : public platform::Described<TournamentsHUDView, sorbel::UIView> {
+public:
+    /// Free spins play on by themselves: there is only the unfolded bar.
+    enum class Panes { all, maxOnly };
+
+    TournamentsHUDView(std::string slotId, Panes panes)
+        : Described(nullptr, "tournamentsHUD"), _slotId(std::move(slotId)), _panes(panes) {}
+
+    static void describe(platform::Description<TournamentsHUDView>& hud);
+
+    const std::string& slotId() const { return _slotId; }
+    TournamentsMaxHUDView& maxView() const { return *_maxView; }
+    TournamentsMoreHUDView& moreView() const { return *_moreView; }
+
+    /// Until then there is nothing to see.
+    void appear();
+    void setActive(bool isActive);
+    void showMinView();
+    void showMaxView();
+    void showMoreView(bool isShown);
+    /// A dialog takes a moment to come.
+    void setBlockBackButton();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void tellWidth();
+
+    std::string _slotId;
+    Panes _panes;
+    std::shared_ptr<sorbel::UIButton> _maxButton;
+    std::shared_ptr<TournamentsMaxHUDView> _maxView;
+    std::shared_ptr<TournamentsMoreHUDView> _moreView;
+};
+
+} // namespace brisnel

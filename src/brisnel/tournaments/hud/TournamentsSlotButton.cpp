@@ -1,0 +1,22 @@
+#include "brisnel/tournaments/hud/TournamentsSlotButton.h"
+
+namespace brisnel {
+
+TournamentsSlotButtonEntryView::TournamentsSlotButtonEntryView(const std::string& library,
+                                                               std::shared_ptr<SlotModel> slot,
+                                                               const std::string& tournamentId,
+                                                               const TournamentPlace& place)
+    : Described(nullptr, "TournamentsSlotButtonEntryView" + slot->id), _slot(std::move(slot)),
+      _isHere(place.tournamentId == tournamentId && place.slotId == _slot->id),
+      _frame(platform::create<sorbel::AssetReference>(library, "_Components_ComponentSlotsSelection",
+                                                      "tournaments," + _slot->suiteId + "SlotMachineIcons")) {}
+
+void TournamentsSlotButtonEntryView::onInitialize() {
+    _icon->setAsset("tournaments", "_SlotsIcons_" + _slot->id);
+    _lock->setVisible(!_slot->isUnlocked());
+    _level->setText(std::to_string(_slot->unlockAtLevel));
+    _button->setEnabled(_slot->isUnlocked() && !_isHere);
+    _button->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, platform::record({{"slotId", _slot->id}}));
+}
+
+} // namespace brisnel

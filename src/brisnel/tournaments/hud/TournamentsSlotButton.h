@@ -1,0 +1,49 @@
+#pragma once
+
+#include "brisnel/common/model/SlotModel.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/TextMeterView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Where the tournaments are shown: on which machine, and which one is played there. Both are empty in a lobby.
+struct TournamentPlace {
+    std::string slotId;
+    std::string tournamentId;
+};
+
+/// Leads to a machine that counts for a tournament, if the player may go there.
+class TournamentsSlotButtonEntryView : public platform::Described<TournamentsSlotButtonEntryView, sorbel::View> {
+public:
+    /// The data has the machine as `slotId`.
+    static inline const platform::EventType EVENT_SLOT_BUTTON_CLICKED = "TournamentsSlotButton_SlotButtonClicked";
+
+    /// The library has the frame of the button.
+    TournamentsSlotButtonEntryView(const std::string& library, std::shared_ptr<SlotModel> slot,
+                                   const std::string& tournamentId, const TournamentPlace& place);
+
+    static void describe(platform::Description<TournamentsSlotButtonEntryView>& entry) {
+        using Self = TournamentsSlotButtonEntryView;
+        entry.property<&Self::_frame>("frame")
+            .asset("element", {.reference = "frame"})
+            .asset<&Self::_button>({.name = "slotButton"})
+            .asset<&Self::_icon>({.name = "anchor_slotsIcon"})
+            .asset<&Self::_lock>({.name = "lock"})
+            .asset<&Self::_level>({.name = "txtLevel"});
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<SlotModel> _slot;
+    bool _isHere;
+    std::shared_ptr<sorbel::AssetReference> _frame;
+    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<sorbel::AnchorView> _icon;
+    std::shared_ptr<sorbel::IDisplayElement> _lock;
+    std::shared_ptr<sorbel::TextView> _level;
+};
+
+} // namespace brisnel

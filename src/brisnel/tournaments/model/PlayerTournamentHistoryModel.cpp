@@ -1,0 +1,62 @@
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+
+#include <algorithm>
+
+namespace brisnel {
+
+FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament& message)
+    : id(message.id), name(message.name), endTime(static_cast<double>(*message.endTime)),
+      rank(message.playerEntry->rank), award(*message.award), isClaimed(message.claimed) {}
+
+double FinishedTournamentModel::shownAmount() const {
+    return award.name == CommonIdentifiers::AWARD_COINS ? amountOf(award) / 100 : amountOf(award);
+}
+
+PlayerTournamentHistoryModel::PlayerTournamentHistoryModel() {
+    _stats->onEachLoad(platform::bound<&PlayerTournamentHistoryModel::onPlayerLoaded>(this));
+}
+
+void PlayerTournamentHistoryModel::onPlayerLoaded(const proto::PlayerStats& stats) {
+    if (std::exchange(_player, *stats.id) != *stats.id) {
+        _finished.clear();
+        _byId.clear();
+    }
+    readFromServerHistory(stats.finishedTournaments);
+}
+
+bool PlayerTournamentHistoryModel::isFinished(const std::string& id) const {
+    return _byId.contains(id);
+}
+
+std::shared_ptr<FinishedTournamentModel> PlayerTournamentHistoryModel::findUnclaimed() const {
+    const auto found = std::ranges::find_if(_finished, [](const auto& tournament) { return !tournament->isClaimed; });
+    return found == _finished.end() ? nullptr : *found;
+}
+
+/// The answer can be older than the player's last claim.
+void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto::FinishedTournament>& history) {
+    if (history.empty())
+        return;
+    _finished.clear();
+    for (const proto::FinishedTournament& message : history) {
+        std::shared_ptr<FinishedTournamentModel>& tournament = _byId[message.id];
+        if (!tournament)
+            tournament = std::make_shared<FinishedTournamentModel>(message);
+        tournament->isClaimed |= *message.claimed;
+        _finished.push_back(tournament);
+    }
+    std::ranges::stable_sort(_finished, std::greater(), [](const auto& tournament) { return tournament->endTime; });
+}
+
+void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
+    if (std::exchange(tournament.isClaimed, true))
+        return;
+    _changes->record(
+        proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = tournament.id}});
+    _wallet->credit(tournament.award);
+}
+
+} // namespace brisnel

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Injector.h"
+
+namespace brisnel {
+
+/// A tournament that is over, and what it has brought the player.
+struct FinishedTournamentModel {
+    explicit FinishedTournamentModel(const proto::FinishedTournament& message);
+
+    const std::string id;
+    /// The id of a text.
+    const std::string name;
+    /// In milliseconds since the epoch.
+    const double endTime;
+    const std::uint32_t rank;
+    const proto::Award award;
+    bool isClaimed;
+
+    /// As the player reads it.
+    double shownAmount() const;
+};
+
+/// The tournaments that the player has finished. The server keeps them with the rest of the player's progress.
+class PlayerTournamentHistoryModel : public platform::Described<PlayerTournamentHistoryModel, platform::Object> {
+public:
+    using Tournaments = std::vector<std::shared_ptr<FinishedTournamentModel>>;
+
+    PlayerTournamentHistoryModel();
+
+    /// The last one comes first.
+    const Tournaments& finishedTournaments() const { return _finished; }
+    bool isFinished(const std::string& id) const;
+    /// The last one whose prize nobody has taken yet; none when there is none.
+    std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
+
+    /// An empty list tells nothing, and changes nothing.
+    void readFromServerHistory(const std::vector<proto::FinishedTournament>& history);
+    /// Gives the player the prize, once.
+    void claim(FinishedTournamentModel& tournament);
+
+private:
+    void onPlayerLoaded(const proto::PlayerStats& stats);
+
+    std::string _player;
+    Tournaments _finished;
+    /// Also those that the server names no longer, so that none is claimed again.
+    std::map<std::string, std::shared_ptr<FinishedTournamentModel>> _byId;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<BasePlayerModel> _wallet;
+};
+
+} // namespace brisnel

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/login/LoginModel.h"
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+#include "brisnel/tournaments/model/TournamentsModel.h"
+#include "proto/Bootstrap.h"
+
+namespace brisnel {
+
+/// The tournament that the player is in. It counts what the player wins at once, before the server does, and knows when
+/// the server is to be asked how the others are doing.
+class PlayerTournamentModel : public platform::Described<PlayerTournamentModel, platform::Object> {
+public:
+    PlayerTournamentModel();
+
+    /// None while the player is in none.
+    const std::shared_ptr<TournamentEntryModel>& activeTournament() const { return _activeTournament; }
+    bool isActivelyPlayingInTournamentForSlot(const std::string& slotId) const;
+    void startedPlayingTournamentInSlot(std::shared_ptr<TournamentEntryModel> tournament, const std::string& slotId);
+    void leftTournament();
+
+    /// A spin on that machine has won so many hundredths of a coin.
+    void handleSpin(const std::string& slotId, double coinsWon);
+    void handleGamble(const std::string& slotId, double balanceChange);
+    /// While it holds, nobody asks the server.
+    bool suppressUpdates = false;
+
+    /// Asks for the tournaments of a machine, or for all.
+    void requestTournamentUpdate(const std::string& slotId = {});
+    void requestTournamentHistoryUpdate();
+    bool recentlyRequestedSlotUpdate() const;
+    bool recentlyRequestedFullUpdate() const;
+    /// The least seconds between two requests, and the spins after which there is one.
+    const proto::TournamentsBootConfig& limits() const;
+
+    std::string facebookId() const;
+
+private:
+    void addPoints(double coins);
+    bool hasRank() const;
+    bool awaitsResult();
+    void sendTournamentTimeSpent();
+    void refreshAfterSave();
+    void onPaused();
+    void onResumed();
+
+    std::shared_ptr<TournamentEntryModel> _activeTournament;
+    std::string _activeTournamentSlot;
+    std::uint32_t _spinsTillNextSlotUpdateRequest = 0;
+    /// In milliseconds since the start, as the requests below; 0 for none yet.
+    double _playingSince = 0;
+    double _lastSlotUpdateRequestTime = 0;
+    double _lastFullUpdateRequestTime = 0;
+    double _lastHistoryUpdateRequestTime = 0;
+    /// Those whose results the server hasn't told yet.
+    TournamentsModel::Entries _leftRankedTournaments;
+
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<KillSwitchService> _switches;
+    platform::Shared<BrisnelConfigModel> _config;
+    platform::Shared<LoginModel> _logins;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<TournamentsModel> _tournaments;
+    platform::Shared<PlayerTournamentHistoryModel> _history;
+    platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel

@@ -1,0 +1,97 @@
+#include "brisnel/tournaments/model/TournamentsModel.h"
+
+#include "brisnel/common/Awards.h"
+#include "sorbel/core/ServerTime.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+double now() {
+    return sorbel::ServerTime::instance().time();
+}
+
+template <class T, class Field>
+void takeIfNamed(T& own, const Field& named) {
+    if (named.has())
+        own = static_cast<T>(*named);
+}
+
+} // namespace
+
+void TournamentEntryModel::readFromMessage(const proto::Tournament& message) {
+    id = message.id;
+    participatingSlotIds = message.participatingSlots;
+    takeIfNamed(name, message.name);
+    takeIfNamed(serverStartDate, message.startTime);
+    takeIfNamed(serverEndDate, message.endTime);
+    takeIfNamed(numParticipants, message.noOfParticipants);
+    takeIfNamed(weight, message.weight);
+    takeIfNamed(minimumScoreToWin, message.minimumScoreToWin);
+    takeIfNamed(scoreDivisor, message.scoreDivisor);
+    if (scoreDivisor == 0)
+        scoreDivisor = proto::Tournament().scoreDivisor;
+    if (message.prizeTable.has()) {
+        std::vector<proto::Prize> former = std::move(prizeTable.prizes);
+        prizeTable = message.prizeTable;
+        if (prizeTable.prizes.empty())
+            prizeTable.prizes = std::move(former);
+    }
+    if (!message.leaderboard.has())
+        return;
+    _leaderboard = platform::create<TournamentLeaderboardModel>(*message.leaderboard);
+    if (_clientLeaderboard)
+        _clientLeaderboard->mergeFrom(*_leaderboard);
+}
+
+bool TournamentEntryModel::isRunning() const {
+    return serverStartDate > 0 && serverStartDate < now() && !hasEnded();
+}
+
+bool TournamentEntryModel::hasEnded() const {
+    return serverEndDate <= now();
+}
+
+ClientLocalLeaderboardModel& TournamentEntryModel::clientLeaderboard() {
+    if (!_clientLeaderboard) {
+        _clientLeaderboard = platform::create<ClientLocalLeaderboardModel>();
+        if (_leaderboard)
+            _clientLeaderboard->mergeFrom(*_leaderboard);
+    }
+    return *_clientLeaderboard;
+}
+
+std::shared_ptr<TournamentLeaderboardModel> TournamentEntryModel::freshestLeaderboard() const {
+    return _clientLeaderboard ? _clientLeaderboard : _leaderboard;
+}
+
+double TournamentEntryModel::prizeOfRank(std::uint32_t rank) const {
+    const auto found = std::ranges::find_if(prizeTable.prizes, [rank](const proto::Prize& prize) {
+        return rank >= prize.minRank && rank <= prize.maxRank;
+    });
+    return found == prizeTable.prizes.end() ? 0 : amountOf(*found->award);
+}
+
+void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
+    for (const proto::Tournament& message : answer.tournaments) {
+        if (message.endTime.has() && static_cast<double>(*message.endTime) <= now())
+            continue;
+        auto known = std::ranges::find(_tournaments, *message.id, [](const auto& entry) { return entry->id; });
+        if (known == _tournaments.end())
+            known = _tournaments.insert(known, platform::create<TournamentEntryModel>());
+        (*known)->readFromMessage(message);
+    }
+    updated.dispatch();
+}
+
+std::shared_ptr<TournamentEntryModel>
+TournamentsModel::getActiveTournamentEntryModelBySlotId(const std::string& slotId) const {
+    const auto found = std::ranges::find_if(_tournaments, [&](const auto& tournament) {
+        const auto& slots = tournament->participatingSlotIds;
+        return tournament->isRunning() && std::ranges::find(slots, slotId) != slots.end();
+    });
+    return found == _tournaments.end() ? nullptr : *found;
+}
+
+} // namespace brisnel

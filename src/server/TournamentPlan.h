@@ -1,0 +1,87 @@
+#pragma once
+
+#include "proto/MachineMode.h"
+#include "proto/Tournament.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+namespace server {
+
+/// Tournaments of one kind, which come one after the other. Times are in milliseconds since the epoch.
+struct TournamentSeries {
+    std::string id;
+    std::vector<std::string> slots;
+    /// They begin at these times of each period.
+    std::int64_t period;
+    std::vector<std::int64_t> starts;
+    std::int64_t length;
+    /// How many simulated players join, all in all.
+    int players;
+    std::uint32_t weight;
+
+    /// Whether a machine's spins count.
+    bool counts(const std::string& slotId) const { return std::ranges::find(slots, slotId) != slots.end(); }
+    /// When the one began that is on; none while there is none.
+    std::optional<std::int64_t> startAt(std::int64_t time) const;
+};
+
+/// One tournament. Players meet those who can bet as much as they can.
+struct TournamentRound {
+    const TournamentSeries* series;
+    std::int64_t start;
+    /// The highest bet of those who take part, in hundredths of a coin.
+    std::int64_t topBet;
+
+    std::int64_t end() const { return start + series->length; }
+    std::string id() const;
+    /// So a bet is worth as many points for everybody who plays as high as possible.
+    std::uint32_t scoreDivisor() const;
+};
+
+/// How somebody is doing in a tournament.
+struct Standing {
+    std::string account;
+    std::int64_t score = 0;
+    /// The sum of the bets, in hundredths of a coin.
+    std::int64_t risked = 0;
+};
+
+/// Which tournaments there are, and who plays in them besides the real players. It all follows from the configuration
+/// "tournaments" and the time, so nothing has to be kept.
+class TournamentPlan {
+public:
+    /// Below it, a player has no rank.
+    static constexpr std::int64_t minimumScore = 50;
+
+    TournamentPlan() = default;
+    /// The bets are those of the machines.
+    TournamentPlan(const nlohmann::json& configuration, const proto::MachineModeDescription& machine);
+
+    const std::vector<TournamentSeries>& series() const { return _series; }
+    const TournamentSeries* find(const std::string& seriesId) const;
+    std::int64_t topBetAt(std::uint32_t level) const;
+
+    /// What the simulated players have reached by then, those who have joined.
+    static std::vector<Standing> simulate(const TournamentRound& round, std::int64_t time);
+    /// What there is to win when the simulated players have played to the end, and the others have bet that much.
+    proto::PrizeTable prizes(const TournamentRound& round, std::int64_t risked) const;
+
+private:
+    struct Share {
+        std::uint32_t minRank;
+        std::uint32_t maxRank;
+        double share;
+    };
+
+    std::vector<TournamentSeries> _series;
+    /// The highest bets, by the level that opens them.
+    std::map<std::uint32_t, std::int64_t> _topBets;
+    double _betsInPool = 0;
+    std::vector<Share> _shares;
+};
+
+} // namespace server

@@ -1,0 +1,136 @@
+#include "brisnel/FeatureFixture.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/tournaments/TournamentWins.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
+#include "sorbel/core/ServerTime.h"
+
+#include <gmock/gmock.h>
+
+using namespace brisnel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Request = RestServiceCommandEvent;
+
+namespace {
+
+/// There is a tournament on the machines "m" and "n". Nobody answers what is asked of the server.
+class PlayerTournamentTest : public FeatureFixture {
+protected:
+    PlayerTournamentTest() {
+        injector().mapSingleton<KillSwitchService>();
+        injector().mapSingleton<TournamentsModel>();
+        injector().mapSingleton<PlayerTournamentHistoryModel>();
+        injector().mapSingleton<PlayerTournamentModel>();
+        injector().mapSingleton<TournamentWins>();
+        for (const auto& [type, name] : {std::pair(Request::GET_TOURNAMENTS_BY_USER, "machine"),
+                                         {Request::GET_TOURNAMENTS_ALL, "all"},
+                                         {Request::TOURNAMENT_HISTORY, "history"}})
+            bus().addEventListener(type, [this, name] { asked.emplace_back(name); });
+        player = injector().get<PlayerTournamentModel>();
+    }
+
+    void join(const char* slotId, std::uint64_t minimumScore = 0) {
+        const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+        get<TournamentsModel>().readFromMessage({.tournaments = {{.id = "t",
+                                                                  .startTime = now - 1000,
+                                                                  .endTime = now + 60'000,
+                                                                  .participatingSlots = {"m", "n"},
+                                                                  .minimumScoreToWin = minimumScore}}});
+        player->startedPlayingTournamentInSlot(
+            get<TournamentsModel>().getActiveTournamentEntryModelBySlotId(slotId), slotId);
+    }
+    std::int64_t points() { return player->activeTournament()->clientLeaderboard().getPlayerScoreByOrxId("player"); }
+    std::vector<std::string> takeAsked() { return std::exchange(asked, {}); }
+    void finish(const std::string& tournaments) {
+        get<PlayerStatsModel>().readFromMessage(
+            proto::parse<proto::PlayerStats>("id: 'player' " + tournaments, "stats"));
+    }
+
+    std::vector<std::string> asked;
+    std::shared_ptr<PlayerTournamentModel> player;
+};
+
+} // namespace
+
+TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
+    player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+    advance(29'000);
+    player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), IsEmpty());
+    advance(1000);
+    player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+
+    join("m");
+    for (int spin = 0; spin < 4; ++spin)
+        player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), IsEmpty());
+    // During a gamble nobody is to know.
+    player->suppressUpdates = true;
+    player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), IsEmpty());
+    player->handleGamble("m", -500);
+    player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+}
+
+TEST_F(PlayerTournamentTest, CountsWholePointsAtOnce) {
+    join("m", 1000);
+    for (const double coins : {39, 19, 0, 10})
+        player->handleSpin("m", coins);
+    EXPECT_EQ(points(), 1);
+    player->handleSpin("other", 2000);
+    player->handleGamble("n", 200);
+    player->handleGamble("n", -2000);
+    EXPECT_EQ(points(), 11);
+
+    // Whoever gets a rank is told of soon, once.
+    const int saved = saves->commits;
+    for (int spin = 0; spin < 3; ++spin)
+        player->handleSpin("m", 19'900);
+    EXPECT_EQ(saves->commits, saved + 1);
+}
+
+TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
+    join("m");
+    player->handleSpin("m", 2000);
+    advance(70'000);
+    player->leftTournament();
+    takeAsked();
+    player->requestTournamentUpdate("m");
+    player->requestTournamentUpdate("m");
+    EXPECT_THAT(takeAsked(), ElementsAre("machine", "history", "machine"));
+    advance(300'000);
+    finish("finishedTournaments { id: 't' award: { name: 'coins' value: '0' } claimed: true }");
+    player->requestTournamentUpdate("m");
+    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+}
+
+TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {
+    const double coins = get<BasePlayerModel>().coins(), diamonds = get<BasePlayerModel>().diamonds();
+    const std::string history = "finishedTournaments: [{ id: 'a' endTime: 1 award: { name: 'coins' value: '5000' } },"
+                                " { id: 'b' endTime: 2 award: { name: 'diamonds' value: '10' } }]";
+    finish(history);
+    TournamentWins& wins = get<TournamentWins>();
+    // Whoever asks again while the dialog still comes changes nothing.
+    wins.announce();
+    wins.announce();
+    play("expect txt 10");
+    wins.announce();
+    // The server may not know yet of what was claimed.
+    finish(history);
+    play("tap btn_ok");
+    play("expect txt 50");
+    play("tap btn_ok");
+    play("gone btn_ok");
+    EXPECT_FALSE(wins.areWaiting());
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 5000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 10);
+    EXPECT_EQ(saves->changes.size(), 2);
+
+    // Another player has other prizes.
+    get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "other"});
+    EXPECT_THAT(get<PlayerTournamentHistoryModel>().finishedTournaments(), IsEmpty());
+}

@@ -1,0 +1,152 @@
+#include "server/State.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace server;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+/// Ann and Bob play on one machine, where the tournaments take 15 minutes, and so do the simulated players.
+class TournamentsTest : public testing::Test {
+protected:
+    static constexpr std::int64_t minute = 60'000;
+
+    TournamentsTest() { open(); }
+    ~TournamentsTest() override {
+        state.reset();
+        remove_all(folder);
+    }
+
+    void open() {
+        state.reset();
+        state.emplace(folder / "state.db");
+        proto::MachineModeDescription machine;
+        machine.costToCover.delta = 2000;
+        machine.betMultipliers = {{.bet = 1, .level = 1}, {.bet = 10, .level = 7}};
+        state->tournaments.plan = TournamentPlan(nlohmann::json::parse(R"({
+            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
+                        "players": 60, "weight": 1}],
+            "betsInPool": 0.005,
+            "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})"),
+                                                 machine);
+    }
+
+    template <class Details>
+    void save(const std::string& account, Details details, std::int64_t time) {
+        proto::Change change(std::move(details));
+        change.timestamp = static_cast<std::uint64_t>(time);
+        const proto::Changes changes{.changes = {std::move(change)}};
+        EXPECT_EQ(state->players.save(account, {.revision = state->players.find(account).stats.saveRevision,
+                                                .changes = proto::write(changes)}),
+                  Players::Saving::done);
+    }
+    /// A spin at the highest bet of the first levels.
+    void spin(const std::string& account, std::int64_t won, std::int64_t time) {
+        save(account,
+             proto::SpinChange{.machineId = "m", .awards = {proto::coins(-2000), proto::coins(won)}, .betAmount = 2000},
+             time);
+    }
+    proto::PlayerEntry entryOf(const std::string& account, std::int64_t time) {
+        const proto::Tournaments running = state->tournaments.running(account, time);
+        for (const proto::PlayerEntry& entry : running.tournaments.at(0).leaderboard->playerEntries)
+            if (*entry.id == account)
+                return entry;
+        return {};
+    }
+    std::vector<proto::FinishedTournament> historyOf(const std::string& account) {
+        return state->players.find(account).stats.finishedTournaments;
+    }
+
+    const std::filesystem::path folder = [] {
+        std::string name = std::filesystem::temp_directory_path() / "tournaments-XXXXXX";
+        return std::filesystem::path(mkdtemp(name.data()));
+    }();
+    std::optional<State> state;
+};
+
+} // namespace
+
+TEST_F(TournamentsTest, SimulatedPlayersPlayLikePeople) {
+    const TournamentRound round{&state->tournaments.plan.series()[0], 0, 2000};
+    std::size_t joined = 0, leading = 0;
+    std::map<std::string, std::int64_t> scores;
+    for (std::int64_t time = 0; time <= round.end(); time += minute) {
+        const auto players = TournamentPlan::simulate(round, time);
+        EXPECT_GE(players.size(), joined);
+        joined = players.size();
+        for (const Standing& player : players) {
+            // Nobody loses points, nor wins a fortune each minute.
+            EXPECT_GE(player.score, scores[player.account]);
+            EXPECT_LE(player.score, scores[player.account] + 1000);
+            scores[player.account] = player.score;
+        }
+    }
+    EXPECT_EQ(joined, 60);
+    for (const auto& [account, score] : scores)
+        leading += score > 1000;
+    EXPECT_GT(leading, 0);
+    EXPECT_LT(leading, 15);
+}
+
+TEST_F(TournamentsTest, CountsTheSpinsOfItsMachineAndTime) {
+    spin("ann", 20'000, 5 * minute);
+    EXPECT_EQ(entryOf("ann", 6 * minute).score, 100);
+    save("ann", proto::SpinChange{.machineId = "other", .awards = {proto::coins(20'000)}}, 5 * minute);
+    EXPECT_EQ(entryOf("ann", 6 * minute).score, 100);
+    save("ann", proto::FreeSpinBonusChange{.machineId = "m", .awards = {proto::coins(399)}}, 6 * minute);
+    EXPECT_EQ(entryOf("ann", 6 * minute).score, 101);
+    // A gamble gives points, and takes no more than those.
+    const auto gamble = [&](std::int64_t coins) {
+        save("ann", proto::GambleBonusChange{.modeId = "m", .result = {.award = proto::coins(coins)}}, 7 * minute);
+    };
+    gamble(2000);
+    EXPECT_EQ(entryOf("ann", 7 * minute).score, 111);
+    gamble(-22'000);
+    EXPECT_EQ(entryOf("ann", 7 * minute).score, 101);
+    // The next tournament begins anew.
+    EXPECT_EQ(entryOf("ann", 16 * minute).score, 0);
+}
+
+TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
+    spin("ann", 10'000'000, 5 * minute);
+    spin("bob", 9'000'000, 5 * minute);
+    spin("eve", 2000, 5 * minute);
+    EXPECT_EQ(entryOf("bob", 6 * minute).rank, 2);
+    state->tournaments.settle(15 * minute);
+    EXPECT_THAT(historyOf("ann"), IsEmpty()) << "The last spins may still come.";
+    spin("bob", 2'000'000, 15 * minute - 1);
+
+    for (int run = 0; run < 3; ++run) {
+        open();
+        state->tournaments.settle((16 + run) * minute);
+        spin("ann", 50'000'000, 14 * minute);
+    }
+    ASSERT_THAT(historyOf("bob"), SizeIs(1));
+    ASSERT_THAT(historyOf("ann"), SizeIs(1));
+    EXPECT_EQ(historyOf("bob")[0].playerEntry->rank, 1);
+    EXPECT_EQ(historyOf("ann")[0].playerEntry->rank, 2);
+    EXPECT_THAT(historyOf("eve"), IsEmpty()) << "Too few points for a rank.";
+
+    const std::int64_t prize = std::stoll(historyOf("bob")[0].award->value);
+    EXPECT_GT(prize, 2000);
+    const std::int64_t before = state->players.find("bob").coins;
+    for (int device = 0; device < 2; ++device)
+        save("bob",
+             proto::TournamentWinAwardChange{.finishedTournament =
+                                                 proto::FinishedTournament{.id = historyOf("bob")[0].id}},
+             17 * minute + device);
+    EXPECT_EQ(state->players.find("bob").coins, before + prize);
+}
+
+TEST_F(TournamentsTest, PlayersMeetThoseWhoBetAsMuch) {
+    spin("ann", 20'000, 5 * minute);
+    state->players.change("bob", [](Player& player) { player.stats.xp.set().level = 8; });
+    EXPECT_NE(*state->tournaments.running("ann", 6 * minute).tournaments[0].id,
+              *state->tournaments.running("bob", 6 * minute).tournaments[0].id);
+    // Who gets on meanwhile stays where the points are.
+    state->players.change("ann", [](Player& player) { player.stats.xp.set().level = 8; });
+    EXPECT_EQ(entryOf("ann", 6 * minute).score, 100);
+}
