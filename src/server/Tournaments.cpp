@@ -25,8 +25,8 @@ std::int64_t coinsWon(const proto::Awards& awards) {
     return won;
 }
 
-std::uint32_t rankOf(const std::vector<Standing>& standings, std::size_t place) {
-    return standings[place].score < TournamentPlan::minimumScore ? 0 : static_cast<std::uint32_t>(place + 1);
+std::uint32_t rankAt(std::size_t place) {
+    return static_cast<std::uint32_t>(place + 1);
 }
 
 std::size_t placeOf(const std::vector<Standing>& standings, const std::string& account) {
@@ -36,7 +36,7 @@ std::size_t placeOf(const std::vector<Standing>& standings, const std::string& a
 proto::PlayerEntry describe(const std::vector<Standing>& standings, std::size_t place) {
     return {.id = standings[place].account,
             .score = static_cast<std::uint64_t>(standings[place].score),
-            .rank = rankOf(standings, place)};
+            .rank = rankAt(place)};
 }
 
 /// The best, those around the player, and the last two.
@@ -205,9 +205,9 @@ void Tournaments::decide(const TournamentRound& round) {
     const proto::PrizeTable table = prizes(round);
     for (const Standing& player : realPlayers(round)) {
         const std::size_t place = placeOf(all, player.account);
-        if (rankOf(all, place) == 0)
+        if (player.score < TournamentPlan::minimumScore)
             continue;
-        const proto::Award* const prize = prizeOf(table, rankOf(all, place));
+        const proto::Award* const prize = prizeOf(table, rankAt(place));
         _players.change(player.account, [&](Player& winner) {
             addOnce(winner.stats.finishedTournaments, {.id = round.id(),
                                                        .name = "tournament_" + round.series->id,

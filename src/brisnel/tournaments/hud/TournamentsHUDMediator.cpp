@@ -70,6 +70,8 @@ void TournamentsHUDMediator::render() {
         goInactive();
     } else {
         view().setActive(true);
+        if (std::exchange(_isFoldedForNow, false))
+            view().showMaxView();
         bar.timer().setTimeRange(tournament->serverStartDate, tournament->serverEndDate);
     }
     bar.update(*tournament);
@@ -150,8 +152,10 @@ void TournamentsHUDMediator::onSpinStarted(const EventOf<SpinStarted>& event) {
     if (!event->isByHand)
         return;
     view().showMoreView(false);
-    if (_hasAppeared && !_player->isActivelyPlayingInTournamentForSlot(view().slotId()))
-        view().showMinView();
+    if (!_hasAppeared || _player->isActivelyPlayingInTournamentForSlot(view().slotId()))
+        return;
+    _isFoldedForNow |= view().maxView().element()->isVisible();
+    view().showMinView();
 }
 
 void TournamentsHUDMediator::openTournaments() {

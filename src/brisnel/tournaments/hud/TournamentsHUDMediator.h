@@ -31,6 +31,8 @@ private:
     void goToMachine(const sorbel::IDataEvent& event);
 
     bool _hasAppeared = false;
+    /// Between two tournaments the bar makes room by itself.
+    bool _isFoldedForNow = false;
     sorbel::TickingTimer _pollTimer{1000};
     /// Those of the last update, whose ranks go on with the leaderboard, and the points that the player had then.
     TournamentLeaderboardModel::Entries _previousRows;
