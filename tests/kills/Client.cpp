@@ -54,10 +54,12 @@ public:
         const auto& stats = get<PlayerStatsModel>();
         const auto& bonus = stats.getSlot(machine)->bonusModeState;
         _freeSpins = bonus ? std::get<FreeSpinModeTypeData>(bonus->data).remainingSpins : 0;
+        _packs = stats.collectiblesProgress()->totalUnopenedLuckyPacks();
         report({.kind = Report::Kind::loaded,
                 .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
                            .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
                            .cards = stats.collectiblesProgress()->getCollectibleCount(card),
+                           .packs = _packs,
                            .level = stats.xp()->level(),
                            .points = static_cast<std::int64_t>(stats.xp()->points()),
                            .freeSpins = _freeSpins,
@@ -115,14 +117,9 @@ private:
                    proto::LevelUpChange{.xp = xp, .coinsToAward = amount});
             break;
         }
-        case 2: {
-            const int cards = 1 + upTo(3);
-            record({.gain = {.diamonds = amount, .cards = cards}},
-                   proto::CollectiblesChange{
-                       .walletDeltas = {proto::diamonds(amount)},
-                       .collectibleItemAwardDeltas = {{.name = card, .value = std::to_string(cards)}}});
+        case 2:
+            luckyPack(amount);
             break;
-        }
         case 3:
             freeSpin(amount);
             break;
@@ -146,6 +143,19 @@ private:
     static std::int64_t bonusTime(const PlayerStatsModel& stats) {
         const double time = stats.getSuiteProgress(suite)->minorTimeStamp;
         return std::isnan(time) ? 0 : static_cast<std::int64_t>(time);
+    }
+
+    /// Some are won, and then opened one by one.
+    void luckyPack(int diamonds) {
+        const int packs = _packs == 0 ? 1 + upTo(5) : -1;
+        const int cards = _packs == 0 ? 0 : 1 + upTo(3);
+        proto::CollectiblesChange change{
+            .luckyPackDeltas = {{.name = machine, .value = std::to_string(packs)}}};
+        if (cards > 0) {
+            change.walletDeltas = {proto::diamonds(diamonds)};
+            change.collectibleItemAwardDeltas = {{.name = card, .value = std::to_string(cards)}};
+        }
+        record({.gain = {.diamonds = cards > 0 ? diamonds : 0, .cards = cards, .packs = packs}}, std::move(change));
     }
 
     /// They begin, go on or end.
@@ -176,6 +186,7 @@ private:
         report({.kind = Report::Kind::begun, .change = change});
         get<SaveDeltaHelper>().record(std::move(details));
         _freeSpins += change.gain.freeSpins;
+        _packs += change.gain.packs;
         report({.kind = Report::Kind::done});
     }
 
@@ -187,6 +198,7 @@ private:
     int _pipe;
     std::mt19937 _random;
     std::int64_t _freeSpins = 0;
+    std::int64_t _packs = 0;
     platform::SteppedClock _clock;
     platform::Clock::Replacement _replacement{_clock};
     platform::Loop _loop{&_clock};

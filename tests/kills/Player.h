@@ -8,6 +8,8 @@ struct Player {
     std::int64_t coins = 0;
     std::int64_t diamonds = 0;
     std::int64_t cards = 0;
+    /// Unopened ones.
+    std::int64_t packs = 0;
     std::int64_t level = 0;
     std::int64_t points = 0;
     /// What is left of them at a machine.
@@ -28,6 +30,7 @@ struct Change {
         player.coins += gain.coins;
         player.diamonds += gain.diamonds;
         player.cards += gain.cards;
+        player.packs += gain.packs;
         player.freeSpins += gain.freeSpins;
         player.level = setsLevel ? gain.level : player.level;
         player.bonusTime = bonusTime.value_or(player.bonusTime);

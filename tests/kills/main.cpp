@@ -64,8 +64,8 @@ private:
     }
 
     static std::string describe(const Player& player) {
-        return fmt::format("{} coins, {} diamonds, {} cards, level {} with {} points, {} free spins, a bonus since {}",
-                           player.coins, player.diamonds, player.cards, player.level, player.points, player.freeSpins,
+        return fmt::format("{} coins, {} diamonds, {} cards, {} packs, level {} with {} points, {} free spins, a bonus since {}",
+                           player.coins, player.diamonds, player.cards, player.packs, player.level, player.points, player.freeSpins,
                            player.bonusTime);
     }
 

@@ -108,6 +108,7 @@ TEST(Machines, HaveTheOutcomesThatRidesForce) {
                     evaluator->getTotalAward("raining_money") + evaluator->getTotalAward("atw_picker") > 0;
                 const std::string type = hasFreeSpins             ? "freeSpins"
                                          : hasBonusGame           ? "bonusGame"
+                                         : evaluator->getTotalAward("collectible") > 0 ? "luckyPack"
                                          : win >= 15 && win <= 40 ? "bigWin"
                                          : win >= 1.5 && win <= 4 ? "smallWin"
                                                                   : "other";

@@ -1,6 +1,6 @@
 #include "brisnel/collectibles/AwardLuckyPacksCommand.h"
 
-#include "brisnel/common/Awards.h"
+#include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
@@ -23,8 +23,7 @@ void AwardLuckyPacksCommand::execute() {
 void AwardLuckyPacksCommand::save(double packs) {
     const std::string& machine = _spin.machine.modeId;
     _stats->collectiblesProgress()->addLuckyPacks(machine, static_cast<std::int32_t>(packs));
-    platform::Shared<SaveDeltaHelper>()->record(
-        proto::CollectiblesChange{.luckyPackDeltas = {toAward(machine, packs)}});
+    platform::Shared<SaveDeltaHelper>()->record(generateSpunCollectibleData(machine, packs));
 }
 
 } // namespace brisnel

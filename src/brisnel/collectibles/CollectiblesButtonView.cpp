@@ -1,8 +1,16 @@
 #include "brisnel/collectibles/CollectiblesButtonView.h"
 
+#include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 
+using sorbel::EventOf;
+
 namespace brisnel {
+namespace {
+
+constexpr const char* firstTimeKey = "collectibles";
+
+} // namespace
 
 void CollectiblesButtonView::onInitialize() {
     Described::onInitialize();
@@ -21,34 +29,42 @@ void CollectiblesButtonView::stopAttract() {
 }
 
 void CollectiblesButtonMediator::onRegister() {
-    CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
-    progress.totalLuckyPacksUpdated.add(platform::bound<&CollectiblesButtonView::setLuckyPackCount>(&view()));
-    view().setLuckyPackCount(progress.totalUnopenedLuckyPacks());
-    _stats->onEachLoad(platform::bound<&CollectiblesButtonMediator::showIfKnown>(this));
+    _stats->collectiblesProgress()->totalLuckyPacksUpdated.add(
+        platform::bound<&CollectiblesButtonMediator::showPacks>(this));
+    _stats->onEachLoad(platform::bound<&CollectiblesButtonMediator::showPacks>(this));
+    showPacks();
     view().bindEvent(CollectiblesButtonView::HIT, platform::bound<&CollectiblesButtonMediator::openDialog>(this));
     bus().addEventListener(FirstTimeOutcome::TYPE,
                            platform::bound<&CollectiblesButtonMediator::onFirstTimeEvent>(this));
 }
 
-const char* CollectiblesButtonMediator::dialog() const {
-    return _stats->collectiblesProgress()->totalUnopenedLuckyPacks() == 0 ? CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG
-                                                                          : CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG;
+/// The button comes with the first pack.
+void CollectiblesButtonMediator::showPacks() {
+    const std::uint32_t packs = _stats->collectiblesProgress()->totalUnopenedLuckyPacks();
+    view().setLuckyPackCount(packs);
+    view().element()->setVisible(_switches->collectiblesEnabled &&
+                                 (packs > 0 || _stats->firstTimeFlagModel()->hasSeenById(firstTimeKey)));
 }
 
-/// Without a dialog there is nothing to press it for.
-void CollectiblesButtonMediator::showIfKnown() {
-    view().element()->setVisible(bus().hasEventListener(dialog()) &&
-                                 _stats->firstTimeFlagModel()->hasSeenById("collectibles"));
+/// Whoever finds the button needs no explanation of it any more.
+void CollectiblesButtonMediator::markSeen() {
+    const std::uint32_t id = platform::Shared<FirstTimeConfigModel>()->getConfigMapping(firstTimeKey);
+    bus().dispatchEvent(
+        sorbel::TarnelDataEvent(TutorialPopupEvents::MARK_TUTORIAL_SEEN, platform::record({{"id", id}})));
 }
 
 void CollectiblesButtonMediator::openDialog() {
     _hudHold.reset();
     view().stopAttract();
-    bus().dispatchEvent(sorbel::TarnelDataEvent(CollectiblesEvents::BUTTON_HIT));
-    bus().dispatchEvent(sorbel::TarnelDataEvent(dialog()));
+    markSeen();
+    bus().dispatchEvent(EventOf(CollectiblesOpened{}));
+    if (_stats->collectiblesProgress()->totalUnopenedLuckyPacks() > 0)
+        bus().dispatchEvent(EventOf(OpenLuckyPacks{}));
+    else
+        bus().dispatchEvent(EventOf(OpenCollectibles{}));
 }
 
-void CollectiblesButtonMediator::onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event) {
+void CollectiblesButtonMediator::onFirstTimeEvent(const EventOf<FirstTimeOutcome>& event) {
     if (event->outcome == "enable_collectibles_hud") {
         view().element()->setVisible(true);
         _hudHold.emplace(view().name());

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/TutorialEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -40,12 +41,13 @@ public:
     void onRegister() override;
 
 private:
-    const char* dialog() const;
-    void showIfKnown();
+    void showPacks();
+    void markSeen();
     void openDialog();
     void onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event);
 
     platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<KillSwitchService> _switches;
     /// The player is to press this button next.
     std::optional<TopHUDHold> _hudHold;
 };

@@ -2,13 +2,26 @@
 
 #include "brisnel/collectibles/AwardLuckyPacksCommand.h"
 #include "brisnel/collectibles/CollectiblesButtonView.h"
+#include "brisnel/collectibles/CollectiblesConfigLoader.h"
+#include "brisnel/collectibles/CollectiblesLuckyPacksDialogMediator.h"
+#include "brisnel/collectibles/CollectiblesMediator.h"
+#include "brisnel/collectibles/OpenCollectiblesDialogCommand.h"
+#include "brisnel/collectibles/PromiseFirstPackCommand.h"
 
 namespace brisnel {
 
 void CollectiblesSetupCommand::execute() {
+    share<CollectiblesConfigModel>();
+    share<CollectiblesUIConfigModel>();
+    start<CollectiblesConfigLoader>();
     addLayoutWord<CollectiblesButtonView>("CollectiblesButtonComponent");
     mediate<CollectiblesButtonView, CollectiblesButtonMediator>();
+    on<PromiseFirstPackCommand, MachineEntered>();
     on<AwardLuckyPacksCommand, SpinEnded>();
+    on<OpenCollectiblesDialogCommand<CollectiblesLuckyPacksDialogView>, OpenLuckyPacks>();
+    mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
+    on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();
+    mediate<CollectiblesView, CollectiblesMediator>();
 }
 
 } // namespace brisnel

@@ -5,12 +5,15 @@
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Injector.h"
 #include "platform/http/HttpTransport.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/core/DateUtils.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/core/TextUtils.h"
 #include "sorbel/rest/RESTServiceManager.h"
+
+#include <fmt/format.h>
 
 namespace brisnel {
 namespace {

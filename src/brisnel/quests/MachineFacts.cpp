@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "sorbel/core/DataEvent.h"
 
 using platform::bound;
 using sorbel::EventOf;

@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <cmath>
-
 using namespace brisnel;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -63,7 +61,9 @@ TEST_F(CollectiblesProgressModelTest, RoundsThePriceOfTheRestAsEver) {
     EXPECT_EQ(model.calculateProratedCostToComplete(
                   set("costToComplete: 22 reqs { collectibleId: 'a' count: 22 weight: 1 }")),
               8);
-    EXPECT_TRUE(std::isnan(model.calculateProratedCostToComplete(set("costToComplete: 5"))));
+    EXPECT_EQ(model.calculateProratedCostToComplete(set("costToComplete: 5")), 0) << "There is nothing to complete";
+    EXPECT_EQ(model.calculateProratedCostToComplete(set("costToComplete: 5 reqs { collectibleId: 'b' count: 1 }")), 5)
+        << "Items without weight";
     EXPECT_TRUE(model.isCollectiblesSetComplete(set("")));
     EXPECT_THAT(model.maxOutCollectibles(set("")), IsEmpty());
 }

@@ -1,4 +1,4 @@
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
@@ -97,14 +97,18 @@ TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
     const auto isShown = [this] { return hud()->element()->getChildElementByName("collectiblesButton")->isVisible(); };
     EXPECT_FALSE(isShown()) << "There is no collection";
     for (const char* dialog :
-         {CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG, CollectiblesEvents::OPEN_LUCKY_PACKS_DIALOG})
+         {OpenCollectibles::TYPE, OpenLuckyPacks::TYPE})
         program->bus()->addEventListener(dialog, [&, dialog] { opened += dialog; });
     const auto meet = [this](const char* what) { program->bus()->dispatchEvent(EventOf(FirstTimeOutcome{what})); };
     meet("enable_collectibles_hud");
     EXPECT_TRUE(isShown());
     EXPECT_EQ(enabled(), "") << "It is to be pressed next";
     std::dynamic_pointer_cast<sorbel::UIButton>(hud()->getChildViewByName("collectiblesButton"))->onClick();
-    EXPECT_EQ(opened, CollectiblesEvents::OPEN_COLLECTIBLES_DIALOG);
+    EXPECT_EQ(opened, OpenCollectibles::TYPE);
+    advance(1000);
+    EXPECT_EQ(enabled(), "") << "The dialog is open";
+    views->currentScreenDialogManager()->closeDialogInFront();
+    advance(100);
     EXPECT_EQ(enabled(), all);
     meet("hide_collectibles_hud");
     EXPECT_FALSE(isShown());

@@ -25,14 +25,6 @@ inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTuto
 inline constexpr const char* MARK_TUTORIAL_SEEN = "TutorialPopupEvents_MarkTutorialSeen";
 } // namespace TutorialPopupEvents
 
-namespace CollectiblesEvents {
-inline constexpr const char* OPEN_COLLECTIBLES_DIALOG = "CollectiblesEvents_openCollectiblesDialog";
-inline constexpr const char* OPEN_LUCKY_PACKS_DIALOG = "CollectiblesEvents_openLuckyPacksDialog";
-/// The player opens the collection from the bar over all screens, and closes it again.
-inline constexpr const char* BUTTON_HIT = "TopHUDView_collectiblesButtonHitEvent";
-inline constexpr const char* CLOSED = "CollectiblesView_closeButtonHitEvent";
-} // namespace CollectiblesEvents
-
 namespace SlotDownloadingQueueEvent {
 /// The machines that are still missing can be downloaded now.
 inline constexpr const char* START_SLOT_DOWNLOADING_QUEUE = "SlotsDownloadingQueue_Start";

@@ -69,6 +69,8 @@ void CollectiblesProgressModel::updateCollectiblesPostTrading(const proto::Colle
 }
 
 double CollectiblesProgressModel::calculateProratedCostToComplete(const proto::CollectiblesSetConfig& set) const {
+    if (isCollectiblesSetComplete(set))
+        return 0;
     double totalWeight = 0;
     double ownedWeight = 0;
     for (const proto::CollectiblesItemReq& item : set.reqs) {
@@ -78,7 +80,7 @@ double CollectiblesProgressModel::calculateProratedCostToComplete(const proto::C
     }
     // The quotient comes first: it decides which way a whole price is rounded.
     const double cost = set.costToComplete;
-    return cost - std::floor(cost * (ownedWeight / totalWeight));
+    return totalWeight == 0 ? cost : cost - std::floor(cost * (ownedWeight / totalWeight));
 }
 
 std::vector<proto::Award> CollectiblesProgressModel::maxOutCollectibles(const proto::CollectiblesSetConfig& set) {

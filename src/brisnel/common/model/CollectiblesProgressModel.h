@@ -36,7 +36,7 @@ public:
     bool isCollectiblesSetComplete(const proto::CollectiblesSetConfig& set) const;
     /// Takes away what was given for the set's award.
     void updateCollectiblesPostTrading(const proto::CollectiblesSetConfig& set);
-    /// The diamonds that the missing items cost. Not-a-number when the set asks for nothing.
+    /// The diamonds that the missing items cost.
     double calculateProratedCostToComplete(const proto::CollectiblesSetConfig& set) const;
     /// Completes the set, and gives what was missing, by item id.
     std::vector<proto::Award> maxOutCollectibles(const proto::CollectiblesSetConfig& set);

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AutoSpinEvents.h"
+#include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
@@ -73,8 +74,8 @@ void BasicSlotModeMediator::hearView() {
 
 void BasicSlotModeMediator::hearBus() {
     using Self = BasicSlotModeMediator;
-    bus().addEventListener(CollectiblesEvents::BUTTON_HIT, bound<&Self::disableBtns>(this));
-    bus().addEventListener(CollectiblesEvents::CLOSED, bound<&Self::enableBtns>(this));
+    bus().addEventListener(CollectiblesOpened::TYPE, bound<&Self::disableBtns>(this));
+    bus().addEventListener(CollectiblesClosed::TYPE, bound<&Self::enableBtns>(this));
     bus().addEventListener(LevelUpNewSlotDialogEvents::PLAY_PRESSED, bound<&Self::disableBtns>(this));
     bus().addEventListener(GambleRound::TYPE, bound<&Self::onGambleBalanceUpdate>(this));
     bus().addEventListener(AutoSpinCancelled::TYPE, bound<&Self::cancelAutoSpin>(this));

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "brisnel/collectibles/CollectiblesConfigModel.h"
+#include "brisnel/collectibles/CollectiblesUIConfigModel.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "platform/context/Injector.h"
+
+namespace brisnel {
+
+/// Loads the configurations of the collections as soon as there is a catalogue.
+class CollectiblesConfigLoader : public platform::Described<CollectiblesConfigLoader, platform::Object> {
+public:
+    CollectiblesConfigLoader() { _catalogue->whenInitialized(platform::bound<&CollectiblesConfigLoader::load>(this)); }
+
+private:
+    void load() {
+        _configurations->getConfig<proto::CollectiblesConfig>(
+            "collectibles_config", [rules = _rules](auto config) { rules->initWithConfig(std::move(config)); });
+        _configurations->getConfig<proto::CollectiblesUIConfig>(
+            "collectibles_ui_config", [look = _look](auto config) { look->initFromConfig(std::move(config)); });
+    }
+
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<CollectiblesConfigModel> _rules;
+    platform::Shared<CollectiblesUIConfigModel> _look;
+};
+
+} // namespace brisnel

@@ -1,0 +1,135 @@
+#include "brisnel/collectibles/CollectiblesLuckyPacksDialogView.h"
+
+#include "sorbel/display/view/ScreenUtils.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+
+void CollectiblesLuckyPacksDialogView::describe(Description<CollectiblesLuckyPacksDialogView>& dialog) {
+    using Self = CollectiblesLuckyPacksDialogView;
+    dialog.asset("element", {"collectibles", "PositionLuckyPacks"})
+        .asset<&Self::_closeButton>({.name = "btnClose"})
+        .asset<&Self::_openAllButton>({.name = "btnOpenAll"})
+        .asset<&Self::_instructions>({.name = "txtInstructions"})
+        .asset<&Self::_table>({.name = "animLuckyPack"})
+        .asset<&Self::_activePlace>({.name = "anchor1"})
+        .asset<&Self::_onDeckPlace>({.name = "anchor2"});
+}
+
+void CollectiblesLuckyPacksDialogView::onInitialize() {
+    _closeButton->setClickEvent(CLOSE);
+    _openAllButton->setClickEvent(OPEN_ALL);
+    _openAllButton->setEnabled(false);
+    addChildView(_blocker);
+    _blocker->hide();
+}
+
+void CollectiblesLuckyPacksDialogView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    playAudio("collectibles_screen_init");
+    elementAsContainer()->playDisplayState("intro", bound(this, [this] { triggerEvent(INTRO_COMPLETE); }));
+}
+
+void CollectiblesLuckyPacksDialogView::close() {
+    _isClosing = true;
+    for (const auto& button : getChildViewsByClass<UIButton>())
+        button->setEnabled(false);
+    Described::close();
+}
+
+void CollectiblesLuckyPacksDialogView::setText(std::uint32_t numPacks) {
+    _instructions->setTextParameters(record({{"num_packs", numPacks}}));
+}
+
+void CollectiblesLuckyPacksDialogView::play(const char* state, IDisplayElementContainer::StateCallback onComplete) {
+    _table->playDisplayState(state, std::move(onComplete), 1, 1 / _look->speedFactor());
+}
+
+// ---- The packs
+
+void CollectiblesLuckyPacksDialogView::placePacks(Pack active, Pack onDeck) {
+    _activePack = std::move(active);
+    _activePlace->setView(_activePack);
+    _onDeckPlace->setView(std::move(onDeck));
+}
+
+void CollectiblesLuckyPacksDialogView::startIntro() {
+    _blocker->hide();
+    if (!_isClosing)
+        play("intro", bound<&CollectiblesLuckyPacksDialogView::startIdle>(this));
+}
+
+void CollectiblesLuckyPacksDialogView::startIdle() {
+    _blocker->hide();
+    _closeButton->setEnabled(true);
+    if (_activePack) {
+        _activePack->enableButton();
+        _openAllButton->setEnabled(true);
+    }
+    play("idle");
+}
+
+void CollectiblesLuckyPacksDialogView::block() {
+    _blocker->show();
+    _closeButton->setEnabled(false);
+    _openAllButton->setEnabled(false);
+    if (_activePack)
+        _activePack->disableButton();
+}
+
+void CollectiblesLuckyPacksDialogView::rotatePacks(Pack active, Pack onDeck) {
+    placePacks(std::move(active), std::move(onDeck));
+    play("rotation", bound(this, [this] { triggerEvent(PACK_READY); }));
+}
+
+// ---- The cards
+
+void CollectiblesLuckyPacksDialogView::addCards(const std::vector<proto::CollectiblesCardConfig>& cards,
+                                                const proto::CollectiblesSlotUIConfig& art) {
+    const Point place =
+        ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, *_activePlace->element()), *element());
+    for (const proto::CollectiblesCardConfig& card : cards) {
+        const auto& view = _cards.emplace_back(create<CollectiblesLuckyCardView>(card, art));
+        addChildView(view, 0);
+        elementAsContainer()->addChildAt(*view->element(), elementAsContainer()->getChildIndex(*_table));
+        view->element()->setX(place.x);
+        view->element()->setY(place.y);
+        view->element()->setVisible(false);
+    }
+}
+
+void CollectiblesLuckyPacksDialogView::startReveal() {
+    playAudio("collectibles_pack_open");
+    _activePack->tear(1 / _look->speedFactor());
+    play("reveal", bound<&CollectiblesLuckyPacksDialogView::dealCards>(this));
+}
+
+void CollectiblesLuckyPacksDialogView::dealCards() {
+    play("opened");
+    for (const auto& card : _cards)
+        card->show();
+    revealNextCard();
+}
+
+bool CollectiblesLuckyPacksDialogView::hasNextCard() const {
+    return !_cards.empty() && !_cards.back()->isRevealed();
+}
+
+void CollectiblesLuckyPacksDialogView::revealNextCard() {
+    constexpr double rowY = -40;
+    int index = 0;
+    for (; _cards[index]->isRevealed(); ++index)
+        _cards[index]->makeRoom();
+    elementAsContainer()->addChild(*_cards[index]->element());
+    _cards[index]->reveal(index, rowY);
+}
+
+void CollectiblesLuckyPacksDialogView::resetPack(Callback<void()> onComplete) {
+    for (const auto& card : std::exchange(_cards, {}))
+        card->dispose();
+    play("reset", std::move(onComplete));
+}
+
+} // namespace brisnel

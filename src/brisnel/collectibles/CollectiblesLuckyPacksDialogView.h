@@ -1,0 +1,83 @@
+#pragma once
+
+#include "brisnel/collectibles/LuckyCardView.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Keeps the back key from the dialog while a pack is opened.
+class CollectiblesLuckyPackAnimBackButtonBlockerView
+    : public platform::Described<CollectiblesLuckyPackAnimBackButtonBlockerView, sorbel::View,
+                                 IViewBlocksAndroidBackButton> {
+public:
+    CollectiblesLuckyPackAnimBackButtonBlockerView() { makeContainer(); }
+};
+
+/// The pack that is opened, the next one behind it, and the cards that are dealt.
+class CollectiblesLuckyPacksDialogView
+    : public platform::Described<CollectiblesLuckyPacksDialogView, sorbel::UIDialogView> {
+public:
+    static inline const platform::EventType CLOSE = "CollectiblesLuckyPacksDialogView_CLOSE";
+    static inline const platform::EventType OPEN_ALL = "CollectiblesLuckyPacksDialogView_OPEN_ALL";
+    static inline const platform::EventType INTRO_COMPLETE = "CollectiblesLuckyPacksDialogView_INTRO_COMPLETE";
+    /// The next pack has come to the front.
+    static inline const platform::EventType PACK_READY = "CollectiblesLuckyPacksDialogView_PACK_READY";
+
+    using Pack = std::shared_ptr<LuckyPackView>;
+
+    CollectiblesLuckyPacksDialogView() : Described(nullptr, "CollectiblesLuckyPacks") {}
+
+    static void describe(platform::Description<CollectiblesLuckyPacksDialogView>& dialog);
+
+    void onPlacedInFront() override;
+    void close() override;
+
+    /// The number of packs that wait.
+    void setText(std::uint32_t numPacks);
+    /// The pack to open, and the one on deck. None clears its place.
+    void placePacks(Pack active, Pack onDeck);
+
+    void startIntro();
+    /// From now on it is up to the player.
+    void startIdle();
+    /// The player can't leave or touch anything until the next startIdle().
+    void block();
+    void setCloseVisible(bool isVisible) { _closeButton->element()->setVisible(isVisible); }
+
+    /// The cards of the pack, face down beneath it.
+    void addCards(const std::vector<proto::CollectiblesCardConfig>& cards, const proto::CollectiblesSlotUIConfig& art);
+    /// Tears the pack, and deals the first card.
+    void startReveal();
+    bool hasNextCard() const;
+    void revealNextCard();
+    /// Clears the table.
+    void resetPack(platform::Callback<void()> onComplete);
+    /// The packs are others now, and move one place on.
+    void rotatePacks(Pack active, Pack onDeck);
+
+protected:
+    void onInitialize() override;
+
+private:
+    /// A display state of the table, as fast as the player wants it.
+    void play(const char* state, sorbel::IDisplayElementContainer::StateCallback onComplete = {});
+    void dealCards();
+    void playAudio(const char* name) { triggerNodeEvent(name, "collectibles"); }
+
+    platform::Shared<CollectiblesUIConfigModel> _look;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _openAllButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _instructions;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _table;
+    std::shared_ptr<sorbel::AnchorView> _activePlace;
+    std::shared_ptr<sorbel::AnchorView> _onDeckPlace;
+    std::shared_ptr<sorbel::View> _blocker =
+        platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
+    Pack _activePack;
+    std::vector<std::shared_ptr<CollectiblesLuckyCardView>> _cards;
+    bool _isClosing = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,139 @@
+#include "brisnel/collectibles/CollectiblesMediator.h"
+
+#include "brisnel/collectibles/CollectiblesChanges.h"
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+
+void CollectiblesMediator::onRegister() {
+    using Self = CollectiblesMediator;
+    view().bindEvent(CollectiblesView::CLOSE_BUTTON_HIT, bound<&CollectiblesView::close>(&view()));
+    view().bindEvent(CollectiblesView::SLOT_BUTTON_HIT, bound<&Self::onSlotChosen>(this));
+    view().bindEvent(CollectiblesView::NAVIGATION_BUTTON_HIT, bound<&Self::onPageChanged>(this));
+    view().bindEvent(CollectiblesView::COMPLETE_BUTTON_HIT, bound<&Self::onComplete>(this));
+    view().bindEvent(CollectiblesView::TRADE_BUTTON_HIT, bound<&Self::onTrade>(this));
+    view().bindEvent(CollectiblesView::LUCKY_PACKS_BUTTON_HIT, bound<&Self::openLuckyPacks>(this));
+    view().setNumLuckyPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
+    chooseFirstSlot();
+    _changes->record(generateOpenCollectiblesData(_slotId, collection().timesCollected));
+    bus().dispatchEvent(
+        TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", "collectibles_dialog"}})));
+}
+
+void CollectiblesMediator::onRemove() {
+    if (!_isGoingOn)
+        bus().dispatchEvent(EventOf(CollectiblesClosed{}));
+}
+
+// ---- Which collection is shown
+
+void CollectiblesMediator::chooseFirstSlot() {
+    const std::string& screen = _screens->getCurrentScreenKey();
+    const bool isOnMachine = _stats->getSuiteForSlot(screen) != nullptr;
+    const std::string suite = _stats->hasSuiteProgress(screen) ? screen : _stats->getLatestSuiteUnlocked();
+    _slotId = isOnMachine ? screen : findSlotOf(_stats->getSuiteProgress(suite).get());
+    _pageStart = std::max(0, rankOfSlot()) / view().pageSize() * view().pageSize();
+    showSlot(_slotId);
+}
+
+std::string CollectiblesMediator::findSlotOf(const SuiteProgressModel* suite) const {
+    if (const auto newest = suite ? suite->getRecentProgressUnlockedSlot() : nullptr)
+        return newest->id;
+    if (suite)
+        for (const auto& slot : suite->slots)
+            if (slot->isUnlocked() && _rules->getSlot(slot->id))
+                return slot->id;
+    return _look->orderedSlots().empty() ? "" : *_look->orderedSlots().front().slotId;
+}
+
+int CollectiblesMediator::rankOfSlot() const {
+    const auto& slots = _look->orderedSlots();
+    const auto found =
+        std::ranges::find(slots, _slotId, [](const proto::CollectiblesSlotUIConfig& slot) { return *slot.slotId; });
+    return found == slots.end() ? -1 : static_cast<int>(found - slots.begin());
+}
+
+Collection CollectiblesMediator::collection() const {
+    CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
+    const std::uint32_t timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
+    const auto* const set = _rules->getSet(_slotId, timesCollected);
+    const auto suite = _stats->getSuiteForSlot(_slotId);
+    const auto slot = _stats->getSlot(_slotId);
+    return {.slotId = _slotId,
+            .suiteId = suite ? suite->id : "",
+            .assetPack = _look->getSlotConfig(_slotId).assetPack,
+            .prestigeBacker = _look->getPrestigeBackerAssetForLevel(_slotId, timesCollected),
+            .timesCollected = timesCollected,
+            .set = set ? *set : proto::CollectiblesSetConfig(),
+            .price = set ? progress.calculateProratedCostToComplete(*set) : 0,
+            .isUnlocked = slot && slot->isUnlocked()};
+}
+
+void CollectiblesMediator::refresh() {
+    view().show(collection(), *_stats->collectiblesProgress());
+}
+
+void CollectiblesMediator::showSlot(const std::string& slotId) {
+    _slotId = slotId;
+    refresh();
+    view().updateSlotIcons(_look->orderedSlots(), *_stats, _pageStart, rankOfSlot());
+}
+
+void CollectiblesMediator::onSlotChosen(const IDataEvent& event) {
+    showSlot(event.get("buttonID").text());
+}
+
+void CollectiblesMediator::onPageChanged(const IDataEvent& event) {
+    _pageStart += static_cast<int>(event.get("navigation").integer());
+    showSlot(_look->orderedSlots()[_pageStart].slotId);
+}
+
+// ---- What is done about it
+
+void CollectiblesMediator::onComplete() {
+    const Collection current = collection();
+    if (current.price == 0)
+        return;
+    if (_wallet->diamonds() < current.price) {
+        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS}));
+        return;
+    }
+    proto::Awards items = _stats->collectiblesProgress()->maxOutCollectibles(current.set);
+    _changes->record(
+        generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));
+    refresh();
+}
+
+void CollectiblesMediator::onTrade() {
+    CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
+    const proto::CollectiblesSetConfig set = collection().set;
+    if (set.reqs.empty() || !progress.isCollectiblesSetComplete(set))
+        return;
+    _changes->record(generateTradeInData(_slotId, set));
+    for (const proto::Award& award : set.award)
+        if (award.name == CommonIdentifiers::AWARD_XP)
+            _stats->xp()->setPoints(_stats->xp()->points() + amountOf(award));
+    progress.updateCollectiblesPostTrading(set);
+    ++progress.getCollectibleSlotProgress(_slotId).timesCollected;
+    view().playAnimationsOnTradeComplete(set.award);
+    refresh();
+}
+
+// ---- To the lucky packs and back
+
+/// This dialog stays until they are there.
+void CollectiblesMediator::openLuckyPacks() {
+    _isGoingOn = true;
+    view().disableButtons();
+    bus().addEventListener(LuckyPacksShown::TYPE, bound<&CollectiblesView::close>(&view()));
+    bus().dispatchEvent(EventOf(OpenLuckyPacks{}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "brisnel/collectibles/CollectiblesConfigModel.h"
+#include "brisnel/collectibles/CollectiblesUIConfigModel.h"
+#include "brisnel/collectibles/CollectiblesView.h"
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// Has the player look through the collections, complete them and trade them in.
+class CollectiblesMediator : public platform::Described<CollectiblesMediator, sorbel::ViewMediator<CollectiblesView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    /// Begins with the machine that the player is in, or has come to last.
+    void chooseFirstSlot();
+    std::string findSlotOf(const SuiteProgressModel* suite) const;
+    /// Its place among all tabs; below 0 when it has none.
+    int rankOfSlot() const;
+
+    void refresh();
+    void showSlot(const std::string& slotId);
+    Collection collection() const;
+
+    void onSlotChosen(const sorbel::IDataEvent& event);
+    void onPageChanged(const sorbel::IDataEvent& event);
+    void onComplete();
+    void onTrade();
+    void openLuckyPacks();
+
+    std::string _slotId;
+    int _pageStart = 0;
+    /// The lucky packs are coming, and lead back here.
+    bool _isGoingOn = false;
+
+    platform::Shared<CollectiblesConfigModel> _rules;
+    platform::Shared<CollectiblesUIConfigModel> _look;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    TopHUDHold _hudHold;
+};
+
+} // namespace brisnel

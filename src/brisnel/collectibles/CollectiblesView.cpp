@@ -1,0 +1,204 @@
+#include "brisnel/collectibles/CollectiblesView.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "sorbel/core/TextLocalizer.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+/// All that a layout numbers from 0 on: "btnSlotGame0", "btnSlotGame1" and so on.
+template <class T>
+std::vector<std::shared_ptr<T>> findNumbered(View& view, const std::string& name) {
+    std::vector<std::shared_ptr<T>> found;
+    while (auto next = std::dynamic_pointer_cast<T>(view.getChildViewByName(name + std::to_string(found.size()))))
+        found.push_back(std::move(next));
+    return found;
+}
+
+/// What a set gives of a currency, as the player reads it.
+std::string rewardOf(const proto::Awards& awards, std::string_view currency) {
+    const auto found = std::ranges::find(awards, currency, &proto::Award::name);
+    if (found == awards.end())
+        return "0";
+    return currency == CommonIdentifiers::AWARD_COINS ? CoinNumberConverterFormatter().format(amountOf(*found))
+                                                      : found->value;
+}
+
+void setPlaying(IDisplayElementContainer& animation, bool isPlaying) {
+    animation.setVisible(isPlaying);
+    if (isPlaying)
+        animation.playDisplayState("idle", {}, endless);
+    else
+        animation.stopCurrentDisplayState();
+}
+
+} // namespace
+
+// ---- An item
+
+CollectiblesItemView::CollectiblesItemView(const std::string& assetPack, proto::CollectiblesItemReq wanted,
+                                           std::uint32_t count, std::uint32_t timesCollected)
+    : Described(nullptr, *wanted.collectibleId), _wanted(std::move(wanted)), _count(count),
+      _isKnown(count > 0 || timesCollected > 0),
+      _picture(create<CollectiblesPictureView>(assetPack, "_Collectibles_" + *_wanted.collectibleId)) {}
+
+void CollectiblesItemView::onInitialize() {
+    constexpr double unknownAlpha = 0.3;
+    const bool isComplete = _count >= _wanted.count;
+    for (const auto& sign : {_checkmark, _effect}) {
+        sign->setVisible(isComplete);
+        if (isComplete)
+            sign->playDisplayState("complete");
+    }
+    _place->element()->setAlpha(_isKnown ? 1 : unknownAlpha);
+    showPicture(*_place, _picture);
+    _countText->setTextWithParameters("collectible_counter",
+                                      record({{"current_count", _count}, {"req_count", *_wanted.count}}));
+}
+
+// ---- The dialog
+
+void CollectiblesView::describe(Description<CollectiblesView>& dialog) {
+    using Self = CollectiblesView;
+    dialog.asset("element", {"collectibles", "PanelCollectibles"})
+        .asset<&Self::_closeButton>({.name = "btnClose"})
+        .asset<&Self::_tradeButton>({.name = "btnTrade"})
+        .asset<&Self::_completeButton>({.name = "btnComplete"})
+        .asset<&Self::_luckyPacksButton>({.name = "btnLuckyPacks"})
+        .asset<&Self::_nextButton>({.name = "btnNext"})
+        .asset<&Self::_previousButton>({.name = "btnPrevious"})
+        .asset<&Self::_slotName>({.name = "txtCollectionSlotName"})
+        .asset<&Self::_suiteName>({.name = "txtSubTitle"})
+        .asset<&Self::_coinReward>({.name = "txtRewardCoin"})
+        .asset<&Self::_diamondReward>({.name = "txtRewardDiamond"})
+        .asset<&Self::_ready>({.name = "animReady"})
+        .asset<&Self::_trade>({.name = "animTrade"})
+        .asset<&Self::_prestige>({.name = "animTxtPrestigeAmt"})
+        .asset<&Self::_prestigeText>({.name = "txt", .parentContainer = "animTxtPrestigeAmt"})
+        .asset<&Self::_luckyPacksAnimation>({.name = "componentBtnLuckyPacks"})
+        .asset<&Self::_prestigeBackerPlace>({.name = "anchorPrestigeBacker"})
+        .asset<&Self::_coinFloatPlace>({.name = "anchorRewardCoins"})
+        .asset<&Self::_diamondFloatPlace>({.name = "anchorRewardDiamonds"});
+}
+
+void CollectiblesView::onInitialize() {
+    _itemPlaces = findNumbered<AnchorView>(*this, "anchorCollectible");
+    for (const auto& button : findNumbered<UITabButton>(*this, "btnSlotGame")) {
+        button->appendToNodeName("collectibles_slot");
+        _tabGroup->addRadioButton(button);
+        _tabs.push_back({button, std::dynamic_pointer_cast<AnchorView>(button->getChildViewByName("anchor"))});
+    }
+    _tradeButton->appendToNodeName("collectibles_trade");
+    _completeButton->appendToNodeName("collectibles_complete");
+    _closeButton->setClickEvent(CLOSE_BUTTON_HIT);
+    _tradeButton->setClickEvent(TRADE_BUTTON_HIT);
+    _completeButton->setClickEvent(COMPLETE_BUTTON_HIT);
+    _luckyPacksButton->setClickEvent(LUCKY_PACKS_BUTTON_HIT);
+    _nextButton->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", pageSize()}}));
+    _previousButton->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", -pageSize()}}));
+}
+
+void CollectiblesView::disableButtons() {
+    for (const auto& button : getChildViewsByClass<UIButton>())
+        button->setEnabled(false);
+}
+
+// ---- A collection
+
+void CollectiblesView::show(const Collection& collection, const CollectiblesProgressModel& progress) {
+    _slotName->setText(collection.slotId + "_title");
+    _suiteName->setText(collection.suiteId + "_title");
+    _coinReward->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_COINS));
+    _diamondReward->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_DIAMONDS));
+    _prestigeText->setText(std::to_string(collection.timesCollected));
+    if (collection.prestigeBacker.empty())
+        _prestigeBackerPlace->clear();
+    else
+        _prestigeBackerPlace->setAsset("collectibles", collection.prestigeBacker);
+    showItems(collection, progress);
+    showButtons(collection);
+}
+
+void CollectiblesView::showItems(const Collection& collection, const CollectiblesProgressModel& progress) {
+    for (std::size_t index = 0; index < _itemPlaces.size(); ++index) {
+        if (index >= collection.set.reqs.size()) {
+            _itemPlaces[index]->clear();
+            continue;
+        }
+        const proto::CollectiblesItemReq& wanted = collection.set.reqs[index];
+        _itemPlaces[index]->setView(create<CollectiblesItemView>(collection.assetPack, wanted,
+                                                                 progress.getCollectibleCount(wanted.collectibleId),
+                                                                 collection.timesCollected));
+    }
+}
+
+void CollectiblesView::showButtons(const Collection& collection) {
+    const bool isEmpty = collection.set.reqs.empty();
+    const bool isReady = !isEmpty && collection.price == 0;
+    _tradeButton->element()->setVisible(isReady);
+    setPlaying(*_ready, isReady);
+    _completeButton->element()->setVisible(!isEmpty && !isReady);
+    _completeButton->setEnabled(collection.isUnlocked);
+    _completeButton->label()->textElement().setTextWithParameters("complete_collections",
+                                                                  record({{"diamond_cost", collection.price}}));
+}
+
+void CollectiblesView::setNumLuckyPacks(std::uint32_t count) {
+    _luckyPacksButton->setLabelText(std::to_string(count));
+    _luckyPacksButton->setEnabled(count > 0);
+    _luckyPacksAnimation->playDisplayState(count > 0 ? "anim" : "idle", {}, endless);
+}
+
+// ---- The tabs
+
+void CollectiblesView::updateSlotIcons(const std::vector<proto::CollectiblesSlotUIConfig>& slots,
+                                       const PlayerStatsModel& stats, int pageStart, int selected) {
+    constexpr double lockedAlpha = 0.35;
+    _tabGroup->setSelectedButton(selected < 0 ? UIRadioGridManager::none : selected % pageSize());
+    _previousButton->setEnabled(pageStart > 0);
+    _nextButton->setEnabled(pageStart + pageSize() < static_cast<int>(slots.size()));
+    for (std::size_t index = 0; index < _tabs.size(); ++index) {
+        const auto& [button, place] = _tabs[index];
+        const std::size_t rank = pageStart + index;
+        button->element()->setVisible(rank < slots.size());
+        if (rank >= slots.size())
+            continue;
+        const proto::CollectiblesSlotUIConfig& art = slots[rank];
+        const auto slot = stats.getSlot(art.slotId);
+        showPicture(*place, create<CollectiblesPictureView>(*art.assetPack, *art.slotIcon));
+        const bool isUnlocked = slot && slot->isUnlocked();
+        button->setEnabled(isUnlocked);
+        place->element()->setAlpha(isUnlocked ? 1 : lockedAlpha);
+        button->setClickEvent(SLOT_BUTTON_HIT, record({{"buttonID", *art.slotId}}));
+    }
+}
+
+// ---- A set is traded in
+
+void CollectiblesView::playAnimationsOnTradeComplete(const proto::Awards& awards) {
+    _trade->playDisplayState("anim");
+    _prestige->playDisplayState("increment");
+    _coinFloatPlace->clear();
+    _diamondFloatPlace->clear();
+    for (const proto::Award& award : awards)
+        if (award.name == CommonIdentifiers::AWARD_COINS)
+            floatReward(*_coinFloatPlace, "_Components_ComponentRewardCoinsAnim", rewardOf({award}, award.name));
+        else if (award.name == CommonIdentifiers::AWARD_DIAMONDS)
+            floatReward(*_diamondFloatPlace, "_Components_ComponentRewardDiamondsAnim", award.value);
+}
+
+void CollectiblesView::floatReward(AnchorView& place, const char* symbol, const std::string& amount) {
+    const auto reward = create<CollectiblesPictureView>("collectibles", symbol);
+    reward->callWhenInitialized(bound(reward.get(), [reward = reward.get(), amount] {
+        reward->element()->getTextChildElementByName("rewardAmt")->setText(amount);
+        reward->elementAsContainer()->playDisplayState("anim");
+    }));
+    place.setView(reward);
+}
+
+} // namespace brisnel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "platform/context/Command.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// Opens a dialog of the collectibles. It lies below the bar over all screens, where the wallet is seen to grow.
+template <class Dialog>
+class OpenCollectiblesDialogCommand
+    : public platform::Described<OpenCollectiblesDialogCommand<Dialog>, platform::Command> {
+public:
+    void execute() override {
+        sorbel::UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
+        if (!_switches->collectiblesEnabled || !dialogs)
+            return;
+        const auto dialog = platform::create<Dialog>();
+        dialog->callWhenFailed([bus = _bus] {
+            bus->dispatchEvent(sorbel::EventOf(LuckyPacksShown{}));
+            bus->dispatchEvent(sorbel::EventOf(CollectiblesClosed{}));
+        });
+        dialogs->openDialogInFront(dialog);
+    }
+
+private:
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<KillSwitchService> _switches;
+};
+
+} // namespace brisnel

@@ -1,0 +1,15 @@
+#include "brisnel/collectibles/PromiseFirstPackCommand.h"
+
+#include "brisnel/slots/ride/RideConfigEvents.h"
+
+namespace brisnel {
+
+void PromiseFirstPackCommand::execute() {
+    const bool isOnRide = !_stats->rideStatus().rideId->empty();
+    const bool knowsPacks = _stats->firstTimeFlagModel()->hasSeenById("collectibles") ||
+                            _stats->collectiblesProgress()->totalUnopenedLuckyPacks() > 0;
+    if (!isOnRide && !knowsPacks && !_machine.isFreeSpins())
+        bus().dispatchEvent(RideTriggerEvent("first_pack"));
+}
+
+} // namespace brisnel

@@ -1,0 +1,110 @@
+#include "brisnel/FeatureFixture.h"
+#include "brisnel/collectibles/CollectiblesConfigModel.h"
+#include "brisnel/collectibles/CollectiblesSetupCommand.h"
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "sorbel/display/view/ScreenView.h"
+
+#include <gmock/gmock.h>
+
+using namespace brisnel;
+using testing::ElementsAre;
+
+namespace {
+
+/// A player with lucky packs, on some screen.
+class CollectiblesTest : public FeatureFixture {
+protected:
+    CollectiblesTest() {
+        injector().mapSingleton<KillSwitchService>();
+        injector().mapSingleton<TopHUDHolds>();
+        setUp<CollectiblesSetupCommand>();
+        const auto screen = platform::create<sorbel::ScreenView>("screen");
+        views().addScreen(screen);
+        views().enterScreen(screen);
+    }
+
+    CollectiblesProgressModel& progress() { return *get<PlayerStatsModel>().collectiblesProgress(); }
+    BasePlayerModel& wallet() { return get<BasePlayerModel>(); }
+
+    /// What the server was told of, in hundredths of a coin, diamonds and items.
+    std::int64_t saved(proto::Awards proto::CollectiblesChange::*deltas, std::string_view name) {
+        double sum = 0;
+        for (const proto::Change& change : saves->changes)
+            for (const proto::Award& award : (*change.collectiblesChange).*deltas)
+                if (name.empty() || award.name == name)
+                    sum += amountOf(award);
+        return std::llround(sum);
+    }
+    std::int64_t numItems() {
+        std::int64_t items = 0;
+        for (const proto::CollectiblesSlotConfig& slot : get<CollectiblesConfigModel>().slots())
+            for (const proto::CollectiblesItemReq& item : slot.setConfig.front().reqs)
+                items += progress().getCollectibleCount(item.collectibleId);
+        return items;
+    }
+    void expectAllSaved(std::int64_t coinsBefore) {
+        EXPECT_EQ(std::llround(wallet().coins()) - coinsBefore, saved(&proto::CollectiblesChange::walletDeltas, "coins"));
+        EXPECT_EQ(std::llround(wallet().diamonds()) - 50, saved(&proto::CollectiblesChange::walletDeltas, "diamonds"));
+        EXPECT_EQ(numItems(), saved(&proto::CollectiblesChange::collectibleItemAwardDeltas, ""));
+    }
+    void open() { bus().dispatchEvent(sorbel::EventOf(OpenLuckyPacks{})); }
+};
+
+} // namespace
+
+TEST_F(CollectiblesTest, OpensAllPacksAndLeadsToTheAlbum) {
+    const auto coins = std::llround(wallet().coins());
+    progress().addLuckyPacks("s1g1m1", 3);
+    progress().addLuckyPacks("s2g3m1", 1);
+    open();
+    play("tap btnOpenAll");
+    play("expect txtCollectionSlotName");
+    EXPECT_EQ(progress().totalUnopenedLuckyPacks(), 0);
+    EXPECT_EQ(saved(&proto::CollectiblesChange::luckyPackDeltas, "s1g1m1"), -3);
+    EXPECT_EQ(saved(&proto::CollectiblesChange::luckyPackDeltas, "s2g3m1"), -1);
+    expectAllSaved(coins);
+}
+
+TEST_F(CollectiblesTest, HidesNothingThatWasWonWhenThePlayerLeavesInTheMiddle) {
+    const auto coins = std::llround(wallet().coins());
+    progress().addLuckyPacks("s1g1m1", 2);
+    open();
+    play("tap btnOpenAll");
+    advance(1100);
+    views().exitCurrentScreen();
+    advance(100);
+    EXPECT_EQ(progress().totalUnopenedLuckyPacks(), 1);
+    expectAllSaved(coins);
+}
+
+TEST_F(CollectiblesTest, LeavesPacksAloneThatNothingIsKnownOf) {
+    progress().addLuckyPacks("s9g9m9", 1);
+    open();
+    play("expect txtInstructions");
+    play("! tap btnOpenAll");
+    play("tap btnClose");
+    play("expect txtCollectionSlotName");
+    EXPECT_EQ(progress().totalUnopenedLuckyPacks(), 1);
+}
+
+TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
+    get<PlayerStatsModel>().updateModelsBasedOffXP();
+    const auto& set = *get<CollectiblesConfigModel>().getSet("s1g1m1", 0);
+    const auto coins = std::llround(wallet().coins());
+    bus().dispatchEvent(sorbel::EventOf(OpenCollectibles{}));
+    play("tap btnComplete");
+    EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
+    EXPECT_EQ(numItems(), 6);
+    play("tap btnTrade");
+    EXPECT_EQ(progress().getCollectibleSlotProgress("s1g1m1").timesCollected, 1);
+    EXPECT_EQ(numItems(), 0);
+    EXPECT_GT(wallet().coins(), coins);
+    expectAllSaved(coins);
+    play("expect componentPrestigeAmount/txt 1");
+    // There are too few diamonds for the next one.
+    play("tap btnComplete");
+    EXPECT_EQ(numItems(), 0);
+}
