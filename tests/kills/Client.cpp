@@ -149,8 +149,7 @@ private:
     void luckyPack(int diamonds) {
         const int packs = _packs == 0 ? 1 + upTo(5) : -1;
         const int cards = _packs == 0 ? 0 : 1 + upTo(3);
-        proto::CollectiblesChange change{
-            .luckyPackDeltas = {{.name = machine, .value = std::to_string(packs)}}};
+        proto::CollectiblesChange change{.luckyPackDeltas = {{.name = machine, .value = std::to_string(packs)}}};
         if (cards > 0) {
             change.walletDeltas = {proto::diamonds(diamonds)};
             change.collectibleItemAwardDeltas = {{.name = card, .value = std::to_string(cards)}};

@@ -64,9 +64,10 @@ private:
     }
 
     static std::string describe(const Player& player) {
-        return fmt::format("{} coins, {} diamonds, {} cards, {} packs, level {} with {} points, {} free spins, a bonus since {}",
-                           player.coins, player.diamonds, player.cards, player.packs, player.level, player.points, player.freeSpins,
-                           player.bonusTime);
+        return fmt::format(
+            "{} coins, {} diamonds, {} cards, {} packs, level {} with {} points, {} free spins, a bonus since {}",
+            player.coins, player.diamonds, player.cards, player.packs, player.level, player.points, player.freeSpins,
+            player.bonusTime);
     }
 
     Arena _arena;

@@ -106,12 +106,12 @@ TEST(Machines, HaveTheOutcomesThatRidesForce) {
                 const bool hasFreeSpins = evaluator->getTotalAward("free_spins") > 0;
                 const bool hasBonusGame =
                     evaluator->getTotalAward("raining_money") + evaluator->getTotalAward("atw_picker") > 0;
-                const std::string type = hasFreeSpins             ? "freeSpins"
-                                         : hasBonusGame           ? "bonusGame"
+                const std::string type = hasFreeSpins                                  ? "freeSpins"
+                                         : hasBonusGame                                ? "bonusGame"
                                          : evaluator->getTotalAward("collectible") > 0 ? "luckyPack"
-                                         : win >= 15 && win <= 40 ? "bigWin"
-                                         : win >= 1.5 && win <= 4 ? "smallWin"
-                                                                  : "other";
+                                         : win >= 15 && win <= 40                      ? "bigWin"
+                                         : win >= 1.5 && win <= 4                      ? "smallWin"
+                                                                                       : "other";
                 EXPECT_EQ(type, outcome.type) << proto::print(gaffe);
             }
         }

@@ -45,8 +45,7 @@ private:
 
 } // namespace
 
-proto::CollectiblesChange generateOpenPackData(const std::string& slotId,
-                                               const CollectiblesConfigModel::Cards& cards) {
+proto::CollectiblesChange generateOpenPackData(const std::string& slotId, const CollectiblesConfigModel::Cards& cards) {
     AwardSums sums;
     for (const proto::CollectiblesCardConfig& card : cards)
         sums.add(*card.award);

@@ -96,8 +96,7 @@ bool CollectiblesLuckyPacksDialogMediator::pickAwards() {
     return true;
 }
 
-CollectiblesLuckyPacksDialogView::Pack
-CollectiblesLuckyPacksDialogMediator::makePack(const std::string& slotId) const {
+CollectiblesLuckyPacksDialogView::Pack CollectiblesLuckyPacksDialogMediator::makePack(const std::string& slotId) const {
     return slotId.empty() ? nullptr : create<LuckyPackView>(_look->getSlotConfig(slotId));
 }
 

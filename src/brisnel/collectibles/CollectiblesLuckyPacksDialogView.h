@@ -73,8 +73,7 @@ private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _table;
     std::shared_ptr<sorbel::AnchorView> _activePlace;
     std::shared_ptr<sorbel::AnchorView> _onDeckPlace;
-    std::shared_ptr<sorbel::View> _blocker =
-        platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
+    std::shared_ptr<sorbel::View> _blocker = platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
     Pack _activePack;
     std::vector<std::shared_ptr<CollectiblesLuckyCardView>> _cards;
     bool _isClosing = false;

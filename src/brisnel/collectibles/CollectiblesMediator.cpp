@@ -1,5 +1,6 @@
 #include "brisnel/collectibles/CollectiblesMediator.h"
 
+#include "brisnel/collectibles/CollectiblesAchievements.h"
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
@@ -121,7 +122,8 @@ void CollectiblesMediator::onTrade() {
         if (award.name == CommonIdentifiers::AWARD_XP)
             _stats->xp()->setPoints(_stats->xp()->points() + amountOf(award));
     progress.updateCollectiblesPostTrading(set);
-    ++progress.getCollectibleSlotProgress(_slotId).timesCollected;
+    std::uint32_t& timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
+    CollectiblesAchievementsUtils::trackTradeAchievement(*_rules->getSlot(_slotId), timesCollected++, bus());
     view().playAnimationsOnTradeComplete(set.award);
     refresh();
 }

@@ -4,8 +4,7 @@ namespace brisnel {
 
 void showPicture(sorbel::AnchorView& place, std::shared_ptr<CollectiblesPictureView> picture) {
     if (!picture->isInitialized())
-        place.setView(
-            platform::create<CollectiblesPictureView>("collectibles", "_Components_ComponentLoadSpinner"));
+        place.setView(platform::create<CollectiblesPictureView>("collectibles", "_Components_ComponentLoadSpinner"));
     place.setView(std::move(picture));
 }
 

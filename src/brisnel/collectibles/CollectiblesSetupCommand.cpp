@@ -1,12 +1,14 @@
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
 
 #include "brisnel/collectibles/AwardLuckyPacksCommand.h"
+#include "brisnel/collectibles/CollectiblesAchievements.h"
 #include "brisnel/collectibles/CollectiblesButtonView.h"
 #include "brisnel/collectibles/CollectiblesConfigLoader.h"
 #include "brisnel/collectibles/CollectiblesLuckyPacksDialogMediator.h"
 #include "brisnel/collectibles/CollectiblesMediator.h"
 #include "brisnel/collectibles/OpenCollectiblesDialogCommand.h"
 #include "brisnel/collectibles/PromiseFirstPackCommand.h"
+#include "brisnel/common/rest/RestEvents.h"
 
 namespace brisnel {
 
@@ -22,6 +24,7 @@ void CollectiblesSetupCommand::execute() {
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();
     mediate<CollectiblesView, CollectiblesMediator>();
+    on<CheckCollectiblesAchievementsAfterAuthCommand>(RestEvents::GET_PLAYER_STATS_SUCCESS);
 }
 
 } // namespace brisnel

@@ -6,8 +6,10 @@
 namespace brisnel {
 
 const proto::CollectiblesSlotUIConfig& CollectiblesUIConfigModel::getSlotConfig(std::string_view slotId) const {
-    static const proto::CollectiblesSlotUIConfig plain{
-        .assetPack = "collectibles", .backAsset = "_Backs_plain", .slotIcon = "_Icons_plain", .foilAsset = "_Foils_plain"};
+    static const proto::CollectiblesSlotUIConfig plain{.assetPack = "collectibles",
+                                                       .backAsset = "_Backs_plain",
+                                                       .slotIcon = "_Icons_plain",
+                                                       .foilAsset = "_Foils_plain"};
     if (const auto* const slot = findLast(_config->slots, &proto::CollectiblesSlotUIConfig::slotId, slotId))
         return *slot;
     platform::logWarn("The collection of {} has no art", slotId);

@@ -39,7 +39,8 @@ LuckyCardFrontView::Content LuckyCardFrontView::contentOf(const proto::Award& aw
         return {.pack = Shared<CollectiblesUIConfigModel>()->getItemAssetLibrary(award.value),
                 .picture = "_Collectibles_" + award.value};
     if (award.name == AWARD_COINS)
-        return {"collectibles", "_Collectibles_c_currency_coins", CoinNumberConverterFormatter().format(amountOf(award))};
+        return {"collectibles", "_Collectibles_c_currency_coins",
+                CoinNumberConverterFormatter().format(amountOf(award))};
     if (award.name == AWARD_DIAMONDS || award.name == AWARD_XP)
         return {"collectibles", "_Collectibles_c_currency_" + award.name, award.value};
     return {"collectibles", "_Bitmaps_Btn_SlotDisabled", "NOTHING!"};
@@ -82,8 +83,7 @@ void CollectiblesLuckyCardView::reveal(int index, double targetY) {
     triggerNodeEvent(_speedFactor == CollectiblesUIConfigModel::NORMAL_SPEED ? "collectibles_card_deal_2"
                                                                              : "collectibles_card_deal_1",
                      "collectibles");
-    Tween::to(element(), flipSeconds * _speedFactor, {{"y", targetY}},
-              {.ease = ease::sineInOut});
+    Tween::to(element(), flipSeconds * _speedFactor, {{"y", targetY}}, {.ease = ease::sineInOut});
     Tween::to(_backPlace->element(), flipSeconds * _speedFactor,
               {{"scaleX", 0}, {"scaleY", stretch * _backPlace->element()->scaleY()}},
               {.ease = ease::sineIn, .onComplete = bound(this, [this, index] { showFront(index); })});
@@ -112,8 +112,7 @@ void CollectiblesLuckyCardView::showFront(int index) {
 void CollectiblesLuckyCardView::makeRoom() {
     constexpr double seconds = 0.125;
     constexpr double share = 0.5;
-    Tween::to(element(), seconds * _speedFactor,
-              {{"x", element()->x() + share * _width}}, {.ease = ease::sineOut});
+    Tween::to(element(), seconds * _speedFactor, {{"x", element()->x() + share * _width}}, {.ease = ease::sineOut});
 }
 
 } // namespace brisnel

@@ -74,9 +74,9 @@ TEST_F(CollectiblesRulesTest, HasASetForEachTime) {
 }
 
 TEST(CollectiblesChanges, AddUpWhatAPackGives) {
-    const auto change = generateOpenPackData("s1", {cardOf("coins", "300"), cardOf("collectible", "a"),
-                                                    cardOf("coins", "5000000000"), cardOf("collectible", "a"),
-                                                    cardOf("free_spins", "3"), cardOf("diamonds", "2.9")});
+    const auto change =
+        generateOpenPackData("s1", {cardOf("coins", "300"), cardOf("collectible", "a"), cardOf("coins", "5000000000"),
+                                    cardOf("collectible", "a"), cardOf("free_spins", "3"), cardOf("diamonds", "2.9")});
     EXPECT_THAT(change.walletDeltas, ElementsAre(proto::coins(5'000'000'300), proto::diamonds(2)));
     EXPECT_THAT(change.collectibleItemAwardDeltas, ElementsAre(proto::Award{.name = "a", .value = "2"}));
     EXPECT_THAT(change.luckyPackDeltas, ElementsAre(proto::Award{.name = "s1", .value = "-1"}));

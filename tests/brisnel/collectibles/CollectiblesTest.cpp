@@ -3,6 +3,7 @@
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "sorbel/display/view/ScreenView.h"
@@ -46,7 +47,8 @@ protected:
         return items;
     }
     void expectAllSaved(std::int64_t coinsBefore) {
-        EXPECT_EQ(std::llround(wallet().coins()) - coinsBefore, saved(&proto::CollectiblesChange::walletDeltas, "coins"));
+        EXPECT_EQ(std::llround(wallet().coins()) - coinsBefore,
+                  saved(&proto::CollectiblesChange::walletDeltas, "coins"));
         EXPECT_EQ(std::llround(wallet().diamonds()) - 50, saved(&proto::CollectiblesChange::walletDeltas, "diamonds"));
         EXPECT_EQ(numItems(), saved(&proto::CollectiblesChange::collectibleItemAwardDeltas, ""));
     }
@@ -94,6 +96,8 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     get<PlayerStatsModel>().updateModelsBasedOffXP();
     const auto& set = *get<CollectiblesConfigModel>().getSet("s1g1m1", 0);
     const auto coins = std::llround(wallet().coins());
+    bus().addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
+                           [this](const AchievementsContextEvent& event) { told.push_back(event.name); });
     bus().dispatchEvent(sorbel::EventOf(OpenCollectibles{}));
     play("tap btnComplete");
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
@@ -102,6 +106,7 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     EXPECT_EQ(progress().getCollectibleSlotProgress("s1g1m1").timesCollected, 1);
     EXPECT_EQ(numItems(), 0);
     EXPECT_GT(wallet().coins(), coins);
+    EXPECT_THAT(told, ElementsAre("s1g1m1_complete_bronze", "collectiblesTrade"));
     expectAllSaved(coins);
     play("expect componentPrestigeAmount/txt 1");
     // There are too few diamonds for the next one.

@@ -1,0 +1,41 @@
+#include "brisnel/collectibles/CollectiblesAchievements.h"
+
+#include "brisnel/common/events/AchievementsContextEvent.h"
+
+#include <algorithm>
+#include <array>
+
+namespace brisnel {
+namespace {
+
+std::string medalOf(const proto::CollectiblesSlotConfig& slot, std::size_t set) {
+    constexpr std::array medals{"bronze", "silver", "gold"};
+    return *slot.slotId + "_complete_" + (set < medals.size() ? medals[set] : "");
+}
+
+} // namespace
+
+void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
+    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::EventDispatcher& bus) {
+    for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
+        if (slot.setConfig[set].level < timesCollected)
+            bus.dispatchEvent(AchievementsContextEvent(medalOf(slot, set)));
+}
+
+void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
+                                                          std::uint32_t timesCollected,
+                                                          platform::EventDispatcher& bus) {
+    const auto traded = std::ranges::find_if(
+        slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
+    if (traded != slot.setConfig.end())
+        bus.dispatchEvent(AchievementsContextEvent(medalOf(slot, traded - slot.setConfig.begin())));
+    bus.dispatchEvent(AchievementsContextEvent("collectiblesTrade", AchievementsContextEvent::Kind::category));
+}
+
+void CheckCollectiblesAchievementsAfterAuthCommand::execute() {
+    for (const proto::CollectiblesSlotConfig& slot : _rules->slots())
+        CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
+            slot, _stats->collectiblesProgress()->getCollectibleSlotProgress(*slot.slotId).timesCollected, bus());
+}
+
+} // namespace brisnel
