@@ -265,8 +265,12 @@ void MachineModeView::handleReelShifting(bool isShifted, double barWidth) {
     makeRoom();
 }
 
+/// What keeps to the edges of the screen finds them from the machine's own place.
 void MachineModeView::onStageResize() {
+    const double barWidth = std::exchange(_barWidth, 0);
+    makeRoom();
     Described::onStageResize();
+    _barWidth = barWidth;
     makeRoom();
 }
 

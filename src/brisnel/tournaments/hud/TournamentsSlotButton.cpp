@@ -14,6 +14,7 @@ TournamentsSlotButtonEntryView::TournamentsSlotButtonEntryView(const std::string
 void TournamentsSlotButtonEntryView::onInitialize() {
     _icon->setAsset("tournaments", "_SlotsIcons_" + _slot->id);
     _lock->setVisible(!_slot->isUnlocked());
+    _level->element()->setVisible(!_slot->isUnlocked());
     _level->setText(std::to_string(_slot->unlockAtLevel));
     _button->setEnabled(_slot->isUnlocked() && !_isHere);
     _button->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, platform::record({{"slotId", _slot->id}}));
