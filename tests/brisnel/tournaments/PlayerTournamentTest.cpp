@@ -37,8 +37,8 @@ protected:
                                                                   .endTime = now + 60'000,
                                                                   .participatingSlots = {"m", "n"},
                                                                   .minimumScoreToWin = minimumScore}}});
-        player->startedPlayingTournamentInSlot(
-            get<TournamentsModel>().getActiveTournamentEntryModelBySlotId(slotId), slotId);
+        player->startedPlayingTournamentInSlot(get<TournamentsModel>().getActiveTournamentEntryModelBySlotId(slotId),
+                                               slotId);
     }
     std::int64_t points() { return player->activeTournament()->clientLeaderboard().getPlayerScoreByOrxId("player"); }
     std::vector<std::string> takeAsked() { return std::exchange(asked, {}); }
@@ -103,6 +103,7 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine", "history", "machine"));
     advance(300'000);
+    EXPECT_THAT(takeAsked(), ElementsAre("history")) << "The server takes its time to decide.";
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '0' } claimed: true }");
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));

@@ -77,11 +77,20 @@ void PlayerTournamentModel::leftTournament() {
     if (hasRank() && std::ranges::find(_leftRankedTournaments, _activeTournament) == _leftRankedTournaments.end())
         _leftRankedTournaments.push_back(_activeTournament);
     sendTournamentTimeSpent();
-    // The last spins count, too, if the server hears of them soon.
     if (_activeTournament->hasEnded())
-        _changes->flush();
+        awaitResult();
     _activeTournament = nullptr;
     _activeTournamentSlot.clear();
+}
+
+/// The last spins count, too, if the server hears of them soon. Then it takes its time to decide.
+void PlayerTournamentModel::awaitResult() {
+    constexpr double untilDecidedMs = 12'000;
+    _changes->flush();
+    platform::after(untilDecidedMs, bound(this, [this] {
+                        if (isResultDue())
+                            requestTournamentHistoryUpdate();
+                    }));
 }
 
 bool PlayerTournamentModel::hasRank() const {
@@ -165,12 +174,12 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
     } else {
         _bus->dispatchEvent(Request(Request::GET_TOURNAMENTS_BY_USER, platform::record({{"slotMachineId", slotId}})));
     }
-    if (awaitsResult() && !isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
+    if (isResultDue() && !isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
         requestTournamentHistoryUpdate();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
 }
 
-bool PlayerTournamentModel::awaitsResult() {
+bool PlayerTournamentModel::isResultDue() {
     std::erase_if(_leftRankedTournaments, [&](const auto& left) { return _history->isFinished(left->id); });
     return std::ranges::any_of(_leftRankedTournaments, [](const auto& left) { return left->hasEnded(); });
 }

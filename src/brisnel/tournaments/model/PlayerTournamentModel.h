@@ -41,7 +41,8 @@ public:
 private:
     void addPoints(double coins);
     bool hasRank() const;
-    bool awaitsResult();
+    void awaitResult();
+    bool isResultDue();
     void sendTournamentTimeSpent();
     void refreshAfterSave();
     void onPaused();
