@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/BrisnelMain.h"
+#include "platform/ads/AdViews.h"
 #include "platform/billing/PurchaseSheet.h"
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/runtime/Loop.h"
@@ -35,6 +36,7 @@ private:
     std::shared_ptr<platform::NativeStage> _stage;
     std::shared_ptr<platform::NativeAlertPanel> _alerts;
     std::shared_ptr<platform::PurchaseSheet> _purchases;
+    std::shared_ptr<platform::AdViews> _advertisements;
     std::shared_ptr<BrisnelMain> _main;
 };
 

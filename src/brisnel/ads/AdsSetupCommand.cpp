@@ -1,7 +1,10 @@
 #include "brisnel/ads/AdsSetupCommand.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/ads/Interstitials.h"
+#include "brisnel/ads/LoadBurstlyConfigCommand.h"
+#include "brisnel/ads/LobbyBadge.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/config/ConfigCommands.h"
 
 namespace brisnel {
 namespace {
@@ -10,14 +13,18 @@ namespace {
 class AwaitMachineEndCommand : public platform::Described<AwaitMachineEndCommand, platform::Command> {
 public:
     void execute() override {
-        bus().dispatchEvent(sorbel::TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER,
-                                                    platform::record({{"zoneName", "postslot"}})));
+        bus().dispatchEvent(sorbel::EventOf(SetNextInterstitial{BurstlyConstants::POST_SLOT_INTERSTITIAL}));
     }
 };
 
 } // namespace
 
 void AdsSetupCommand::execute() {
+    share<BurstlySystemModel>();
+    start<OfferRewards>();
+    start<Interstitials>();
+    start<LobbyBadge>();
+    on<LoadBurstlyConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, platform::CommandMap::Lasting::once);
     on<AwaitMachineEndCommand, MachineEntered>();
 }
 

@@ -4,6 +4,7 @@
 #include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
+#include "platform/ads/AdNetwork.h"
 #include "platform/billing/Billing.h"
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
@@ -155,6 +156,17 @@ proto::Gaffe drawWin(MachineModeEvaluator& machine, const std::string& awardOrSy
     if (stops.reelPositions.empty())
         throw std::runtime_error("This machine has no win with " + awardOrSymbol);
     return stops;
+}
+
+/// "fails", "never", or "late MS".
+AdNetwork::Next advertisementCourse(const std::vector<std::string>& words) {
+    if (words[0] == "fails")
+        return {.course = AdNetwork::Course::fails};
+    if (words[0] == "never")
+        return {.course = AdNetwork::Course::never};
+    if (words[0] == "late" && words.size() > 1)
+        return {.delayMs = std::stod(words[1])};
+    throw std::invalid_argument("An advertisement doesn't go like that");
 }
 
 /// "fails", "twice", "never", or "late MS".
@@ -318,6 +330,10 @@ void Driver::addCommands() {
     });
     add("purchase", 1, [](const Words& words) {
         Billing::nextCourse = purchaseCourse(words);
+        return Answer();
+    });
+    add("advertisement", 1, [](const Words& words) {
+        AdNetwork::next = advertisementCourse(words);
         return Answer();
     });
     add("packs", 0, [](const Words&) {

@@ -3,6 +3,7 @@
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/display/view/ViewEvents.h"
 
@@ -41,7 +42,7 @@ void LevelUpNewSlotMediator::onOpenedInFront() {
 
 void LevelUpNewSlotMediator::onPlay() {
     // On the way there, no advertisement comes in between.
-    bus().dispatchEvent(TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", nullptr}})));
+    bus().dispatchEvent(EventOf(SetNextInterstitial()));
     bus().dispatchEvent(EventOf(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE}));
     bus().dispatchEvent(platform::Event(LevelUpNewSlotDialogEvents::PLAY_PRESSED));
     view().close();

@@ -1,5 +1,6 @@
 #include "platform/extension/Extension.h"
 
+#include "platform/ads/AdNetwork.h"
 #include "platform/billing/Stores.h"
 #include "platform/extension/ActivityFocus.h"
 #include "platform/extension/DeviceId.h"
@@ -47,6 +48,10 @@ const Simulated simulated[] = {
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
     {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
     {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},
+    {"com.ombrix.BurstlyCaldraExtension",
+     "",
+     {Profile::android, Profile::amazon, Profile::ios},
+     make<AdNetwork>},
     {"com.ombrix.appstore", "", {Profile::ios}, make<AppStoreBilling>},
 };
 

@@ -1,6 +1,7 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/AchievementsContextEvent.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
@@ -149,7 +150,7 @@ TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
     for (const char* type :
          {TutorialPopupEvents::GENERIC_TUTORIAL, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-          BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, SpinChange::TYPE, XpEarned::TYPE, QuestEvent::APPLY_QUEST_REWARD,
+          SetNextInterstitial::TYPE, SpinChange::TYPE, XpEarned::TYPE, QuestEvent::APPLY_QUEST_REWARD,
           QuestEvent::EVALUATE_QUEST_PROGRESS})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
     program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
@@ -157,7 +158,7 @@ TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     enter("s1g2m1");
     EXPECT_THAT(told, ElementsAre(TutorialPopupEvents::GENERIC_TUTORIAL,
                                   SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-                                  BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER));
+                                  SetNextInterstitial::TYPE));
     advance(100);
     told.clear();
     willWin(2);

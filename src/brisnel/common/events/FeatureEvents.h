@@ -30,11 +30,6 @@ namespace SlotDownloadingQueueEvent {
 inline constexpr const char* START_SLOT_DOWNLOADING_QUEUE = "SlotsDownloadingQueue_Start";
 } // namespace SlotDownloadingQueueEvent
 
-namespace BurstlyEvent {
-/// The next advertisement over the screen is that of `zoneName`.
-inline constexpr const char* SET_NEXT_INTERSTITIAL_TRIGGER = "Burstly_SetNextInterstitialTrigger";
-} // namespace BurstlyEvent
-
 namespace LevelUpNewSlotDialogEvents {
 /// The player goes on to the machine that has just been unlocked.
 inline constexpr const char* PLAY_PRESSED = "LevelUpNewSlotDialogEvents_PLAY_PRESSED";

@@ -3,6 +3,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -35,8 +36,7 @@ void BonusEnd::leave(const std::string& bonusModeId) {
     const std::string firstTimeEvent = bonusModeId + "_end";
     if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
         bus->dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
-    bus->dispatchEvent(
-        TarnelDataEvent(BurstlyEvent::SET_NEXT_INTERSTITIAL_TRIGGER, record({{"zoneName", "postbonus"}})));
+    bus->dispatchEvent(EventOf(SetNextInterstitial{"postbonus"}));
     bus->dispatchEvent(
         EventOf(EnterMachine{std::string(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(bonusModeId)),
                              DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));

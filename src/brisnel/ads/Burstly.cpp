@@ -1,0 +1,54 @@
+#include "brisnel/ads/Burstly.h"
+
+#include "platform/runtime/Application.h"
+#include "platform/runtime/Error.h"
+
+using namespace platform;
+
+namespace brisnel {
+
+void Burstly::init(const std::string& appId) {
+    if (_instance)
+        throw Error("Burstly::init() called between a previous init() and future deinit().");
+    auto context = Extension::open("com.ombrix.BurstlyCaldraExtension");
+    if (!context)
+        throw Error("BurstlyCaldraExtension context failed to initialize.");
+    context->call("Burstly::init", {appId});
+    _instance = create<Burstly>(std::move(context));
+}
+
+void Burstly::deinit() {
+    if (!_instance)
+        throw Error("Burstly::deinit() called before a successful init().");
+    std::exchange(_instance, nullptr)->_context->call("Burstly::deinit");
+}
+
+void Burstly::onCreated() {
+    Application& application = Application::current();
+    application.addEventListener(Application::activate,
+                                 bound(this, [this] { _context->call("Burstly::onStageActivate"); }));
+    application.addEventListener(Application::deactivate,
+                                 bound(this, [this] { _context->call("Burstly::onStageDeactivate"); }));
+}
+
+double Burstly::ask(const char* function) {
+    return _instance ? _instance->_context->call(function).number(1) : 1;
+}
+
+BurstlyAd::BurstlyAd(std::string kind, std::uint32_t id, std::string zoneId)
+    : _kind(std::move(kind)), _id(id), _zoneId(std::move(zoneId)) {}
+
+void BurstlyAd::onCreated() {
+    if (_context)
+        _context->status.add(bound<&BurstlyAd::update>(this));
+}
+
+BurstlyAd::~BurstlyAd() {
+    call("::Destroy");
+}
+
+void BurstlyAd::update() {
+    call("::Update", shared_from_this());
+}
+
+} // namespace brisnel

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/ads/AdNetwork.h"
+#include "platform/display/NativeStage.h"
+
+namespace brisnel {
+
+/// The network of advertisements, as the device's own code reaches it. There is one at most; without it, and on devices
+/// that have none, advertisements do nothing and never report.
+class Burstly : public platform::Described<Burstly, platform::Object> {
+public:
+    /// Throws when it runs already, or when the device hasn't got it.
+    static void init(const std::string& appId);
+    static void deinit();
+
+    /// How many pixels of the screen a point of the network's has, and by how much it enlarges its banners.
+    static double nativeViewPixelRatio() { return ask("Burstly::nativeViewPixelRatio"); }
+    static double adScale() { return ask("Burstly::adScale"); }
+    static std::shared_ptr<platform::Extension> context() { return _instance ? _instance->_context : nullptr; }
+
+protected:
+    void onCreated() override;
+
+private:
+    template <class T, class... Arguments>
+    friend std::shared_ptr<T> platform::create(Arguments&&... arguments);
+    explicit Burstly(std::shared_ptr<platform::Extension> context) : _context(std::move(context)) {}
+
+    static double ask(const char* function);
+
+    static inline std::shared_ptr<Burstly> _instance;
+    std::shared_ptr<platform::Extension> _context;
+};
+
+/// An advertisement of a zone. After each status of the network it asks for its news.
+class BurstlyAd : public platform::Described<BurstlyAd, platform::Object, platform::IAdListener> {
+public:
+    ~BurstlyAd() override;
+
+    void cacheAd() { call("::Cache"); }
+    void showAd() { call("::Show"); }
+
+    const std::string& zoneId() const { return _zoneId; }
+
+protected:
+    /// The kind is the name of its functions, and the id tells it from others of that kind.
+    BurstlyAd(std::string kind, std::uint32_t id, std::string zoneId);
+    template <class... Arguments>
+    void call(const char* function, const Arguments&... arguments) {
+        if (_context)
+            _context->call(_kind + function, {_id, arguments...});
+    }
+
+    void onCreated() override;
+
+private:
+    void update();
+
+    std::shared_ptr<platform::Extension> _context = Burstly::context();
+    std::string _kind;
+    std::uint32_t _id;
+    std::string _zoneId;
+};
+
+} // namespace brisnel

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "brisnel/ads/BurstlyAds.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "proto/Ads.h"
+#include "proto/Bootstrap.h"
+
+#include <set>
+
+namespace brisnel {
+
+/// The zones of the game: where an advertisement can come.
+namespace BurstlyConstants {
+
+inline constexpr int BURSTLY_ANCHOR_RIGHT = 8;
+
+/// Once in a run, for a player who comes back.
+inline constexpr const char* FIRST_LOBBY_INTERSTITIAL = "lobby";
+inline constexpr const char* POST_SLOT_INTERSTITIAL = "postslot";
+inline constexpr const char* POST_BONUS_INTERSTITIAL = "postbonus";
+/// The badge in the lobby.
+inline constexpr const char* PELLIMOR = "pel2";
+
+} // namespace BurstlyConstants
+
+/// What all of the advertisements share: whether there are any on this device, which zones they have in this run, and
+/// the pages that are ready.
+class BurstlySystemModel : public platform::Described<BurstlySystemModel, platform::Object> {
+public:
+    /// Not on a desktop, nor in the emulator.
+    bool isSupported() const;
+
+    /// Takes the zones for this device. The server says of some whether they run as "test", "live" or not at all; that
+    /// variant of a zone then stands for it, unless the configuration has the plain one.
+    void configure(const proto::BurstlyConfigs& configs, proto::BurstlyConfig::AppPlatform platform,
+                   const proto::BurstlyBootConfig& variants);
+    const std::string& appId() const { return _appId; }
+    /// Empty for a zone that has no advertisements.
+    std::string zoneId(const std::string& zoneName) const;
+    void removeZone(const std::string& zoneName) { _zones.erase(zoneName); }
+
+    /// When the network has been started for the player. On some devices, and after some failures, it never is.
+    void setReady();
+    bool isReady() const { return _isReady; }
+    /// Calls back as soon as it is ready, in the order in which it was asked.
+    void callOnReady(platform::Callback<void()> callback);
+
+    /// The page of a zone, which is made when there is none yet.
+    std::shared_ptr<BurstlyInterstitialController> interstitial(const std::string& zoneId);
+    void disposeInterstitial(const std::string& zoneId) { _interstitials.erase(zoneId); }
+
+private:
+    std::string _appId;
+    std::map<std::string, std::string> _zones;
+    std::map<std::string, std::shared_ptr<BurstlyInterstitialController>> _interstitials;
+    platform::Signal<> _ready;
+    bool _isReady = false;
+};
+
+} // namespace brisnel

@@ -1,0 +1,48 @@
+#include "brisnel/ads/LoadBurstlyConfigCommand.h"
+
+#include "platform/core/Log.h"
+#include "platform/runtime/Device.h"
+#include "platform/runtime/Error.h"
+
+using namespace platform;
+
+namespace brisnel {
+
+void LoadBurstlyConfigCommand::execute() {
+    if (!_system->isSupported())
+        return;
+    try {
+        _configurations->getConfig<proto::BurstlyConfigs>(
+            "burstly_config",
+            [command = shared_from_this(), this](std::shared_ptr<const proto::BurstlyConfigs> configs) {
+                onConfigured(*configs);
+            },
+            [] { logWarn("There are no advertisements, since their configuration can't be had."); });
+    } catch (const std::invalid_argument& error) {
+        logError("{}", error.what());
+    }
+}
+
+proto::BurstlyConfig::AppPlatform LoadBurstlyConfigCommand::detectPlatform() const {
+    using proto::BurstlyConfig;
+    if (Device::current().profile == Device::Profile::ios)
+        return BurstlyConfig::IOS;
+    return _device->isKindleFire() ? BurstlyConfig::AMAZON : BurstlyConfig::ANDROID;
+}
+
+void LoadBurstlyConfigCommand::onConfigured(const proto::BurstlyConfigs& configs) {
+    static const proto::BurstlyBootConfig disabled;
+    const auto& bootstrap = _catalogue->bootstrapConfig;
+    _system->configure(configs, detectPlatform(),
+                       bootstrap && bootstrap->burstlyBootConfig.has() ? *bootstrap->burstlyBootConfig : disabled);
+    if (_system->appId().empty())
+        return logError("There is no application id for the advertisements of this device.");
+    try {
+        Burstly::init(_system->appId());
+    } catch (const Error& error) {
+        return logError("{}", error.what());
+    }
+    _rewards->start();
+}
+
+} // namespace brisnel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "brisnel/ads/OfferRewards.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/config/ConfigService.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Starts the network of advertisements with what is configured for this device. The game doesn't need it, and plays on
+/// when that fails.
+class LoadBurstlyConfigCommand : public platform::Described<LoadBurstlyConfigCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    proto::BurstlyConfig::AppPlatform detectPlatform() const;
+    void onConfigured(const proto::BurstlyConfigs& configs);
+
+    platform::Shared<ConfigService> _configurations;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<BurstlySystemModel> _system;
+    platform::Shared<OfferRewards> _rewards;
+    platform::Shared<DevicePlatformService> _device;
+};
+
+} // namespace brisnel

@@ -1,0 +1,90 @@
+#include "brisnel/ads/LobbyBadge.h"
+
+#include "brisnel/common/events/InterstitialEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "platform/runtime/Device.h"
+#include "sorbel/audio/AudioEngine.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+using namespace platform;
+using namespace sorbel;
+
+namespace brisnel {
+namespace {
+
+/// In points of the network's.
+Rect badgeBox() {
+    constexpr double size = 57, topShare = 3.0 / 16;
+    Rect screen = DisplayGlobalContext::screenManager().stageBounds();
+    if (Device::current().profile == Device::Profile::ios) {
+        screen.width /= Burstly::nativeViewPixelRatio();
+        screen.height /= Burstly::nativeViewPixelRatio();
+    }
+    const double side = size * Burstly::adScale();
+    return {screen.width - side, screen.height * topShare, side, side};
+}
+
+} // namespace
+
+LobbyBadge::LobbyBadge() {
+    _bus->addEventListener(LobbyEntered::TYPE, bound<&LobbyBadge::show>(this));
+    _bus->addEventListener(ScreenNavigationEvents::LEAVE_SCREEN, bound<&LobbyBadge::takeDown>(this));
+    _bus->addEventListener(DisposeActiveBanners::TYPE, bound<&LobbyBadge::takeDown>(this));
+    View& dialogs = *_views->dialogManager().rootView();
+    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound(this, [this] { setHidden(true); }));
+    dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound(this, [this] { setHidden(false); }));
+}
+
+void LobbyBadge::show() {
+    const std::string zone = _system->zoneId(BurstlyConstants::PELLIMOR);
+    if (!_system->isSupported() || zone.empty())
+        return;
+    _isWanted = true;
+    _system->callOnReady(bound(this, [this, zone] {
+        if (!_isWanted || _banner)
+            return;
+        _banner = create<BurstlyBannerController>(zone, badgeBox(), BurstlyConstants::BURSTLY_ANCHOR_RIGHT);
+        _banner->attempted.add(bound<&LobbyBadge::onAttempt>(this));
+        _banner->tookOverFullScreen.add(bound<&LobbyBadge::onPageOpened>(this));
+        _banner->dismissedFullScreen.add(bound<&LobbyBadge::onPageClosed>(this));
+        _banner->showAd();
+        setHidden(_views->dialogManager().numVisibleDialogs() > 0);
+    }));
+}
+
+/// The network doesn't like to lose one that it is still fetching.
+void LobbyBadge::takeDown() {
+    _isWanted = false;
+    if (_banner && _banner->hasAttemptedToLoadAd())
+        _banner = nullptr;
+}
+
+void LobbyBadge::onAttempt() {
+    if (!_isWanted)
+        _banner = nullptr;
+}
+
+void LobbyBadge::setHidden(bool isHidden) {
+    if (_banner)
+        _banner->setHidden(isHidden);
+}
+
+void LobbyBadge::onPageOpened() {
+    const Shared<AudioEngine> audio;
+    audio->muteAllSounds();
+    audio->pauseAllSounds();
+}
+
+/// Android's network takes its time until it knows what the player has earned.
+void LobbyBadge::onPageClosed() {
+    constexpr double androidDelayMs = 30000;
+    const Shared<AudioEngine> audio;
+    audio->unMuteAllSounds();
+    audio->resumeAllSounds();
+    const bool isOnIos = Device::current().profile == Device::Profile::ios;
+    after(isOnIos ? 0 : androidDelayMs, bound(_rewards.get(), [rewards = _rewards.get()] { rewards->poll(); }));
+}
+
+} // namespace brisnel

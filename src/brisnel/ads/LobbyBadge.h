@@ -1,0 +1,30 @@
+#pragma once
+
+#include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/ads/OfferRewards.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// The badge at the right edge of the lobby, which leads to a page of offers.
+class LobbyBadge : public platform::Described<LobbyBadge, platform::Object> {
+public:
+    LobbyBadge();
+
+private:
+    void show();
+    void takeDown();
+    void onAttempt();
+    void onPageOpened();
+    void onPageClosed();
+    void setHidden(bool isHidden);
+
+    bool _isWanted = false;
+    std::shared_ptr<BurstlyBannerController> _banner;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<BurstlySystemModel> _system;
+    platform::Shared<OfferRewards> _rewards;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel

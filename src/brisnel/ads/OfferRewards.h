@@ -1,0 +1,37 @@
+#pragma once
+
+#include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/tessik/TessikIdentity.h"
+#include "platform/runtime/Timer.h"
+
+namespace brisnel {
+
+/// What the network has paid for offers, and the game has not yet. It is credited, saved, and taken off the network's
+/// account.
+class OfferRewards : public platform::Described<OfferRewards, platform::Object, platform::IAdRewardListener> {
+public:
+    /// Does so as soon as both are known: who the player is, and the network's configuration.
+    void start();
+    /// Asks the network at once, and then for three minutes until it has something.
+    void poll();
+
+    void didUpdateBalances(const std::vector<platform::AdReward>& rewards) override;
+    void didFailToUpdateBalances(const std::string& error) override;
+
+protected:
+    void onCreated() override;
+
+private:
+    void refresh();
+    void credit(const platform::AdReward& reward);
+
+    std::shared_ptr<platform::Extension> _context;
+    std::shared_ptr<platform::Timer> _polls;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<BurstlySystemModel> _system;
+    platform::Shared<TessikIdentity> _identity;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+} // namespace brisnel

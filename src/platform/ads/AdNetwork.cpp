@@ -1,0 +1,237 @@
+#include "platform/ads/AdNetwork.h"
+
+#include "platform/files/Files.h"
+#include "platform/runtime/Timer.h"
+
+#include <nlohmann/json.hpp>
+
+#include <array>
+
+namespace platform {
+namespace {
+
+using nlohmann::json;
+
+constexpr const char* networkName = "Samples";
+/// The zones of that name have offers that pay. All others only advertise.
+constexpr std::string_view offersZone = "offers";
+
+const std::array<AdNetwork::Page, 4> samples = {{
+    {"Badger & Sons", "Spades that dig by moonlight.\nNow with a handle at either end."},
+    {"The Slow Snail Line", "Cruises round the whole pond.\nYou will be back by autumn."},
+    {"Old Mole's Spectacles", "See your tunnel in a new light."},
+    {"Acorn Savings Bank", "Bury it with us, and we remember where."},
+}};
+
+const AdNetwork::Page offers = {"Sample Offers",
+                                "Each one pays once.",
+                                {{"Listen to the owl's new record", "coins", 2000, "2,000 coins"},
+                                 {"Visit the hedge museum", "coins", 4000, "4,000 coins"},
+                                 {"Try the dew-drop spa", "diamonds", 3, "3 diamonds"}}};
+
+files::Path accountsFile() {
+    return files::storageDirectory() / "simulated-ads/accounts.json";
+}
+
+/// For each user the balances, and the offers that have been taken.
+json readAccounts() {
+    return exists(accountsFile()) ? json::parse(files::read(accountsFile())) : json::object();
+}
+
+json readAccount(const std::string& user) {
+    static const json newAccount = {{"balances", json::object()}, {"taken", json::array()}};
+    return readAccounts().value(user, newAccount);
+}
+
+void writeAccount(const std::string& user, json account) {
+    json accounts = readAccounts();
+    accounts[user] = std::move(account);
+    files::write(accountsFile(), accounts.dump());
+}
+
+} // namespace
+
+AdNetwork::Next AdNetwork::next;
+
+AdNetwork::AdNetwork() {
+    _current = this;
+    add("Burstly::init", 1, [](auto) -> Value { return {}; });
+    add("Burstly::deinit", 0, [](auto) -> Value { return {}; });
+    add("Burstly::nativeViewPixelRatio", 0, [](auto) -> Value { return 1; });
+    add("Burstly::adScale", 0, [](auto) -> Value { return scale; });
+    add("Burstly::onStageActivate", 0, [](auto) -> Value { return {}; });
+    add("Burstly::onStageDeactivate", 0, [](auto) -> Value { return {}; });
+    addFunctionsOf(Kind::interstitial, "BurstlyInterstitial");
+    addFunctionsOf(Kind::banner, "BurstlyBanner");
+    addCurrencyFunctions();
+}
+
+AdNetwork::~AdNetwork() {
+    if (_current != this)
+        return;
+    _current = nullptr;
+    changed.dispatch();
+}
+
+// ---- Advertisements
+
+void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
+    constexpr std::size_t mostArguments = 7;
+    add(name + "::Create", mostArguments, [this, kind](std::span<const Value> of) -> Value {
+        _advertisements[{kind, of[0].integer()}] = {
+            .zone = of[1].text(), .box = {of[2].number(), of[3].number(), of[4].number(), of[5].number()}};
+        return {};
+    });
+    add(name + "::Destroy", 1, [this, kind](std::span<const Value> of) -> Value {
+        _advertisements.erase({kind, of[0].integer()});
+        changed.dispatch();
+        return {};
+    });
+    add(name + "::Cache", 1, [this, kind](std::span<const Value> of) -> Value {
+        tell({kind, of[0].integer()}, [](IAdListener& listener) { listener.didCache(networkName); });
+        return {};
+    });
+    add(name + "::Show", 1, [this, kind](std::span<const Value> of) -> Value {
+        const Key key(kind, of[0].integer());
+        const Next how = std::exchange(next, {});
+        if (how.course == Course::fails)
+            tell(key, [](IAdListener& listener) { listener.didFailWithError(404, "There is no advertisement"); });
+        else if (how.course == Course::shows)
+            after(how.delayMs, bound(this, [this, key] { show(key); }));
+        return {};
+    });
+    add(name + "::SetHidden", 2, [this, kind](std::span<const Value> of) -> Value {
+        if (const auto found = _advertisements.find({kind, of[0].integer()}); found != _advertisements.end())
+            found->second.isHidden = of[1].boolean();
+        changed.dispatch();
+        return {};
+    });
+    add(name + "::Update", 2, [this, kind](std::span<const Value> of) -> Value {
+        const auto found = _advertisements.find({kind, of[0].integer()});
+        const auto listener = of[1].object<IAdListener>();
+        if (found != _advertisements.end() && listener)
+            for (const News& news : std::exchange(found->second.news, {}))
+                news(*listener);
+        return {};
+    });
+}
+
+void AdNetwork::show(Key key) {
+    const auto found = _advertisements.find(key);
+    if (found == _advertisements.end())
+        return;
+    if (key.first == Kind::interstitial && _page)
+        return tell(key, [](IAdListener& listener) { listener.didFailWithError(409, "There is another page"); });
+    found->second.isShown = true;
+    tell(key, [](IAdListener& listener) { listener.didShow(networkName); });
+    if (key.first == Kind::interstitial)
+        open(key);
+    changed.dispatch();
+}
+
+void AdNetwork::open(Key key) {
+    const std::string& zone = _advertisements.at(key).zone;
+    _pageOwner = key;
+    _page = zone == offersZone ? offers : samples[std::hash<std::string>()(zone) % samples.size()];
+    if (!_page->offers.empty())
+        std::erase_if(_page->offers, [taken = readAccount(_user)["taken"]](const Offer& offer) {
+            return std::find(taken.begin(), taken.end(), offer.title) != taken.end();
+        });
+    changed.dispatch();
+}
+
+void AdNetwork::closePage() {
+    if (!_page)
+        return;
+    _page.reset();
+    tell(_pageOwner, [](IAdListener& listener) { listener.willDismissFullScreen(networkName); });
+    changed.dispatch();
+}
+
+std::map<std::int64_t, AdNetwork::Banner> AdNetwork::banners() const {
+    std::map<std::int64_t, Banner> shown;
+    for (const auto& [key, advertisement] : _advertisements)
+        if (key.first == Kind::banner && advertisement.isShown && !advertisement.isHidden)
+            shown[key.second] = advertisement.box;
+    return shown;
+}
+
+void AdNetwork::tapBanner(std::int64_t id) {
+    const Key key(Kind::banner, id);
+    if (_page || !_advertisements.contains(key))
+        return;
+    tell(key, [](IAdListener& listener) { listener.willTakeOverFullScreen(networkName); });
+    open(key);
+}
+
+void AdNetwork::tell(Key key, News news) {
+    if (const auto found = _advertisements.find(key); found != _advertisements.end())
+        found->second.news.push_back(std::move(news));
+    report("status");
+}
+
+// ---- What offers pay
+
+void AdNetwork::addCurrencyFunctions() {
+    add("BurstlyCurrency::Create", 0, [](auto) -> Value { return {}; });
+    add("BurstlyCurrency::Destroy", 0, [](auto) -> Value { return {}; });
+    add("BurstlyCurrency::Init", 2, [this](std::span<const Value> of) -> Value {
+        _user = of[1].text();
+        return {};
+    });
+    // The answer to a wish to refresh comes with the next status.
+    add("BurstlyCurrency::Update", 2, [this](std::span<const Value> of) -> Value {
+        const auto listener = of[0].object<IAdRewardListener>();
+        if (of[1].boolean()) {
+            _isReportDue = true;
+            report("status");
+        } else if (listener && std::exchange(_isReportDue, false)) {
+            reportBalances(*listener);
+        }
+        return {};
+    });
+    add("BurstlyCurrency::GetBalance", 1,
+        [this](std::span<const Value> of) -> Value { return readAccount(_user)["balances"].value(of[0].text(), 0); });
+    add("BurstlyCurrency::IncreaseBalance", 2, [this](std::span<const Value> of) -> Value {
+        addToBalance(of[1].text(), of[0].integer());
+        return {};
+    });
+    add("BurstlyCurrency::DecreaseBalance", 2, [this](std::span<const Value> of) -> Value {
+        addToBalance(of[1].text(), -of[0].integer());
+        _reported[of[1].text()] -= of[0].integer();
+        return {};
+    });
+}
+
+void AdNetwork::takeOffer(std::size_t index) {
+    if (!_page || index >= _page->offers.size())
+        return;
+    const Offer offer = _page->offers[index];
+    _page->offers.erase(_page->offers.begin() + static_cast<std::ptrdiff_t>(index));
+    json account = readAccount(_user);
+    account["balances"][offer.currency] = account["balances"].value(offer.currency, 0) + offer.amount;
+    account["taken"].push_back(offer.title);
+    writeAccount(_user, std::move(account));
+    changed.dispatch();
+}
+
+void AdNetwork::addToBalance(const std::string& currency, std::int64_t amount) {
+    json account = readAccount(_user);
+    account["balances"][currency] = std::max<std::int64_t>(0, account["balances"].value(currency, 0) + amount);
+    writeAccount(_user, std::move(account));
+}
+
+void AdNetwork::reportBalances(IAdRewardListener& listener) {
+    std::vector<AdReward> rewards;
+    const json account = readAccount(_user);
+    for (const auto& [currency, balance] : account["balances"].items()) {
+        const auto total = balance.get<std::int64_t>();
+        const std::int64_t known = std::exchange(_reported[currency], total);
+        if (total != known)
+            rewards.push_back({currency, static_cast<std::int32_t>(known), static_cast<std::int32_t>(total),
+                               static_cast<std::int32_t>(total - known)});
+    }
+    listener.didUpdateBalances(rewards);
+}
+
+} // namespace platform

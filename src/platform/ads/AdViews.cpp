@@ -1,0 +1,76 @@
+#include "platform/ads/AdViews.h"
+
+#include "platform/ads/AdNetwork.h"
+#include "platform/display/NativeLook.h"
+#include "platform/display/Rectangle.h"
+#include "platform/display/Sprite.h"
+
+#include <fmt/format.h>
+
+namespace platform {
+namespace {
+
+constexpr double pageWidth = 800, pageHeight = 580;
+constexpr std::uint32_t pageColor = 0x24536B, noteColor = 0xF2C14E;
+
+} // namespace
+
+AdPagePanel::AdPagePanel(std::shared_ptr<NativeStage> stage)
+    : Described(std::move(stage), AdNetwork::changed, "adPage", pageWidth, pageHeight) {}
+
+bool AdPagePanel::isWanted() const {
+    return AdNetwork::current() && AdNetwork::current()->page();
+}
+
+void AdPagePanel::fill(Container& panel) const {
+    constexpr double noteHeight = 56, closeWidth = 120, titleTop = 90, textTop = 190, margin = 40;
+    constexpr double offersTop = 250, offerHeight = 90, takeWidth = 230, takeHeight = 60;
+    constexpr double inner = pageWidth - 2 * margin;
+    const AdNetwork::Page& page = *AdNetwork::current()->page();
+
+    native::add(panel, create<Rectangle>(pageWidth, pageHeight, pageColor), 0, 0);
+    native::add(panel, create<Rectangle>(pageWidth, noteHeight, noteColor), 0, 0);
+    native::add(panel, native::makeCentredText(pageWidth - closeWidth, noteHeight, "Sample advertisement", 20), 0, 0);
+    native::add(panel, native::makeButton(closeWidth, noteHeight, "Close", [] { AdNetwork::current()->closePage(); }),
+                pageWidth - closeWidth, 0, "adClose");
+    native::add(panel, native::makeCentredText(inner, 80, page.title, 44, Rectangle::white), margin, titleTop,
+                "adTitle");
+    native::add(panel, native::makeCentredText(inner, page.offers.empty() ? 260 : 40, page.text, 26, Rectangle::white),
+                margin, textTop, "adText");
+    double top = offersTop;
+    for (std::size_t index = 0; index < page.offers.size(); ++index, top += offerHeight) {
+        const AdNetwork::Offer& offer = page.offers[index];
+        native::add(panel, native::makeCentredText(inner - takeWidth, takeHeight, offer.title, 24, Rectangle::white),
+                    margin, top);
+        native::add(panel,
+                    native::makeButton(takeWidth, takeHeight, "Get " + offer.reward,
+                                       [index] { AdNetwork::current()->takeOffer(index); }),
+                    pageWidth - margin - takeWidth, top, fmt::format("adOffer{}", index + 1).c_str());
+    }
+}
+
+AdViews::AdViews(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)), _page(create<AdPagePanel>(_stage)) {
+    AdNetwork::changed.add(bound<&AdViews::update>(this));
+    _stage->addEventListener(Stage::resize, bound<&AdViews::update>(this));
+    update();
+}
+
+void AdViews::update() {
+    constexpr double pointsPerDesignPixel = 2;
+    AdNetwork::scale = pointsPerDesignPixel * native::scaleFor(*_stage);
+    for (const auto& banner : std::exchange(_shown, {}))
+        banner->removeFromParent();
+    if (!AdNetwork::current())
+        return;
+    for (const auto& [id, box] : AdNetwork::current()->banners()) {
+        const auto banner = native::makeButton(box.width, box.height, "Ad: Free gifts",
+                                               [id = id] { AdNetwork::current()->tapBanner(id); });
+        banner->setName("adBanner");
+        banner->setPosition(box.x, box.y);
+        // Under the pages, which come later.
+        _stage->addChild(banner);
+        _shown.push_back(banner);
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/display/NativePanel.h"
+
+namespace platform {
+
+/// Draws the page that the simulated network of advertisements has over the game.
+class AdPagePanel : public Described<AdPagePanel, NativePanel> {
+public:
+    explicit AdPagePanel(std::shared_ptr<NativeStage> stage);
+
+protected:
+    bool isWanted() const override;
+    void fill(Container& panel) const override;
+};
+
+/// Draws all that the network shows: its page, and its banners in the boxes that the game has given them.
+class AdViews : public Described<AdViews, Object> {
+public:
+    explicit AdViews(std::shared_ptr<NativeStage> stage);
+
+private:
+    void update();
+
+    std::shared_ptr<NativeStage> _stage;
+    std::shared_ptr<AdPagePanel> _page;
+    std::vector<std::shared_ptr<Container>> _shown;
+};
+
+} // namespace platform

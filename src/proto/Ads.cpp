@@ -1,0 +1,3 @@
+#include "proto/Ads.h"
+
+#include "proto/runtime/Describe.h"
