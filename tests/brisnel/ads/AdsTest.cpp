@@ -101,6 +101,8 @@ TEST_F(AdsTest, ADesktopHasNone) {
 
 TEST_F(AdsTest, WhoIsNewSeesNoneInTheFirstRun) {
     start();
+    get<ConfigService>().getConfig<proto::FirstTimeConfig>(
+        "firsttime_events", [this](auto config) { get<FirstTimeConfigModel>().setConfig(std::move(config)); });
     bus().dispatchEvent(EventOf(LobbyEntered{}));
     EXPECT_EQ(timeUntilOver("postslot", 1000), 0);
 }

@@ -5,6 +5,7 @@
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
 #include "server/Server.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 #include <gtest/gtest.h>
 

@@ -3,6 +3,7 @@
 #include "brisnel/store/purchase/StoreServices.h"
 #include "platform/billing/Billing.h"
 #include "platform/runtime/Device.h"
+#include "platform/runtime/Error.h"
 #include "sorbel/core/ServerTime.h"
 
 using namespace brisnel;
