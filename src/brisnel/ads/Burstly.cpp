@@ -7,23 +7,23 @@ using namespace platform;
 
 namespace brisnel {
 
-void Burstly::init(const std::string& appId) {
+std::shared_ptr<Burstly> Burstly::init(const std::string& appId) {
     if (_instance)
         throw Error("Burstly::init() called between a previous init() and future deinit().");
     auto context = Extension::open("com.ombrix.BurstlyCaldraExtension");
     if (!context)
         throw Error("BurstlyCaldraExtension context failed to initialize.");
     context->call("Burstly::init", {appId});
-    _instance = create<Burstly>(std::move(context));
+    return create<Burstly>(std::move(context));
 }
 
-void Burstly::deinit() {
-    if (!_instance)
-        throw Error("Burstly::deinit() called before a successful init().");
-    std::exchange(_instance, nullptr)->_context->call("Burstly::deinit");
+Burstly::~Burstly() {
+    _instance = nullptr;
+    _context->call("Burstly::deinit");
 }
 
 void Burstly::onCreated() {
+    _instance = this;
     Application& application = Application::current();
     application.addEventListener(Application::activate,
                                  bound(this, [this] { _context->call("Burstly::onStageActivate"); }));

@@ -9,9 +9,10 @@ namespace brisnel {
 /// that have none, advertisements do nothing and never report.
 class Burstly : public platform::Described<Burstly, platform::Object> {
 public:
-    /// Throws when it runs already, or when the device hasn't got it.
-    static void init(const std::string& appId);
-    static void deinit();
+    /// The network runs for as long as somebody keeps this. Throws when it runs already, or when the device hasn't got
+    /// it.
+    static std::shared_ptr<Burstly> init(const std::string& appId);
+    ~Burstly() override;
 
     /// How many pixels of the screen a point of the network's has, and by how much it enlarges its banners.
     static double nativeViewPixelRatio() { return ask("Burstly::nativeViewPixelRatio"); }
@@ -28,7 +29,7 @@ private:
 
     static double ask(const char* function);
 
-    static inline std::shared_ptr<Burstly> _instance;
+    static inline Burstly* _instance = nullptr;
     std::shared_ptr<platform::Extension> _context;
 };
 

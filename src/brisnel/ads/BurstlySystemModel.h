@@ -39,6 +39,7 @@ public:
     std::string zoneId(const std::string& zoneName) const;
     void removeZone(const std::string& zoneName) { _zones.erase(zoneName); }
 
+    void start() { _network = Burstly::init(_appId); }
     /// When the network has been started for the player. On some devices, and after some failures, it never is.
     void setReady();
     bool isReady() const { return _isReady; }
@@ -51,6 +52,7 @@ public:
 
 private:
     std::string _appId;
+    std::shared_ptr<Burstly> _network;
     std::map<std::string, std::string> _zones;
     std::map<std::string, std::shared_ptr<BurstlyInterstitialController>> _interstitials;
     platform::Signal<> _ready;

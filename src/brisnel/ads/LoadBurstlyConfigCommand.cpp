@@ -38,7 +38,7 @@ void LoadBurstlyConfigCommand::onConfigured(const proto::BurstlyConfigs& configs
     if (_system->appId().empty())
         return logError("There is no application id for the advertisements of this device.");
     try {
-        Burstly::init(_system->appId());
+        _system->start();
     } catch (const Error& error) {
         return logError("{}", error.what());
     }

@@ -21,8 +21,6 @@ namespace {
 class AdsTest : public FeatureFixture {
 protected:
     ~AdsTest() override {
-        if (Burstly::context())
-            Burstly::deinit();
         Device::current() = Device::of(Device::Profile::desktop);
         AdNetwork::next = {};
     }
