@@ -16,6 +16,32 @@ void sendFile(const std::filesystem::path& file, const char* type, Response& res
     response.set_content(std::string(std::istreambuf_iterator<char>(stream), {}), type);
 }
 
+/// So that it is read as text.
+std::string escaped(const std::string& text) {
+    std::string html;
+    for (const char letter : text)
+        switch (letter) {
+        case '&':
+            html += "&amp;";
+            break;
+        case '<':
+            html += "&lt;";
+            break;
+        default:
+            html += letter;
+        }
+    return html;
+}
+
+/// Tells players how to write to us, with what we have to know of them.
+void sendSupportTicket(const Request& request, Response& response) {
+    std::string page = "<!DOCTYPE html><title>Write to us</title><h1>How can we help?</h1>"
+                       "<p>Tell whoever runs this server what has happened, and add these lines:</p><ul>";
+    for (const auto& [name, value] : request.params)
+        page += "<li>" + escaped(name) + ": " + escaped(value) + "</li>";
+    response.set_content(page + "</ul>", "text/html; charset=utf-8");
+}
+
 /// The configuration that only players get.
 constexpr const char* servedHere = "outcome_events";
 constexpr const char* protobuf = "application/x-protobuf";
@@ -40,6 +66,7 @@ void addContentEndpoints(Server& server) {
         const std::filesystem::path file = server.findConfiguration(request.matches[1]);
         sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
     });
+    server.get("support_ticket", "/web/customer-service/support-ticket", sendSupportTicket);
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
         sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);

@@ -3,13 +3,11 @@
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
-#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/lobby/LobbyMenuView.h"
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/MachineLobbyLoader.h"
 #include "brisnel/lobby/MachineLobbyUIView.h"
-#include "brisnel/lobby/ReturnToLobbyCommand.h"
 #include "brisnel/lobby/SlotInfoDialogView.h"
 #include "brisnel/lobby/SlotMachineLoadingView.h"
 
@@ -28,8 +26,6 @@ void LobbySetupCommand::execute() {
     on<InviteFriendsCommand, InviteFriends>();
     openOn<SlotInfoDialogView, ShowMachineInfo>();
     on<LobbySlotSelectedCommand, EnterMachine>();
-    // Until there are options that ask where to go.
-    on<ReturnToLobbyCommand, ToggleOptions>();
     on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
     on<ResumeSlotDownloadsCommand, MachineEntered>();
 }

@@ -1,6 +1,8 @@
 #include "brisnel/ui/SlotsSlider.h"
 
 #include "sorbel/core/MathUtils.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 
 using platform::bound;
 using platform::EventType;
@@ -35,11 +37,13 @@ void SlotsSlider::startDrag() {
 }
 
 void SlotsSlider::onDrag(platform::Point way) {
-    constexpr double shareOfWay = 0.5;
+    // The gesture counts pixels.
+    const sorbel::ScreenManager& screen = sorbel::DisplayGlobalContext::screenManager();
+    const double unitsPerPixel = screen.viewport().width / screen.stageBounds().width;
     sorbel::IDisplayElement& knob = *_knob->element();
     // It may come from a layout with other limits.
     const double x = sorbel::clamp(knob.x(), leftLimit(), rightLimit());
-    knob.setX(sorbel::clamp(x + shareOfWay * way.x, leftLimit(), rightLimit()));
+    knob.setX(sorbel::clamp(x + way.x * unitsPerPixel, leftLimit(), rightLimit()));
     tellValue();
 }
 

@@ -1,7 +1,11 @@
 #include "brisnel/screens/options/OptionsSetupCommand.h"
 
 #include "brisnel/screens/options/OptionsCommands.h"
+#include "brisnel/screens/options/OptionsDialogView.h"
+#include "brisnel/screens/options/SettingsDialogView.h"
+#include "brisnel/screens/options/SupportDialogView.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "brisnel/screens/options/WebPageCommands.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
@@ -11,8 +15,19 @@ void OptionsSetupCommand::execute() {
     on<LoadOptionsConfigCommand>(sorbel::InitGameAudioCommand::GAME_AUDIO_LOADED, platform::CommandMap::Lasting::once);
     on<EnableReturnToLobbyCommand, EnableReturnToLobby>();
 
-    hearViews<ShowWebPage>();
+    openOn<OptionsDialogView, ToggleOptions>();
+    mediate<OptionsDialogView, OptionsDialogMediator>();
+    hearViews<ShowSettings, ShowAbout, ShowSupport>();
+    openOn<SettingsDialogView, ShowSettings>();
+    mediate<SettingsDialogView, SettingsDialogMediator>();
+    openOn<ShareUsageDialogView, AskForShareUsage>();
+    openOn<AboutDialogView, ShowAbout>();
+    openOn<SupportDialogView, ShowSupport>();
+    mediate<SupportDialogView, SupportDialogMediator>();
+
+    hearViews<ShowWebPage, ShowLegalPage>();
     on<ShowWebDialogWrapperViewCommand, ShowWebPage>();
+    on<ShowLegalPageCommand, ShowLegalPage>();
     mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
 }
 

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// What the player can set, and the web pages that lie behind it.
+/// The menu with all that it leads to, and web pages for whoever has one to show.
 class OptionsSetupCommand : public platform::Described<OptionsSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -58,9 +58,4 @@ void WebDialogWrapperMediator::onRegister() {
                            }));
 }
 
-void ShowWebDialogWrapperViewCommand::execute() {
-    if (!_url.empty())
-        _views->dialogManager().openDialogInFront(create<WebDialogWrapperView>(_url));
-}
-
 } // namespace brisnel

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/ui/SlotsWebView.h"
-#include "platform/context/Command.h"
-#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -45,16 +43,6 @@ class WebDialogWrapperMediator
 public:
     using Described::Described;
     void onRegister() override;
-};
-
-class ShowWebDialogWrapperViewCommand : public platform::Described<ShowWebDialogWrapperViewCommand, platform::Command> {
-public:
-    explicit ShowWebDialogWrapperViewCommand(const sorbel::EventOf<ShowWebPage>& event) : _url(event->url) {}
-    void execute() override;
-
-private:
-    std::string _url;
-    platform::Shared<sorbel::MainViewManager> _views;
 };
 
 } // namespace brisnel

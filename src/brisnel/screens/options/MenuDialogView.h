@@ -1,0 +1,35 @@
+#pragma once
+
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// A dialog that the menu leads to. Its layout has a button that closes it; what the others of it do can stand there,
+/// too.
+class MenuDialogView : public platform::Described<MenuDialogView, sorbel::UIDialogView> {
+public:
+    static void describe(platform::Description<MenuDialogView>& dialog) {
+        dialog.asset<&MenuDialogView::_closeButton>({.name = "btnClose"});
+    }
+
+protected:
+    explicit MenuDialogView(std::string name) : Described(nullptr, std::move(name)) {}
+
+    void onInitialize() override { _closeButton->clicked.add(platform::bound<&MenuDialogView::close>(this)); }
+
+private:
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+};
+
+/// Leads to the texts that go with the game.
+class AboutDialogView : public platform::Described<AboutDialogView, MenuDialogView> {
+public:
+    AboutDialogView() : Described("AboutDialogView") {}
+
+    static void describe(platform::Description<AboutDialogView>& dialog) {
+        dialog.asset("element", {"options", "PanelAbout"});
+    }
+};
+
+} // namespace brisnel

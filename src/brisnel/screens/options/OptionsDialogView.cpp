@@ -1,0 +1,59 @@
+#include "brisnel/screens/options/OptionsDialogView.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+
+void OptionsDialogView::onInitialize() {
+    _closeButton->setClickEvent(CLOSE_BUTTON_HIT);
+    _returnButton->setClickEvent(RETURN_BUTTON_HIT);
+    _musicSlider = platform::create<SlotsSlider>("musicSlider");
+    _musicPlace->setView(_musicSlider);
+}
+
+void OptionsDialogView::showVolume(double volume) {
+    _musicSlider->callWhenInitialized(bound(this, [this, volume] {
+        const int left = _musicSlider->leftLimit();
+        _musicSlider->setSlider(left + volume * (_musicSlider->rightLimit() - left),
+                                static_cast<int>(volume * SlotsSlider::MAX_VALUE));
+    }));
+}
+
+void OptionsDialogMediator::onRegister() {
+    view().showVolume(_options->volume());
+    view().enableReturnToLobbyButton(_options->returnToLobbyButtonEnabled);
+    submit(AnalyticsEvents::MENU_OPEN);
+    view().bindEvent(OptionsDialogView::MUSIC_VALUE_CHANGED, bound<&OptionsDialogMediator::setVolume>(this));
+    view().bindEvent(OptionsDialogView::RETURN_BUTTON_HIT, bound<&OptionsDialogMediator::returnToLobby>(this));
+    view().bindEvent(OptionsDialogView::CLOSE_BUTTON_HIT, bound<&OptionsDialogMediator::close>(this));
+    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON, bound<&OptionsDialogMediator::close>(this));
+    // The game may end with the menu open.
+    bus().addEventListener(sorbel::GameEvents::PAUSED, bound<&OptionsModel::saveConfig>(_options.get()));
+}
+
+void OptionsDialogMediator::setVolume(const sorbel::IDataEvent& event) {
+    _audio->setGlobalVolume(event.get("value").number() / SlotsSlider::MAX_VALUE);
+    _options->setVolume(_audio->globalVolume());
+}
+
+void OptionsDialogMediator::close() {
+    view().close();
+    submit(AnalyticsEvents::MENU_CLOSE);
+}
+
+void OptionsDialogMediator::returnToLobby() {
+    view().close();
+    bus().dispatchEvent(sorbel::EventOf(LeaveTournament{}));
+    _navigation->onLeaveScreen("options", _options->currentSuiteId);
+}
+
+void OptionsDialogMediator::submit(const char* event) {
+    using namespace AnalyticsParameter;
+    _analytics->submitEventWithAutoParameters(event, {LEVEL, COINS, DIAMONDS, TIMESTAMP});
+}
+
+} // namespace brisnel

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/OptionsModel.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "brisnel/ui/SlotsSlider.h"
+#include "sorbel/audio/AudioEngine.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+/// The menu of the game: the volume, the way back to the lobby, and the ways to settings, help and legal texts. Other
+/// features add buttons by a word in its layout.
+class OptionsDialogView
+    : public platform::Described<OptionsDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+public:
+    static inline const platform::EventType CLOSE_BUTTON_HIT = "OptionsDialogView_CloseButtonHit";
+    static inline const platform::EventType RETURN_BUTTON_HIT = "OptionsDialogView_ReturnButtonHit";
+    /// The data has the `value`, from 0 to 100.
+    static inline const platform::EventType MUSIC_VALUE_CHANGED = SlotsSlider::newValueOf("musicSlider");
+
+    OptionsDialogView() : Described(nullptr, "OptionsDialogView") {}
+
+    static void describe(platform::Description<OptionsDialogView>& dialog) {
+        using Self = OptionsDialogView;
+        dialog.asset("element", {"options", "PanelOptions"})
+            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .asset<&Self::_returnButton>({.name = "btnReturn"})
+            .asset<&Self::_musicPlace>({.name = "anchorMusic"});
+    }
+
+    void showVolume(double volume);
+    void enableReturnToLobbyButton(bool isEnabled) { _returnButton->setEnabled(isEnabled); }
+
+protected:
+    void onInitialize() override;
+
+private:
+    TopHUDHold _hudHold;
+    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _returnButton;
+    std::shared_ptr<sorbel::AnchorView> _musicPlace;
+    std::shared_ptr<SlotsSlider> _musicSlider;
+};
+
+class OptionsDialogMediator
+    : public platform::Described<OptionsDialogMediator, sorbel::ViewMediator<OptionsDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+    void onRemove() override { _options->saveConfig(); }
+
+private:
+    void setVolume(const sorbel::IDataEvent& event);
+    void close();
+    void returnToLobby();
+    void submit(const char* event);
+
+    platform::Shared<OptionsModel> _options;
+    platform::Shared<sorbel::AudioEngine> _audio;
+    platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+};
+
+} // namespace brisnel

@@ -1,0 +1,50 @@
+#include "brisnel/screens/options/SettingsDialogView.h"
+
+#include "sorbel/core/TextLocalizer.h"
+
+namespace brisnel {
+
+using platform::bound;
+
+void SettingsDialogView::onInitialize() {
+    Described::onInitialize();
+    _shareUsageButton->setClickEvent(SHARE_USAGE_BUTTON_HIT);
+}
+
+void SettingsDialogView::showVersion(const std::string& version) {
+    _info->setTextLocalizationEnabled(false);
+    _info->setText(sorbel::TextLocalizer::current()->getText("options_info") + ' ' + version);
+}
+
+void SettingsDialogMediator::onRegister() {
+    view().shareUsageButton().setSelected(_options->shareUsage());
+    view().showVersion(_build->clientVersionWithSnapshotRemoved());
+    view().bindEvent(SettingsDialogView::SHARE_USAGE_BUTTON_HIT,
+                     bound<&SettingsDialogMediator::askForShareUsage>(this));
+    bus().addEventListener(SetShareUsage::TYPE, bound<&SettingsDialogMediator::setShareUsage>(this));
+}
+
+/// The switch stays where it was until the player has confirmed.
+void SettingsDialogMediator::askForShareUsage() {
+    view().shareUsageButton().setSelected(_options->shareUsage());
+    bus().dispatchEvent(sorbel::EventOf(AskForShareUsage{}));
+}
+
+void SettingsDialogMediator::setShareUsage(const sorbel::EventOf<SetShareUsage>& answer) {
+    view().shareUsageButton().setSelected(answer->isShared);
+    _options->setShareUsage(answer->isShared);
+}
+
+void ShareUsageDialogView::onInitialize() {
+    const bool isShared = _options->shareUsage();
+    _body->setText(isShared ? "options_share_usage_on" : "options_share_usage_off");
+    _yesButton->clicked.add(bound(this, [this, isShared] { answer(!isShared); }));
+    _noButton->clicked.add(bound(this, [this, isShared] { answer(isShared); }));
+}
+
+void ShareUsageDialogView::answer(bool isShared) {
+    close();
+    _bus->dispatchEvent(sorbel::EventOf(SetShareUsage{isShared}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,76 @@
+#include "brisnel/screens/options/SupportDialogView.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
+#include "platform/http/HttpRequest.h"
+#include "platform/runtime/Device.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/TextLocalizer.h"
+
+#include <fmt/format.h>
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::percentEncoded;
+
+/// The keyboard of a phone would cover what the player writes on a page within the game.
+bool isTypingDoneOutside() {
+    constexpr int widestPhone = 640;
+    const platform::Device& device = platform::Device::current();
+    return sorbel::BuildGlobalProperties::isAndroid() ||
+           (sorbel::BuildGlobalProperties::isIOS() && std::min(device.screenWidth, device.screenHeight) > widestPhone);
+}
+
+} // namespace
+
+void SupportDialogView::onInitialize() {
+    Described::onInitialize();
+    _faqButton->setClickEvent(FAQ_BUTTON_HIT);
+    _forumButton->setClickEvent(FORUM_BUTTON_HIT);
+    _contactButton->setClickEvent(CONTACT_BUTTON_HIT);
+    _faqButton->setEnabled(false);
+    _forumButton->setEnabled(false);
+    _contactButton->hide();
+}
+
+void SupportDialogView::enableButtons(bool hasContactUs) {
+    _faqButton->setEnabled(true);
+    _forumButton->setEnabled(true);
+    _contactButton->element()->setVisible(hasContactUs);
+}
+
+void SupportDialogMediator::onRegister() {
+    view().bindEvent(SupportDialogView::FAQ_BUTTON_HIT, bound<&SupportDialogMediator::openFaq>(this));
+    view().bindEvent(SupportDialogView::FORUM_BUTTON_HIT, bound<&SupportDialogMediator::openForum>(this));
+    view().bindEvent(SupportDialogView::CONTACT_BUTTON_HIT, bound<&SupportDialogMediator::contactUs>(this));
+    const platform::Callback<void(std::shared_ptr<const proto::SupportConfig>)> take =
+        bound(this, [this](std::shared_ptr<const proto::SupportConfig> config) {
+            _config = std::move(config);
+            view().enableButtons(!_config->hideContactUs);
+        });
+    _configs->getConfig<proto::SupportConfig>("support_config", take);
+}
+
+void SupportDialogMediator::openFaq() {
+    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{.url = _config->faqUrl}));
+}
+
+void SupportDialogMediator::openForum() {
+    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{.url = _config->forumUrl, .isOutside = isTypingDoneOutside()}));
+}
+
+void SupportDialogMediator::contactUs() {
+    const platform::Device& device = platform::Device::current();
+    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{
+        .url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
+                           percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
+                           percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
+                           percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
+        .isOutside = isTypingDoneOutside()}));
+    using namespace AnalyticsParameter;
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::MENU_CONTACT_US, {LEVEL, COINS, DIAMONDS, TIMESTAMP});
+}
+
+} // namespace brisnel

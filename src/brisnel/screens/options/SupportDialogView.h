@@ -1,0 +1,60 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/screens/options/MenuDialogView.h"
+#include "proto/SupportConfig.h"
+#include "sorbel/display/view/ViewMediator.h"
+
+namespace brisnel {
+
+/// Leads to the pages where players find help.
+class SupportDialogView : public platform::Described<SupportDialogView, MenuDialogView> {
+public:
+    static inline const platform::EventType FAQ_BUTTON_HIT = "SupportDialogView_FaqButtonHit";
+    static inline const platform::EventType FORUM_BUTTON_HIT = "SupportDialogView_ForumButtonHit";
+    static inline const platform::EventType CONTACT_BUTTON_HIT = "SupportDialogView_ContactButtonHit";
+
+    SupportDialogView() : Described("SupportDialogView") {}
+
+    static void describe(platform::Description<SupportDialogView>& dialog) {
+        dialog.asset("element", {"options", "PanelSupport"})
+            .asset<&SupportDialogView::_faqButton>({.name = "btnFAQ"})
+            .asset<&SupportDialogView::_forumButton>({.name = "btnForum"})
+            .asset<&SupportDialogView::_contactButton>({.name = "btnContactUs"});
+    }
+
+    /// Before that, only the way out can be pressed.
+    void enableButtons(bool hasContactUs);
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIButton> _faqButton;
+    std::shared_ptr<sorbel::UIButton> _forumButton;
+    std::shared_ptr<sorbel::UIButton> _contactButton;
+};
+
+class SupportDialogMediator
+    : public platform::Described<SupportDialogMediator, sorbel::ViewMediator<SupportDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void openFaq();
+    void openForum();
+    void contactUs();
+
+    std::shared_ptr<const proto::SupportConfig> _config;
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<AuthService> _account;
+    platform::Shared<DevicePlatformService> _platform;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel

@@ -1,0 +1,3 @@
+#include "proto/AgeCheckConfig.h"
+
+#include "proto/runtime/Describe.h"

@@ -1,0 +1,3 @@
+#include "proto/SupportConfig.h"
+
+#include "proto/runtime/Describe.h"

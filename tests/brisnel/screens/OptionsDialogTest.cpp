@@ -1,0 +1,33 @@
+#include "brisnel/DrivenGame.h"
+#include "brisnel/Program.h"
+#include "brisnel/common/model/OptionsModel.h"
+#include "brisnel/driver/Driver.h"
+#include "platform/TemporaryStorage.h"
+#include "platform/context/Injector.h"
+#include "server/Server.h"
+#include "sorbel/audio/AudioEngine.h"
+
+#include <gtest/gtest.h>
+
+using namespace brisnel;
+
+TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    const Options options = drivenGame(server.start());
+    double volume = 0;
+    {
+        Program program(options);
+        Driver driver(program.stage(), program.bus());
+        for (const char* command : {"expect s1", "tap btn_close", "expect btnReturn", "drag btnSlider -40 0"})
+            EXPECT_EQ(driver.execute(command)["ok"], true) << command;
+        volume = platform::Shared<sorbel::AudioEngine>()->globalVolume();
+        EXPECT_GT(volume, 0.4);
+        EXPECT_LT(volume, 0.7);
+        driver.execute("quit");
+    }
+    Program program(options);
+    Driver driver(program.stage(), program.bus());
+    EXPECT_EQ(driver.execute("expect s1")["ok"], true);
+    EXPECT_NEAR(platform::Shared<sorbel::AudioEngine>()->globalVolume(), volume, 1e-6);
+}
