@@ -2,6 +2,7 @@
 
 #include "brisnel/achievements/AchievementsSetupCommand.h"
 #include "brisnel/ads/AdsSetupCommand.h"
+#include "brisnel/agegate/AgeGateSetupCommand.h"
 #include "brisnel/analytics/AnalyticsSetupCommand.h"
 #include "brisnel/android/AndroidSetupCommand.h"
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
@@ -10,6 +11,7 @@
 #include "brisnel/cover/CoverSetupCommand.h"
 #include "brisnel/dailybonus/DailyBonusSetupCommand.h"
 #include "brisnel/devops/SetupDevOpsContext.h"
+#include "brisnel/driver/IntroducePlayerCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -81,9 +83,12 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<QuestsSetupCommand>();
     commandMap()->execute<StoreSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
+    commandMap()->execute<AgeGateSetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();
+    if (_options.isDriven && !_options.isNewcomer)
+        commandMap()->execute<IntroducePlayerCommand>();
 
     commandMap()->execute<CheckMinSpaceCommand>();
 }

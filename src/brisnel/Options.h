@@ -31,6 +31,8 @@ struct Options {
     std::optional<std::filesystem::path> soundFile;
     /// Whether commands from standard input play the game.
     bool isDriven = false;
+    /// Whether the game that they play asks and explains what it does to a new player.
+    bool isNewcomer = false;
     /// They do that in steps of time, which take as long as their work, or as fast as a player.
     bool isInRealTime = false;
     /// A seed that delays the results of background work and the answers of servers, each by up to some frames.

@@ -3,7 +3,7 @@
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AutoSpinEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 
 namespace brisnel {
@@ -16,8 +16,7 @@ void AwardLuckyPacksCommand::execute() {
     if (_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
         return;
     bus().dispatchEvent(sorbel::EventOf(CancelAutoSpin()));
-    bus().dispatchEvent(
-        sorbel::TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, platform::record({{"type", "collectibles"}})));
+    bus().dispatchEvent(sorbel::EventOf(ShowTutorial{"collectibles"}));
 }
 
 void AwardLuckyPacksCommand::save(double packs) {

@@ -9,6 +9,12 @@ class TermOfServiceAcceptanceSetting
     : public platform::Described<TermOfServiceAcceptanceSetting, PersistentKeyStringValue> {
 public:
     TermOfServiceAcceptanceSetting() : Described("TermOfServiceAcceptance") {}
+
+    /// Without them there is no way into a machine.
+    bool isMissing() const { return isAsked && !value(); }
+
+    /// Whether there is somebody who asks for them.
+    bool isAsked = false;
 };
 
 } // namespace brisnel

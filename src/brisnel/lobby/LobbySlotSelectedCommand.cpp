@@ -8,16 +8,15 @@ namespace brisnel {
 
 void LobbySlotSelectedCommand::execute() {
     const auto slot = _playerStats->getSlot(_request.slotId);
-    if (!slot || _navigation->isChangingScreen() || !areTermsAccepted())
+    if (!slot || _navigation->isChangingScreen())
         return;
+    if (_terms->isMissing()) {
+        bus().dispatchEvent(sorbel::EventOf(ShowAgeGate{}));
+        return;
+    }
     bus().dispatchEvent(sorbel::EventOf(EnableReturnToLobby{.isEnabled = true, .suiteId = slot->suiteId}));
     _navigation->goToScreen({_navigation->getCurrentScreenKey(), _request.direction, _request.slotId},
                             platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
-}
-
-/// While nothing asks the player to accept them, nobody has to.
-bool LobbySlotSelectedCommand::areTermsAccepted() const {
-    return _terms->value() || !bus().hasEventListener(ShowAgeGate::TYPE);
 }
 
 std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {

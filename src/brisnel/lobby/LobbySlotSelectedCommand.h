@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, while the
-/// screen changes already, or before the player has accepted the terms.
+/// screen changes already; before the player has accepted the terms, those come first.
 class LobbySlotSelectedCommand : public platform::Described<LobbySlotSelectedCommand, platform::Command> {
 public:
     explicit LobbySlotSelectedCommand(const sorbel::EventOf<EnterMachine>& event) : _request(event.content) {}
@@ -18,7 +18,6 @@ public:
     void execute() override;
 
 private:
-    bool areTermsAccepted() const;
     /// The machine's loading texts take turns.
     std::string nextMessage(SlotModel& slot) const;
 

@@ -1,13 +1,13 @@
 #include "brisnel/tutorial/TutorialSetupCommand.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
-#include "brisnel/tutorial/MarkTutorialSeenCommand.h"
+#include "brisnel/tutorial/TutorialCommands.h"
 
 namespace brisnel {
 
 void TutorialSetupCommand::execute() {
     on<ExplainMachineCommand, MachineEntered>();
-    on<MarkTutorialSeenCommand, sorbel::IDataEvent>(TutorialPopupEvents::MARK_TUTORIAL_SEEN);
+    on<ShowTutorialPopupCommand, ShowTutorial>();
+    on<MarkTutorialSeenCommand, MarkTutorialSeen>();
 }
 
 } // namespace brisnel

@@ -32,6 +32,12 @@ void SlotsSlider::setSlider(double x, int value) {
     _value = value;
 }
 
+void SlotsSlider::setValue(double value) {
+    callWhenInitialized(bound(this, [this, value] {
+        setSlider(leftLimit() + value / MAX_VALUE * (rightLimit() - leftLimit()), static_cast<int>(value));
+    }));
+}
+
 void SlotsSlider::startDrag() {
     _pan->changed.add(bound<&SlotsSlider::onDrag>(this));
 }

@@ -28,8 +28,10 @@ public:
     /// Where the knob can be.
     int leftLimit() const { return -_limit; }
     int rightLimit() const { return _limit; }
-    /// Raises no event.
+    // These raise no event.
     void setSlider(double x, int value);
+    /// Takes effect when the slider is initialised.
+    void setValue(double value);
 
     void dispose() override;
 

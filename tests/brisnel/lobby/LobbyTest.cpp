@@ -62,9 +62,11 @@ TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
             sorbel::EventOf(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
         return screens->isChangingScreen();
     };
-    program->bus()->addEventListener(ShowAgeGate::TYPE, [] {});
+    const platform::Shared<TermOfServiceAcceptanceSetting> terms;
+    terms->clear();
+    terms->isAsked = true;
     EXPECT_FALSE(select());
-    platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("yes");
+    terms->setValue("yes");
     EXPECT_TRUE(select());
 }
 

@@ -4,6 +4,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
@@ -149,14 +150,14 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
 TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
     for (const char* type :
-         {TutorialPopupEvents::GENERIC_TUTORIAL, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+         {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
           SetNextInterstitial::TYPE, SpinChange::TYPE, XpEarned::TYPE, QuestEvent::APPLY_QUEST_REWARD,
           QuestEvent::EVALUATE_QUEST_PROGRESS})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
     program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
                                      [&told](const AchievementsContextEvent& event) { told.push_back(event.name); });
     enter("s1g2m1");
-    EXPECT_THAT(told, ElementsAre(TutorialPopupEvents::GENERIC_TUTORIAL,
+    EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE,
                                   SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
                                   SetNextInterstitial::TYPE));
     advance(100);

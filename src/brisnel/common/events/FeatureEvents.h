@@ -18,13 +18,6 @@ namespace GoogleContextEvent {
 inline constexpr const char* SHOW_ACHIEVEMENTS = "GoogleContextEvent_SHOW_ACHIEVEMENTS";
 } // namespace GoogleContextEvent
 
-namespace TutorialPopupEvents {
-/// The player meets something of that `type`, maybe for the first time.
-inline constexpr const char* GENERIC_TUTORIAL = "TutorialPopupEvents_GenericTutorial";
-/// That is over, and nothing was shown: `id` is the number of the player's flag.
-inline constexpr const char* MARK_TUTORIAL_SEEN = "TutorialPopupEvents_MarkTutorialSeen";
-} // namespace TutorialPopupEvents
-
 namespace SlotDownloadingQueueEvent {
 /// The machines that are still missing can be downloaded now.
 inline constexpr const char* START_SLOT_DOWNLOADING_QUEUE = "SlotsDownloadingQueue_Start";

@@ -23,4 +23,11 @@ const std::vector<proto::FirstTimeResult>* FirstTimeConfigModel::getEventOutcome
     return found == _items.end() ? nullptr : &found->second->results;
 }
 
+std::vector<std::string> FirstTimeConfigModel::explainedTypes() const {
+    std::vector<std::string> types;
+    for (const auto& [number, item] : _items)
+        types.push_back(item->type);
+    return types;
+}
+
 } // namespace brisnel

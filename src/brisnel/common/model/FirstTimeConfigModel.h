@@ -19,6 +19,8 @@ public:
     std::uint32_t getConfigMapping(std::string_view type) const;
     /// None when nothing is configured.
     const std::vector<proto::FirstTimeResult>* getEventOutcome(std::string_view type) const;
+    /// All that something is configured for.
+    std::vector<std::string> explainedTypes() const;
 
 private:
     std::shared_ptr<const proto::FirstTimeConfig> _config;

@@ -15,14 +15,6 @@ void OptionsDialogView::onInitialize() {
     _musicPlace->setView(_musicSlider);
 }
 
-void OptionsDialogView::showVolume(double volume) {
-    _musicSlider->callWhenInitialized(bound(this, [this, volume] {
-        const int left = _musicSlider->leftLimit();
-        _musicSlider->setSlider(left + volume * (_musicSlider->rightLimit() - left),
-                                static_cast<int>(volume * SlotsSlider::MAX_VALUE));
-    }));
-}
-
 void OptionsDialogMediator::onRegister() {
     view().showVolume(_options->volume());
     view().enableReturnToLobbyButton(_options->returnToLobbyButtonEnabled);

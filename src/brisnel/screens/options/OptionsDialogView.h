@@ -32,7 +32,7 @@ public:
             .asset<&Self::_musicPlace>({.name = "anchorMusic"});
     }
 
-    void showVolume(double volume);
+    void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
     void enableReturnToLobbyButton(bool isEnabled) { _returnButton->setEnabled(isEnabled); }
 
 protected:

@@ -6,6 +6,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/context/Injector.h"
@@ -35,7 +36,7 @@ void BonusEnd::leave(const std::string& bonusModeId) {
     const Shared<EventDispatcher> bus;
     const std::string firstTimeEvent = bonusModeId + "_end";
     if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
-        bus->dispatchEvent(TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", firstTimeEvent}})));
+        bus->dispatchEvent(EventOf(ShowTutorial{firstTimeEvent}));
     bus->dispatchEvent(EventOf(SetNextInterstitial{"postbonus"}));
     bus->dispatchEvent(
         EventOf(EnterMachine{std::string(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(bonusModeId)),

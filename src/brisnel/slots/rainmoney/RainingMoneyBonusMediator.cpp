@@ -1,7 +1,7 @@
 #include "brisnel/slots/rainmoney/RainingMoneyBonusMediator.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/bonus/BonusEnd.h"
 #include "sorbel/core/AutoProfiler.h"
@@ -21,10 +21,6 @@ AutoProfilerEvent profile(const EventType& type) {
 
 } // namespace
 
-void RainingMoneyBonusMediator::dispatch(const EventType& type, std::shared_ptr<Record> data) {
-    bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));
-}
-
 void RainingMoneyBonusMediator::onRegister() {
     using Self = RainingMoneyBonusMediator;
     view().bindEvent(RainingMoneyCloudView::CLOUD_CLICKED, bound<&Self::onCloudClicked>(this));
@@ -35,7 +31,7 @@ void RainingMoneyBonusMediator::onRegister() {
     bus().addEventListener(BonusRetryAccepted::TYPE, bound<&Self::retry>(this));
     bus().addEventListener(BonusRetryDeclined::TYPE, bound<&Self::finish>(this));
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
-    dispatch(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", view().name()}}));
+    bus().dispatchEvent(EventOf(ShowTutorial{view().name()}));
 }
 
 void RainingMoneyBonusMediator::onRemove() {
@@ -70,7 +66,7 @@ void RainingMoneyBonusMediator::favourFirstTimer(std::size_t pick) {
     const std::uint32_t flag = _firstTimes->getConfigMapping(endFlag());
     const bool isFirstTimer = !_stats->firstTimeFlagModel()->hasSeen(flag);
     if (isLastRound())
-        dispatch(TutorialPopupEvents::MARK_TUTORIAL_SEEN, record({{"id", flag}}));
+        bus().dispatchEvent(EventOf(MarkTutorialSeen{flag}));
     std::vector<PickerResult>& results = _game->pickers.at(_game->pickerLevel).awards;
     if (!isFirstTimer || pick >= results.size())
         return;

@@ -35,7 +35,6 @@ private:
     /// The player's flag for having been in the last round; what it is called.
     std::string endFlag() const { return view().name() + "_end"; }
     bool isLastRound() const { return _game->pickerLevel + 1 == _game->pickers.size(); }
-    void dispatch(const platform::EventType& type, std::shared_ptr<platform::Record> data = nullptr);
 
     platform::Shared<PickerModel> _game;
     platform::Shared<PlayerStatsModel> _stats;

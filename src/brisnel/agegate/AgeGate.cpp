@@ -1,0 +1,110 @@
+#include "brisnel/agegate/AgeGate.h"
+
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "sorbel/core/ServerTime.h"
+
+using platform::bound;
+using platform::create;
+using sorbel::EventOf;
+
+namespace brisnel {
+namespace {
+
+std::uint64_t minutesNow() {
+    constexpr double msPerMinute = 60'000;
+    return static_cast<std::uint64_t>(sorbel::ServerTime::instance().time() / msPerMinute);
+}
+
+} // namespace
+
+AgeGate::AgeGate() {
+    // Unless the configuration says otherwise.
+    _terms->isAsked = true;
+    _bus->addEventListener(LobbyEntered::TYPE, bound<&AgeGate::look>(this));
+    _bus->addEventListener(ShowAgeGate::TYPE, bound<&AgeGate::look>(this));
+}
+
+void AgeGate::look() {
+    const platform::Callback<void(std::shared_ptr<const proto::AgeCheckConfig>)> take =
+        bound(this, [this](std::shared_ptr<const proto::AgeCheckConfig> config) {
+            _config = std::move(config);
+            _terms->isAsked = !_config->simpleGateDisabled;
+            _player->whenInitialized(bound<&AgeGate::askNext>(this));
+        });
+    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", take);
+}
+
+void AgeGate::askNext() {
+    if (_open && !_open->isDisposed())
+        return;
+    if (_terms->isMissing())
+        askForTerms();
+    else if (_config->ageGateDisabled || isOldEnough())
+        admit();
+    else if (isLockedOut())
+        open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
+    else
+        askForAge();
+}
+
+void AgeGate::askForTerms() {
+    const auto question = create<SimpleGatePopupView>();
+    open(question, bound(this, [this, &question = *question] {
+             if (!question.isAccepted())
+                 return tellOfDecline();
+             _terms->setValue("true");
+             _hasAnswered = true;
+             askNext();
+         }));
+}
+
+void AgeGate::askForAge() {
+    const auto question = create<AgeGatePopupView>(_chosenAge);
+    open(question, bound(this, [this, &question = *question] {
+             _chosenAge = question.age();
+             if (question.isAccepted())
+                 judge(_chosenAge);
+             else
+                 tellOfDecline();
+         }));
+}
+
+void AgeGate::judge(int age) {
+    const proto::AgeCheck answer{.age = static_cast<std::uint32_t>(age), .timestamp = minutesNow()};
+    _changes->record(proto::AgeCheckChange{.age = answer.age, .timestamp = answer.timestamp});
+    _changes->flush();
+    _player->ageCheck = answer;
+    _hasAnswered = isOldEnough();
+    if (_hasAnswered)
+        askNext();
+    else
+        open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
+}
+
+void AgeGate::tellOfDecline() {
+    open(create<AgeGateDeclinePopupView>(), bound<&AgeGate::askNext>(this));
+}
+
+void AgeGate::admit() {
+    if (std::exchange(_hasAnswered, false))
+        _bus->dispatchEvent(EventOf(PlayerRegistered{}));
+    _bus->dispatchEvent(EventOf(PlayerAdmitted{}));
+}
+
+bool AgeGate::isOldEnough() const {
+    return _player->ageCheck.has() && _player->ageCheck->age >= _config->minimumAge;
+}
+
+/// Whoever was too young can't try another age at once. An answer of the future counts as a new one.
+bool AgeGate::isLockedOut() const {
+    return _player->ageCheck.has() && minutesNow() < _player->ageCheck->timestamp + _config->checkMinutesDelta;
+}
+
+void AgeGate::open(std::shared_ptr<GateDialogView> dialog, platform::Callback<void()> onClosed) {
+    _open = std::move(dialog);
+    _open->closed.add(std::move(onClosed));
+    _views->dialogManager().openDialogInFront(_open);
+}
+
+} // namespace brisnel

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "brisnel/agegate/AgeGateDialogs.h"
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "proto/AgeCheckConfig.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// Asks what has to be known before the first machine: whether the player accepts the terms, and is old enough. Each
+/// time that the player comes to a lobby it looks what is missing, and asks for one thing after the other.
+class AgeGate : public platform::Described<AgeGate, platform::Object> {
+public:
+    AgeGate();
+
+private:
+    void look();
+    void askNext();
+    void askForTerms();
+    void askForAge();
+    void judge(int age);
+    void tellOfDecline();
+    void admit();
+
+    bool isOldEnough() const;
+    bool isLockedOut() const;
+    void open(std::shared_ptr<GateDialogView> dialog, platform::Callback<void()> onClosed);
+
+    std::shared_ptr<const proto::AgeCheckConfig> _config;
+    /// The one that the player has to answer first.
+    std::shared_ptr<GateDialogView> _open;
+    /// Where the player has left the slider.
+    int _chosenAge = 0;
+    bool _hasAnswered = false;
+
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<TermOfServiceAcceptanceSetting> _terms;
+};
+
+} // namespace brisnel

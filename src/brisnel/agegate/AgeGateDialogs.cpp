@@ -1,0 +1,37 @@
+#include "brisnel/agegate/AgeGateDialogs.h"
+
+namespace brisnel {
+
+using platform::bound;
+
+void GateDialogView::onClosed() {
+    Described::onClosed();
+    closed.dispatch();
+}
+
+void GateQuestionView::onInitialize() {
+    _acceptButton->clicked.add(bound(this, [this] {
+        _isAccepted = true;
+        close();
+    }));
+    _declineButton->clicked.add(bound<&GateDialogView::close>(this));
+}
+
+void AgeGatePopupView::onInitialize() {
+    Described::onInitialize();
+    _slider = platform::create<SlotsSlider>("ageSlider");
+    _slider->setValue(_age);
+    _sliderPlace->setView(_slider);
+    bindEvent(SlotsSlider::newValueOf("ageSlider"), bound(this, [this] {
+                  _age = _slider->value();
+                  showAge();
+              }));
+    showAge();
+}
+
+void AgeGatePopupView::showAge() {
+    _ageLabel->setText(std::to_string(_age));
+    enableAccept(_age > 0);
+}
+
+} // namespace brisnel

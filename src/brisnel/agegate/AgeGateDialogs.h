@@ -1,0 +1,108 @@
+#pragma once
+
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "brisnel/ui/SlotsSlider.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/AnchorView.h"
+
+namespace brisnel {
+
+/// Tells when it has closed, however that came.
+class GateDialogView : public platform::Described<GateDialogView, sorbel::UIDialogView> {
+public:
+    platform::Signal<> closed;
+
+protected:
+    explicit GateDialogView(std::string name) : Described(nullptr, std::move(name)) {}
+
+    void onClosed() override;
+};
+
+/// Has the player accept something or not. To close it in another way is not to accept.
+class GateQuestionView : public platform::Described<GateQuestionView, GateDialogView> {
+public:
+    static void describe(platform::Description<GateQuestionView>& dialog) {
+        dialog.asset<&GateQuestionView::_acceptButton>({.name = "btnAccept"})
+            .asset<&GateQuestionView::_declineButton>({.name = "btnDecline"});
+    }
+
+    bool isAccepted() const { return _isAccepted; }
+
+protected:
+    using Described::Described;
+
+    void onInitialize() override;
+    void enableAccept(bool isEnabled) { _acceptButton->setEnabled(isEnabled); }
+
+private:
+    std::shared_ptr<sorbel::UIButton> _acceptButton;
+    std::shared_ptr<sorbel::UIButton> _declineButton;
+    bool _isAccepted = false;
+};
+
+class SimpleGatePopupView : public platform::Described<SimpleGatePopupView, GateQuestionView> {
+public:
+    SimpleGatePopupView() : Described("AgeGatePopup") {}
+
+    static void describe(platform::Description<SimpleGatePopupView>& dialog) {
+        dialog.asset("element", {"popupsUserFeedback", "ScreenCoppaNoGate"});
+    }
+};
+
+/// Has the player choose an age, and accept the terms with it.
+class AgeGatePopupView
+    : public platform::Described<AgeGatePopupView, GateQuestionView, IViewBlocksAndroidBackButton> {
+public:
+    /// Begins with that age.
+    explicit AgeGatePopupView(int age) : Described("AgeGatePopup"), _age(age) {}
+
+    static void describe(platform::Description<AgeGatePopupView>& dialog) {
+        dialog.asset("element", {"popupsUserFeedback", "PanelCoppa"})
+            .asset<&AgeGatePopupView::_sliderPlace>({.name = "anchorSlider"})
+            .asset<&AgeGatePopupView::_ageLabel>({.name = "ageLabel"});
+    }
+
+    int age() const { return _age; }
+
+protected:
+    void onInitialize() override;
+
+private:
+    void showAge();
+
+    int _age;
+    std::shared_ptr<SlotsSlider> _slider;
+    std::shared_ptr<sorbel::AnchorView> _sliderPlace;
+    std::shared_ptr<sorbel::TextView> _ageLabel;
+};
+
+/// Leads back to what the player hasn't accepted.
+class AgeGateDeclinePopupView : public platform::Described<AgeGateDeclinePopupView, GateDialogView> {
+public:
+    AgeGateDeclinePopupView() : Described("AgeGateDeclinePopup") {}
+
+    static void describe(platform::Description<AgeGateDeclinePopupView>& dialog) {
+        dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailedAlt"})
+            .asset<&AgeGateDeclinePopupView::_returnButton>({.name = "btnReturn"});
+    }
+
+protected:
+    void onInitialize() override { _returnButton->clicked.add(platform::bound<&GateDialogView::close>(this)); }
+
+private:
+    std::shared_ptr<sorbel::UIButton> _returnButton;
+};
+
+/// Whoever is too young gets no further. There is no way to close it.
+class AgeGateFailPopupView
+    : public platform::Described<AgeGateFailPopupView, GateDialogView, IViewBlocksAndroidBackButton> {
+public:
+    AgeGateFailPopupView() : Described("AgeGateFailPopup") {}
+
+    static void describe(platform::Description<AgeGateFailPopupView>& dialog) {
+        dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailed"});
+    }
+};
+
+} // namespace brisnel

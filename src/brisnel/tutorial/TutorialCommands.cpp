@@ -1,0 +1,80 @@
+#include "brisnel/tutorial/TutorialCommands.h"
+
+#include "brisnel/slots/ride/RideConfigEvents.h"
+
+namespace brisnel {
+
+using platform::create;
+
+namespace {
+
+void showOnScreen(const Tutorial& tutorial) {
+    const platform::Shared<sorbel::MainViewManager> views;
+    const auto view = create<TutorialView>(tutorial);
+    if (tutorial.until.empty()) {
+        views->currentScreenDialogManager()->openDialogInFront(view);
+        return;
+    }
+    // No dialog: the player goes on playing below it.
+    views->currentScreenView()->uiLayer().addChildView(view);
+    view->callWhenInitialized(platform::bound<&TutorialView::begin>(view.get()));
+}
+
+} // namespace
+
+void MarkTutorialSeenCommand::execute() {
+    FirstTimeFlagsModel& flags = *_stats->firstTimeFlagModel();
+    if (flags.hasSeen(_id))
+        return;
+    flags.setSeenFlag(_id);
+    _changes->record(proto::FirsttimeSeenChange{.newlySeen = {_id}});
+}
+
+void ShowTutorialPopupCommand::execute() {
+    const std::vector<proto::FirstTimeResult>* const outcomes = _firstTimes->getEventOutcome(_type);
+    if (!outcomes || _stats->firstTimeFlagModel()->hasSeenById(_type))
+        return;
+    for (const proto::FirstTimeResult& outcome : *outcomes)
+        read(outcome);
+    if (!_tutorial.name.empty()) {
+        show();
+        bus().dispatchEvent(sorbel::EventOf(MarkTutorialSeen{_firstTimes->getConfigMapping(_type)}));
+    }
+    if (!_ride.empty())
+        bus().dispatchEvent(RideTriggerEvent(_ride));
+}
+
+void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {
+    const std::string& kind = outcome.resultType;
+    const std::string& data = outcome.data;
+    if (kind == "dialog") {
+        _tutorial.name = data;
+    } else if (kind == "genericDialog") {
+        _tutorial.name = "Generic";
+        _tutorial.text = data;
+    } else if (kind == "goto") {
+        _tutorial.next = data;
+    } else if (kind == "event") {
+        _tutorial.barOutcome = data;
+    } else if (kind == "until") {
+        _tutorial.until = data;
+    } else if (kind == "ride") {
+        _ride = data;
+    } else if (kind == "uncoverHud") {
+        _tutorial.isBelowBar = true;
+    } else if (kind == "backButtonClosableDialog") {
+        _tutorial.ignoresBackButton = true;
+    }
+}
+
+void ShowTutorialPopupCommand::show() {
+    if (_tutorial.until.empty() && !_tutorial.isBelowBar)
+        _dialogs->show(DialogQueue::Place::tutorial, create<TutorialView>(_tutorial));
+    else if (_screens->isChangingScreen())
+        _screens->signalScreenEntered.addOnce(
+            [tutorial = _tutorial](const std::string&, double) { showOnScreen(tutorial); });
+    else
+        showOnScreen(_tutorial);
+}
+
+} // namespace brisnel

@@ -1,0 +1,65 @@
+#include "brisnel/tutorial/TutorialView.h"
+
+#include "brisnel/common/events/TutorialEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+using sorbel::EventOf;
+
+TutorialView::TutorialView(Tutorial tutorial)
+    : Described(nullptr, "Screen" + tutorial.name), _tutorial(std::move(tutorial)),
+      _symbol(platform::create<sorbel::AssetReference>("tutorial", name())) {}
+
+void TutorialView::onInitialize() {
+    if (_title && _body && !_tutorial.text.empty()) {
+        _title->setText(_tutorial.text + "_title");
+        _body->setText(_tutorial.text + "_body");
+    }
+    if (_continueButton) {
+        _continueButton->clicked.add(bound<&TutorialView::leave>(this));
+        _continueButton->element()->setVisible(!_tutorial.isBelowBar);
+    }
+    _panel = std::dynamic_pointer_cast<sorbel::IDisplayElementContainer>(
+        element()->getChildElementByName("positionPanel" + _tutorial.name));
+    if (_panel)
+        addTickHandler(_panel);
+}
+
+void TutorialView::begin() {
+    if (_panel)
+        _panel->playDisplayState("intro");
+    if (!_tutorial.until.empty())
+        _bus->addOnce(_tutorial.until, bound<&TutorialView::leave>(this));
+    if (!_tutorial.barOutcome.empty())
+        _bus->dispatchEvent(EventOf(FirstTimeOutcome{_tutorial.barOutcome}));
+}
+
+void TutorialView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    begin();
+}
+
+void TutorialView::leave() {
+    _isLeaving = true;
+    close();
+}
+
+void TutorialView::close() {
+    if (_isLeaving || !_tutorial.ignoresBackButton)
+        Described::close();
+}
+
+void TutorialView::onClosed() {
+    if (!_panel || !_panel->playDisplayState("outro", bound<&TutorialView::end>(this)))
+        end();
+}
+
+void TutorialView::end() {
+    const std::string next = std::exchange(_tutorial.next, {});
+    Described::onClosed();
+    if (!next.empty())
+        _bus->dispatchEvent(EventOf(ShowTutorial{next}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/TextView.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// What a player is to see of something new, as the configuration says.
+struct Tutorial {
+    /// Its symbol is "Screen" and this.
+    std::string name;
+    /// The texts are this with "_title" and "_body". Without it, the symbol has its own.
+    std::string text;
+    /// What is explained next.
+    std::string next;
+    /// What the bar over all screens does about it.
+    std::string barOutcome;
+    /// What the player is to do, as an event of the bus: until then the tutorial lies over the screen, which goes on.
+    std::string until;
+    /// Below the bar over all screens, for the player to touch that instead of the tutorial.
+    bool isBelowBar = false;
+    bool ignoresBackButton = false;
+};
+
+/// One thought, over the real screen.
+class TutorialView : public platform::Described<TutorialView, sorbel::UIDialogView> {
+public:
+    explicit TutorialView(Tutorial tutorial);
+
+    static void describe(platform::Description<TutorialView>& dialog) {
+        using Self = TutorialView;
+        dialog.property<&Self::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .asset<&Self::_continueButton>({.name = "btnClose", .isOptional = true})
+            .asset<&Self::_title>({.name = "txtTitle", .isOptional = true})
+            .asset<&Self::_body>({.name = "txtSubText", .isOptional = true});
+    }
+
+    /// The player sees it.
+    void begin();
+    void onPlacedInFront() override;
+    /// What comes over it is what the player was to open.
+    void onPlacedBehindFrontDialog() override { end(); }
+    void close() override;
+
+protected:
+    void onInitialize() override;
+    void onClosed() override;
+
+private:
+    void leave();
+    void end();
+
+    Tutorial _tutorial;
+    platform::Shared<platform::EventDispatcher> _bus;
+    bool _isLeaving = false;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::UIButton> _continueButton;
+    std::shared_ptr<sorbel::TextView> _title;
+    std::shared_ptr<sorbel::TextView> _body;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+};
+
+} // namespace brisnel

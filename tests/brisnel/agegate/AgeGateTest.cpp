@@ -1,0 +1,108 @@
+#include "brisnel/FeatureFixture.h"
+#include "brisnel/agegate/AgeGateDialogs.h"
+#include "brisnel/agegate/AgeGateSetupCommand.h"
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "proto/AgeCheckConfig.h"
+#include "sorbel/core/ServerTime.h"
+
+using namespace brisnel;
+
+namespace {
+
+/// Has nothing but this.
+class OneConfiguration : public platform::Described<OneConfiguration, platform::Object, ConfigService> {
+public:
+    proto::AgeCheckConfig config{.minimumAge = 13, .checkMinutesDelta = 60};
+
+protected:
+    void request(const std::string&, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+        proto::AnyMessage message(type);
+        message.read(proto::write(config));
+        onSuccess(message);
+    }
+};
+
+class AgeGateTest : public FeatureFixture {
+protected:
+    AgeGateTest() {
+        injector().mapValue<ConfigService>(configurations);
+        injector().mapSingleton<TermOfServiceAcceptanceSetting>();
+        setUp<AgeGateSetupCommand>();
+        bus().addEventListener(PlayerRegistered::TYPE, [this] { told.emplace_back("registered"); });
+        bus().addEventListener(PlayerAdmitted::TYPE, [this] { told.emplace_back("admitted"); });
+    }
+
+    void enterLobby() {
+        told.clear();
+        bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
+        advance(100);
+    }
+    /// The question that the player has before the eyes.
+    std::string question() {
+        const auto dialog = views().dialogManager().frontMostDialog();
+        return dialog ? std::string(dialog->objectClass().name()) : "";
+    }
+    void answeredBefore(std::uint32_t age, int minutes) {
+        const double now = sorbel::ServerTime::instance().time() / 60'000;
+        get<PlayerStatsModel>().ageCheck =
+            proto::AgeCheck{.age = age, .timestamp = static_cast<std::uint64_t>(now) - minutes};
+    }
+
+    const std::shared_ptr<OneConfiguration> configurations = platform::create<OneConfiguration>();
+};
+
+using Told = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(AgeGateTest, AsksForOneThingAfterTheOtherAndOnlyOnce) {
+    enterLobby();
+    EXPECT_EQ(question(), "brisnel::SimpleGatePopupView");
+    enterLobby();
+    EXPECT_EQ(views().dialogManager().numDialogs(), 1);
+    // To close it is not to accept.
+    views().dialogManager().closeDialogInFront();
+    EXPECT_EQ(question(), "brisnel::AgeGateDeclinePopupView");
+    play("tap btnReturn");
+    play("tap btnAccept");
+    play("expect ageLabel 0");
+    EXPECT_EQ(told, Told{});
+    play("drag btnSlider 100 0");
+    play("tap btnAccept");
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(told, (Told{"registered", "admitted"}));
+    EXPECT_GT(get<PlayerStatsModel>().ageCheck->age, 13);
+    enterLobby();
+    EXPECT_EQ(told, Told{"admitted"});
+}
+
+TEST_F(AgeGateTest, KeepsThoseOutWhoAreTooYoung) {
+    configurations->config.simpleGateDisabled = true;
+    enterLobby();
+    play("drag btnSlider 10 0");
+    play("tap btnAccept");
+    EXPECT_EQ(question(), "brisnel::AgeGateFailPopupView");
+    EXPECT_EQ(told, Told{});
+}
+
+TEST_F(AgeGateTest, AsksAgainWhenTheTimeIsOver) {
+    configurations->config.simpleGateDisabled = true;
+    struct {
+        std::uint32_t age;
+        int minutesAgo;
+        const char* expected;
+    } const cases[] = {{12, 30, "brisnel::AgeGateFailPopupView"},
+                       {12, 60, "brisnel::AgeGatePopupView"},
+                       {12, -5, "brisnel::AgeGateFailPopupView"},
+                       {13, 30, ""}};
+    for (const auto& [age, minutesAgo, expected] : cases) {
+        answeredBefore(age, minutesAgo);
+        enterLobby();
+        EXPECT_EQ(question(), expected) << age << ' ' << minutesAgo;
+        // A sign-in with another account sweeps all dialogs away.
+        if (const auto dialog = views().dialogManager().frontMostDialog())
+            dialog->dispose();
+    }
+}
