@@ -10,6 +10,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/cover/CoverSetupCommand.h"
 #include "brisnel/dailybonus/DailyBonusSetupCommand.h"
+#include "brisnel/deeplinks/DeepLinksSetupCommand.h"
 #include "brisnel/devops/SetupDevOpsContext.h"
 #include "brisnel/driver/IntroducePlayerCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
@@ -84,6 +85,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<StoreSetupCommand>();
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<AgeGateSetupCommand>();
+    commandMap()->execute<DeepLinksSetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();

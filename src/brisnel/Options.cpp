@@ -22,6 +22,8 @@ Options Options::read(std::span<char*> arguments) {
             options.isDevelopment = options.isDebug = true;
         } else if (name == "--drive") {
             options.isDriven = true;
+        } else if (name == "--link") {
+            options.link = value();
         } else if (name == "--newcomer") {
             options.isNewcomer = true;
         } else if (name == "--real-time") {

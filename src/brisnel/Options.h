@@ -29,6 +29,8 @@ struct Options {
     std::optional<std::filesystem::path> dataDirectory;
     /// A WAV or OGG file for the sound, which is then not heard.
     std::optional<std::filesystem::path> soundFile;
+    /// What has started the game, such as quandrelslots://game/store; empty when nobody followed a link.
+    std::string link;
     /// Whether commands from standard input play the game.
     bool isDriven = false;
     /// Whether the game that they play asks and explains what it does to a new player.

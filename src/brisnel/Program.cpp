@@ -2,6 +2,7 @@
 
 #include "platform/context/Injector.h"
 #include "platform/files/Files.h"
+#include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/view/MainViewManager.h"
 
@@ -32,6 +33,8 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     Device::current().screenHeight = reportedSide(options.height);
     if (options.dataDirectory)
         files::setStorageDirectory(*options.dataDirectory);
+    if (!options.link.empty())
+        Application::current().openLink(options.link);
     startSound(options);
     _stage = create<NativeStage>(options.width, options.height, options.visibility);
     // Drawing takes most of the time in a play by steps. The driver's screenshots are drawn by themselves.

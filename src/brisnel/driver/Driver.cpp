@@ -9,6 +9,7 @@
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
+#include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
@@ -363,6 +364,11 @@ void Driver::addCommands() {
     addInput("back", [] { simulated::key(KeyEvent::back); });
     addInput("pause", [] { simulated::focus(false); });
     addInput("resume", [] { simulated::focus(true); });
+    add("link", 1, [this](const Words& words) {
+        Application::current().openLink(words[0]);
+        step();
+        return Answer();
+    });
     addInput("quit", [] { simulated::closeWindow(); });
     addPlayerSettings(*this);
 }

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "platform/core/EventDispatcher.h"
+#include "platform/core/Signal.h"
+
+#include <string>
+#include <vector>
 
 namespace platform {
 
@@ -12,10 +16,33 @@ public:
     static inline const EventType deactivate = "deactivate";
     static inline const EventType closing = "closing";
 
+    /// Somebody has followed a link to the application, which may have started it. Whoever hears of links gets those,
+    /// too, that came before.
+    void openLink(std::string link) {
+        _links.push_back(std::move(link));
+        tellLinks();
+    }
+    void hearLinks(Callback<void(const std::string&)> listener) {
+        _linkOpened.removeAll();
+        _linkOpened.add(std::move(listener));
+        tellLinks();
+    }
+
     static Application& current() {
         static const std::shared_ptr<Application> application = create<Application>();
         return *application;
     }
+
+private:
+    void tellLinks() {
+        if (!_linkOpened.hasListeners())
+            return;
+        for (const std::string& link : std::exchange(_links, {}))
+            _linkOpened.dispatch(link);
+    }
+
+    std::vector<std::string> _links;
+    Signal<const std::string&> _linkOpened;
 };
 
 } // namespace platform

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+
+#include <functional>
+
+namespace brisnel {
+
+/// Follows links such as quandrelslots://game/store?tab=1, which start the game or bring it back. What they open waits
+/// until the player is in the lobby for the first time; of several links, the last counts.
+class DeepLinkService : public platform::Described<DeepLinkService, platform::Object> {
+public:
+    DeepLinkService();
+
+private:
+    void follow(const std::string& link);
+    void act();
+
+    std::function<void()> _action;
+    bool _isEnabled = false;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel

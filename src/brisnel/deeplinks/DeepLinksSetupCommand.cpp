@@ -1,0 +1,11 @@
+#include "brisnel/deeplinks/DeepLinksSetupCommand.h"
+
+#include "brisnel/deeplinks/DeepLinkService.h"
+
+namespace brisnel {
+
+void DeepLinksSetupCommand::execute() {
+    start<DeepLinkService>();
+}
+
+} // namespace brisnel
