@@ -21,6 +21,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/profiler/ProfilerSetupCommand.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
+#include "brisnel/push/PushSetupCommand.h"
 #include "brisnel/quests/QuestsSetupCommand.h"
 #include "brisnel/save/MapSaveCommands.h"
 #include "brisnel/screens/dialogs/AlertsSetupCommand.h"
@@ -86,6 +87,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<LobbySetupCommand>();
     commandMap()->execute<AgeGateSetupCommand>();
     commandMap()->execute<DeepLinksSetupCommand>();
+    commandMap()->execute<PushSetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();

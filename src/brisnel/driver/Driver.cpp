@@ -9,6 +9,7 @@
 #include "platform/context/Injector.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
+#include "platform/extension/PushMessages.h"
 #include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
@@ -364,6 +365,13 @@ void Driver::addCommands() {
     addInput("back", [] { simulated::key(KeyEvent::back); });
     addInput("pause", [] { simulated::focus(false); });
     addInput("resume", [] { simulated::focus(true); });
+    add("message", 1, [this](const Words& words) {
+        if (!PushMessages::current())
+            throw NotYet("Nobody waits for messages");
+        PushMessages::current()->receive(true, words[0]);
+        step();
+        return Answer();
+    });
     add("link", 1, [this](const Words& words) {
         Application::current().openLink(words[0]);
         step();

@@ -6,6 +6,7 @@
 #include "platform/extension/DeviceId.h"
 #include "platform/extension/DeviceInformation.h"
 #include "platform/extension/NativeAlert.h"
+#include "platform/extension/PushMessages.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
@@ -45,6 +46,7 @@ const Simulated simulated[] = {
      "",
      {Profile::desktop, Profile::android, Profile::amazon, Profile::ios},
      make<NativeAlert>},
+    {"com.ombrix.push", "", {Profile::android, Profile::ios}, make<PushMessages>},
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
     {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
     {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},

@@ -1,0 +1,101 @@
+#include "brisnel/push/PushService.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
+#include "platform/core/Log.h"
+#include "platform/http/HttpRequest.h"
+#include "platform/runtime/Device.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/JsonUtils.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/core/TextUtils.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+
+std::string inCapitals(std::string_view text) {
+    std::string capitals(text);
+    std::ranges::transform(capitals, capitals.begin(),
+                           [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });
+    return capitals;
+}
+
+} // namespace
+
+PushService::PushService() {
+    _bus->addEventListener(PlayerAdmitted::TYPE, bound<&PushService::registerDevice>(this));
+}
+
+void PushService::registerDevice() {
+    if (!isSupported()) {
+        platform::logInfo("This build does not support push notifications.");
+        return;
+    }
+    if (!_messages) {
+        _messages = platform::Extension::open("com.ombrix.push");
+        if (!_messages)
+            return;
+        _messages->status.add(bound<&PushService::onStatus>(this));
+    }
+    if (!_isRegistered)
+        _messages->call("initialise", {_build->airshipKey(), _build->airshipSecret(), _build->gcmSenderId()});
+    labelDevice();
+}
+
+bool PushService::isSupported() const {
+    using sorbel::BuildGlobalProperties;
+    return !BuildGlobalProperties::isRunningOnEmulator() && !_platform->isKindleFire() &&
+           !(BuildGlobalProperties::isAndroid() && _build->gcmSenderId() == "0");
+}
+
+void PushService::labelDevice() {
+    _messages->call("clearTags");
+    for (const std::string& tag : tags())
+        _messages->call("addTag", {tag});
+    if (!_account->orxId().empty())
+        _messages->call("setAlias", {_account->orxId()});
+}
+
+std::vector<std::string> PushService::tags() const {
+    std::string version = _build->clientVersionWithSnapshotRemoved();
+    std::vector<std::string> tags{sorbel::TextLocalizer::current()->currentLanguage(), _platform->getDevicePlatform()};
+    const std::string update = sorbel::split(version, '.').front();
+    std::ranges::replace(version, '.', '_');
+    tags.push_back("VERSION_" + version);
+    tags.push_back("UPDATE_" + update);
+    const std::size_t numWithoutLogins = tags.size();
+    for (const LoginEndpointType type : allLoginEndpointTypes)
+        if (_logins->isEndpointLoggedIn(type))
+            tags.push_back(inCapitals(nameOf(type)));
+    if (tags.size() == numWithoutLogins)
+        tags.emplace_back("ANONYMOUS");
+    tags.emplace_back("PROD");
+    return tags;
+}
+
+void PushService::onStatus(const std::string& code, const std::string& level) {
+    if (code == "registered") {
+        _isRegistered = true;
+        _options->setPushNotes(true);
+    } else if (code == "resumed") {
+        _analytics->submitEventWithAutoParameters(AnalyticsEvents::EVT_APP_START_FROMPUSH);
+        openPageOf(level);
+    }
+}
+
+/// Anybody may have sent it.
+void PushService::openPageOf(const std::string& payload) {
+    const auto data = sorbel::parseJson(payload).object<platform::Record>();
+    const std::string url(sorbel::trim(data ? data->get("url").text() : ""));
+    if (platform::isWebAddress(url))
+        _bus->dispatchEvent(sorbel::EventOf(ShowWebPage{.url = url}));
+    else if (!url.empty())
+        platform::logWarn("A message leads to what is no page: {}", url);
+}
+
+} // namespace brisnel

@@ -1,0 +1,11 @@
+#include "brisnel/push/PushSetupCommand.h"
+
+#include "brisnel/push/PushService.h"
+
+namespace brisnel {
+
+void PushSetupCommand::execute() {
+    start<PushService>();
+}
+
+} // namespace brisnel

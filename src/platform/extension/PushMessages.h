@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/extension/Extension.h"
+
+#include <string>
+#include <vector>
+
+namespace platform {
+
+/// The device's messages. "initialise" asks for them with an account at the service that sends them; the status
+/// "registered" tells that they will come. A message is a status, too, whose level is what was sent with it as JSON:
+/// "foreground" while the game is played, "resumed" when it was tapped, which brings the game back.
+class PushMessages : public Described<PushMessages, Extension> {
+public:
+    PushMessages();
+    ~PushMessages() override;
+
+    /// The one that the game uses; none when it has none.
+    static PushMessages* current() { return _current; }
+
+    /// By which the sender chooses devices, and who plays on this one.
+    const std::vector<std::string>& tags() const { return _tags; }
+    const std::string& alias() const { return _alias; }
+
+    /// A message has come to the device, and the player taps it or not.
+    void receive(bool isTapped, std::string payload) { report(isTapped ? "resumed" : "foreground", std::move(payload)); }
+
+private:
+    static inline PushMessages* _current = nullptr;
+
+    std::vector<std::string> _tags;
+    std::string _alias;
+};
+
+} // namespace platform
