@@ -59,12 +59,12 @@ using Told = std::vector<std::string>;
 
 TEST_F(AgeGateTest, AsksForOneThingAfterTheOtherAndOnlyOnce) {
     enterLobby();
-    EXPECT_EQ(question(), "brisnel::SimpleGatePopupView");
+    EXPECT_EQ(question(), "SimpleGatePopupView");
     enterLobby();
     EXPECT_EQ(views().dialogManager().numDialogs(), 1);
     // To close it is not to accept.
     views().dialogManager().closeDialogInFront();
-    EXPECT_EQ(question(), "brisnel::AgeGateDeclinePopupView");
+    EXPECT_EQ(question(), "AgeGateDeclinePopupView");
     play("tap btnReturn");
     play("tap btnAccept");
     play("expect ageLabel 0");
@@ -83,7 +83,7 @@ TEST_F(AgeGateTest, KeepsThoseOutWhoAreTooYoung) {
     enterLobby();
     play("drag btnSlider 10 0");
     play("tap btnAccept");
-    EXPECT_EQ(question(), "brisnel::AgeGateFailPopupView");
+    EXPECT_EQ(question(), "AgeGateFailPopupView");
     EXPECT_EQ(told, Told{});
 }
 
@@ -93,9 +93,9 @@ TEST_F(AgeGateTest, AsksAgainWhenTheTimeIsOver) {
         std::uint32_t age;
         int minutesAgo;
         const char* expected;
-    } const cases[] = {{12, 30, "brisnel::AgeGateFailPopupView"},
-                       {12, 60, "brisnel::AgeGatePopupView"},
-                       {12, -5, "brisnel::AgeGateFailPopupView"},
+    } const cases[] = {{12, 30, "AgeGateFailPopupView"},
+                       {12, 60, "AgeGatePopupView"},
+                       {12, -5, "AgeGateFailPopupView"},
                        {13, 30, ""}};
     for (const auto& [age, minutesAgo, expected] : cases) {
         answeredBefore(age, minutesAgo);
