@@ -1,7 +1,7 @@
 #include "brisnel/collectibles/CollectiblesButtonView.h"
 
 #include "brisnel/common/events/CollectiblesEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 
 using sorbel::EventOf;
 
@@ -49,8 +49,7 @@ void CollectiblesButtonMediator::showPacks() {
 /// Whoever finds the button needs no explanation of it any more.
 void CollectiblesButtonMediator::markSeen() {
     const std::uint32_t id = platform::Shared<FirstTimeConfigModel>()->getConfigMapping(firstTimeKey);
-    bus().dispatchEvent(
-        sorbel::TarnelDataEvent(TutorialPopupEvents::MARK_TUTORIAL_SEEN, platform::record({{"id", id}})));
+    bus().dispatchEvent(EventOf(MarkTutorialSeen{id}));
 }
 
 void CollectiblesButtonMediator::openDialog() {

@@ -4,7 +4,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "platform/core/Log.h"
 #include "platform/tween/Playable.h"
 #include "sorbel/display/view/ViewEvents.h"
@@ -53,7 +53,7 @@ void CollectiblesLuckyPacksDialogMediator::explainFirstPack() {
         return;
     view().setCloseVisible(false);
     const std::uint32_t id = Shared<FirstTimeConfigModel>()->getConfigMapping(key);
-    bus().dispatchEvent(sorbel::TarnelDataEvent(TutorialPopupEvents::MARK_TUTORIAL_SEEN, record({{"id", id}})));
+    bus().dispatchEvent(sorbel::EventOf(MarkTutorialSeen{id}));
 }
 
 void CollectiblesLuckyPacksDialogMediator::onPacksFailed() {

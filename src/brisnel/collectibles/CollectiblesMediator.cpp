@@ -5,7 +5,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 
 using namespace platform;
@@ -25,7 +25,7 @@ void CollectiblesMediator::onRegister() {
     chooseFirstSlot();
     _changes->record(generateOpenCollectiblesData(_slotId, collection().timesCollected));
     bus().dispatchEvent(
-        TarnelDataEvent(TutorialPopupEvents::GENERIC_TUTORIAL, record({{"type", "collectibles_dialog"}})));
+        sorbel::EventOf(ShowTutorial{"collectibles_dialog"}));
 }
 
 void CollectiblesMediator::onRemove() {
