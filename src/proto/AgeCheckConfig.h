@@ -4,7 +4,8 @@
 
 namespace proto {
 
-/// What a player has to be asked before the first machine, and where the answers are written down that the player gives.
+/// What a player has to be asked before the first machine, and where the answers are written down that the player
+/// gives.
 struct AgeCheckConfig : Message<AgeCheckConfig> {
     /// Whoever is younger can't play.
     OPTIONAL(uint32, minimumAge, 1);

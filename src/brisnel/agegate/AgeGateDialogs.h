@@ -51,8 +51,7 @@ public:
 };
 
 /// Has the player choose an age, and accept the terms with it.
-class AgeGatePopupView
-    : public platform::Described<AgeGatePopupView, GateQuestionView, IViewBlocksAndroidBackButton> {
+class AgeGatePopupView : public platform::Described<AgeGatePopupView, GateQuestionView, IViewBlocksAndroidBackButton> {
 public:
     /// Begins with that age.
     explicit AgeGatePopupView(int age) : Described("AgeGatePopup"), _age(age) {}

@@ -5,8 +5,8 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
-#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -24,8 +24,7 @@ void CollectiblesMediator::onRegister() {
     view().setNumLuckyPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     chooseFirstSlot();
     _changes->record(generateOpenCollectiblesData(_slotId, collection().timesCollected));
-    bus().dispatchEvent(
-        sorbel::EventOf(ShowTutorial{"collectibles_dialog"}));
+    bus().dispatchEvent(sorbel::EventOf(ShowTutorial{"collectibles_dialog"}));
 }
 
 void CollectiblesMediator::onRemove() {

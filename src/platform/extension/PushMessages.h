@@ -23,7 +23,9 @@ public:
     const std::string& alias() const { return _alias; }
 
     /// A message has come to the device, and the player taps it or not.
-    void receive(bool isTapped, std::string payload) { report(isTapped ? "resumed" : "foreground", std::move(payload)); }
+    void receive(bool isTapped, std::string payload) {
+        report(isTapped ? "resumed" : "foreground", std::move(payload));
+    }
 
 private:
     static inline PushMessages* _current = nullptr;

@@ -149,16 +149,14 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
 /// What the features send is what others build on.
 TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
-    for (const char* type :
-         {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-          SetNextInterstitial::TYPE, SpinChange::TYPE, XpEarned::TYPE, QuestEvent::APPLY_QUEST_REWARD,
-          QuestEvent::EVALUATE_QUEST_PROGRESS})
+    for (const char* type : {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+                             SetNextInterstitial::TYPE, SpinChange::TYPE, XpEarned::TYPE,
+                             QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
     program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
                                      [&told](const AchievementsContextEvent& event) { told.push_back(event.name); });
     enter("s1g2m1");
-    EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE,
-                                  SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
+    EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
                                   SetNextInterstitial::TYPE));
     advance(100);
     told.clear();

@@ -63,12 +63,12 @@ void SupportDialogMediator::openForum() {
 
 void SupportDialogMediator::contactUs() {
     const platform::Device& device = platform::Device::current();
-    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{
-        .url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
-                           percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
-                           percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
-                           percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
-        .isOutside = isTypingDoneOutside()}));
+    bus().dispatchEvent(sorbel::EventOf(
+        ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
+                                       percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
+                                       percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
+                                       percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
+                    .isOutside = isTypingDoneOutside()}));
     using namespace AnalyticsParameter;
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::MENU_CONTACT_US, {LEVEL, COINS, DIAMONDS, TIMESTAMP});
 }
