@@ -3,6 +3,8 @@
 #include "brisnel/common/Awards.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <cmath>
+
 namespace brisnel {
 
 void CollectCollectionsCommand::execute() {
