@@ -13,6 +13,7 @@
 #include "brisnel/deeplinks/DeepLinksSetupCommand.h"
 #include "brisnel/devops/SetupDevOpsContext.h"
 #include "brisnel/driver/IntroducePlayerCommand.h"
+#include "brisnel/google/GoogleGamesSetupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
@@ -79,6 +80,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<RainMoneySetupCommand>();
     // Each of them has something to do about a spin, in this order.
     commandMap()->execute<TutorialSetupCommand>();
+    commandMap()->execute<GoogleGamesSetupCommand>();
     commandMap()->execute<AchievementsSetupCommand>();
     commandMap()->execute<CollectiblesSetupCommand>();
     commandMap()->execute<TournamentsSetupCommand>();

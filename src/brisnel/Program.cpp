@@ -43,6 +43,7 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     _alerts = create<NativeAlertPanel>(_stage);
     _purchases = create<PurchaseSheet>(_stage);
     _advertisements = create<AdViews>(_stage);
+    _games = create<GoogleGamesScreens>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
     if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))

@@ -4,6 +4,7 @@
 #include "platform/ads/AdViews.h"
 #include "platform/billing/PurchaseSheet.h"
 #include "platform/display/NativeAlertPanel.h"
+#include "platform/googlegames/GoogleGamesScreens.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "platform/sound/SoundWriter.h"
@@ -37,6 +38,7 @@ private:
     std::shared_ptr<platform::NativeAlertPanel> _alerts;
     std::shared_ptr<platform::PurchaseSheet> _purchases;
     std::shared_ptr<platform::AdViews> _advertisements;
+    std::shared_ptr<platform::GoogleGamesScreens> _games;
     std::shared_ptr<BrisnelMain> _main;
 };
 

@@ -1,6 +1,6 @@
 #include "brisnel/collectibles/CollectiblesAchievements.h"
 
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 
 #include <algorithm>
 #include <array>
@@ -19,7 +19,7 @@ void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsFo
     const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::EventDispatcher& bus) {
     for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
         if (slot.setConfig[set].level < timesCollected)
-            bus.dispatchEvent(AchievementsContextEvent(medalOf(slot, set)));
+            bus.dispatchEvent(sorbel::EventOf(TriggerAchievement{medalOf(slot, set)}));
 }
 
 void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
@@ -28,8 +28,8 @@ void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::Collectib
     const auto traded = std::ranges::find_if(
         slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
     if (traded != slot.setConfig.end())
-        bus.dispatchEvent(AchievementsContextEvent(medalOf(slot, traded - slot.setConfig.begin())));
-    bus.dispatchEvent(AchievementsContextEvent("collectiblesTrade", AchievementsContextEvent::Kind::category));
+        bus.dispatchEvent(sorbel::EventOf(TriggerAchievement{medalOf(slot, traded - slot.setConfig.begin())}));
+    bus.dispatchEvent(sorbel::EventOf(TriggerAchievementCategory{"collectiblesTrade"}));
 }
 
 void CheckCollectiblesAchievementsAfterAuthCommand::execute() {

@@ -5,6 +5,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 
@@ -109,6 +110,8 @@ void CollectiblesMediator::onComplete() {
     _changes->record(
         generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));
     refresh();
+    _questFacts->collectionComplete = _slotId;
+    bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
 }
 
 void CollectiblesMediator::onTrade() {
@@ -125,6 +128,8 @@ void CollectiblesMediator::onTrade() {
     CollectiblesAchievementsUtils::trackTradeAchievement(*_rules->getSlot(_slotId), timesCollected++, bus());
     view().playAnimationsOnTradeComplete(set.award);
     refresh();
+    _questFacts->collectionTraded = _slotId;
+    bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
 }
 
 // ---- To the lucky packs and back

@@ -43,6 +43,7 @@ private:
     platform::Shared<CollectiblesConfigModel> _rules;
     platform::Shared<CollectiblesUIConfigModel> _look;
     platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<QuestsConditionsModel> _questFacts;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<sorbel::ScreenNavigationContext> _screens;

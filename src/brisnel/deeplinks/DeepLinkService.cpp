@@ -2,7 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/DeepLinkEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "platform/runtime/Application.h"
 #include "sorbel/core/DataEvent.h"
@@ -72,7 +72,7 @@ void DeepLinkService::follow(const std::string& text) {
     if (link->command == "store")
         _action = [this, tab = tabIn(*link)] { _bus->dispatchEvent(EventOf(ShowStore{.tab = tab})); };
     else if (link->command == "quest")
-        _action = [this] { _bus->dispatchEvent(sorbel::TarnelDataEvent(QuestEvent::OPEN_QUEST_UI)); };
+        _action = [this] { _bus->dispatchEvent(sorbel::EventOf(OpenQuests())); };
     else if (const auto event = startEvents.find(link->command); event != startEvents.end())
         _analytics->submitEventWithAutoParameters(event->second);
     act();

@@ -1,8 +1,11 @@
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 
+#include "brisnel/common/Barrier.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
+#include "brisnel/login/GoogleEvents.h"
+#include "brisnel/login/IGoogleGamesService.h"
 #include "platform/files/Xml.h"
 #include "sorbel/core/DataEvent.h"
 
@@ -24,8 +27,14 @@ sorbel::RESTServiceModel readServices(const std::optional<std::string>& server) 
 } // namespace
 
 void HandleBrisnelPropertiesLoadedCommand::execute() {
-    AuthService* session = _session.get();
-    bus().addOnce(RestEvents::REST_CONFIG_LOADED, platform::bound(session, [session] { session->beginAuth(); }));
+    // The sign-in depends on which other accounts the player is signed in with.
+    const auto barrier = std::make_shared<Barrier>();
+    barrier->onComplete = [session = _session] { session->beginAuth(); };
+    barrier->waitForEventDispatch(RestEvents::REST_CONFIG_LOADED, bus());
+    if (injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE)) {
+        barrier->waitForEventDispatch(GoogleInitComplete::TYPE, bus());
+        injector().get<IGoogleGamesService>()->init();
+    }
     bus().dispatchEvent(platform::Event(RestEvents::LOAD_REST_CONFIG));
 }
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
 
 namespace brisnel {
 
@@ -10,6 +11,7 @@ void PlayerSetupCommand::execute() {
     share<FirstTimeConfigModel>();
     share<BasePlayerModel>();
     share<PlayerStatsModel>();
+    share<QuestsConditionsModel>();
 }
 
 } // namespace brisnel

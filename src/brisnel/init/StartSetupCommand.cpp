@@ -6,6 +6,7 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/download/GetDlcIndexCommand.h"
+#include "brisnel/google/GoogleGamesCommands.h"
 #include "brisnel/init/BrisnelStartupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/FlagFirstTimeRunCommand.h"
@@ -37,6 +38,7 @@ void StartSetupCommand::execute() {
     // There is room on the disk: is this the first run, what build is it, and where are its servers?
     commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
+    commands.map<OpenGoogleGamesCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<InitAnalyticsCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);

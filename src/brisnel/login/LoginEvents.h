@@ -10,7 +10,9 @@ namespace brisnel {
 /// Asks the player to sign in there.
 struct OfferLogin {
     static constexpr const char* TYPE = "LoginEvent_SHOW_START_DIALOG";
-    LoginEndpointType endpoint;
+    LoginEndpointType endpoint = LoginEndpointType::FACEBOOK;
+
+    void read(const platform::Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
 };
 
 /// Has the player sign in there and link that account, for a reward if it is incentivized.
@@ -18,6 +20,12 @@ struct StartLogin {
     static constexpr const char* TYPE = "LoginEvent_StartLoginFlow";
     LoginEndpointType endpoint;
     bool isIncentivized = false;
+};
+
+/// Signs the player out there, and goes on with the device's own account.
+struct StartLogout {
+    static constexpr const char* TYPE = "LoginEvent_StartLogoutFlow";
+    LoginEndpointType endpoint;
 };
 
 /// Signs out there and in again, and then starts a new session.

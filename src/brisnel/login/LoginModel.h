@@ -17,6 +17,13 @@ constexpr std::string_view nameOf(LoginEndpointType type) {
 }
 inline constexpr std::array allLoginEndpointTypes{LoginEndpointType::AMAZON, LoginEndpointType::APPLE,
                                                   LoginEndpointType::GOOGLE, LoginEndpointType::FACEBOOK};
+/// Facebook for any other name.
+constexpr LoginEndpointType endpointTypeNamed(std::string_view name) {
+    for (const LoginEndpointType type : allLoginEndpointTypes)
+        if (nameOf(type) == name)
+            return type;
+    return LoginEndpointType::FACEBOOK;
+}
 
 /// A service where the player has an account.
 class ILoginEndpoint {
@@ -27,6 +34,8 @@ public:
     virtual std::string accessToken() const = 0;
     /// Who the player is there; empty when nobody knows.
     virtual std::string accountId() const = 0;
+    /// The service tells later by events whether that has succeeded.
+    virtual void logIn() = 0;
     virtual void logOut() = 0;
 };
 

@@ -1,6 +1,6 @@
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
 
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
@@ -37,7 +37,7 @@ void LevelUpNewSlotMediator::onRegister() {
 
 void LevelUpNewSlotMediator::onOpenedInFront() {
     if (!std::exchange(_wasSeen, true))
-        bus().dispatchEvent(AchievementsContextEvent(view().slotId() + "_unlock"));
+        bus().dispatchEvent(EventOf(TriggerAchievement{view().slotId() + "_unlock"}));
 }
 
 void LevelUpNewSlotMediator::onPlay() {

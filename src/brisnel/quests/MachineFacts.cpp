@@ -1,12 +1,10 @@
 #include "brisnel/quests/MachineFacts.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/FeatureEvents.h"
-#include "sorbel/core/DataEvent.h"
+#include "brisnel/common/events/QuestEvents.h"
 
 using platform::bound;
 using sorbel::EventOf;
-using sorbel::TarnelDataEvent;
 
 namespace brisnel {
 
@@ -38,15 +36,18 @@ void MachineFacts::onSpinStarted(const EventOf<SpinStarted>& event) {
         _isSpinToEvaluate = true;
     }
     const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    constexpr double bigWinInBets = 25, megaWinInBets = 50;
     const std::size_t numWins = event->awards.result()->wins.size();
     _facts->coinsEarned = coins ? coins->delta : 0;
+    _facts->winBig = _facts->coinsEarned >= bigWinInBets * static_cast<double>(event->cost.bet);
+    _facts->winMega = _facts->coinsEarned >= megaWinInBets * static_cast<double>(event->cost.bet);
     _facts->simultaneousPaylineWins = numWins;
     _facts->updateWinStreak(numWins > 0);
 }
 
 /// A spin that leads to a picker game counts together with that.
 void MachineFacts::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
-    _bus->dispatchEvent(TarnelDataEvent(QuestEvent::APPLY_QUEST_REWARD));
+    _bus->dispatchEvent(EventOf(ApplyQuestReward{}));
     if (!event->awards.getAwardSum(CommonIdentifiers::AWARD_RAINMONEY) &&
         !event->awards.getAwardSum(CommonIdentifiers::AWARD_ATW_PICKER))
         evaluateSpin();
@@ -61,12 +62,12 @@ void MachineFacts::onPickerGame(const BonusModeTransitionEvent& event) {
 
 void MachineFacts::evaluateSpin() {
     if (std::exchange(_isSpinToEvaluate, false))
-        _bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+        _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
 }
 
 void MachineFacts::onBonusGameEnded(const EventOf<BonusGameEnded>& event) {
     _facts->coinsEarned = event->coinsEarned;
-    _bus->dispatchEvent(TarnelDataEvent(QuestEvent::EVALUATE_QUEST_PROGRESS));
+    _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
 }
 
 } // namespace brisnel

@@ -1,12 +1,19 @@
 #include "brisnel/quests/QuestsSetupCommand.h"
 
 #include "brisnel/quests/MachineFacts.h"
+#include "brisnel/quests/QuestCommands.h"
+#include "brisnel/quests/QuestDialogs.h"
+#include "brisnel/quests/QuestsManager.h"
 
 namespace brisnel {
 
 void QuestsSetupCommand::execute() {
-    share<QuestsConditionsModel>();
     start<MachineFacts>();
+    start<QuestsManager>();
+    start<QuestDialogs>();
+    mediate<QuestDialogView, QuestDialogMediator>();
+    on<GiveQuestRewardCommand, GiveQuestReward>();
+    on<FilterFailedQuestsCommand, FilterFailedQuests>();
 }
 
 } // namespace brisnel

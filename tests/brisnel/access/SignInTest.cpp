@@ -1,6 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/login/GoogleEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvents.h"
 #include "brisnel/tessik/TessikIdentity.h"
@@ -41,8 +42,11 @@ public:
     void logOut() override { _isLoggedIn = false; }
     void refreshAccessToken() override {
         ++refreshed;
-        bus->dispatchEvent(platform::Event(REFRESH_ACCESS_TOKEN_SUCCESS));
+        bus->dispatchEvent(sorbel::EventOf(GoogleTokenRefreshed{}));
     }
+    void logIn() override { _isLoggedIn = true; }
+    void init() override {}
+    bool isGooglePlusAppInstalled() const override { return true; }
 
     std::shared_ptr<platform::EventDispatcher> bus;
     int refreshed = 0;

@@ -3,7 +3,7 @@
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/TopHUDHold.h"
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "sorbel/display/view/ScreenView.h"
@@ -96,8 +96,11 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     get<PlayerStatsModel>().updateModelsBasedOffXP();
     const auto& set = *get<CollectiblesConfigModel>().getSet("s1g1m1", 0);
     const auto coins = std::llround(wallet().coins());
-    bus().addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
-                           [this](const AchievementsContextEvent& event) { told.push_back(event.name); });
+    bus().addEventListener(TriggerAchievement::TYPE,
+                           [this](const sorbel::EventOf<TriggerAchievement>& event) { told.push_back(event->id); });
+    bus().addEventListener(
+        TriggerAchievementCategory::TYPE,
+        [this](const sorbel::EventOf<TriggerAchievementCategory>& event) { told.push_back(event->category); });
     bus().dispatchEvent(sorbel::EventOf(OpenCollectibles{}));
     play("tap btnComplete");
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);

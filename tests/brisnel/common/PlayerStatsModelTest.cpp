@@ -1,7 +1,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
 #include "Catalogue.h"
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 
 #include <gmock/gmock.h>
 
@@ -25,8 +25,8 @@ constexpr const char* suites =
 class PlayerStatsModelTest : public testing::Test {
 protected:
     PlayerStatsModelTest() {
-        bus->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
-                              [this](const AchievementsContextEvent& event) { events += event.name + " "; });
+        bus->addEventListener(TriggerAchievement::TYPE,
+                              [this](const sorbel::EventOf<TriggerAchievement>& event) { events += event->id + " "; });
     }
 
     void read(std::string_view text) { model->readFromMessage(proto::parse<proto::PlayerStats>(text, "stats")); }

@@ -1,8 +1,9 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
@@ -149,12 +150,13 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
 /// What the features send is what others build on.
 TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
-    for (const char* type : {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-                             SetNextInterstitial::TYPE, SpinChange::TYPE, XpEarned::TYPE,
-                             QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS})
+    for (const char* type :
+         {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE, SetNextInterstitial::TYPE,
+          SpinChange::TYPE, XpEarned::TYPE, ApplyQuestReward::TYPE, EvaluateQuestProgress::TYPE})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
-    program->bus()->addEventListener(AchievementsContextEvent::TRIGGER_ACHIEVEMENT,
-                                     [&told](const AchievementsContextEvent& event) { told.push_back(event.name); });
+    program->bus()->addEventListener(
+        TriggerAchievementCategory::TYPE,
+        [&told](const sorbel::EventOf<TriggerAchievementCategory>& event) { told.push_back(event->category); });
     enter("s1g2m1");
     EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
                                   SetNextInterstitial::TYPE));
@@ -163,8 +165,8 @@ TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     willWin(2);
     play("tap btn_spin");
     advance(8000);
-    EXPECT_THAT(told, ElementsAre(SpinChange::TYPE, "spinAndWin", "spin", XpEarned::TYPE,
-                                  QuestEvent::APPLY_QUEST_REWARD, QuestEvent::EVALUATE_QUEST_PROGRESS));
+    EXPECT_THAT(told, ElementsAre(SpinChange::TYPE, "spinAndWin", "spin", XpEarned::TYPE, ApplyQuestReward::TYPE,
+                                  EvaluateQuestProgress::TYPE));
 }
 
 TEST_F(SpinLoopTest, TheFirstTapCounts) {

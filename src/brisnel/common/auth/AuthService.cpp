@@ -7,7 +7,6 @@
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/deviceid/DeviceIdService.h"
-#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Loop.h"
 
@@ -123,13 +122,9 @@ bool AuthService::waitForSave() {
 }
 
 void AuthService::chooseSignIn() {
-    const auto isUnwanted = [this](LoginEndpointType type) {
-        return _loginModel->isEndpointLoggedIn(type) && !_loginFlags->isEndpointEnabled(type);
-    };
-    if (isUnwanted(LoginEndpointType::FACEBOOK))
-        _loginModel->endpoint(LoginEndpointType::FACEBOOK)->logOut();
-    if (isUnwanted(LoginEndpointType::GOOGLE))
-        bus().dispatchEvent(Event(IGoogleGamesService::LOG_OUT));
+    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE})
+        if (_loginModel->isEndpointLoggedIn(type) && !_loginFlags->isEndpointEnabled(type))
+            _loginModel->endpoint(type)->logOut();
 
     const SignIn& signIn = _loginModel->isEndpointLoggedIn(LoginEndpointType::GOOGLE)     ? google
                            : _loginModel->isEndpointLoggedIn(LoginEndpointType::FACEBOOK) ? facebook

@@ -1,6 +1,6 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>
@@ -249,7 +249,7 @@ void PlayerStatsModel::triggerAllSlotUnlockedAchievements() {
 
 void PlayerStatsModel::triggerUnlockAchievement(const std::string& slotId) {
     if (_bus)
-        _bus->dispatchEvent(AchievementsContextEvent(slotId + "_unlock"));
+        _bus->dispatchEvent(sorbel::EventOf(TriggerAchievement{slotId + "_unlock"}));
 }
 
 template <class Function>

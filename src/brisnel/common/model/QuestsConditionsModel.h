@@ -1,12 +1,13 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "sorbel/googlegames/Quest.h"
 
 #include <string>
 
 namespace brisnel {
 
-/// What the player has just done, for the quests to go by.
+/// The player's quests, and what the player has just done for them to go by.
 class QuestsConditionsModel : public platform::Described<QuestsConditionsModel, platform::Object> {
 public:
     // Names of the bonus games.
@@ -22,6 +23,12 @@ public:
     }
     void endSpin() { spin = false; }
     void updateWinStreak(bool didWin) { winStreak = didWin ? winStreak + 1 : 0; }
+    /// Forgets what counts for one evaluation only.
+    void resetModelPostAward();
+
+    void clearQuests();
+    /// Also when its reward still waits.
+    bool isQuestCompleted(std::string_view questId) const;
 
     std::string slotName;
     /// The bonus game that was entered last; empty for none.
@@ -32,6 +39,21 @@ public:
     std::size_t simultaneousPaylineWins = 0;
     /// Spins in a row that have won something.
     std::size_t winStreak = 0;
+    /// The machines whose collection was just completed, or traded in.
+    std::string collectionComplete;
+    std::string collectionTraded;
+    bool winBig = false;
+    bool winMega = false;
+    /// The tournament that the player was in last.
+    std::string tournamentName;
+
+    // Each in the order of the games service, which fills them at each load. A quest can be in several.
+    sorbel::Quests completedQuests;
+    sorbel::Quests questsInProgress;
+    sorbel::Quests questsWithPendingRewards;
+    sorbel::Quests failedQuests;
+    /// Those that the player is still to be told of.
+    sorbel::Quests pendingFailedQuests;
 };
 
 } // namespace brisnel

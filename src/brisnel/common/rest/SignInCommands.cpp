@@ -4,6 +4,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/login/GoogleEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
@@ -69,22 +70,21 @@ void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
 }
 
 void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
-    using Google = IGoogleGamesService;
     const auto command = self<OrxOAuthGoogleCommand>();
     // The service answers with one of the two events. The other may come later, but for another command.
     const auto onAnswer = [command, answer](platform::Event& event) {
         if (std::exchange(command->_hasRefreshedAccessToken, true))
             return;
-        if (event.type() == Google::REFRESH_ACCESS_TOKEN_SUCCESS)
+        if (event.type() == GoogleTokenRefreshed::TYPE)
             command->execute();
         else if (answer.status == HTTP_401_UNAUTHORIZED)
             command->shared<AuthService>().onFailure();
         else
             command->OrxOAuthCommand::processResponse(answer);
     };
-    bus().addOnce(Google::REFRESH_ACCESS_TOKEN_SUCCESS, onAnswer);
-    bus().addOnce(Google::REFRESH_ACCESS_TOKEN_FAILED, onAnswer);
-    shared<Google>().refreshAccessToken();
+    bus().addOnce(GoogleTokenRefreshed::TYPE, onAnswer);
+    bus().addOnce(GoogleTokenRefreshFailed::TYPE, onAnswer);
+    shared<IGoogleGamesService>().refreshAccessToken();
 }
 
 void AuthorizeCommand::populate() {

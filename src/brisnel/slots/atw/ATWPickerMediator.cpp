@@ -1,7 +1,7 @@
 #include "brisnel/slots/atw/ATWPickerMediator.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
@@ -38,8 +38,8 @@ void ATWPickerMediator::onRegister() {
                      bound<&ATWPickerMediator::onRejectWinnings>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
-    bus().dispatchEvent(AchievementsContextEvent(std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) +
-                                                 "_picker_" + _model->modeType));
+    bus().dispatchEvent(EventOf(TriggerAchievement{
+        std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) + "_picker_" + _model->modeType}));
     loadSounds();
 }
 

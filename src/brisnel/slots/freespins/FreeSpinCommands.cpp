@@ -1,7 +1,7 @@
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/slots/action/FlowActions.h"
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
@@ -38,7 +38,7 @@ void FreeSpinTransitionCommand::begin(const proto::MachineModeDescription& mode)
     if (hasDice && roll == Dice::Roll::isNew)
         rollDice(freeSpins);
     const auto state = enterBonus(freeSpins);
-    bus().dispatchEvent(AchievementsContextEvent(request.srcModeId + "_freeSpin"));
+    bus().dispatchEvent(sorbel::EventOf(TriggerAchievement{request.srcModeId + "_freeSpin"}));
     if (hasDice) {
         goToBonus(create<Dice>(slot.bonusPanelsPack, state, roll));
         return;

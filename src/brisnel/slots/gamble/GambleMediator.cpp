@@ -1,6 +1,6 @@
 #include "brisnel/slots/gamble/GambleMediator.h"
 
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
@@ -37,7 +37,7 @@ void GambleMediator::onChestPress(const IDataEvent& event) {
     view().updateCurrentBalance();
     if (model.visualCoinsWin() > 0) {
         view().showWinningChest(event.get("name").text());
-        bus().dispatchEvent(AchievementsContextEvent("gambleWin", AchievementsContextEvent::Kind::category));
+        bus().dispatchEvent(EventOf(TriggerAchievementCategory{"gambleWin"}));
     } else {
         view().showLosingChest(event.get("name").text());
     }

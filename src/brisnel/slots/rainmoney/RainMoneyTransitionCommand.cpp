@@ -1,6 +1,6 @@
 #include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
 
-#include "brisnel/common/events/AchievementsContextEvent.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/picker/PickerGenerator.h"
 #include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/slots/rainmoney/RainMoneyIntroPopup.h"
@@ -29,7 +29,7 @@ void RainMoneyTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig
     enterBonus(PickerModeTypeData{.pickerLevel = game->pickerLevel, .awards = game->awards});
     injector().mapValue(game);
     goToBonus(create<RainMoneyIntroPopup>(catalogue->getRainMoneyConfigById(request.destModeId)->bonusPanelsPack));
-    bus().dispatchEvent(AchievementsContextEvent(request.srcModeId + "_IRMB"));
+    bus().dispatchEvent(sorbel::EventOf(TriggerAchievement{request.srcModeId + "_IRMB"}));
 }
 
 } // namespace brisnel

@@ -1,0 +1,120 @@
+#include "brisnel/achievements/AchievementsManager.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/login/GoogleEvents.h"
+#include "platform/core/Log.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <algorithm>
+
+using platform::bound;
+using platform::logWarn;
+using sorbel::EventOf;
+
+namespace brisnel {
+namespace {
+
+/// The achievements whose unlocking is reported, by their category.
+const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", AnalyticsEvents::ACHIEVEMENT_FREE_SPIN_BONUS},
+                                                             {"IRMB", AnalyticsEvents::ACHIEVEMENT_RAINING_MONEY_BONUS},
+                                                             {"slotUnlock", AnalyticsEvents::ACHIEVEMENT_SLOT_UNLOCK},
+                                                             {"picker", AnalyticsEvents::ACHIEVEMENT_PICKER_BONUS}};
+
+} // namespace
+
+AchievementsManager::AchievementsManager() {
+    _bus->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bound<&AchievementsManager::loadConfig>(this));
+    _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&AchievementsManager::flush>(this));
+}
+
+void AchievementsManager::loadConfig() {
+    using Config = std::shared_ptr<const proto::AchievementConfig>;
+    platform::Shared<ConfigService>()->getConfig<proto::AchievementConfig>(
+        "achievement_config", platform::Callback<void(Config)>(bound<&AchievementsManager::init>(this)),
+        [] { platform::logError("Failed to load achievement config!"); });
+}
+
+void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> config) {
+    _config = std::move(config);
+    _bus->addEventListener(TriggerAchievement::TYPE, bound<&AchievementsManager::trigger>(this));
+    _bus->addEventListener(TriggerAchievementCategory::TYPE, bound<&AchievementsManager::triggerCategory>(this));
+    _bus->addEventListener(RevealAchievements::TYPE, bound<&AchievementsManager::reveal>(this));
+    for (const char* moment : {RestEvents::GET_PLAYER_STATS_SUCCESS, GoogleLoggedIn::TYPE})
+        _bus->addEventListener(moment, bound<&AchievementsManager::catchUp>(this));
+    _bus->addEventListener(AchievementUnlocked::TYPE, bound<&AchievementsManager::report>(this));
+}
+
+void AchievementsManager::trigger(const EventOf<TriggerAchievement>& event) {
+    const auto found = std::ranges::find(_config->achievements, event->id, &proto::Achievement::id);
+    if (found == _config->achievements.end())
+        logWarn("Cannot find achievement {}", event->id);
+    else
+        award(*found, event->value);
+}
+
+void AchievementsManager::triggerCategory(const EventOf<TriggerAchievementCategory>& event) {
+    forEachOf(event->category, [&](const proto::Achievement& achievement) { award(achievement, event->value); });
+}
+
+void AchievementsManager::reveal(const EventOf<RevealAchievements>& event) {
+    if (!_service->isAvailable()) {
+        logWarn("Achievement Service not available. Cannot reveal achievements for category ID: {}", event->category);
+        return;
+    }
+    forEachOf(event->category, [&](const proto::Achievement& achievement) {
+        _service->revealAchievement(getRegionSpecificGoogleId(achievement));
+    });
+}
+
+void AchievementsManager::award(const proto::Achievement& achievement, std::uint32_t value) {
+    const std::string& id = getRegionSpecificGoogleId(achievement);
+    if (!_service->isAvailable())
+        return;
+    if (achievement.achievementType == "Incremental")
+        _service->incrementAchievement(id, value);
+    else
+        _service->unlockAchievement(id);
+}
+
+template <class Function>
+void AchievementsManager::forEachOf(const std::string& category, Function function) const {
+    bool isKnown = false;
+    for (const proto::Achievement& achievement : _config->achievements)
+        if (achievement.category == category) {
+            isKnown = true;
+            function(achievement);
+        }
+    if (!isKnown)
+        logWarn("Cannot find achievement with category ID: {}", category);
+}
+
+const std::string& AchievementsManager::getRegionSpecificGoogleId(const proto::Achievement& achievement) const {
+    return *(_build->isDevicePlatformRegionUS() ? achievement.googlePlayIdNA : achievement.googlePlayIdROW);
+}
+
+void AchievementsManager::catchUp() {
+    platform::Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
+}
+
+void AchievementsManager::report(const EventOf<AchievementUnlocked>& event) {
+    for (const proto::Achievement& achievement : _config->achievements) {
+        const auto analyticsEvent = std::ranges::find(reported, std::string_view(achievement.category),
+                                                      &std::pair<std::string_view, const char*>::first);
+        if (getRegionSpecificGoogleId(achievement) != event->achievementId || analyticsEvent == std::end(reported))
+            continue;
+        const std::string machine = achievement.id.substr(0, achievement.id.find('_'));
+        _analytics->submitEventWithAutoParameters(analyticsEvent->second, {"level", "timestamp", "coins", "diamonds"},
+                                                  {{machine, "machine"}});
+    }
+}
+
+/// Who leaves the game may not come back.
+void AchievementsManager::flush() {
+    if (_service->isAvailable())
+        _service->flushAchievementProgress();
+}
+
+} // namespace brisnel

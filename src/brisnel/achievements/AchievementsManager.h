@@ -1,0 +1,46 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/login/IGoogleGamesService.h"
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+#include "proto/Achievement.h"
+
+namespace brisnel {
+
+/// Tells the games service what the player has achieved, by the service's own ids. Until the configuration has them,
+/// and while nobody is signed in there, nothing counts.
+class AchievementsManager : public platform::Described<AchievementsManager, platform::Object> {
+public:
+    AchievementsManager();
+
+private:
+    void loadConfig();
+    void init(std::shared_ptr<const proto::AchievementConfig> config);
+
+    void trigger(const sorbel::EventOf<TriggerAchievement>& event);
+    void triggerCategory(const sorbel::EventOf<TriggerAchievementCategory>& event);
+    void reveal(const sorbel::EventOf<RevealAchievements>& event);
+    void award(const proto::Achievement& achievement, std::uint32_t value);
+    /// Calls with each achievement of the category, in the order of the configuration.
+    template <class Function>
+    void forEachOf(const std::string& category, Function function) const;
+    /// What the service calls the achievement in this build.
+    const std::string& getRegionSpecificGoogleId(const proto::Achievement& achievement) const;
+
+    /// What was unlocked while nobody was signed in.
+    void catchUp();
+    void report(const sorbel::EventOf<AchievementUnlocked>& event);
+    void flush();
+
+    std::shared_ptr<const proto::AchievementConfig> _config;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<IAchievementsService> _service;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel

@@ -1,0 +1,29 @@
+#include "brisnel/google/GoogleGamesButton.h"
+
+#include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/login/LoginEvents.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+
+void GoogleGamesButtonMediator::onRegister() {
+    for (const platform::EventType& change : {platform::EventType(GoogleLoggedIn::TYPE),
+                                              platform::EventType(GoogleLoggedOut::TYPE), sorbel::GameEvents::RESUMED})
+        bus().addEventListener(change, platform::bound<&GoogleGamesButtonMediator::update>(this));
+    update();
+}
+
+void GoogleGamesButtonMediator::update() {
+    view().element()->setVisible(isWanted());
+}
+
+bool GoogleGamesButtonMediator::isWanted() const {
+    const bool isSignedIn = _games->isLoggedIn();
+    if (view().sends(OfferLogin::TYPE))
+        return _games->isLoginAvailable() && !isSignedIn;
+    if (view().sends(OpenQuests::TYPE) && !_switches->questsEnabled)
+        return false;
+    return _games->isLoginAvailable() || isSignedIn;
+}
+
+} // namespace brisnel

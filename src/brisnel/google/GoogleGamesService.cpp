@@ -1,0 +1,277 @@
+#include "brisnel/google/GoogleGamesService.h"
+
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/login/LoginEvents.h"
+#include "platform/core/Log.h"
+#include "sorbel/core/Numbers.h"
+
+using platform::bound;
+using sorbel::GPGAchievement;
+using sorbel::Milestone;
+using sorbel::Quest;
+
+namespace brisnel {
+
+// ---- Signing in
+
+void GoogleGamesService::init() {
+    // The game starts without the service when that takes longer.
+    constexpr double longestStart = 10'000;
+    _isStarting = true;
+    platform::after(longestStart, bound<&GoogleGamesService::endStart>(this));
+    connect();
+}
+
+void GoogleGamesService::connect() {
+    constexpr double msBetweenLooks = 1000;
+    if (_games->isConnecting()) {
+        platform::after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
+        return;
+    }
+    listen();
+    if (isLoggedIn())
+        load();
+    else
+        endStart();
+}
+
+void GoogleGamesService::listen() {
+    const auto on = [this](const platform::EventType& type, platform::EventDispatcher::Listener listener) {
+        _games->addEventListener(type, std::move(listener));
+    };
+    on(Answer::SIGN_IN_SUCCEEDED, bound<&GoogleGamesService::load>(this));
+    on(Answer::SIGN_IN_FAILED, bound<&GoogleGamesService::failLogIn>(this));
+    on(Answer::LOAD_AUTH_TOKEN_SUCCEEDED, bound<&GoogleGamesService::onToken>(this));
+    on(Answer::LOAD_AUTH_TOKEN_FAILED, bound<&GoogleGamesService::onTokenFailed>(this));
+    on(Answer::LOAD_ACHIEVEMENTS_SUCCEEDED, bound<&GoogleGamesService::onAchievementsLoaded>(this));
+    on(Answer::LOAD_ACHIEVEMENTS_FAILED, bound<&GoogleGamesService::failLogIn>(this));
+
+    on(Answer::UNLOCK_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onUnlocked>(this));
+    on(Answer::INCREMENT_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onIncremented>(this));
+    on(Answer::REVEAL_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onRevealed>(this));
+    for (const platform::EventType& type :
+         {Answer::UNLOCK_ACHIEVEMENT_FAILED, Answer::INCREMENT_ACHIEVEMENT_FAILED, Answer::REVEAL_ACHIEVEMENT_FAILED})
+        on(type, bound<&GoogleGamesService::onAchievementFailed>(this));
+    on(Answer::ACHIEVEMENTS_VIEW_DISMISSED, bound<&GoogleGamesService::onAchievementsClosed>(this));
+
+    on(Answer::LOAD_QUESTS_SUCCEEDED, bound<&GoogleGamesService::onQuestsLoaded>(this));
+    on(Answer::QUEST_COMPLETED, bound<&GoogleGamesService::loadQuests>(this));
+    on(Answer::CLAIM_MILESTONE_SUCCEEDED, bound<&GoogleGamesService::onClaimed>(this));
+    on(Answer::QUESTS_VIEW_DISMISSED, bound<&GoogleGamesService::onQuestsClosed>(this));
+    bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&GoogleGamesService::onPlayerStats>(this));
+}
+
+void GoogleGamesService::endStart() {
+    if (std::exchange(_isStarting, false))
+        tell<GoogleInitComplete>();
+}
+
+void GoogleGamesService::logIn() {
+    platform::logInfo("Signing in");
+    _games->signIn();
+}
+
+void GoogleGamesService::logOut() {
+    flushAchievementProgress();
+    _games->signOut();
+    _achievementsById.clear();
+    _accessToken.clear();
+    _isShowingAchievements = _arePlayerStatsLoaded = false;
+    platform::logInfo("Signed out");
+    tell<GoogleLoggedOut>();
+}
+
+void GoogleGamesService::load() {
+    tell<GoogleLoadStart>();
+    _isLoading = true;
+    _games->loadAuthToken();
+}
+
+void GoogleGamesService::refreshAccessToken() {
+    platform::logInfo("Refreshing the access token");
+    _isRefreshingToken = true;
+    _games->loadAuthToken();
+}
+
+void GoogleGamesService::onToken(const Answer& answer) {
+    _accessToken = answer.text;
+    if (std::exchange(_isLoading, false)) {
+        _games->loadAchievements();
+        loadQuests();
+    }
+    if (std::exchange(_isRefreshingToken, false))
+        tell<GoogleTokenRefreshed>();
+}
+
+void GoogleGamesService::onTokenFailed(const Answer& answer) {
+    if (std::exchange(_isRefreshingToken, false)) {
+        platform::logWarn("The access token can't be refreshed: {}", answer.text);
+        tell<GoogleTokenRefreshFailed>();
+    }
+    if (_isLoading)
+        failLogIn(answer);
+}
+
+void GoogleGamesService::onAchievementsLoaded(const Answer& answer) {
+    _achievementsById.clear();
+    for (const GPGAchievement& achievement : answer.achievements)
+        _achievementsById[achievement.achievementId] = {.known = achievement};
+    tell<GoogleLoadComplete>();
+    tell<GoogleLoggedIn>();
+    endStart();
+}
+
+void GoogleGamesService::failLogIn(const Answer& answer) {
+    platform::logWarn("{}: {}", answer.type().text(), answer.text);
+    _isLoading = false;
+    tell<GoogleLogInFailed>();
+    endStart();
+    if (std::exchange(_isShowingAchievements, false))
+        tell(StartLogout{LoginEndpointType::GOOGLE});
+}
+
+// ---- Achievements
+
+GoogleGamesService::Achievement* GoogleGamesService::find(const std::string& id) {
+    const auto found = _achievementsById.find(id);
+    return found == _achievementsById.end() ? nullptr : &found->second;
+}
+
+void GoogleGamesService::showAchievements() {
+    flushAchievementProgress();
+    _isShowingAchievements = true;
+    _games->showAchievements();
+}
+
+void GoogleGamesService::unlockAchievement(const std::string& id) {
+    if (const Achievement* achievement = find(id);
+        achievement && achievement->known.state != GPGAchievement::State::UNLOCKED)
+        _games->unlockAchievement(id);
+}
+
+void GoogleGamesService::revealAchievement(const std::string& id) {
+    if (const Achievement* achievement = find(id);
+        achievement && achievement->known.state == GPGAchievement::State::HIDDEN)
+        _games->revealAchievement(id);
+}
+
+void GoogleGamesService::incrementAchievement(const std::string& id, double steps) {
+    constexpr double MAX_ACHIEVEMENT_STEPS_BEFORE_SEND = 10;
+    Achievement* const achievement = find(id);
+    if (!achievement || achievement->known.currentSteps >= achievement->known.totalSteps)
+        return;
+    achievement->pendingSteps += steps;
+    if (achievement->pendingSteps > MAX_ACHIEVEMENT_STEPS_BEFORE_SEND ||
+        achievement->known.currentSteps + achievement->pendingSteps >= achievement->known.totalSteps)
+        send(*achievement);
+}
+
+void GoogleGamesService::flushAchievementProgress() {
+    for (auto& [id, achievement] : _achievementsById)
+        if (achievement.pendingSteps > 0)
+            send(achievement);
+}
+
+void GoogleGamesService::send(Achievement& achievement) {
+    _games->incrementAchievement(achievement.known.achievementId,
+                                 sorbel::toInt32(std::exchange(achievement.pendingSteps, 0)));
+}
+
+void GoogleGamesService::onUnlocked(const Answer& answer) {
+    Achievement* const achievement = find(answer.text);
+    if (achievement &&
+        std::exchange(achievement->known.state, GPGAchievement::State::UNLOCKED) != GPGAchievement::State::UNLOCKED)
+        tell(AchievementUnlocked{answer.text});
+}
+
+/// Each answer counts its own steps, so that only one of them reaches the end.
+void GoogleGamesService::onIncremented(const Answer& answer) {
+    Achievement* const achievement = find(answer.text);
+    if (!achievement || achievement->known.currentSteps >= achievement->known.totalSteps)
+        return;
+    achievement->known.currentSteps += answer.numSteps;
+    if (achievement->known.currentSteps >= achievement->known.totalSteps)
+        tell(AchievementUnlocked{answer.text});
+}
+
+void GoogleGamesService::onRevealed(const Answer& answer) {
+    if (Achievement* const achievement = find(answer.text);
+        achievement && achievement->known.state == GPGAchievement::State::HIDDEN)
+        achievement->known.state = GPGAchievement::State::REVEALED;
+}
+
+void GoogleGamesService::onAchievementFailed(const Answer& answer) {
+    platform::logWarn("{}: {}", answer.type().text(), answer.text);
+}
+
+// ---- Quests
+
+void GoogleGamesService::loadQuests() {
+    if (_switches->questsEnabled)
+        _games->loadQuests();
+}
+
+void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
+    _quests->clearQuests();
+    for (const auto& quest : answer.quests) {
+        if (quest->state == Quest::State::COMPLETED && quest->isAt(Milestone::State::CLAIMED))
+            _quests->completedQuests.push_back(quest);
+        if (quest->state == Quest::State::ACCEPTED || quest->state == Quest::State::OPEN)
+            _quests->questsInProgress.push_back(quest);
+        if (quest->isAt(Milestone::State::COMPLETED_NOT_CLAIMED))
+            _quests->questsWithPendingRewards.push_back(quest);
+        if (quest->state == Quest::State::FAILED)
+            _quests->failedQuests.push_back(quest);
+    }
+    if (_arePlayerStatsLoaded)
+        tell<FilterFailedQuests>();
+}
+
+void GoogleGamesService::onClaimed(const Answer& answer) {
+    const auto waiting = std::ranges::find(_quests->questsWithPendingRewards, answer.text,
+                                           [](const auto& quest) -> const std::string& { return quest->questId; });
+    if (waiting != _quests->questsWithPendingRewards.end())
+        tell(GiveQuestReward{*waiting});
+}
+
+void GoogleGamesService::onPlayerStats() {
+    _arePlayerStatsLoaded = true;
+    if (_switches->questsEnabled)
+        tell<FilterFailedQuests>();
+}
+
+// ---- The service's own screens
+
+void GoogleGamesService::onAchievementsClosed() {
+    _isShowingAchievements = false;
+    if (!isLoggedIn())
+        checkSignInSoon();
+}
+
+void GoogleGamesService::onQuestsClosed(const Answer& answer) {
+    if (!isLoggedIn()) {
+        checkSignInSoon();
+    } else if (!answer.quests.empty()) {
+        const auto& quest = answer.quests.front();
+        if (quest->state == Quest::State::COMPLETED) {
+            tell(ApplyQuestReward{quest});
+        } else {
+            tell(ShowQuestAccepted{quest});
+            loadQuests();
+        }
+    }
+}
+
+void GoogleGamesService::checkSignInSoon() {
+    constexpr double patienceMs = 2000;
+    if (_signInCheck && _signInCheck->isRunning())
+        return;
+    _signInCheck = platform::after(patienceMs, bound(this, [this] {
+                                       if (!isLoggedIn())
+                                           tell(StartLogout{LoginEndpointType::GOOGLE});
+                                   }));
+}
+
+} // namespace brisnel

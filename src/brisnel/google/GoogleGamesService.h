@@ -1,0 +1,106 @@
+#pragma once
+
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/login/GoogleEvents.h"
+#include "brisnel/login/IGoogleGamesService.h"
+#include "platform/context/Command.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/googlegames/SorbelGoogleGames.h"
+
+#include <unordered_map>
+
+namespace brisnel {
+
+/// Plays the parts that Google Play Games has in the game: an account to sign in with, and the keeper of achievements
+/// and quests. Where the device hasn't got it, nobody is ever signed in.
+class GoogleGamesService : public platform::Described<GoogleGamesService, platform::Actor, IGoogleGamesService,
+                                                      IAchievementsService, IQuestsService> {
+public:
+    /// What answers from then on.
+    void setup(std::shared_ptr<sorbel::SorbelGoogleGames> games) { _games = std::move(games); }
+
+    void init() override;
+    bool isLoggedIn() const override { return _games && _games->isSignedIn(); }
+    std::string accountId() const override { return _games ? _games->getCurrentPlayerId() : ""; }
+    std::string accessToken() const override { return _accessToken; }
+    bool isGooglePlusAppInstalled() const override { return _games && _games->isInstalled(); }
+    bool isLoginAvailable() const {
+        return isGooglePlusAppInstalled() || (_games && _switches->googleGamesBrowserLoginEnabled);
+    }
+    void logIn() override;
+    void logOut() override;
+    void refreshAccessToken() override;
+
+    bool isAvailable() const override { return isLoggedIn(); }
+    void showAchievements() override;
+    void unlockAchievement(const std::string& id) override;
+    void incrementAchievement(const std::string& id, double steps) override;
+    void flushAchievementProgress() override;
+    void revealAchievement(const std::string& id) override;
+
+    void showQuests() override { _games->showQuests(); }
+    void claimMilestone(const std::string& questId, const std::string& milestoneId) override {
+        _games->claimMilestone(questId, milestoneId);
+    }
+    void incrementMilestone(const std::string& eventId, double progress) override {
+        _games->updateMilestone(eventId, progress);
+    }
+
+private:
+    using Answer = sorbel::GoogleGamesEvent;
+    struct Achievement {
+        sorbel::GPGAchievement known;
+        /// Steps that the service hasn't been told of.
+        double pendingSteps = 0;
+    };
+
+    template <class Content>
+    void tell(Content content = {}) {
+        bus().dispatchEvent(sorbel::EventOf(std::move(content)));
+    }
+    void connect();
+    void listen();
+    void endStart();
+
+    void load();
+    void onToken(const Answer& answer);
+    void onTokenFailed(const Answer& answer);
+    void onAchievementsLoaded(const Answer& answer);
+    void failLogIn(const Answer& answer);
+
+    /// None for one that the service doesn't know.
+    Achievement* find(const std::string& id);
+    void send(Achievement& achievement);
+    void onUnlocked(const Answer& answer);
+    void onIncremented(const Answer& answer);
+    void onRevealed(const Answer& answer);
+    void onAchievementFailed(const Answer& answer);
+
+    void loadQuests();
+    void onQuestsLoaded(const Answer& answer);
+    void onClaimed(const Answer& answer);
+    void onPlayerStats();
+
+    void onAchievementsClosed();
+    void onQuestsClosed(const Answer& answer);
+    /// Players can sign out in the screens of the service, which tells nobody.
+    void checkSignInSoon();
+
+    std::shared_ptr<sorbel::SorbelGoogleGames> _games;
+    std::string _accessToken;
+    std::unordered_map<std::string, Achievement> _achievementsById;
+
+    bool _isStarting = false;
+    /// Who waits for the next token.
+    bool _isLoading = false;
+    bool _isRefreshingToken = false;
+    bool _isShowingAchievements = false;
+    bool _arePlayerStatsLoaded = false;
+    std::shared_ptr<platform::Timer> _signInCheck;
+
+    platform::Shared<QuestsConditionsModel> _quests;
+    platform::Shared<KillSwitchService> _switches;
+};
+
+} // namespace brisnel

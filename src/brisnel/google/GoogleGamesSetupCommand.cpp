@@ -1,0 +1,26 @@
+#include "brisnel/google/GoogleGamesSetupCommand.h"
+
+#include "brisnel/google/GoogleGamesButton.h"
+#include "brisnel/google/GoogleGamesCommands.h"
+#include "brisnel/google/GoogleOptionsDialogView.h"
+
+namespace brisnel {
+
+void GoogleGamesSetupCommand::execute() {
+    share<GoogleGamesService>();
+    injector().mapAlias<IGoogleGamesService, GoogleGamesService>();
+    injector().mapAlias<IAchievementsService, GoogleGamesService>();
+    injector().mapAlias<IQuestsService, GoogleGamesService>();
+
+    hearViews<OfferLogin, ShowAchievements, OpenQuests, ShowGoogleOptions>();
+    on<ShowAchievementsCommand, ShowAchievements>();
+    on<OpenQuestUICommand, OpenQuests>();
+    // Until there is a dialog that offers it, the service's own will do.
+    on<GoogleGamesLogInCommand, OfferLogin>();
+    openOn<GoogleOptionsDialogView, ShowGoogleOptions>();
+
+    addLayoutWord<GoogleGamesButton>("GoogleGamesButtonComponent");
+    mediate<GoogleGamesButton, GoogleGamesButtonMediator>();
+}
+
+} // namespace brisnel

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/quests/QuestStatuses.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Gives the player all that a quest brings.
+class GiveQuestRewardCommand : public platform::Described<GiveQuestRewardCommand, platform::Command> {
+public:
+    explicit GiveQuestRewardCommand(const sorbel::EventOf<GiveQuestReward>& event) : _quest(event->quest) {}
+
+    void execute() override;
+
+private:
+    void grant(const proto::Award& award);
+
+    std::shared_ptr<const sorbel::Quest> _quest;
+    QuestStatuses _statuses;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<QuestsConditionsModel> _quests;
+};
+
+/// Compares what the games service says of quests with what the player's save knows.
+class FilterFailedQuestsCommand : public platform::Described<FilterFailedQuestsCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    void findFailures();
+    void makeUpForLostRewards();
+
+    QuestStatuses _statuses;
+    platform::Shared<QuestsConditionsModel> _quests;
+};
+
+} // namespace brisnel

@@ -1,0 +1,132 @@
+#include "brisnel/quests/QuestDialogView.h"
+
+#include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/events/QuestEvents.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <algorithm>
+
+using platform::bound;
+using platform::create;
+using sorbel::AssetReference;
+using sorbel::RewardData;
+
+namespace brisnel {
+namespace {
+
+/// A picture for the quest, which the dialog doesn't wait for.
+class QuestIconView : public platform::Described<QuestIconView, sorbel::View> {
+public:
+    explicit QuestIconView(const std::string& name)
+        : Described(nullptr, name), _symbol(create<AssetReference>("questIcons", name)) {}
+
+    static void describe(platform::Description<QuestIconView>& icon) {
+        icon.property<&QuestIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
+    }
+
+private:
+    std::shared_ptr<AssetReference> _symbol;
+};
+
+std::string coinText(const RewardData& reward) {
+    return CoinNumberConverterFormatter().format(reward.amount);
+}
+std::string plainText(const RewardData& reward) {
+    return reward.value;
+}
+std::string noText(const RewardData&) {
+    return "";
+}
+
+/// The games service knows the player's language.
+void showText(sorbel::ITextDisplayElement& label, const std::string& text) {
+    label.setTextLocalizationEnabled(false);
+    label.setText(text);
+}
+
+/// How rewards are shown.
+struct RewardLook {
+    std::string_view type;
+    const char* picture;
+    std::string (*text)(const RewardData& reward);
+};
+constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", coinText},
+                                      {"diamonds", "_Icons_icn_diamonds", plainText},
+                                      {"xp", "_Icons_icn_xp", plainText},
+                                      {"collectible_pack", "_Icons_icn_luckyPacks", noText},
+                                      {"collection_frequency", "_Icons_icn_bonusTime", noText},
+                                      {"collection_frequency_end_time", "_Icons_icn_bonusTime", noText}};
+
+} // namespace
+
+QuestDialogView::QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest)
+    : Described(nullptr, kind.name), _kind(kind), _quest(std::move(quest)),
+      _symbol(create<AssetReference>("popupsQuests", kind.symbol)) {}
+
+void QuestDialogView::describe(platform::Description<QuestDialogView>& dialog) {
+    using Self = QuestDialogView;
+    dialog.property<&Self::_symbol>("symbol")
+        .asset("element", {.reference = "symbol"})
+        .assets<&Self::_position, &Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon,
+                &Self::_anchorCurrency, &Self::_btnOK, &Self::_btnClose>()
+        .asset<&Self::_labelRewardAmt>({.name = "labelRewardAmt", .isOptional = true});
+}
+
+void QuestDialogView::onInitialize() {
+    for (const char* state : {"intro", "outro"})
+        _position->setUpDisplayState(state);
+    for (const auto& button : {_btnOK, _btnClose})
+        button->clicked.add(bound<&QuestDialogView::answer>(this));
+    showButtons(false);
+
+    showText(*_labelQuestName, _quest->name);
+    showText(*_labelQuestDescription, _quest->description);
+    const auto& milestone = _quest->currentMilestone;
+    if (!milestone)
+        return;
+    if (!milestone->rewards().empty())
+        showReward(milestone->rewards().front());
+    if (!milestone->iconName().empty())
+        _anchorIcon->setView(create<QuestIconView>(milestone->iconName()));
+}
+
+void QuestDialogView::showReward(const RewardData& reward) {
+    const auto* const look = std::ranges::find(rewardLooks, reward.type, &RewardLook::type);
+    const bool isKnown = look != std::end(rewardLooks);
+    if (isKnown)
+        _anchorCurrency->setAsset("popupsQuests", look->picture);
+    if (_labelRewardAmt)
+        showText(*_labelRewardAmt, isKnown ? look->text(reward) : plainText(reward));
+}
+
+void QuestDialogView::showButtons(bool areShown) {
+    for (const auto& button : {_btnOK, _btnClose})
+        button->element()->setVisible(areShown);
+}
+
+void QuestDialogView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    _position->playDisplayState("intro", bound(this, [this] { showButtons(true); }));
+}
+
+void QuestDialogView::answer() {
+    if (std::exchange(_isAnswered, true))
+        return;
+    answered.dispatch();
+    _position->playDisplayState("outro", bound<&QuestDialogView::close>(this));
+}
+
+void QuestDialogMediator::onRegister() {
+    view().answered.add(bound<&QuestDialogMediator::onAnswered>(this));
+    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON, bound<&QuestDialogView::answer>(&view()));
+}
+
+void QuestDialogMediator::onAnswered() {
+    using Answer = QuestDialogKind::Answer;
+    if (view().kind().answer == Answer::claimReward)
+        _service->claimMilestone(view().quest().questId, view().quest().currentMilestone->milestoneId);
+    else if (view().kind().answer == Answer::tellOfNextFailure)
+        bus().dispatchEvent(sorbel::EventOf(ShowFailedQuests{}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "brisnel/login/IGoogleGamesService.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "platform/context/Injector.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/googlegames/Quest.h"
+
+namespace brisnel {
+
+/// What there is to tell of a quest.
+struct QuestDialogKind {
+    /// What follows when the player has read it, by whichever button.
+    enum class Answer { none, claimReward, tellOfNextFailure };
+
+    const char* name;
+    const char* symbol;
+    Answer answer;
+};
+inline constexpr QuestDialogKind questAccepted{"QuestAcceptedDialogView", "ScreenQuestAccept",
+                                               QuestDialogKind::Answer::none};
+inline constexpr QuestDialogKind questCompleted{"QuestCompletedDialogView", "ScreenQuestCompleted",
+                                                QuestDialogKind::Answer::claimReward};
+/// One that tells a story.
+inline constexpr QuestDialogKind questStoryTold{"QuestNarrativeDialogView", "ScreenNarrativeQuestCompleted",
+                                                QuestDialogKind::Answer::claimReward};
+inline constexpr QuestDialogKind questFailed{"QuestFailedDialogView", "ScreenQuestExpired",
+                                             QuestDialogKind::Answer::tellOfNextFailure};
+
+/// Tells the player of a quest and its reward.
+class QuestDialogView
+    : public platform::Described<QuestDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+public:
+    QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest);
+
+    static void describe(platform::Description<QuestDialogView>& dialog);
+
+    const QuestDialogKind& kind() const { return _kind; }
+    const sorbel::Quest& quest() const { return *_quest; }
+
+    /// The player has read it. It comes once, while the dialog leaves.
+    platform::Signal<> answered;
+    void answer();
+
+    void onPlacedInFront() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void showReward(const sorbel::RewardData& reward);
+    void showButtons(bool areShown);
+
+    const QuestDialogKind& _kind;
+    std::shared_ptr<const sorbel::Quest> _quest;
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    bool _isAnswered = false;
+
+    std::shared_ptr<sorbel::IDisplayElementContainer> _position;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestName;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestDescription;
+    /// A story doesn't tell how much it brings.
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelRewardAmt;
+    std::shared_ptr<sorbel::AnchorView> _anchorIcon;
+    std::shared_ptr<sorbel::AnchorView> _anchorCurrency;
+    std::shared_ptr<sorbel::UIButton> _btnOK;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+};
+
+class QuestDialogMediator : public platform::Described<QuestDialogMediator, sorbel::ViewMediator<QuestDialogView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onAnswered();
+
+    platform::Shared<IQuestsService> _service;
+};
+
+} // namespace brisnel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/login/IGoogleGamesService.h"
+#include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
+
+namespace brisnel {
+
+/// Moves the player's quests on by what the player has just done. That happens with every spin, so a quest that stays
+/// where it is costs next to nothing.
+class QuestsManager : public platform::Described<QuestsManager, platform::Object> {
+public:
+    QuestsManager();
+
+    void evaluateQuestsForProgress();
+
+private:
+    bool holds(const sorbel::RewardData& condition) const;
+    std::int32_t progressOf(const sorbel::Milestone& milestone) const;
+
+    platform::Shared<QuestsConditionsModel> _facts;
+    platform::Shared<IQuestsService> _service;
+};
+
+} // namespace brisnel

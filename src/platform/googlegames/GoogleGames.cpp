@@ -1,0 +1,218 @@
+#include "platform/googlegames/GoogleGames.h"
+
+namespace platform {
+namespace {
+
+using Achievement = GamesRecord::Achievement;
+using Quest = GamesRecord::Quest;
+
+// The service's own numbers for the states.
+
+int achievementState(const Achievement& achievement) {
+    constexpr int unlocked = 0, revealed = 1, hidden = 2;
+    return achievement.isUnlocked() ? unlocked : achievement.isHidden ? hidden : revealed;
+}
+
+int questState(Quest::State state) {
+    constexpr int open = 2, accepted = 3, completed = 4, failed = 6;
+    switch (state) {
+    case Quest::State::open:
+        return open;
+    case Quest::State::accepted:
+        return accepted;
+    case Quest::State::failed:
+        return failed;
+    default:
+        return completed;
+    }
+}
+
+int milestoneState(Quest::State state) {
+    constexpr int notStarted = 1, notCompleted = 2, notClaimed = 3, claimed = 4;
+    switch (state) {
+    case Quest::State::open:
+        return notStarted;
+    case Quest::State::completed:
+        return notClaimed;
+    case Quest::State::claimed:
+        return claimed;
+    default:
+        return notCompleted;
+    }
+}
+
+Value describe(const Achievement& achievement) {
+    return record({{"achievementId", achievement.id},
+                   {"name", achievement.name},
+                   {"description", achievement.description},
+                   {"state", achievementState(achievement)},
+                   {"currentSteps", achievement.steps},
+                   {"totalSteps", achievement.totalSteps}});
+}
+
+Value describe(const Quest& quest) {
+    return record({{"questId", quest.id},
+                   {"name", quest.name},
+                   {"description", quest.description},
+                   {"startTimestamp", quest.start},
+                   {"endTimestamp", quest.end},
+                   {"state", questState(quest.state)},
+                   {"currentMilestone", record({{"eventId", quest.event},
+                                                {"milestoneId", quest.id + "-milestone"},
+                                                {"state", milestoneState(quest.state)},
+                                                {"currentProgress", quest.progress},
+                                                {"targetProgress", quest.target},
+                                                {"rewardData", quest.reward}})}});
+}
+
+template <class T, class Condition>
+Value describeAll(const std::vector<T>& all, Condition isWanted) {
+    const auto list = create<List>();
+    for (const T& one : all)
+        if (isWanted(one))
+            list->values.push_back(describe(one));
+    return list;
+}
+
+} // namespace
+
+GoogleGames::GoogleGames() {
+    addAccount();
+    addAchievements();
+    addQuests();
+}
+
+GoogleGames::~GoogleGames() {
+    if (_shown == this) {
+        _shown = nullptr;
+        changed.dispatch();
+    }
+}
+
+void GoogleGames::addAccount() {
+    add("AttemptAutoSignIn", 0, [](auto) { return Value(); });
+    add("IsConnecting", 0, [](auto) { return Value(false); });
+    add("IsSignedIn", 0, [this](auto) { return Value(!_record.player().empty()); });
+    add("GetCurrentPlayerId", 0, [this](auto) { return Value(_record.player()); });
+    add("SignIn", 0, [this](auto) {
+        if (_record.player().empty())
+            open(Screen::signIn);
+        else
+            report("SIGN_IN_SUCCEEDED");
+        return Value();
+    });
+    add("SignOut", 0, [this](auto) {
+        _record.signOut();
+        return Value();
+    });
+    add("LoadAuthToken", 0, [this](auto) {
+        answer("LOAD_AUTH_TOKEN", !_record.player().empty(), "token-of-" + _record.player());
+        return Value();
+    });
+}
+
+void GoogleGames::addAchievements() {
+    add("LoadAchievements", 0, [this](auto) {
+        answer("LOAD_ACHIEVEMENTS", !_record.player().empty(), "");
+        return Value();
+    });
+    add("GetLoadedAchievements", 0,
+        [this](auto) { return describeAll(_record.achievements(), [](const Achievement&) { return true; }); });
+    add("UnlockAchievement", 1, [this](std::span<const Value> arguments) {
+        const std::string& id = arguments[0].text();
+        answer("UNLOCK_ACHIEVEMENT", _record.addSteps(id, 1), id);
+        return Value();
+    });
+    add("IncrementAchievement", 2, [this](std::span<const Value> arguments) {
+        const std::string& id = arguments[0].text();
+        const int steps = arguments[1].as<int>();
+        answer("INCREMENT_ACHIEVEMENT", _record.addSteps(id, steps), id + "," + std::to_string(steps));
+        return Value();
+    });
+    add("RevealAchievement", 1, [this](std::span<const Value> arguments) {
+        const std::string& id = arguments[0].text();
+        answer("REVEAL_ACHIEVEMENT", _record.reveal(id), id);
+        return Value();
+    });
+    add("ShowAchievements", 0, [this](auto) {
+        open(Screen::achievements);
+        return Value();
+    });
+}
+
+void GoogleGames::addQuests() {
+    add("LoadQuests", 1, [this](auto) {
+        answer("LOAD_QUESTS", !_record.player().empty(), "");
+        return Value();
+    });
+    add("GetLoadedQuests", 0,
+        [this](auto) { return describeAll(_record.quests(), [](const Quest&) { return true; }); });
+    add("GetLastClaimedOrAcceptedQuest", 0, [this](auto) {
+        return describeAll(_record.quests(), [this](const Quest& quest) { return quest.id == _chosenQuest; });
+    });
+    add("ShowQuests", 0, [this](auto) {
+        open(Screen::quests);
+        return Value();
+    });
+    add("UpdateMilestone", 2, [this](std::span<const Value> arguments) {
+        const int steps = arguments[1].as<int>();
+        const std::vector<std::string> completed = _record.addProgress(arguments[0].text(), steps);
+        report("UPDATE_MILESTONE_SUCCEEDED", arguments[0].text() + "," + std::to_string(steps));
+        for (const std::string& quest : completed)
+            report("QUEST_COMPLETED", quest);
+        return Value();
+    });
+    add("ClaimMilestone", 2, [this](std::span<const Value> arguments) {
+        const std::string& quest = arguments[0].text();
+        answer("CLAIM_MILESTONE", _record.claim(quest), quest);
+        return Value();
+    });
+}
+
+void GoogleGames::answer(const std::string& function, bool hasSucceeded, const std::string& level) {
+    if (hasSucceeded)
+        report(function + "_SUCCEEDED", level);
+    else
+        report(function + "_FAILED", _record.player().empty() ? "Nobody is signed in" : "Can't be done");
+}
+
+void GoogleGames::open(Screen screen) {
+    _screen = screen;
+    _shown = this;
+    _chosenQuest.clear();
+    turnTo(0);
+}
+
+void GoogleGames::turnTo(int page) {
+    _page = page;
+    changed.dispatch();
+}
+
+void GoogleGames::close() {
+    _shown = nullptr;
+    changed.dispatch();
+    if (_screen == Screen::signIn)
+        answer("SIGN_IN", !_record.player().empty(), "");
+    else
+        report(_screen == Screen::quests ? "QUESTS_VIEW_DISMISSED" : "ACHIEVEMENTS_VIEW_DISMISSED");
+}
+
+void GoogleGames::signIn(const std::string& person) {
+    _record.signIn(person);
+    close();
+}
+
+void GoogleGames::signOut() {
+    _record.signOut();
+    close();
+}
+
+void GoogleGames::choose(const std::string& questId) {
+    for (const Quest& quest : _record.quests())
+        if (quest.id == questId && quest.state == Quest::State::open)
+            _record.accept(questId);
+    _chosenQuest = questId;
+    close();
+}
+
+} // namespace platform

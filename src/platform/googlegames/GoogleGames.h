@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/extension/Extension.h"
+#include "platform/googlegames/GamesRecord.h"
+
+namespace platform {
+
+/// The simulated games service of a device. It has screens of its own, over the game: one to sign in, one for the
+/// achievements and one for the quests.
+class GoogleGames : public Described<GoogleGames, Extension> {
+public:
+    GoogleGames();
+    ~GoogleGames() override;
+
+    enum class Screen { signIn, achievements, quests };
+
+    /// The service whose screen the player sees; none when there is none.
+    static GoogleGames* shown() { return _shown; }
+    /// A screen has come, changed or gone.
+    static inline Signal<> changed;
+
+    Screen screen() const { return _screen; }
+    /// Which part of a list is shown, from 0 on.
+    int page() const { return _page; }
+    const GamesRecord& record() const { return _record; }
+
+    // What the player does there.
+    void signIn(const std::string& person);
+    void signOut();
+    void close();
+    void turnTo(int page);
+    /// Takes on a quest, or asks for its reward. Either leads back into the game.
+    void choose(const std::string& questId);
+
+private:
+    void addAccount();
+    void addAchievements();
+    void addQuests();
+    void open(Screen screen);
+    /// Tells of success or failure.
+    void answer(const std::string& function, bool hasSucceeded, const std::string& level);
+
+    static inline GoogleGames* _shown = nullptr;
+    Screen _screen = Screen::signIn;
+    int _page = 0;
+    GamesRecord _record;
+    /// What the player has done on the screen of the quests last.
+    std::string _chosenQuest;
+};
+
+} // namespace platform

@@ -1,0 +1,3 @@
+#include "proto/Achievement.h"
+
+#include "proto/runtime/Describe.h"
