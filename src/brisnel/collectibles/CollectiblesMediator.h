@@ -4,6 +4,7 @@
 #include "brisnel/collectibles/CollectiblesUIConfigModel.h"
 #include "brisnel/collectibles/CollectiblesView.h"
 #include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/game/ScreenNavigationContext.h"
