@@ -1,5 +1,6 @@
 #include "brisnel/Program.h"
 
+#include "platform/ads/AdNetwork.h"
 #include "platform/context/Injector.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
@@ -43,6 +44,8 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     _alerts = create<NativeAlertPanel>(_stage);
     _purchases = create<PurchaseSheet>(_stage);
     _advertisements = create<AdViews>(_stage);
+    // None comes between the commands of a driver who hasn't asked for it.
+    AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
     _games = create<GoogleGamesScreens>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;

@@ -160,8 +160,10 @@ proto::Gaffe drawWin(MachineModeEvaluator& machine, const std::string& awardOrSy
     return stops;
 }
 
-/// "fails", "never", or "late MS".
+/// "shows", "fails", "never", or "late MS".
 AdNetwork::Next advertisementCourse(const std::vector<std::string>& words) {
+    if (words[0] == "shows")
+        return {};
     if (words[0] == "fails")
         return {.course = AdNetwork::Course::fails};
     if (words[0] == "never")

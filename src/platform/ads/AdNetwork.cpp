@@ -51,7 +51,8 @@ void writeAccount(const std::string& user, json account) {
 
 } // namespace
 
-AdNetwork::Next AdNetwork::next;
+AdNetwork::Next AdNetwork::usual;
+std::optional<AdNetwork::Next> AdNetwork::next;
 
 AdNetwork::AdNetwork() {
     _current = this;
@@ -93,7 +94,7 @@ void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
     });
     add(name + "::Show", 1, [this, kind](std::span<const Value> of) -> Value {
         const Key key(kind, of[0].integer());
-        const Next how = std::exchange(next, {});
+        const Next how = std::exchange(next, std::nullopt).value_or(usual);
         if (how.course == Course::fails)
             tell(key, [](IAdListener& listener) { listener.didFailWithError(404, "There is no advertisement"); });
         else if (how.course == Course::shows)

@@ -57,12 +57,14 @@ public:
     static inline double scale = 1;
 
     enum class Course { shows, fails, never };
-    /// What becomes of the next advertisement that is to be shown, and how long it keeps everybody waiting.
+    /// What becomes of an advertisement that is to be shown, and how long it keeps everybody waiting.
     struct Next {
         Course course = Course::shows;
         double delayMs = 0;
     };
-    static Next next;
+    static Next usual;
+    /// For one only.
+    static std::optional<Next> next;
 
     struct Offer {
         std::string title;

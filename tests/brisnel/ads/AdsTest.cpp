@@ -20,6 +20,7 @@ namespace {
 /// A player who has been on the first machine before.
 class AdsTest : public FeatureFixture {
 protected:
+    AdsTest() { AdNetwork::usual = {}; }
     ~AdsTest() override {
         Device::current() = Device::of(Device::Profile::desktop);
         AdNetwork::next = {};

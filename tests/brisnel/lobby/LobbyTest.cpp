@@ -91,6 +91,7 @@ TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
 }
 
 TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
+    program->bus()->removeEventListeners(ShowInterstitial::TYPE);
     platform::Callback<void()> end;
     program->bus()->addEventListener(ShowInterstitial::TYPE,
                                      [&](const sorbel::EventOf<ShowInterstitial>& event) { end = event->onDone; });
