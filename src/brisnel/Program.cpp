@@ -1,11 +1,9 @@
 #include "brisnel/Program.h"
 
 #include "platform/ads/AdNetwork.h"
-#include "platform/context/Injector.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
-#include "sorbel/display/view/MainViewManager.h"
 
 #include <algorithm>
 #include <random>
@@ -62,9 +60,6 @@ SteppedClock* Program::stepTime() {
 Program::~Program() {
     // The end of the recording.
     _mixer->catchUp();
-    // What is shown knows services that know what is shown.
-    if (Injector& shared = Injector::current(); shared.has<sorbel::MainViewManager>())
-        shared.get<sorbel::MainViewManager>()->dispose();
 }
 
 void Program::startSound(const Options& options) {

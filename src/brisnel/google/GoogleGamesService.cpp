@@ -7,6 +7,8 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/Numbers.h"
 
+#include <algorithm>
+
 using platform::bound;
 using sorbel::GPGAchievement;
 using sorbel::Milestone;

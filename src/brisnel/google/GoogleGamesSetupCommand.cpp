@@ -1,5 +1,7 @@
 #include "brisnel/google/GoogleGamesSetupCommand.h"
 
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/google/GoogleGamesButton.h"
 #include "brisnel/google/GoogleGamesCommands.h"
 #include "brisnel/google/GoogleOptionsDialogView.h"

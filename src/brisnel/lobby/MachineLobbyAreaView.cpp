@@ -1,6 +1,5 @@
 #include "brisnel/lobby/MachineLobbyAreaView.h"
 
-#include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -112,8 +111,8 @@ void MachineLobbyAreaView::showProgress() {
         meter->unlockStarsWithoutAnimation();
     for (const auto& machine : _machines)
         machine->updateSlotState();
-    // An empty place invites friends, which takes a sign-in.
-    const bool canInvite = _bus->hasEventListener(OfferLogin::TYPE);
+    // An empty place invites friends, who come from there.
+    const bool canInvite = _logins->endpoint(LoginEndpointType::FACEBOOK) != nullptr;
     for (std::size_t machine = 0; machine < _friendRows.size(); ++machine)
         for (const auto& place : _friendRows[machine])
             place->element()->setVisible(canInvite && _machines[machine]->model().isUnlocked());

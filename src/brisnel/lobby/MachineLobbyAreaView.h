@@ -4,6 +4,7 @@
 #include "brisnel/lobby/LobbyFriendEntryView.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/StarsProgressionView.h"
+#include "brisnel/login/LoginModel.h"
 #include "platform/context/Injector.h"
 #include "platform/display/MomentumController.h"
 #include "proto/MachineLobby.h"
@@ -64,8 +65,8 @@ private:
     /// The last machine that is open; none when all are locked.
     std::shared_ptr<LobbySlotEntryView> newestMachine() const;
 
-    platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<LoginModel> _logins;
     platform::Shared<PlayerStatsModel> _playerStats;
     std::shared_ptr<const proto::MachineLobbyConfig> _config;
     std::shared_ptr<SuiteProgressModel> _suite;

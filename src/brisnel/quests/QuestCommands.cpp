@@ -9,6 +9,7 @@
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <algorithm>
 #include <cmath>
 
 using sorbel::EventOf;

@@ -12,8 +12,10 @@ void SaleBadgeView::onInitialize() {
 }
 
 void SaleBadgeView::update() {
+    // Not kept: the service knows the view tree, which the badge is a part of.
+    const platform::Shared<MTXService> store;
     const double now = sorbel::ServerTime::instance().time();
-    const std::optional<double> saleEnd = _store->catalog().findSaleEnd(now, _isForDiamonds);
+    const std::optional<double> saleEnd = store->catalog().findSaleEnd(now, _isForDiamonds);
     element()->setVisible(saleEnd.has_value());
     if (!saleEnd)
         return;

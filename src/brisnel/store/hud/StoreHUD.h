@@ -35,7 +35,6 @@ private:
     void update();
 
     bool _isForDiamonds;
-    platform::Shared<MTXService> _store;
     std::shared_ptr<sorbel::ITextDisplayElement> _timeLeft;
     sorbel::TickingTimer _second{1000, sorbel::TickingTimer::endless, platform::bound<&SaleBadgeView::update>(this)};
 };
