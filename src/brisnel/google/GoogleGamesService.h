@@ -28,6 +28,9 @@ public:
     bool isLoginAvailable() const {
         return isGooglePlusAppInstalled() || (_games && _switches->googleGamesBrowserLoginEnabled);
     }
+    LoginOutcomes outcomes() const override {
+        return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
+    }
     void logIn() override;
     void logOut() override;
     void refreshAccessToken() override;

@@ -4,8 +4,7 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
-#include "brisnel/login/GoogleEvents.h"
-#include "brisnel/login/IGoogleGamesService.h"
+#include "brisnel/login/LoginModel.h"
 #include "platform/files/Xml.h"
 #include "sorbel/core/DataEvent.h"
 
@@ -31,9 +30,9 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [session = _session] { session->beginAuth(); };
     barrier->waitForEventDispatch(RestEvents::REST_CONFIG_LOADED, bus());
-    if (injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE)) {
-        barrier->waitForEventDispatch(GoogleInitComplete::TYPE, bus());
-        injector().get<IGoogleGamesService>()->init();
+    for (const auto& [type, endpoint] : injector().get<LoginModel>()->endpoints()) {
+        barrier->waitForEventDispatch(endpoint->outcomes().initialized, bus());
+        endpoint->init();
     }
     bus().dispatchEvent(platform::Event(RestEvents::LOAD_REST_CONFIG));
 }

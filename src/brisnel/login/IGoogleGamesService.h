@@ -7,8 +7,6 @@ namespace brisnel {
 /// The player's account at Google Play Games. GoogleEvents.h has what it tells of itself.
 class IGoogleGamesService : public ILoginEndpoint {
 public:
-    /// Finds out whether the player is still signed in, until GoogleInitComplete.
-    virtual void init() = 0;
     virtual void refreshAccessToken() = 0;
     /// Without the service's application, players sign in by the browser, if they can.
     virtual bool isGooglePlusAppInstalled() const = 0;

@@ -15,11 +15,26 @@ struct OfferLogin {
     void read(const platform::Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
 };
 
-/// Has the player sign in there and link that account, for a reward if it is incentivized.
+/// Has the player sign in there and link that account with the one that is played.
 struct StartLogin {
     static constexpr const char* TYPE = "LoginEvent_StartLoginFlow";
     LoginEndpointType endpoint;
-    bool isIncentivized = false;
+    /// Whether the first link brings a reward. Who only tries again doesn't say so, and gets what was promised before.
+    std::optional<bool> isIncentivized = {};
+};
+
+/// The account there belongs to the one that is played, from now on or all along.
+struct LoginSucceeded {
+    static constexpr const char* TYPE = "LoginEvent_LoginSuccess";
+    LoginEndpointType endpoint;
+    /// Whether they have just been linked.
+    bool isNewUser = false;
+};
+
+/// Tells the player that the sign-in there hasn't worked.
+struct ShowLoginError {
+    static constexpr const char* TYPE = "LoginEvent_SHOW_ERROR_DIALOG";
+    LoginEndpointType endpoint;
 };
 
 /// Signs the player out there, and goes on with the device's own account.

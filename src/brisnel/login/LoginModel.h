@@ -4,6 +4,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 
 namespace brisnel {
@@ -25,6 +26,14 @@ constexpr LoginEndpointType endpointTypeNamed(std::string_view name) {
     return LoginEndpointType::FACEBOOK;
 }
 
+/// The types of the events by which a service tells on the bus what has become of what it was asked for.
+struct LoginOutcomes {
+    const char* initialized;
+    const char* loggedIn;
+    const char* logInFailed;
+    const char* loggedOut;
+};
+
 /// A service where the player has an account.
 class ILoginEndpoint {
 public:
@@ -34,8 +43,12 @@ public:
     virtual std::string accessToken() const = 0;
     /// Who the player is there; empty when nobody knows.
     virtual std::string accountId() const = 0;
-    /// The service tells later by events whether that has succeeded.
+    virtual LoginOutcomes outcomes() const = 0;
+    /// Finds out whether the player is still signed in from an earlier run. The game's own sign-in waits for that.
+    virtual void init() = 0;
+    /// Only for who isn't signed in. By the time that this has succeeded, token and account are known.
     virtual void logIn() = 0;
+    /// Always succeeds, also when nobody was signed in.
     virtual void logOut() = 0;
 };
 
@@ -53,6 +66,14 @@ public:
     bool isEndpointLoggedIn(LoginEndpointType type) const {
         const auto found = endpoint(type);
         return found && found->isLoggedIn();
+    }
+    const std::map<LoginEndpointType, std::shared_ptr<ILoginEndpoint>>& endpoints() const { return _endpoints; }
+    /// Another account that the player is signed in with besides this one; none when there isn't any.
+    std::optional<LoginEndpointType> otherLoggedIn(LoginEndpointType type) const {
+        for (const auto& [other, endpoint] : _endpoints)
+            if (other != type && endpoint->isLoggedIn())
+                return other;
+        return std::nullopt;
     }
 
 private:

@@ -39,6 +39,9 @@ public:
     bool isLoggedIn() const override { return _isLoggedIn; }
     std::string accessToken() const override { return "token-" + std::to_string(refreshed); }
     std::string accountId() const override { return "player"; }
+    LoginOutcomes outcomes() const override {
+        return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
+    }
     void logOut() override { _isLoggedIn = false; }
     void refreshAccessToken() override {
         ++refreshed;
