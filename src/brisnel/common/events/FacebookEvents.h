@@ -41,6 +41,17 @@ struct FacebookScoresFailed {
     static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresFailed";
 };
 
+/// Asks whether the player likes a page. Nothing answers when that isn't known.
+struct GetFacebookLikes {
+    static constexpr const char* TYPE = "FacebookEvents_GetLikesRequest";
+    std::string pageId;
+};
+struct FacebookLikes {
+    static constexpr const char* TYPE = "FacebookEvents_GetLikesComplete";
+    /// The player's likes of that page: none, or one.
+    std::vector<platform::Value> entries = {};
+};
+
 /// Tells the player's friends how far the player is.
 struct SetFacebookScore {
     static constexpr const char* TYPE = "FacebookEvents_FacebookSetScoreRequest";

@@ -9,11 +9,41 @@ struct AskForRating {
     static constexpr const char* TYPE = "ViralEvent_ShowRateThisAppDialog";
     /// The machines that have just been unlocked, if that is the occasion.
     std::vector<std::string> unlockedSlotIds = {};
+    /// The player has just said to like the game.
+    bool hasLiked = false;
+    /// Whatever the player has answered before.
+    bool isForced = false;
+
+    void read(const platform::Record& data) { isForced = data.get("forceOpen").boolean(); }
+};
+/// The player's answer.
+struct SaveUserRating {
+    static constexpr const char* TYPE = "ViralEvent_SaveUserRatingChange";
+    bool isLiked = false;
+    /// None leaves it as it was.
+    std::optional<bool> isRated = std::nullopt;
+};
+/// Has the player tell what could be better.
+struct AskForFeedback {
+    static constexpr const char* TYPE = "ViralEvent_ShowFeedbackDialog";
 };
 
 /// Asks for a like, when that is due.
 struct AskForLike {
     static constexpr const char* TYPE = "ViralEvent_ShowLikeOnFacebookDialog";
+    /// Whenever the player was last asked.
+    bool isForced = false;
+
+    void read(const platform::Record& data) { isForced = data.get("forceOpen").boolean(); }
+};
+/// From now on it takes its time until that is due again. So does every sign-in with another account.
+struct PostponeLike {
+    static constexpr const char* TYPE = "ViralEvent_SaveFanPageSettings";
+};
+
+/// Leads to the game's page on Facebook.
+struct OpenFanPage {
+    static constexpr const char* TYPE = "ViralEvent_OpenFacebookFanPage";
 };
 
 /// Leads to the game's page in the store of the device.
