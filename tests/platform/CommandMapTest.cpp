@@ -122,7 +122,41 @@ TEST_F(MediatorMapTest, AMediatorThatFailsLeavesTheOthersAlone) {
     for (const auto& panel : panels)
         mediators.unregisterView(*panel);
     mediators.removeMarked();
-    EXPECT_EQ(journal, "out;error;out;error;");
+    EXPECT_EQ(journal, "error;out;error;out;");
+}
+
+namespace {
+
+/// Tells at its end what others may care about, as a machine does that is left in the middle of a spin.
+class MachinePanel : public Described<MachinePanel, Object> {};
+class MachineMediator : public Described<MachineMediator, Mediator> {
+public:
+    void onRemove() override { bus().dispatchEvent(Event("spinEnded")); }
+};
+
+/// Lies within the other, and shows what it hears.
+class ScorePanel : public Described<ScorePanel, Object> {};
+class ScoreMediator : public Described<ScoreMediator, Mediator> {
+public:
+    void onRegister() override {
+        bus().addEventListener("spinEnded", bound(this, [] { journal += "score;"; }));
+    }
+};
+
+} // namespace
+
+TEST_F(MediatorMapTest, WhoseViewIsGoneHearsNoMore) {
+    auto& mediators = *context->mediatorMap();
+    mediators.map<MachinePanel, MachineMediator>();
+    mediators.map<ScorePanel, ScoreMediator>();
+    const auto machine = create<MachinePanel>();
+    const auto score = create<ScorePanel>();
+    mediators.registerView(*machine);
+    mediators.registerView(*score);
+    mediators.unregisterView(*machine);
+    mediators.unregisterView(*score);
+    mediators.removeMarked();
+    EXPECT_EQ(journal, "");
 }
 
 namespace {

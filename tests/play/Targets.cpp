@@ -3,6 +3,7 @@
 #include "platform/context/Injector.h"
 #include "platform/display/Container.h"
 #include "platform/display/NativeStage.h"
+#include "platform/display/TouchEvent.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -15,12 +16,8 @@ using namespace sorbel;
 
 namespace {
 
-/// A pixel where the button gets the touch, if there is one.
-std::optional<Point> touchablePixel(NativeStage& stage, const UIButton& button) {
-    const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button.element().get());
-    if (!button.isInitialized() || !button.isEnabled() || !element || !element->displayObject())
-        return {};
-    Node& node = *element->displayObject();
+/// The pixel in the middle of the node, if a touch there goes to it.
+std::optional<Point> touchablePixel(NativeStage& stage, Node& node) {
     if (!node.stage())
         return {};
     const Rect box = node.stage()->toPixels() * node.bounds(*node.stage());
@@ -31,12 +28,31 @@ std::optional<Point> touchablePixel(NativeStage& stage, const UIButton& button) 
     return {};
 }
 
+/// Nothing while it can't be pressed.
+Node* nodeOf(const UIButton& button) {
+    const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button.element().get());
+    return button.isInitialized() && button.isEnabled() && element ? element->displayObject().get() : nullptr;
+}
+
+/// The buttons of the operating system's panels, such as a purchase's.
+void addNativeButtons(NativeStage& stage, const Container& panel, std::vector<Target>& found) {
+    for (const auto& child : panel.children()) {
+        if (child->hasEventListener(TouchEvent::touch))
+            if (const auto pixel = touchablePixel(stage, *child))
+                found.push_back({child->name(), *pixel});
+        if (const auto* const container = dynamic_cast<const Container*>(child.get()))
+            addNativeButtons(stage, *container, found);
+    }
+}
+
 } // namespace
 
 std::vector<Target> findTargets(NativeStage& stage) {
     std::vector<Target> found;
+    addNativeButtons(stage, stage, found);
     for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
-        if (const auto pixel = touchablePixel(stage, *button))
-            found.push_back({button->name(), *pixel});
+        if (Node* const node = nodeOf(*button))
+            if (const auto pixel = touchablePixel(stage, *node))
+                found.push_back({button->name(), *pixel});
     return found;
 }

@@ -49,8 +49,9 @@ void MediatorMap::removeMarked() {
         return entry.second.isMarked;
     });
     std::sort(removed.begin(), removed.end(), [](const Mediated& a, const Mediated& b) { return a.order < b.order; });
-    for (const Mediated& mediated : removed)
-        Loop::current().guard([&] { mediated.mediator->onRemove(); });
+    // The views around a view outlive it. What their mediators still tell must not reach one whose view is gone.
+    for (; !removed.empty(); removed.pop_back())
+        Loop::current().guard([&] { removed.back().mediator->onRemove(); });
 }
 
 std::shared_ptr<Mediator> MediatorMap::mediatorOf(const Object& view) const {

@@ -43,7 +43,7 @@ public:
     void registerView(Object& view);
     /// Marks the view's mediator for removal, since a view that moves leaves the tree and comes back at once.
     void unregisterView(Object& view);
-    /// Removes the mediators that are still marked, in the order of their registration. Runs with the next frame.
+    /// Removes the mediators that are still marked, the latest first. Runs with the next frame.
     void removeMarked();
 
     std::shared_ptr<Mediator> mediatorOf(const Object& view) const;

@@ -1,0 +1,78 @@
+#include "play/Session.h"
+
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/slots/spin/SpinCommands.h"
+#include "platform/display/SimulatedInput.h"
+#include "sorbel/game/GameEvents.h"
+
+#include <fmt/format.h>
+
+using namespace brisnel;
+using namespace platform;
+using namespace sorbel;
+
+Session::Session(const Options& options) : program(options) {
+    program.bus()->addEventListener(GameEvents::UNCAUGHT_ERROR,
+                                    [this](const IDataEvent& event) { _error = event.get("message").text(); });
+    program.bus()->addEventListener(SpinChange::TYPE, [this] { ++numSpins; });
+    wait([this] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); }, "the first screen");
+}
+
+void Session::touch(Point pixel) {
+    constexpr double pressMs = 80;
+    simulated::mouse(TouchPhase::began, pixel);
+    advance(pressMs);
+    simulated::mouse(TouchPhase::ended, pixel);
+}
+
+void Session::advance(double ms) {
+    constexpr double frame = 1000.0 / 60;
+    for (double passed = 0; passed < ms; passed += frame) {
+        program.loop().advance(frame);
+        if (!_error.empty())
+            throw std::runtime_error(_error);
+        onFrame();
+    }
+}
+
+void Session::wait(const std::function<bool()>& isDone, const std::string& what) {
+    constexpr double longestMs = 60'000;
+    if (!program.loop().runUntil(isDone, longestMs))
+        throw std::runtime_error(what + " doesn't come");
+}
+
+void Session::goHome() {
+    screens->goToScreen({"", "", screens->getHome()});
+    wait([this] { return screens->getCurrentScreenKey() == screens->getHome(); }, "home");
+}
+
+/// As from the lobby, where the highest bet is chosen on the way.
+void Session::enterMachine(const std::string& slotId) {
+    screens->goToScreen({"", "from_lobby_to_base_mode", slotId});
+}
+
+void Session::expectServerToAgree() {
+    goHome();
+    Shared<SaveDeltaHelper>()->flush();
+    constexpr double msForSaves = 60'000;
+    advance(msForSaves);
+    const std::string known = summary();
+    request(RestServiceCommandEvent::GET_PLAYER, RestEvents::GET_PLAYER_SUCCESS);
+    request(RestServiceCommandEvent::GET_PLAYER_STATS, RestEvents::GET_PLAYER_STATS_SUCCESS);
+    if (summary() != known)
+        throw std::runtime_error(fmt::format("The game has {}, and the server {}", known, summary()));
+}
+
+std::string Session::summary() const {
+    return fmt::format("{:.0f} coins, {:.0f} diamonds and {} points on level {}", wallet->coins(), wallet->diamonds(),
+                       stats->xp()->points(), stats->xp()->level());
+}
+
+void Session::request(const char* type, const char* success) {
+    bool hasAnswered = false;
+    program.bus()->addOnce(success, [&] { hasAnswered = true; });
+    program.bus()->dispatchEvent(RestServiceCommandEvent(type));
+    wait([&] { return hasAnswered; }, success);
+}

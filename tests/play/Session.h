@@ -1,0 +1,47 @@
+#pragma once
+
+#include "brisnel/Program.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "play/Targets.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+#include <functional>
+#include <random>
+
+/// A run of the game in stepped time, with the hand that plays it. Whatever throws in the game throws here, too.
+class Session {
+public:
+    explicit Session(const brisnel::Options& options);
+
+    /// Presses there, and takes the finger away again.
+    void touch(platform::Point pixel);
+    void advance(double ms);
+    /// Throws when it isn't so within a minute.
+    void wait(const std::function<bool()>& isDone, const std::string& what);
+    void goHome();
+    void enterMachine(const std::string& slotId);
+
+    /// The server has to know the same of the player as the game does. The player is at home then.
+    void expectServerToAgree();
+
+    void savePicture(const std::string& file) const { program.stage()->picture()->save(file); }
+    std::vector<Target> targets() const { return findTargets(*program.stage()); }
+
+    brisnel::Program program;
+    const platform::Shared<sorbel::ScreenNavigationContext> screens;
+    const platform::Shared<sorbel::MainViewManager> views;
+    const platform::Shared<brisnel::BrisnelConfigModel> catalogue;
+    const platform::Shared<brisnel::PlayerStatsModel> stats;
+    const platform::Shared<brisnel::BasePlayerModel> wallet;
+    int numSpins = 0;
+    /// Called after each frame.
+    std::function<void()> onFrame = [] {};
+
+private:
+    void request(const char* type, const char* success);
+    std::string summary() const;
+
+    std::string _error;
+};
