@@ -1,11 +1,10 @@
 #pragma once
 
-#include "brisnel/common/events/FeatureEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/DataEvent.h"
 
 #include <deque>
 
@@ -58,9 +57,7 @@ private:
 /// The machine that the player wanted is there, so the others are no longer in its way.
 class ResumeSlotDownloadsCommand : public platform::Described<ResumeSlotDownloadsCommand, platform::Command> {
 public:
-    void execute() override {
-        bus().dispatchEvent(sorbel::TarnelDataEvent(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE));
-    }
+    void execute() override { bus().dispatchEvent(sorbel::EventOf(DownloadMachines{})); }
 };
 
 } // namespace brisnel

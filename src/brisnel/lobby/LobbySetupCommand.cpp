@@ -1,6 +1,5 @@
 #include "brisnel/lobby/LobbySetupCommand.h"
 
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/lobby/LobbyMenuView.h"
@@ -26,7 +25,7 @@ void LobbySetupCommand::execute() {
     on<InviteFriendsCommand, InviteFriends>();
     openOn<SlotInfoDialogView, ShowMachineInfo>();
     on<LobbySlotSelectedCommand, EnterMachine>();
-    on<SlotsDownloadingQueueCommand>(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE);
+    on<SlotsDownloadingQueueCommand, DownloadMachines>();
     on<ResumeSlotDownloadsCommand, MachineEntered>();
 }
 

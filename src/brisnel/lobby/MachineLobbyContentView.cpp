@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/DeepLinkEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "platform/http/HttpRequest.h"
 #include "sorbel/core/AutoProfiler.h"
@@ -49,7 +48,7 @@ void MachineLobbyContentMediator::onRegister() {
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
     // Only now does it know whose machines are wanted.
-    bus().dispatchEvent(TarnelDataEvent(SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE));
+    bus().dispatchEvent(EventOf(DownloadMachines{}));
 }
 
 void MachineLobbyContentMediator::onRemove() {

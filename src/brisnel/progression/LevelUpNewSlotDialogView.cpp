@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/display/view/ViewEvents.h"
@@ -44,7 +43,7 @@ void LevelUpNewSlotMediator::onPlay() {
     // On the way there, no advertisement comes in between.
     bus().dispatchEvent(EventOf(SetNextInterstitial()));
     bus().dispatchEvent(EventOf(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE}));
-    bus().dispatchEvent(platform::Event(LevelUpNewSlotDialogEvents::PLAY_PRESSED));
+    bus().dispatchEvent(EventOf(PlayNewMachine{}));
     view().close();
 }
 

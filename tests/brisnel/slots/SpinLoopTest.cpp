@@ -1,7 +1,7 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/AchievementEvents.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
@@ -150,16 +150,14 @@ TEST_F(SpinLoopTest, AGreatWinIsCelebratedUntilItIsTappedAway) {
 /// What the features send is what others build on.
 TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     std::vector<std::string> told;
-    for (const char* type :
-         {ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE, SetNextInterstitial::TYPE,
-          SpinChange::TYPE, XpEarned::TYPE, ApplyQuestReward::TYPE, EvaluateQuestProgress::TYPE})
+    for (const char* type : {ShowTutorial::TYPE, DownloadMachines::TYPE, SetNextInterstitial::TYPE, SpinChange::TYPE,
+                             XpEarned::TYPE, ApplyQuestReward::TYPE, EvaluateQuestProgress::TYPE})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
     program->bus()->addEventListener(
         TriggerAchievementCategory::TYPE,
         [&told](const sorbel::EventOf<TriggerAchievementCategory>& event) { told.push_back(event->category); });
     enter("s1g2m1");
-    EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE, SlotDownloadingQueueEvent::START_SLOT_DOWNLOADING_QUEUE,
-                                  SetNextInterstitial::TYPE));
+    EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE, DownloadMachines::TYPE, SetNextInterstitial::TYPE));
     advance(100);
     told.clear();
     willWin(2);

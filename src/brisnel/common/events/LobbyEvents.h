@@ -31,4 +31,9 @@ struct InviteFriends {
     static constexpr const char* TYPE = "LobbyEvents_InviteFriends";
 };
 
+/// The machines that are still missing can be downloaded now.
+struct DownloadMachines {
+    static constexpr const char* TYPE = "SlotsDownloadingQueue_Start";
+};
+
 } // namespace brisnel

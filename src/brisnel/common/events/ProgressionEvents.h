@@ -49,6 +49,11 @@ struct ShowNewMachine {
     bool isBonusPending = false;
 };
 
+/// The player goes on to the machine that has just been unlocked.
+struct PlayNewMachine {
+    static constexpr const char* TYPE = "LevelUpNewSlotDialogEvents_PLAY_PRESSED";
+};
+
 /// The player may have reached the level of a machine that the save doesn't have yet.
 struct CheckForUnlocks {
     static constexpr const char* TYPE = "SlotEvents_CheckForUnlocks";

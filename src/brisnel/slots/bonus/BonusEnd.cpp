@@ -2,7 +2,6 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"

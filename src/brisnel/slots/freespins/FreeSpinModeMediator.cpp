@@ -2,7 +2,6 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/slots/action/PopUpActions.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"

@@ -4,7 +4,6 @@
 #include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
-#include "brisnel/common/events/FeatureEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
@@ -76,7 +75,7 @@ void BasicSlotModeMediator::hearBus() {
     using Self = BasicSlotModeMediator;
     bus().addEventListener(CollectiblesOpened::TYPE, bound<&Self::disableBtns>(this));
     bus().addEventListener(CollectiblesClosed::TYPE, bound<&Self::enableBtns>(this));
-    bus().addEventListener(LevelUpNewSlotDialogEvents::PLAY_PRESSED, bound<&Self::disableBtns>(this));
+    bus().addEventListener(PlayNewMachine::TYPE, bound<&Self::disableBtns>(this));
     bus().addEventListener(GambleRound::TYPE, bound<&Self::onGambleBalanceUpdate>(this));
     bus().addEventListener(AutoSpinCancelled::TYPE, bound<&Self::cancelAutoSpin>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
