@@ -37,6 +37,38 @@ std::set<std::string> clickEventsIn(const Path& pack) {
     return events;
 }
 
+/// What is told or asked on the bus, and answered on every device.
+constexpr const char* eventsOfAllDevices[] = {
+    // The start
+    "RestEvents_LoadRestConfig", "RequestBootstrapCommand_COMPLETE", "DlcIndex", "GetConfigIndexCommand",
+    "GetConfigIndexCommand_Loaded", "InitBrisnelConfigCommand_COMPLETE", "LoadNavigationConfigCommand_START",
+    "InitGameAudioCommand_GameAudioLoaded", "GameInitEvents_Complete", "BrisnelStartupCommand_COMPLETE",
+    // Servers and accounts
+    "AuthEvent_BeginAuth", "AuthEvent_AUTHENTICATED", "OrxOAuth", "OrxFacebookOAuth", "OrxOAuthGoogle", "Authorize",
+    "AuthorizeSuccess", "Session", "VersionCheckCommand_VersionCheck", "GetConfiguration", "GetPlayer",
+    "GetPlayerStats", "GetPlayerStatsSuccess", "SaveChangelist", "AnalyticsChange", "TessikEvent_IdentitySet", "Begin",
+    "End", "stats", "logs",
+    // Screens and dialogs
+    "GameEvents_PAUSED", "GameEvents_RESUMED", "toggleGlobalHudRequest", "StoreEvents_showStore",
+    "StoreEvents_showConfirmation", "StoreEvents_showPurchaseFailed", "OptionsEvents_toggleOptionsRequest",
+    "OptionsEvents_toggleAboutScreenRequest", "OptionsEvents_toggleSettingsScreenRequest",
+    "OptionsEvents_toggleSupportScreenRequest", "OptionsEvents_openWebViewDialog",
+    "OptionsEvents_toggleShareUsageRequest", "OptionsEvents_EnableReturnToLobbyButton",
+    "PayTableContextEvents_SHOW_PAYTABLE", "TutorialPopupEvents_GenericTutorial",
+    "TutorialPopupEvents_MarkTutorialSeen", "BrisnelDialogEvent_inGameAlert", "BrisnelDialogEvent_versionCheckAlert",
+    "BrisnelDialogEvent_confirmation", "BrisnelDialogEvent_nativeAlert", "AgeGateEvents_ShowAgeGate",
+    "DeepLinkEvents_EnableDeepLink", "ViralEvent_OpenAppStore",
+    // The lobby
+    "SlotsDownloadingQueue_Start", "LobbyEvents_SelectedSlot", "LobbyEvents_SlotInfoDisplayEvent",
+    "LobbyEvents_ProcessLobbyFriends",
+    // Playing
+    "CancelAutoSpinEvent_cancel", "SlotEvents_SendSpinChange", "RideConfigEvents_RequestRideConfig",
+    "RideConfigEvents_RideTriggerEvent", "ScreenTransitionWithDialogCommand", "SendGambleChangeCommand",
+    "BonusModeTransitionEvent_TriggerGamble", "toggleBonusUpsellRequest", "ProgressionEvent_XPEarned",
+    "ProgressionEvent_LeveledUp", "ProgressionEvent_SendLevelUpChange", "ProgressionEvent_ShowLevelUpDialog",
+    "ProgressionEvent_ShowNewSlotDialog", "SlotEvents_CheckForUnlocks", "SlotEvents_SlotUnlock",
+    "SlotEvents_SuiteUnlock", "CollectionsEvents_openHurryUpDialog", "CollectionsEvents_collectCollectionsRequest"};
+
 /// The names of the set-up commands that a source declares.
 std::vector<std::string> setupCommandsIn(const std::string& source) {
     constexpr std::string_view start = "Described<", base = ", sorbel::FeatureSetupCommand>";
@@ -63,6 +95,32 @@ TEST(SetupTest, HearsWhatButtonsOfLayoutsSend) {
         for (const std::string& event : clickEventsIn(pack))
             EXPECT_TRUE(isHeard(event)) << "A button in " << pack << " sends " << event;
     });
+}
+
+TEST(SetupTest, HearsWhatFeaturesTellAndAskOnEachDevice) {
+    using Profile = platform::Device::Profile;
+    struct {
+        Profile profile;
+        const char* name;
+        bool hasBackKey;
+    } const devices[] = {{Profile::android, "android", true},
+                         {Profile::amazon, "amazon", true},
+                         {Profile::ios, "ios", false},
+                         {Profile::emulator, "emulator", true},
+                         // The last, since the next test finds the device that was.
+                         {Profile::desktop, "desktop", false}};
+    for (const auto& device : devices) {
+        const TemporaryStorage storage;
+        Options options = drivenGame(0);
+        options.profile = device.profile;
+        const Program program(options);
+        std::vector<std::string> unheard;
+        for (const char* event : eventsOfAllDevices)
+            if (!program.bus()->hasEventListener(event))
+                unheard.push_back(event);
+        EXPECT_THAT(unheard, IsEmpty()) << device.name;
+        EXPECT_EQ(program.bus()->hasEventListener("GameEvent_BACK_BUTTON"), device.hasBackKey) << device.name;
+    }
 }
 
 TEST(SetupTest, RunsAllSetupCommands) {
