@@ -99,8 +99,10 @@ Node* Container::hitTest(Point point) {
             continue;
         const Matrix matrix = (*child)->matrix();
         Node* hit = matrix.hasExtent() ? (*child)->hitTest(matrix.inverse() * point) : nullptr;
-        if (hit)
+        if (hit && _hasMouseChildren)
             return hit;
+        if (hit)
+            return isMouseEnabled() ? this : nullptr;
     }
     return nullptr;
 }

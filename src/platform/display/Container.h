@@ -39,6 +39,9 @@ public:
     void sortChildren(const std::function<bool(const Node&, const Node&)>& isBefore);
 
     Node* hitTest(Point point) override;
+    /// Whether touches go to the children that they hit, and not to the container itself.
+    bool hasMouseChildren() const { return _hasMouseChildren; }
+    void setMouseChildren(bool hasMouseChildren) { _hasMouseChildren = hasMouseChildren; }
     /// Disposes of the children too.
     void dispose() override;
 
@@ -51,6 +54,7 @@ private:
 
     std::vector<std::shared_ptr<Node>> _children;
     Painter::Kept _kept;
+    bool _hasMouseChildren = true;
 };
 
 } // namespace platform

@@ -47,7 +47,8 @@ SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility
 } // namespace
 
 NativeStage::NativeStage(int width, int height, Visibility visibility)
-    : _window(openWindow(width, height, visibility), &closeWindow), _renderer(_window.get()) {
+    : _window(openWindow(width, height, visibility), &closeWindow), _renderer(_window.get()),
+      _cursor(nullptr, &SDL_FreeCursor) {
     _loop.addSource(*this);
 }
 
@@ -141,8 +142,11 @@ void NativeStage::wake() {
 
 void NativeStage::handle(const SDL_Event& event) {
     const auto pointer = [&](TouchPhase phase, const auto& mouse) {
+        const Point pixel{static_cast<double>(mouse.x), static_cast<double>(mouse.y)};
         if (mouse.which != SDL_TOUCH_MOUSEID)
-            _touchInput.add(mouseId, phase, {static_cast<double>(mouse.x), static_cast<double>(mouse.y)});
+            _touchInput.add(mouseId, phase, pixel);
+        _mouseInput.add(phase, pixel);
+        showCursor();
     };
     const auto finger = [&](TouchPhase phase) {
         const int id = static_cast<int>(event.tfinger.fingerId) + mouseId + 1;
@@ -156,6 +160,8 @@ void NativeStage::handle(const SDL_Event& event) {
         if (event.button.button == SDL_BUTTON_LEFT)
             pointer(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, event.button);
         return;
+    case SDL_MOUSEWHEEL:
+        return _mouseInput.turnWheel(event.wheel.y);
     case SDL_FINGERDOWN:
         return finger(TouchPhase::began);
     case SDL_FINGERMOTION:
@@ -179,6 +185,14 @@ void NativeStage::handle(const SDL_Event& event) {
     case SDL_QUIT:
         return close();
     }
+}
+
+void NativeStage::showCursor() {
+    const bool isHand = _mouseInput.isOverButton();
+    if (std::exchange(_hasHandCursor, isHand) == isHand)
+        return;
+    _cursor.reset(SDL_CreateSystemCursor(isHand ? SDL_SYSTEM_CURSOR_HAND : SDL_SYSTEM_CURSOR_ARROW));
+    SDL_SetCursor(_cursor.get());
 }
 
 void NativeStage::handleWindow(int what) {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "platform/core/Signal.h"
+#include "platform/display/MouseInput.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Renderer.h"
 #include "platform/display/TouchInput.h"
 #include "platform/runtime/Loop.h"
 
+struct SDL_Cursor;
 struct SDL_Window;
 union SDL_Event;
 
@@ -92,6 +94,7 @@ private:
     void wake() override;
 
     void handle(const SDL_Event& event);
+    void showCursor();
     void handleWindow(int what);
     void handleKey(const char* type, int code);
     void onFrame(double seconds);
@@ -108,6 +111,10 @@ private:
     Renderer _renderer;
     Painter _painter;
     TouchInput _touchInput;
+    MouseInput _mouseInput{*this};
+    /// None until the mouse has been over a button.
+    std::unique_ptr<SDL_Cursor, void (*)(SDL_Cursor*)> _cursor;
+    bool _hasHandCursor = false;
     DisplayState _displayState = DisplayState::normal;
     bool _isExposed = true;
     /// The room for stages(), which every frame asks for.

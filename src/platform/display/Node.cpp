@@ -80,7 +80,7 @@ Matrix Node::matrixTo(const Node& space) const {
 }
 
 Node* Node::hitTest(Point point) {
-    return _isVisible && _isTouchable && contentBounds({}).contains(point) ? this : nullptr;
+    return _isVisible && _isTouchable && _isMouseEnabled && contentBounds({}).contains(point) ? this : nullptr;
 }
 
 void Node::dispose() {
@@ -89,11 +89,34 @@ void Node::dispose() {
     changed();
 }
 
+void Node::setMask(const std::shared_ptr<Node>& mask) {
+    if (const auto former = _mask.lock())
+        former->set(former->_isMask, false);
+    if (mask)
+        mask->set(mask->_isMask, true);
+    _mask = mask;
+    _isMasked = mask != nullptr;
+    changed();
+}
+
 void Node::draw(Painter& painter, const DrawState& parent) {
-    if (!_isVisible || _alpha <= 0 || _isDisposed)
+    if (!_isVisible || _alpha <= 0 || _isDisposed || _isMask)
         return;
-    render(painter,
-           {parent.matrix * matrix(), parent.alpha * _alpha, _blendMode.isAuto() ? parent.blendMode : _blendMode});
+    const DrawState state{parent.matrix * matrix(), parent.alpha * _alpha,
+                          _blendMode.isAuto() ? parent.blendMode : _blendMode};
+    if (_isMasked)
+        drawMasked(painter, state);
+    else
+        render(painter, state);
+}
+
+void Node::drawMasked(Painter& painter, const DrawState& state) {
+    const auto mask = _mask.lock();
+    if (!mask)
+        return render(painter, state);
+    // The mask may be anywhere, and moves without this node's noticing.
+    Painter::drawAnewNextTime();
+    painter.drawClipped(state.matrix * mask->bounds(*this), [&] { render(painter, state); });
 }
 
 void Node::tellAncestors() {

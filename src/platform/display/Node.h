@@ -67,6 +67,12 @@ public:
     /// Whether touches reach the node and what is below it.
     bool isTouchable() const { return _isTouchable; }
     virtual void setTouchable(bool isTouchable) { _isTouchable = isTouchable; }
+    /// Whether touches reach the node itself, whatever is below it.
+    bool isMouseEnabled() const { return _isMouseEnabled; }
+    void setMouseEnabled(bool isEnabled) { _isMouseEnabled = isEnabled; }
+
+    /// Has the node drawn only within the bounds of another one, which isn't seen itself meanwhile. None: all of it.
+    void setMask(const std::shared_ptr<Node>& mask);
 
     Container* parent() const { return _parent; }
     /// The top of the tree that the node is in: the node itself when it has no parent.
@@ -117,6 +123,7 @@ private:
     friend class Container;
 
     void tellAncestors();
+    void drawMasked(Painter& painter, const DrawState& state);
 
     template <class T>
     void set(T& field, const T& value) {
@@ -142,10 +149,14 @@ private:
     BlendMode _blendMode;
     bool _isVisible = true;
     bool _isTouchable = true;
+    bool _isMouseEnabled = true;
+    bool _isMasked = false;
+    bool _isMask = false;
     bool _isDisposed = false;
     double _rotation = 0;
     std::string _name;
     std::shared_ptr<const Blueprint> _blueprint;
+    std::weak_ptr<Node> _mask;
 };
 
 } // namespace platform

@@ -17,6 +17,10 @@ public:
     void flatten();
     void unflatten();
 
+    /// Whether the mouse shows over the sprite that it can be clicked.
+    bool hasHandCursor() const { return _hasHandCursor; }
+    void setHandCursor(bool hasHandCursor) { _hasHandCursor = hasHandCursor; }
+
     Node* hitTest(Point point) override;
     void dispose() override;
 
@@ -27,6 +31,7 @@ protected:
 private:
     std::optional<Rect> _clipRect;
     std::optional<Drawing> _flat;
+    bool _hasHandCursor = false;
 };
 
 } // namespace platform

@@ -40,7 +40,7 @@ void TextField::setHeight(double height) {
 }
 
 Node* TextField::hitTest(Point point) {
-    return isVisible() && isTouchable() && _box.contains(point) ? this : nullptr;
+    return isVisible() && isTouchable() && isMouseEnabled() && _box.contains(point) ? this : nullptr;
 }
 
 void TextField::render(Painter& painter, const DrawState& state) {

@@ -6,6 +6,7 @@
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/core/XmlUtils.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
 
 namespace sorbel {
 namespace {
@@ -75,6 +76,15 @@ const FontsManager::Indirection* FontsManager::indirection(std::string_view id) 
     platform::logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
                       font->second.fontSize, font->second.fontName);
     return &font->second;
+}
+
+void FontsManager::setFont(ITextDisplayElement& text, std::string_view id) {
+    const auto* font = _current ? _current->indirection(id) : nullptr;
+    if (!font)
+        return;
+    if (font->fontSize != 0)
+        text.setFontSize(font->fontSize);
+    text.setFontName(font->fontName);
 }
 
 } // namespace sorbel

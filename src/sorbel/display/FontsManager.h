@@ -5,6 +5,8 @@
 
 namespace sorbel {
 
+class ITextDisplayElement;
+
 /// The letters of the game. Layouts and texts name a font by an id, such as "title", and each language has its own font
 /// for that.
 class FontsManager : public platform::Described<FontsManager, platform::Object> {
@@ -32,6 +34,8 @@ public:
     /// What the id means in the player's language. An unknown id means the same as "default"; none when there is
     /// neither.
     const Indirection* indirection(std::string_view id) const;
+    /// Gives a text the font and the size that the id means, as far as that is known.
+    static void setFont(ITextDisplayElement& text, std::string_view id);
 
 private:
     using Indirections = std::map<std::string, Indirection, std::less<>>;

@@ -2,8 +2,6 @@
 
 #include "sorbel/display/animation/TweenAnimation.h"
 #include "sorbel/display/element/IParticleDisplayElement.h"
-#include "sorbel/display/element/VitrelDisplayElementContainer.h"
-#include "sorbel/display/element/VitrelDisplayUtils.h"
 
 namespace sorbel {
 
@@ -11,9 +9,9 @@ using platform::create;
 using platform::Playable;
 using platform::PlayOptions;
 
-DisplayState::DisplayState(VitrelDisplayElementContainer& container,
-                           std::shared_ptr<const DisplayStateDescription> description)
-    : _description(std::move(description)), _node(container.displayObject()), _element(container.weak_from_this()) {
+DisplayState::DisplayState(NodeElement& container, std::shared_ptr<const DisplayStateDescription> description)
+    : _description(std::move(description)), _node(container.displayObject()), _element(container.weak_from_this()),
+      _adapter(container.adapter()) {
     onComplete = platform::bound<&DisplayState::onPlayed>(this);
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto child = target(container, reference);
@@ -27,13 +25,11 @@ DisplayState::DisplayState(VitrelDisplayElementContainer& container,
             insert(_motions.back(), reference.startTime);
         }
     for (const DisplayStateReference& reference : _description->particleReferences)
-        if (auto emitter = std::dynamic_pointer_cast<IParticleDisplayElement>(target(container, reference))) {
-            container.addEmitter(emitter);
+        if (auto emitter = std::dynamic_pointer_cast<IParticleDisplayElement>(target(container, reference)))
             addEmission(std::move(emitter), reference);
-        }
 }
 
-std::shared_ptr<IDisplayElement> DisplayState::target(const VitrelDisplayElementContainer& container,
+std::shared_ptr<IDisplayElement> DisplayState::target(const NodeElement& container,
                                                       const DisplayStateReference& reference) {
     const auto [known, isNew] = _targets.try_emplace(reference.target);
     if (isNew)
@@ -98,7 +94,7 @@ void DisplayState::onPlayed() {
     stop();
     auto element = _element.lock();
     if (!element)
-        element = adaptDisplayObject(node.get());
+        element = _adapter(node.get());
     callback(dynamic_cast<IDisplayElementContainer&>(*element));
 }
 

@@ -2,18 +2,18 @@
 
 #include "platform/tween/Timeline.h"
 #include "sorbel/display/element/IDisplayElementContainer.h"
+#include "sorbel/display/element/NodeElement.h"
 #include "sorbel/display/layout/DisplayStateDescription.h"
 
 namespace sorbel {
 
 class IParticleDisplayElement;
-class VitrelDisplayElementContainer;
 
 /// One display state of a container: a short timeline that places what is in it, moves it and starts its particles.
 /// While it plays, it needs neither its container's element nor any other owner.
 class DisplayState : public platform::Described<DisplayState, platform::Timeline> {
 public:
-    DisplayState(VitrelDisplayElementContainer& container, std::shared_ptr<const DisplayStateDescription> description);
+    DisplayState(NodeElement& container, std::shared_ptr<const DisplayStateDescription> description);
 
     /// Plays from the start, that many times, and then calls back. Below 0 it plays until it is stopped, and at 0 once;
     /// neither calls. The speed is that of all motion: what comes later in the state still comes at its time.
@@ -21,10 +21,11 @@ public:
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
     double speed() const { return _speed; }
+    /// What emits particles in this state. Whoever has the state moves them, and they outlive it.
+    const std::vector<std::shared_ptr<IParticleDisplayElement>>& emitters() const { return _emitters; }
 
 private:
-    std::shared_ptr<IDisplayElement> target(const VitrelDisplayElementContainer& container,
-                                            const DisplayStateReference& reference);
+    std::shared_ptr<IDisplayElement> target(const NodeElement& container, const DisplayStateReference& reference);
     /// Has something happen at that time of each play.
     void addCall(double seconds, platform::Callback<void()> callback);
     void addShowing(const std::shared_ptr<IDisplayElement>& child, double seconds);
@@ -37,6 +38,7 @@ private:
     std::weak_ptr<platform::Node> _node;
     /// The one that was asked to play, if somebody keeps it.
     std::weak_ptr<platform::Object> _element;
+    NodeElement::Adapter _adapter;
     /// What the state acts on, by name. None for a child that isn't there.
     std::map<std::string, std::shared_ptr<IDisplayElement>> _targets;
     std::vector<std::shared_ptr<platform::Timeline>> _motions;

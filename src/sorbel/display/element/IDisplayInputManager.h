@@ -6,8 +6,9 @@
 #include <memory>
 
 namespace platform {
+class MouseEvent;
 class TouchEvent;
-}
+} // namespace platform
 
 namespace sorbel {
 
@@ -48,6 +49,37 @@ class IVitrelClickHandler {
 public:
     virtual ~IVitrelClickHandler() = default;
     virtual void onClickWithTouchEvent(platform::TouchEvent& event) = 0;
+};
+
+// These four come from the mouse of the classic display list alone.
+
+/// Hears the mouse go down on the element, move anywhere with its button down, and be let go anywhere.
+class IDragHandler {
+public:
+    virtual ~IDragHandler() = default;
+    virtual void onDragStart() = 0;
+    virtual void onDragMove() = 0;
+    virtual void onDragEnd() = 0;
+};
+
+class IMouseMoveHandler {
+public:
+    virtual ~IMouseMoveHandler() = default;
+    virtual void onMouseMove(platform::MouseEvent& event) = 0;
+};
+
+/// Hears each step of the mouse onto the element or anything below it, and off again.
+class IMouseOverOutHandler {
+public:
+    virtual ~IMouseOverOutHandler() = default;
+    virtual void onMouseOver(platform::MouseEvent& event) = 0;
+    virtual void onMouseOut(platform::MouseEvent& event) = 0;
+};
+
+class IMouseWheelHandler {
+public:
+    virtual ~IMouseWheelHandler() = default;
+    virtual void onMouseWheel(platform::MouseEvent& event) = 0;
 };
 
 /// Delivers the input of one element to its handler, mostly the view that owns the element. A kind of input is named by

@@ -1,17 +1,18 @@
-#include "sorbel/display/element/VitrelDisplayElement.h"
+#include "sorbel/display/element/NodeElement.h"
 
 #include "platform/display/Container.h"
-#include "sorbel/display/element/DisplayObjectDisposer.h"
+#include "platform/runtime/Error.h"
 #include "sorbel/display/element/IDisplayElementContainer.h"
-#include "sorbel/display/element/VitrelDisplayUtils.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
+
+#include <fmt/format.h>
 
 namespace sorbel {
 
 using platform::EventType;
 
-void VitrelDisplayElement::describe(platform::Description<VitrelDisplayElement>& element) {
-    using Element = VitrelDisplayElement;
+void NodeElement::describe(platform::Description<NodeElement>& element) {
+    using Element = NodeElement;
     element.property<&Element::x, &Element::setX>("x")
         .property<&Element::y, &Element::setY>("y")
         .property<&Element::rotation, &Element::setRotation>("rotation")
@@ -24,39 +25,39 @@ void VitrelDisplayElement::describe(platform::Description<VitrelDisplayElement>&
         .property<&Element::name, &Element::setName>("name");
 }
 
-void VitrelDisplayElement::addEventListener(EventType type, Listener listener) {
+void NodeElement::addEventListener(EventType type, Listener listener) {
     if (_displayObject)
         _displayObject->addEventListener(type, std::move(listener));
 }
 
-void VitrelDisplayElement::removeEventListener(EventType type, const Listener& listener) {
+void NodeElement::removeEventListener(EventType type, const Listener& listener) {
     if (_displayObject)
         _displayObject->removeEventListener(type, listener);
 }
 
-void VitrelDisplayElement::removeEventListeners(EventType type) {
+void NodeElement::removeEventListeners(EventType type) {
     if (_displayObject)
         _displayObject->removeEventListeners(type);
 }
 
-void VitrelDisplayElement::removeEventListeners() {
+void NodeElement::removeEventListeners() {
     if (_displayObject)
         _displayObject->removeEventListeners();
 }
 
-bool VitrelDisplayElement::hasEventListener(EventType type) const {
+bool NodeElement::hasEventListener(EventType type) const {
     return _displayObject && _displayObject->hasEventListener(type);
 }
 
-void VitrelDisplayElement::dispatchEventWith(EventType type, std::shared_ptr<platform::Object> data, bool bubbles) {
+void NodeElement::dispatchEventWith(EventType type, std::shared_ptr<platform::Object> data, bool bubbles) {
     if (!_displayObject)
         return;
     VitrelDataEvent event(type, std::move(data), bubbles);
     _displayObject->dispatchEvent(event);
 }
 
-platform::Rect VitrelDisplayElement::getBounds(const IDisplayElement& space) const {
-    const auto* other = dynamic_cast<const VitrelDisplayElement*>(&space);
+platform::Rect NodeElement::getBounds(const IDisplayElement& space) const {
+    const auto* other = dynamic_cast<const NodeElement*>(&space);
     if (!_displayObject || !other || !other->_displayObject)
         return {};
     platform::Rect bounds = _displayObject->bounds(*other->_displayObject);
@@ -65,43 +66,32 @@ platform::Rect VitrelDisplayElement::getBounds(const IDisplayElement& space) con
     return bounds;
 }
 
-std::shared_ptr<IDisplayElementContainer> VitrelDisplayElement::parent() const {
+std::shared_ptr<IDisplayElementContainer> NodeElement::parent() const {
     platform::Node* parent = _displayObject ? _displayObject->parent() : nullptr;
-    return std::dynamic_pointer_cast<IDisplayElementContainer>(adaptDisplayObject(parent));
+    return std::dynamic_pointer_cast<IDisplayElementContainer>(adapter()(parent));
 }
 
-bool VitrelDisplayElement::equals(const IDisplayElement& other) const {
-    const auto* element = dynamic_cast<const VitrelDisplayElement*>(&other);
+bool NodeElement::equals(const IDisplayElement& other) const {
+    const auto* element = dynamic_cast<const NodeElement*>(&other);
     return element && element->_displayObject == _displayObject;
 }
 
-std::shared_ptr<IDisplayElement> VitrelDisplayElement::getChildElementByName(std::string_view name,
-                                                                             Search search) const {
-    return searchBreadthFirstChildElementByName(_displayObject.get(), name, search);
-}
-
-std::shared_ptr<IDisplayElement> VitrelDisplayElement::findChildElement(const platform::Class& contract,
-                                                                        Search search) const {
-    return searchBreadthFirstChildElementByClass(_displayObject.get(), contract, search);
-}
-
-std::vector<std::shared_ptr<IDisplayElement>>
-VitrelDisplayElement::findChildrenElements(const platform::Class& contract, Search search) const {
-    return searchBreadthFirstChildrenElementsByClass(_displayObject.get(), contract, search);
-}
-
-std::shared_ptr<const DisplayElementDescription> VitrelDisplayElement::description() const {
+std::shared_ptr<const DisplayElementDescription> NodeElement::description() const {
     const auto placed = instanceDescription();
     return placed ? placed->symbol.lock() : blueprint<DisplayElementDescription>();
 }
 
-std::shared_ptr<const DisplayElementChildDescription> VitrelDisplayElement::instanceDescription() const {
+std::shared_ptr<const DisplayElementChildDescription> NodeElement::instanceDescription() const {
     return blueprint<DisplayElementChildDescription>();
 }
 
-void VitrelDisplayElement::dispose() {
-    if (_displayObject)
-        DisplayObjectDisposer::addDisplayObject(std::exchange(_displayObject, nullptr));
+std::shared_ptr<platform::Node> NodeElement::nodeForMask(const std::shared_ptr<IDisplayElement>& element,
+                                                         const platform::Class& expected) {
+    const auto over = std::dynamic_pointer_cast<NodeElement>(element);
+    if (!over || over->isDisposed() || !expected.isInstance(*over))
+        throw platform::Error(fmt::format("Expected an object of type Node or {}, but got {}", expected.name(),
+                                          platform::Value(element).toText()));
+    return over->displayObject();
 }
 
 } // namespace sorbel

@@ -7,13 +7,12 @@
 
 namespace sorbel {
 
-/// The element over a node of the GPU display list.
-class VitrelDisplayElement : public platform::Described<VitrelDisplayElement, platform::Object>,
-                             public virtual IDisplayElement {
+/// What the elements over nodes have in common, whichever display list the nodes are on.
+class NodeElement : public platform::Described<NodeElement, platform::Object>, public virtual IDisplayElement {
 public:
-    explicit VitrelDisplayElement(std::shared_ptr<platform::Node> node) : _displayObject(std::move(node)) {}
+    explicit NodeElement(std::shared_ptr<platform::Node> node) : _displayObject(std::move(node)) {}
 
-    static void describe(platform::Description<VitrelDisplayElement>& element);
+    static void describe(platform::Description<NodeElement>& element);
 
     /// The node, for the framework's own code: builders, masks, input. None once the element is disposed of.
     const std::shared_ptr<platform::Node>& displayObject() const { return _displayObject; }
@@ -38,11 +37,6 @@ public:
     void setVisible(bool isVisible) override { tell(&platform::Node::setVisible, isVisible); }
     std::string name() const override { return ask(&platform::Node::name); }
     void setName(std::string_view name) override { tell(&platform::Node::setName, std::string(name)); }
-    platform::BlendMode blendMode() const { return ask(&platform::Node::blendMode); }
-    /// "normal", "add", "erase", "multiply", "none" or "screen"; any other name is taken as "auto".
-    void setBlendMode(std::string_view name) {
-        tell(&platform::Node::setBlendMode, platform::BlendMode::standard(name));
-    }
 
     void addEventListener(platform::EventType type, Listener listener) override;
     void removeEventListener(platform::EventType type, const Listener& listener) override;
@@ -55,10 +49,6 @@ public:
     platform::Rect getBounds(const IDisplayElement& space) const override;
     std::shared_ptr<IDisplayElementContainer> parent() const override;
     bool equals(const IDisplayElement& other) const override;
-    std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,
-                                                           Search search = Search::descendants) const override;
-    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract,
-                                                      Search search = Search::descendants) const override;
 
     std::shared_ptr<const DisplayElementDescription> description() const override;
     std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override;
@@ -68,14 +58,20 @@ public:
     void setTickable(bool) override {}
     void onTick(std::uint32_t) override {}
 
-    /// Hands the node over to the DisplayObjectDisposer. It stays in its parent until somebody removes it.
-    void dispose() override;
+    /// Lets go of the node, which stays in its parent until somebody removes it.
+    void dispose() override { _displayObject = nullptr; }
     bool isDisposed() const override { return !_displayObject || _displayObject->isDisposed(); }
 
+    /// Makes the element that goes with another node of the same display list; none for none.
+    using Adapter = std::shared_ptr<NodeElement> (*)(platform::Node*);
+    virtual Adapter adapter() const = 0;
+
 protected:
+    /// The node of an element that a mask is made with. Throws when that isn't an element of the class.
+    static std::shared_ptr<platform::Node> nodeForMask(const std::shared_ptr<IDisplayElement>& element,
+                                                       const platform::Class& expected);
+
     std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }
-    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
-                                                                       Search search) const override;
 
     /// Calls a getter of the node, whose class the constructor has seen to. Nothing, once there is no node.
     template <class NodeClass, class Answer>

@@ -3,8 +3,6 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/display/element/VitrelDisplayUtils.h"
 
-#include <algorithm>
-
 namespace sorbel {
 
 using platform::bound;
@@ -12,17 +10,8 @@ using platform::classOf;
 using platform::TouchEvent;
 using platform::TouchPhase;
 
-namespace {
-
-bool isSupported(const platform::Class& contract) {
-    return &contract == &classOf<IClickHandler>() || &contract == &classOf<IPressHandler>() ||
-           &contract == &classOf<IVitrelTouchHandler>() || &contract == &classOf<IVitrelClickHandler>();
-}
-
-} // namespace
-
 VitrelDisplayInputManager::VitrelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
-    : _handler(&handler), _node(std::move(node)) {
+    : Described(handler), _node(std::move(node)) {
     applyTouchable(true);
 }
 
@@ -31,27 +20,14 @@ void VitrelDisplayInputManager::setTouchable(bool isTouchable) {
     applyTouchable(isTouchable);
 }
 
-void VitrelDisplayInputManager::enableInputHandler(const platform::Class& contract) {
-    if (isDisposed() || !isSupported(contract) || !contract.isInstance(*_handler) || isInputHandlerEnabled(contract))
-        return;
-    _enabledContracts.push_back(&contract);
-    listenWhileNeeded();
-}
-
-void VitrelDisplayInputManager::disableInputHandler(const platform::Class& contract) {
-    std::erase(_enabledContracts, &contract);
-    listenWhileNeeded();
-}
-
-bool VitrelDisplayInputManager::isInputHandlerEnabled(const platform::Class& contract) const {
-    return std::find(_enabledContracts.begin(), _enabledContracts.end(), &contract) != _enabledContracts.end();
+bool VitrelDisplayInputManager::isSupported(const platform::Class& contract) const {
+    return &contract == &classOf<IClickHandler>() || &contract == &classOf<IPressHandler>() ||
+           &contract == &classOf<IVitrelTouchHandler>() || &contract == &classOf<IVitrelClickHandler>();
 }
 
 void VitrelDisplayInputManager::dispose() {
-    _enabledContracts.clear();
-    listenWhileNeeded();
+    disableAll();
     _isPressing = false;
-    _handler = nullptr;
     _node = nullptr;
 }
 
@@ -64,7 +40,7 @@ void VitrelDisplayInputManager::applyTouchable(bool isTouchable) {
 }
 
 void VitrelDisplayInputManager::listenWhileNeeded() {
-    const bool isNeeded = !_enabledContracts.empty();
+    const bool isNeeded = isAnyEnabled();
     if (isNeeded == _isListening)
         return;
     _isListening = isNeeded;

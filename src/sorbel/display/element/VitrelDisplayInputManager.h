@@ -1,14 +1,13 @@
 #pragma once
 
 #include "platform/display/TouchEvent.h"
-#include "sorbel/display/element/IDisplayInputManager.h"
+#include "sorbel/display/element/DisplayInputManager.h"
 
 namespace sorbel {
 
 /// Makes presses and clicks of the touches on a node and below it. It lets touches reach the node as soon as it is
 /// made.
-class VitrelDisplayInputManager : public platform::Described<VitrelDisplayInputManager, platform::Object>,
-                                  public IDisplayInputManager {
+class VitrelDisplayInputManager : public platform::Described<VitrelDisplayInputManager, DisplayInputManager> {
 public:
     /// How far outside of the node a touch may go, in units of the stage, and still be a click.
     static constexpr double MAX_DRAG_DIST = 50;
@@ -22,26 +21,18 @@ public:
     bool isDisposed() const override { return !_node; }
 
 protected:
-    void enableInputHandler(const platform::Class& contract) override;
-    void disableInputHandler(const platform::Class& contract) override;
-    bool isInputHandlerEnabled(const platform::Class& contract) const override;
+    bool isSupported(const platform::Class& contract) const override;
+    void onEnabled(const platform::Class&) override { listenWhileNeeded(); }
+    void onDisabled(const platform::Class&) override { listenWhileNeeded(); }
 
 private:
-    /// The handler, if it is to hear that kind of input.
-    template <class Contract>
-    Contract* enabled() const {
-        return isInputHandlerEnabled(platform::classOf<Contract>()) ? dynamic_cast<Contract*>(_handler) : nullptr;
-    }
-
     void applyTouchable(bool isTouchable);
     void listenWhileNeeded();
     void onTouch(platform::TouchEvent& event);
     bool isFarFrom(platform::Point position) const;
     void endPress();
 
-    platform::Object* _handler;
     std::shared_ptr<platform::Node> _node;
-    std::vector<const platform::Class*> _enabledContracts;
     bool _isListening = false;
     bool _isPressing = false;
     /// What the owner last asked for. It holds once nothing needs touches any more.

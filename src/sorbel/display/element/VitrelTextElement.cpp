@@ -48,13 +48,7 @@ void VitrelTextElement::setTextWithNumber(double value) {
 }
 
 void VitrelTextElement::setFontId(std::string_view id) {
-    const auto* fonts = FontsManager::current();
-    const auto* font = fonts ? fonts->indirection(id) : nullptr;
-    if (!font)
-        return;
-    if (font->fontSize != 0)
-        setFontSize(font->fontSize);
-    setFontName(font->fontName);
+    FontsManager::setFont(*this, id);
 }
 
 void VitrelTextElement::showNumber(std::string text) {

@@ -1,5 +1,8 @@
 #include "sorbel/display/view/UIDialogView.h"
 
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/TarnelDisplayElementFactory.h"
+#include "sorbel/display/element/TarnelDisplayInputManager.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 namespace sorbel {
@@ -7,6 +10,13 @@ namespace sorbel {
 UIDialogView::UIDialogView(std::shared_ptr<IDisplayElement> element, std::string name, Cover cover)
     : Described(std::move(element), std::move(name)), _cover(cover) {
     setNodeName(UINodeClassifications::DIALOG);
+    if (dynamic_cast<TarnelDisplayElementFactory*>(&DisplayGlobalContext::elementFactory()))
+        setInteractive();
+}
+
+void UIDialogView::setMouseChildren(bool hasMouseChildren) {
+    if (auto* mouse = dynamic_cast<TarnelDisplayInputManager*>(inputManager()))
+        mouse->setMouseChildren(hasMouseChildren);
 }
 
 void UIDialogView::close() {
@@ -14,6 +24,7 @@ void UIDialogView::close() {
         return;
     const platform::Dispatch dispatch;
     triggerNodeEvent("close_btn");
+    setMouseChildren(false);
     triggerEvent(UIViewEvents::DIALOG_CLOSING);
     onClosed();
 }
@@ -36,6 +47,9 @@ void UIDialogView::tellOfEnd() {
 }
 
 void UIDialogView::onPlacedInFront() {
+    if (auto* mouse = dynamic_cast<TarnelDisplayInputManager*>(inputManager()))
+        mouse->blockClickThrough();
+    setMouseChildren(true);
     show();
     onStageResize();
     if (!std::exchange(_wasShown, true))
@@ -44,6 +58,7 @@ void UIDialogView::onPlacedInFront() {
 }
 
 void UIDialogView::onPlacedBehindFrontDialog() {
+    setMouseChildren(false);
     hide();
 }
 

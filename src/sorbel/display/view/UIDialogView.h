@@ -26,6 +26,8 @@ protected:
     virtual void onClosed();
 
 private:
+    /// Of the two display lists, only the classic one needs it: there the dialog itself takes the mouse.
+    void setMouseChildren(bool hasMouseChildren);
     void tellOfEnd();
 
     Cover _cover;

@@ -1,0 +1,28 @@
+#include "sorbel/display/element/DisplayInputManager.h"
+
+#include <algorithm>
+
+namespace sorbel {
+
+void DisplayInputManager::enableInputHandler(const platform::Class& contract) {
+    if (isDisposed() || !isSupported(contract) || !contract.isInstance(_handler) || isInputHandlerEnabled(contract))
+        return;
+    _enabledContracts.push_back(&contract);
+    onEnabled(contract);
+}
+
+void DisplayInputManager::disableInputHandler(const platform::Class& contract) {
+    if (std::erase(_enabledContracts, &contract) > 0)
+        onDisabled(contract);
+}
+
+bool DisplayInputManager::isInputHandlerEnabled(const platform::Class& contract) const {
+    return std::ranges::find(_enabledContracts, &contract) != _enabledContracts.end();
+}
+
+void DisplayInputManager::disableAll() {
+    while (isAnyEnabled())
+        disableInputHandler(*_enabledContracts.back());
+}
+
+} // namespace sorbel

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "platform/display/MouseInput.h"
+#include "sorbel/display/element/DisplayInputManager.h"
+
+#include <optional>
+
+namespace sorbel {
+
+/// Delivers what the mouse does to a node of the classic display list.
+class TarnelDisplayInputManager : public platform::Described<TarnelDisplayInputManager, DisplayInputManager> {
+public:
+    /// How far the mouse may have moved on the stage, and how long the button may have been down, for a click.
+    static constexpr double MOUSE_CLICK_MAX_DISTANCE = 20;
+    static constexpr double MOUSE_CLICK_MAX_DURATION = 1000;
+
+    TarnelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
+        : Described(handler), _node(std::move(node)) {}
+
+    /// Whether the mouse reaches the node itself; what is below it is another matter.
+    bool isTouchable() const override { return _node && _node->isMouseEnabled(); }
+    void setTouchable(bool isTouchable) override;
+    /// Whether the mouse reaches what is below the node.
+    bool hasMouseChildren() const;
+    void setMouseChildren(bool hasMouseChildren);
+
+    /// Keeps presses and clicks from all that is above the node. The handler hears no click any more, until it is
+    /// enabled anew.
+    void blockClickThrough();
+
+    /// Whether the mouse shows that the node is a button. Only a sprite can be one.
+    bool useHandCursor() const;
+    void setUseHandCursor(bool isUsed);
+
+    void dispose() override;
+    bool isDisposed() const override { return !_node; }
+
+protected:
+    bool isSupported(const platform::Class& contract) const override;
+    void onEnabled(const platform::Class& contract) override;
+    void onDisabled(const platform::Class& contract) override;
+
+private:
+    using Listener = platform::Callback<void(platform::Event&)>;
+    struct Listening {
+        platform::EventType type;
+        Listener listener;
+    };
+
+    /// What the node is listened to for, so that the handler hears that kind of input.
+    std::vector<Listening> listeningFor(const platform::Class& contract);
+    /// Calls a method of the handler, with the event if it takes one.
+    template <auto Method>
+    void tell(platform::MouseEvent& event);
+
+    /// There is one listener for clicks at a time.
+    void setClickListener(Listener listener);
+    void onClickStart(platform::MouseEvent& event);
+    void onNativeClick(platform::MouseEvent& event);
+    void stopPropagation(platform::MouseEvent& event) { event.stopPropagation(); }
+
+    void startDrag();
+    void moveDrag(platform::MouseEvent& event);
+    void endDragWithoutButton(platform::MouseEvent& event);
+    void endDrag();
+    void stopFollowing();
+
+    struct ClickStart {
+        platform::Point position;
+        double time;
+    };
+
+    std::shared_ptr<platform::Node> _node;
+    Listener _onClick;
+    std::optional<ClickStart> _clickStart;
+};
+
+class TarnelDisplayInputManagerFactory
+    : public platform::Described<TarnelDisplayInputManagerFactory, platform::Object, IDisplayInputManagerFactory> {
+public:
+    std::shared_ptr<IDisplayInputManager> createDisplayInputManager(platform::Object& handler,
+                                                                    const IDisplayElement& element) override;
+};
+
+} // namespace sorbel
