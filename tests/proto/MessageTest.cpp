@@ -1,5 +1,6 @@
 #include "proto/MachineMode.h"
 #include "proto/runtime/Describe.h"
+#include "proto/runtime/Text.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -226,6 +227,9 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
         return proto::encodeSource("# proto-message: Item\ninclude '" + file + "' items { leaf } id: 'a'",
                                    (folder / "a.txt").string());
     };
+    std::ofstream(folder / "amounts.part") << "define bet { 20 * 100 }";
+    EXPECT_EQ(proto::computeProducts(R"({"a": "= bet * 1.5", "b": ["=", "= bet"]})", folder / "amounts.part"),
+              R"({"a": "3000", "b": ["=", "2000"]})");
     EXPECT_EQ(including("shared.part"), protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
     try {
         including("wrong.part");

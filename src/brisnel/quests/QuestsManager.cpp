@@ -32,8 +32,10 @@ constexpr ConditionType conditionTypes[] = {
     {"tournament_participation", [](const Facts& facts, const RewardData&) { return !facts.tournamentName.empty(); }},
     {"tournament_name",
      [](const Facts& facts, const RewardData& wanted) { return facts.tournamentName == wanted.value; }},
-    // Nobody reports a rank.
-    {"tournament_rank", [](const Facts&, const RewardData&) { return false; }},
+    {"tournament_rank",
+     [](const Facts& facts, const RewardData& wanted) {
+         return facts.tournamentRank > 0 && facts.tournamentRank <= wanted.amount;
+     }},
     {"collection_complete",
      [](const Facts& facts, const RewardData& wanted) { return isFor(facts.collectionComplete, wanted); }},
     {"collection_trade",

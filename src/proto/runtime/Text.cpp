@@ -219,6 +219,22 @@ void TextInput::fail(const std::string& problem) const {
     throw Error(fmt::format("{}:{}: error: {}", _rest.file, _rest.line, problem));
 }
 
+std::string computeProducts(std::string json, const std::string& definitions) {
+    constexpr std::string_view mark = "\"= ";
+    const std::string include = fmt::format("include '{}' ", std::filesystem::path(definitions).filename().string());
+    for (std::size_t start = json.find(mark); start != std::string::npos; start = json.find(mark, start)) {
+        const std::size_t first = start + mark.size(), end = std::min(json.find('"', first), json.size());
+        const std::string product = include + json.substr(first, end - first);
+        TextInput input(product, definitions);
+        while (input.takeInclude() || input.takeDefinition()) {
+        }
+        const std::string amount = input.takeQuoted();
+        input.expect("");
+        json.replace(start + 1, end - start - 1, amount);
+    }
+    return json;
+}
+
 void TextOutput::line(std::string_view field, std::string_view value) {
     text += fmt::format("{:{}}{}: {}\n", "", 2 * _depth, field, value);
 }

@@ -68,6 +68,9 @@ private:
     std::vector<Part> _outer;
 };
 
+/// Replaces the products in a JSON text, such as "= 8 * topBet24", by what they come to. The file defines the names.
+std::string computeProducts(std::string json, const std::string& definitions);
+
 /// Writes the text form of a message: a line for each value.
 class TextOutput {
 public:

@@ -105,7 +105,8 @@ TEST_F(QuestsTest, AQuestMovesWhenAllItsConditionsHold) {
                               {{"collection_complete all", "collection_complete s1g3m1"}, true},
                               {{"quest_completed first"}, true},
                               {{"quest_completed second"}, false},
-                              {{"tournament_rank 3"}, false},
+                              {{"tournament_rank 3", "tournament_participation", "tournament_name dash"}, true},
+                              {{"tournament_rank 2"}, false},
                               {{"juggle 3"}, false}}) {
         facts.slotName = "s1g1m1_freespins";
         facts.startSpin();
@@ -114,11 +115,14 @@ TEST_F(QuestsTest, AQuestMovesWhenAllItsConditionsHold) {
         facts.simultaneousPaylineWins = 2;
         facts.winStreak = 3;
         facts.collectionComplete = "s1g3m1";
+        facts.tournamentName = "dash";
+        facts.tournamentRank = 3;
         facts.questsWithPendingRewards = {makeQuest("first", "")};
         EXPECT_EQ(evaluate(tried.conditions).size(), tried.isMet) << fmt::to_string(fmt::join(tried.conditions, ", "));
     }
     // What counted once is forgotten; where the player is, and the streak, stay.
     EXPECT_THAT(evaluate({"earn_xp"}), IsEmpty());
+    EXPECT_THAT(evaluate({"tournament_rank 3"}), IsEmpty());
     EXPECT_THAT(evaluate({"slot s1g1m1", "spin", "win_streak 3"}), ElementsAre("q 1"));
 }
 

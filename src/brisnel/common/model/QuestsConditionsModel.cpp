@@ -8,6 +8,7 @@ void QuestsConditionsModel::resetModelPostAward() {
     earnXp = coinsEarned = 0;
     winBig = winMega = false;
     simultaneousPaylineWins = 0;
+    tournamentRank = 0;
     for (std::string* fact : {&minigameName, &collectionComplete, &collectionTraded})
         fact->clear();
 }

@@ -44,8 +44,10 @@ public:
     std::string collectionTraded;
     bool winBig = false;
     bool winMega = false;
-    /// The tournament that the player was in last.
+    /// The tournament that the player is in; empty for none.
     std::string tournamentName;
+    /// Where the player was in the end of one that has just been decided; 0 when none has.
+    std::uint32_t tournamentRank = 0;
 
     // Each in the order of the games service, which fills them at each load. A quest can be in several.
     sorbel::Quests completedQuests;
