@@ -42,6 +42,15 @@ const proto::CollectiblesSetConfig* CollectiblesConfigModel::getSet(std::string_
     return current;
 }
 
+const proto::Awards& CollectiblesConfigModel::awardOf(const proto::CollectiblesSetConfig& set,
+                                                      std::uint32_t playerLevel) {
+    const proto::Awards* reached = &set.award;
+    for (const proto::CollectiblesSetAward& award : set.awardFromLevel)
+        if (award.level <= playerLevel)
+            reached = &award.award;
+    return *reached;
+}
+
 std::vector<std::uint32_t> CollectiblesConfigModel::weightsFor(const proto::CollectiblesSlotConfig& slot,
                                                                CardType place, std::uint32_t playerLevel) const {
     std::vector<std::uint32_t> weights;

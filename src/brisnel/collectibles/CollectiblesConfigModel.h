@@ -21,6 +21,8 @@ public:
     const proto::CollectiblesSlotConfig* getSlot(std::string_view slotId) const;
     /// What a player gathers on a machine who has traded in so many sets of it; the last set comes again and again.
     const proto::CollectiblesSetConfig* getSet(std::string_view slotId, std::uint32_t timesCollected) const;
+    /// What a player of that level gets for a set.
+    static const proto::Awards& awardOf(const proto::CollectiblesSetConfig& set, std::uint32_t playerLevel);
 
     /// Whether a player of that level can open packs of the machine, whatever they hold.
     bool hasPacks(std::string_view slotId, std::uint32_t playerLevel) const;

@@ -64,7 +64,10 @@ int CollectiblesMediator::rankOfSlot() const {
 Collection CollectiblesMediator::collection() const {
     CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
     const std::uint32_t timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
-    const auto* const set = _rules->getSet(_slotId, timesCollected);
+    const auto* const configured = _rules->getSet(_slotId, timesCollected);
+    proto::CollectiblesSetConfig set = configured ? *configured : proto::CollectiblesSetConfig();
+    set.award = CollectiblesConfigModel::awardOf(set, _stats->xp()->level());
+    const double price = progress.calculateProratedCostToComplete(set);
     const auto suite = _stats->getSuiteForSlot(_slotId);
     const auto slot = _stats->getSlot(_slotId);
     return {.slotId = _slotId,
@@ -72,8 +75,8 @@ Collection CollectiblesMediator::collection() const {
             .assetPack = _look->getSlotConfig(_slotId).assetPack,
             .prestigeBacker = _look->getPrestigeBackerAssetForLevel(_slotId, timesCollected),
             .timesCollected = timesCollected,
-            .set = set ? *set : proto::CollectiblesSetConfig(),
-            .price = set ? progress.calculateProratedCostToComplete(*set) : 0,
+            .set = std::move(set),
+            .price = price,
             .isUnlocked = slot && slot->isUnlocked()};
 }
 
@@ -103,7 +106,7 @@ void CollectiblesMediator::onComplete() {
     if (current.price == 0)
         return;
     if (_wallet->diamonds() < current.price) {
-        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS}));
+        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
         return;
     }
     proto::Awards items = _stats->collectiblesProgress()->maxOutCollectibles(current.set);

@@ -18,8 +18,8 @@ void CollectiblesSetupCommand::execute() {
     start<CollectiblesConfigLoader>();
     addLayoutWord<CollectiblesButtonView>("CollectiblesButtonComponent");
     mediate<CollectiblesButtonView, CollectiblesButtonMediator>();
-    on<PromiseFirstPackCommand, MachineEntered>();
     on<AwardLuckyPacksCommand, SpinEnded>();
+    on<PromiseFirstPackCommand, SpinEnded>();
     on<OpenCollectiblesDialogCommand<CollectiblesLuckyPacksDialogView>, OpenLuckyPacks>();
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();

@@ -6,10 +6,11 @@
 
 namespace brisnel {
 
-/// Puts a player who has never had a lucky pack on a ride that soon comes to one.
+/// Puts a player who has never had a lucky pack on a ride that soon comes to one. There are none in free spins, so a
+/// ride that ends there begins again.
 class PromiseFirstPackCommand : public platform::Described<PromiseFirstPackCommand, platform::Command> {
 public:
-    explicit PromiseFirstPackCommand(const sorbel::EventOf<MachineEntered>& event) : _machine(event->machine) {}
+    explicit PromiseFirstPackCommand(const sorbel::EventOf<SpinEnded>& event) : _machine(event->machine) {}
 
     void execute() override;
 

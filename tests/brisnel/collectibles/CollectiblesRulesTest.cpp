@@ -73,6 +73,15 @@ TEST_F(CollectiblesRulesTest, HasASetForEachTime) {
     EXPECT_EQ(model.getSet("creek", 0), nullptr);
 }
 
+TEST_F(CollectiblesRulesTest, GivesForASetWhatThePlayersLevelIsWorth) {
+    const auto set = proto::parse<proto::CollectiblesSetConfig>(
+        "award { name: 'coins' value: '10' } awardFromLevel: [{ level: 5 award { name: 'coins' value: '20' } },"
+        "  { level: 9 award { name: 'coins' value: '30' } }]",
+        "set");
+    for (const auto& [level, coins] : {std::pair(1, 10), {4, 10}, {5, 20}, {8, 20}, {50, 30}})
+        EXPECT_THAT(CollectiblesConfigModel::awardOf(set, level), ElementsAre(proto::coins(coins))) << level;
+}
+
 TEST(CollectiblesChanges, AddUpWhatAPackGives) {
     const auto change =
         generateOpenPackData("s1", {cardOf("coins", "300"), cardOf("collectible", "a"), cardOf("coins", "5000000000"),

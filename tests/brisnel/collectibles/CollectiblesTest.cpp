@@ -5,7 +5,9 @@
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/slots/ride/RideConfigEvents.h"
 #include "sorbel/display/view/ScreenView.h"
 
 #include <gmock/gmock.h>
@@ -52,10 +54,30 @@ protected:
         EXPECT_EQ(std::llround(wallet().diamonds()) - 50, saved(&proto::CollectiblesChange::walletDeltas, "diamonds"));
         EXPECT_EQ(numItems(), saved(&proto::CollectiblesChange::collectibleItemAwardDeltas, ""));
     }
+    void spin(const char* modeId = "s1g1m1") {
+        bus().dispatchEvent(sorbel::EventOf(SpinEnded{.machine = {.slotId = "s1g1m1", .modeId = modeId}}));
+    }
     void open() { bus().dispatchEvent(sorbel::EventOf(OpenLuckyPacks{})); }
 };
 
 } // namespace
+
+TEST_F(CollectiblesTest, PromisesTheFirstPackUntilItIsThere) {
+    bus().addEventListener(RideConfigEvents::RIDE_TRIGGER_EVENT,
+                           [this](const RideTriggerEvent& event) { told.push_back(event.eventType); });
+    proto::RideStatus& ride = get<PlayerStatsModel>().rideStatus();
+    spin();
+    ride.rideId = "first_pack";
+    spin();
+    // The ride has ended in free spins, where there are no packs.
+    ride = {};
+    spin("s1g1m1_freespins");
+    EXPECT_THAT(told, ElementsAre("first_pack"));
+    spin();
+    progress().addLuckyPacks("s1g1m1", 1);
+    spin();
+    EXPECT_THAT(told, ElementsAre("first_pack", "first_pack"));
+}
 
 TEST_F(CollectiblesTest, OpensAllPacksAndLeadsToTheAlbum) {
     const auto coins = std::llround(wallet().coins());
