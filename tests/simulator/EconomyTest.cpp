@@ -28,13 +28,15 @@ double meanLevel(const Day& day) {
 } // namespace
 
 TEST(Economy, LastsForThoseWhoKeepFiftyBetsInHand) {
-    const Lives lives = live(sampleEconomy(), Habits{}, 40, 30, seed);
+    const Lives lives = live(sampleEconomy(), Habits{}, 100, 60, seed);
     for (const Day& day : lives.days)
         EXPECT_EQ(day.numRanOut, 0);
     EXPECT_NEAR(meanLevel(lives.days[6]), 29, 3);
     EXPECT_NEAR(meanLevel(lives.days[13]), 39, 3);
     EXPECT_GT(meanLevel(lives.days[29]), 45);
 
+    for (const char* gift : {"levels", "lucky packs", "quests", "sets", "timed bonus", "tournaments"})
+        EXPECT_TRUE(lives.income.contains(gift)) << gift;
     double income = 0;
     for (const auto& [source, earned] : lives.income)
         income += earned.coins;

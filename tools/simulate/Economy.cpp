@@ -1,185 +1,145 @@
 #include "simulate/Economy.h"
 
-#include "brisnel/slots/evaluator/MachineModeRules.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "proto/Player.h"
+#include "proto/runtime/Text.h"
+#include "server/TournamentPlan.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <set>
 
 namespace simulator {
 namespace {
 
-/// The factor of the last entry that the player's level has reached.
-double starFactor(const proto::MachineModeDescription& mode, std::uint32_t playerLevel) {
-    double factor = 1;
-    for (const auto& table : mode.betMultiplierAwards)
-        if (table.type == "xp")
-            for (const auto& entry : table.multipliers)
-                if (entry.level <= playerLevel)
-                    factor = entry.multiplier;
-    return factor;
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+json readJson(const fs::path& file) {
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    return json::parse(text.str());
 }
 
-class Person {
-public:
-    Person(const Economy& economy, const Habits& habits, Lives& lives, std::uint64_t seed)
-        : _economy(economy), _habits(habits), _lives(lives), _random(seed), _coins(economy.startCoins),
-          _diamonds(economy.startDiamonds) {}
+/// The levels that open a higher bet. Whatever depends on the bet changes there.
+std::set<std::uint32_t> levelsWithNewBet(const proto::MachineModeDescription& mode) {
+    std::set<std::uint32_t> levels{1};
+    for (const proto::BetDescription& step : mode.betMultipliers)
+        levels.insert(step.level);
+    return levels;
+}
 
-    void live(Day& day) {
-        constexpr double minutesADay = 24 * 60, minutesAwake = 16 * 60;
-        bool hasRunOut = false;
-        for (int session = 0; session < _habits.sessionsADay; ++session) {
-            _minute = _today + session * minutesAwake / _habits.sessionsADay;
-            hasRunOut |= !playSession();
-        }
-        _today += minutesADay;
-        day.levels.push_back(_level);
-        day.wallets.push_back(_coins);
-        day.numRanOut += hasRunOut;
-    }
+/// Plays the machine, and opens packs of each kind.
+PlayedMachine play(const proto::SlotConfig& slot, const Models& models,
+                   const brisnel::CollectiblesConfigModel& collections, std::size_t spins, std::uint64_t seed) {
+    Statistics statistics;
+    PlayedMachine machine{.id = slot.id,
+                          .unlockLevel = slot.unlockLevel,
+                          .wins = drawWins(models, spins, seed, statistics),
+                          .mode = models.baseGame};
+    const auto perSpin = [&](const Distribution& amounts) {
+        return amounts.mean() * amounts.count() / static_cast<double>(spins);
+    };
+    machine.diamonds = perSpin(statistics.bonusGameDiamonds);
+    if (const auto stars = statistics.awards.find("xp"); stars != statistics.awards.end())
+        machine.xpFromStars = perSpin(stars->second) / models.baseGame->betMultipliers.at(0).baseXpFromSymbols;
+    if (const auto packs = statistics.awards.find(brisnel::CommonIdentifiers::AWARD_COLLECTIBLE);
+        packs != statistics.awards.end())
+        machine.luckyPacks = perSpin(packs->second);
+    machine.freeSpins = statistics.freeSpinWin.count() / static_cast<double>(spins);
+    machine.bonusGames = statistics.bonusGameWin.count() / static_cast<double>(spins);
+    constexpr int packsOfEachKind = 200;
+    for (const std::uint32_t level : levelsWithNewBet(*machine.mode))
+        for (int pack = 0; pack < packsOfEachKind; ++pack)
+            machine.packs[level].push_back(collections.getRandomPack(machine.id, level));
+    return machine;
+}
 
-private:
-    /// False when the coins don't last.
-    bool playSession() {
-        constexpr int spinsOnMachine = 100;
-        const double end = _minute + _habits.minutesADay / _habits.sessionsADay;
-        takeTimedBonus();
-        for (int spin = 0; _minute < end; ++spin, _minute += _habits.secondsPerSpin / 60) {
-            if (spin % spinsOnMachine == 0)
-                chooseMachine();
-            while (!canBet())
-                if (!takeTimedBonus() && !hurryTimedBonus())
-                    return false;
-            playSpin();
-        }
-        return true;
-    }
-
-    void playSpin() {
-        const proto::MachineModeDescription& mode = *_machine->mode;
-        const proto::BetDescription& step = mode.betMultipliers[_step];
-        _coins -= _bet;
-        _lives.bets += _bet;
-        earn("machines", _bet * _machine->wins[_random() % _machine->wins.size()]);
-        _diamonds += _machine->diamonds;
-        _points += step.xpFromSpin + _starFactor * _machine->xpFromStars * step.baseXpFromSymbols;
-        levelUp();
-    }
-
-    void levelUp() {
-        const auto& levels = _economy.catalogue->xpLevels;
-        while (_level < levels.size() && _points >= static_cast<double>(*levels[_level - 1].xpToNextLevel)) {
-            _points -= static_cast<double>(*levels[_level - 1].xpToNextLevel);
-            earn("levels", *levels[_level++].coinsToAward);
-            _starFactor = starFactor(*_machine->mode, _level);
+/// A few tournaments of each kind, as the server plays them on a machine.
+std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan, std::uint32_t level) {
+    constexpr std::int64_t fifteenMinutes = 900'000;
+    constexpr int roundsOfEachKind = 5;
+    std::vector<PlayedTournament> played;
+    for (const server::TournamentSeries& series : plan.series()) {
+        for (int number = 0; series.length == fifteenMinutes && number < roundsOfEachKind; ++number) {
+            const server::TournamentRound round{&series, series.period * number + series.starts.front(),
+                                                plan.topBetAt(level)};
+            PlayedTournament& tournament = played.emplace_back(
+                PlayedTournament{.scoreDivisor = round.scoreDivisor(), .prizes = plan.prizes(round, 0)});
+            for (const server::Standing& player : server::TournamentPlan::simulate(round, round.end()))
+                tournament.scores.push_back(player.score);
+            std::ranges::sort(tournament.scores, std::greater());
         }
     }
+    return played;
+}
 
-    bool takeTimedBonus() {
-        if (_minute < _nextBonus)
-            return false;
-        _nextBonus = _minute + _economy.timedBonus->minor().harvestDuration;
-        earn("timed bonus", _economy.timedBonus->queryMinorBonus(_level));
-        return true;
+/// How likely a spin on the machine meets a condition.
+double chanceOf(const sorbel::RewardData& condition, const PlayedMachine& machine) {
+    const auto shareFrom = [&](double bets) {
+        const auto wins = std::ranges::count_if(machine.wins, [bets](double win) { return win >= bets; });
+        return static_cast<double>(wins) / static_cast<double>(machine.wins.size());
+    };
+    constexpr double anything = 1e-9, bigWin = 25;
+    if (condition.type == "slot")
+        return machine.id == condition.value;
+    if (condition.type == "payline_simultaneous_win")
+        return shareFrom(anything);
+    if (condition.type == "win_streak")
+        return std::pow(shareFrom(anything), condition.amount);
+    if (condition.type == "win_big")
+        return shareFrom(bigWin);
+    if (condition.type == "minigame")
+        return condition.value == brisnel::QuestsConditionsModel::MINIGAME_FREESPINS ? machine.freeSpins
+                                                                                     : machine.bonusGames;
+    // These don't come of a spin.
+    if (condition.type == "collection_trade" || condition.type == "tournament_rank")
+        return 0;
+    return 1;
+}
+
+PlayedQuest readQuest(const json& registered, const std::vector<PlayedMachine>& machines) {
+    PlayedQuest quest{
+        .id = registered.at("id"), .target = registered.at("target"), .days = registered.value("days", 0.0)};
+    quest.milestone.setRewardData(registered.at("reward").dump());
+    for (const PlayedMachine& machine : machines) {
+        double& share = quest.shares.emplace_back(1);
+        for (const sorbel::RewardData& condition : quest.milestone.conditions())
+            share *= chanceOf(condition, machine);
     }
-
-    bool hurryTimedBonus() {
-        const double price = _economy.timedBonus->queryAutoFinishAmount(_level);
-        if (_diamonds < price)
-            return false;
-        _diamonds -= price;
-        _nextBonus = 0;
-        return takeTimedBonus();
-    }
-
-    void earn(std::string_view from, double coins) {
-        _coins += coins;
-        const auto known = _lives.income.find(from);
-        Income& income = known != _lives.income.end() ? known->second : _lives.income[std::string(from)];
-        ++income.times;
-        income.coins += coins;
-    }
-
-    /// The catalogue has them in the order of their unlocking.
-    void chooseMachine() {
-        const auto locked = std::ranges::find_if(
-            _economy.machines, [this](const PlayedMachine& machine) { return machine.unlockLevel > _level; });
-        _machine = &_economy.machines[_random() % static_cast<std::size_t>(locked - _economy.machines.begin())];
-        _starFactor = starFactor(*_machine->mode, _level);
-    }
-
-    /// Chooses the bet. False when the player can't pay it.
-    bool canBet() {
-        const proto::MachineModeDescription& mode = *_machine->mode;
-        const auto isWanted = [&](std::uint32_t step) {
-            return mode.betMultipliers[step].level <= _level &&
-                   (_habits.betsInHand <= 1 || betOf(step) * _habits.betsInHand <= _coins);
-        };
-        _step = static_cast<std::uint32_t>(mode.betMultipliers.size()) - 1;
-        while (_step > 0 && !isWanted(_step))
-            --_step;
-        _bet = betOf(_step);
-        return _bet <= _coins;
-    }
-    double betOf(std::uint32_t step) const {
-        return static_cast<double>(brisnel::getBetAmountAtLevel(*_machine->mode, step));
-    }
-
-    const Economy& _economy;
-    const Habits& _habits;
-    Lives& _lives;
-    std::mt19937_64 _random;
-    double _coins;
-    double _diamonds;
-    std::uint32_t _level = 1;
-    double _points = 0;
-
-    /// Since the first morning.
-    double _minute = 0;
-    double _today = 0;
-    double _nextBonus = 0;
-
-    const PlayedMachine* _machine = nullptr;
-    double _starFactor = 1;
-    std::uint32_t _step = 0;
-    double _bet = 0;
-};
+    return quest;
+}
 
 } // namespace
 
-Economy Economy::load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed) {
+Economy Economy::load(const fs::path& configurations, std::size_t spins, std::uint64_t seed) {
     Economy economy{.catalogue = loadMessage<proto::BrisnelConfig>(configurations / "brisnel_config.message")};
     economy.timedBonus->config = loadMessage<proto::CollectionsConfig>(configurations / "s1_collections.message");
+    economy.collections->initWithConfig(
+        loadMessage<proto::CollectiblesConfig>(configurations / "collectibles_config.message"));
     const auto newPlayer = loadMessage<proto::BasePlayer>(configurations / "new_player.message");
     for (const proto::Wallet& wallet : newPlayer->wallets)
         (wallet.currencyType == "COINS" ? economy.startCoins : economy.startDiamonds) =
             static_cast<double>(*wallet.balance);
     for (const proto::SuiteConfig& suite : economy.catalogue->suites)
-        for (const proto::SlotConfig& slot : suite.slots) {
-            const Models models = Models::load(configurations / (slot.id + "_math.message"));
-            Statistics statistics;
-            PlayedMachine machine{.unlockLevel = slot.unlockLevel,
-                                  .wins = drawWins(models, spins, seed, statistics),
-                                  .mode = models.baseGame};
-            const auto perSpin = [&](const Distribution& amounts) {
-                return amounts.mean() * amounts.count() / static_cast<double>(spins);
-            };
-            machine.diamonds = perSpin(statistics.bonusGameDiamonds);
-            if (const auto stars = statistics.awards.find("xp"); stars != statistics.awards.end())
-                machine.xpFromStars = perSpin(stars->second) / models.baseGame->betMultipliers.at(0).baseXpFromSymbols;
-            economy.machines.push_back(std::move(machine));
-        }
-    return economy;
-}
+        for (const proto::SlotConfig& slot : suite.slots)
+            economy.machines.push_back(play(slot, Models::load(configurations / (slot.id + "_math.message")),
+                                            *economy.collections, spins, seed));
 
-Lives live(const Economy& economy, const Habits& habits, int players, int days, std::uint64_t seed) {
-    Lives lives{.days = std::vector<Day>(days), .income = {}};
-    for (int number = 0; number < players; ++number) {
-        Person person(economy, habits, lives, seed + number);
-        for (Day& day : lives.days)
-            person.live(day);
-    }
-    return lives;
+    const proto::MachineModeDescription& firstMachine = *economy.machines.front().mode;
+    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"), firstMachine);
+    for (const std::uint32_t level : levelsWithNewBet(firstMachine))
+        economy.tournaments[level] = playTournaments(plan, level);
+
+    const fs::path content = configurations / "../..";
+    const json quests = json::parse(proto::computeProducts(
+        readJson(content / "application/googlegames/quests.json").dump(), content / "economy.part"));
+    for (const json& quest : quests)
+        economy.quests.push_back(readQuest(quest, economy.machines));
+    return economy;
 }
 
 } // namespace simulator
