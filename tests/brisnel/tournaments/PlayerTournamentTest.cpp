@@ -1,4 +1,6 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/tournaments/TournamentWins.h"
@@ -33,6 +35,7 @@ protected:
     void join(const char* slotId, std::uint64_t minimumScore = 0) {
         const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
         get<TournamentsModel>().readFromMessage({.tournaments = {{.id = "t",
+                                                                  .name = "dash",
                                                                   .startTime = now - 1000,
                                                                   .endTime = now + 60'000,
                                                                   .participatingSlots = {"m", "n"},
@@ -109,12 +112,33 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
 }
 
+TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefore) {
+    get<TournamentWins>();
+    join("m");
+    EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "dash");
+    player->handleSpin("m", 2000);
+    player->leftTournament();
+    EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "");
+    takeAsked();
+    advance(60'000);
+    EXPECT_THAT(takeAsked(), IsEmpty()) << "The server takes its time to decide.";
+    advance(12'000);
+    EXPECT_THAT(takeAsked(), ElementsAre("history"));
+    finish("finishedTournaments { id: 't' award: { name: 'coins' value: '700' } }");
+    bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
+    play("expect txt 7");
+}
+
 TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {
     const double coins = get<BasePlayerModel>().coins(), diamonds = get<BasePlayerModel>().diamonds();
-    const std::string history = "finishedTournaments: [{ id: 'a' endTime: 1 award: { name: 'coins' value: '5000' } },"
+    const std::string history = "finishedTournaments: [{ id: 'a' endTime: 1 award: { name: 'coins' value: '5000' }"
+                                "   name: 'dash' playerEntry { rank: 4 } },"
                                 " { id: 'b' endTime: 2 award: { name: 'diamonds' value: '10' } }]";
     finish(history);
     TournamentWins& wins = get<TournamentWins>();
+    const auto& facts = get<QuestsConditionsModel>();
+    bus().addEventListener(EvaluateQuestProgress::TYPE,
+                           [&] { told.push_back(fmt::format("{} {}", facts.tournamentName, facts.tournamentRank)); });
     // Whoever asks again while the dialog still comes changes nothing.
     wins.announce();
     wins.announce();
@@ -130,6 +154,7 @@ TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {
     EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 5000);
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 10);
     EXPECT_EQ(saves->changes.size(), 2);
+    EXPECT_THAT(told, ElementsAre(" 0", "dash 4"));
 
     // Another player has other prizes.
     get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "other"});

@@ -2,10 +2,14 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 
 #include <algorithm>
 
 namespace brisnel {
+
+using sorbel::EventOf;
 
 FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament& message)
     : id(message.id), name(message.name), endTime(static_cast<double>(*message.endTime)),
@@ -49,6 +53,7 @@ void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto
         _finished.push_back(tournament);
     }
     std::ranges::stable_sort(_finished, std::greater(), [](const auto& tournament) { return tournament->endTime; });
+    updated.dispatch();
 }
 
 void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
@@ -57,6 +62,18 @@ void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
     _changes->record(
         proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = tournament.id}});
     _wallet->credit(tournament.award);
+    countWin(tournament);
+}
+
+void PlayerTournamentHistoryModel::countWin(const FinishedTournamentModel& tournament) {
+    _bus->dispatchEvent(EventOf(TriggerAchievementCategory{"tournamentPrize"}));
+    if (tournament.rank == 1)
+        _bus->dispatchEvent(EventOf(TriggerAchievement{"tournament_won"}));
+    // The player may be in the next one already.
+    const std::string current = std::exchange(_questFacts->tournamentName, tournament.name);
+    _questFacts->tournamentRank = tournament.rank;
+    _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
+    _questFacts->tournamentName = current;
 }
 
 } // namespace brisnel

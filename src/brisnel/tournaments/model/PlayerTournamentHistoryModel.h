@@ -1,8 +1,10 @@
 #pragma once
 
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Injector.h"
+#include "platform/core/EventDispatcher.h"
 
 namespace brisnel {
 
@@ -36,6 +38,8 @@ public:
     /// The last one whose prize nobody has taken yet; none when there is none.
     std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
 
+    /// The server has told how tournaments have ended.
+    platform::Signal<> updated;
     /// An empty list tells nothing, and changes nothing.
     void readFromServerHistory(const std::vector<proto::FinishedTournament>& history);
     /// Gives the player the prize, once.
@@ -43,6 +47,7 @@ public:
 
 private:
     void onPlayerLoaded(const proto::PlayerStats& stats);
+    void countWin(const FinishedTournamentModel& tournament);
 
     std::string _player;
     Tournaments _finished;
@@ -51,6 +56,8 @@ private:
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<QuestsConditionsModel> _questFacts;
+    platform::Shared<platform::EventDispatcher> _bus;
 };
 
 } // namespace brisnel

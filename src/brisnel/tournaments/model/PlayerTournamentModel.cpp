@@ -6,6 +6,7 @@
 #include "brisnel/save/SaveResponseEvent.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -68,26 +69,30 @@ void PlayerTournamentModel::startedPlayingTournamentInSlot(std::shared_ptr<Tourn
     _playingSince = sinceStart();
     _activeTournament = std::move(tournament);
     _activeTournamentSlot = slotId;
+    _questFacts->tournamentName = _activeTournament->name;
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
 }
 
 void PlayerTournamentModel::leftTournament() {
     if (!_activeTournament)
         return;
-    if (hasRank() && std::ranges::find(_leftRankedTournaments, _activeTournament) == _leftRankedTournaments.end())
-        _leftRankedTournaments.push_back(_activeTournament);
-    sendTournamentTimeSpent();
-    if (_activeTournament->hasEnded())
+    if (hasRank()) {
+        if (std::ranges::find(_leftRankedTournaments, _activeTournament) == _leftRankedTournaments.end())
+            _leftRankedTournaments.push_back(_activeTournament);
         awaitResult();
+    }
+    sendTournamentTimeSpent();
     _activeTournament = nullptr;
     _activeTournamentSlot.clear();
+    _questFacts->tournamentName.clear();
 }
 
-/// The last spins count, too, if the server hears of them soon. Then it takes its time to decide.
+/// The last spins count, too, if the server hears of them soon. After the end it takes its time to decide.
 void PlayerTournamentModel::awaitResult() {
     constexpr double untilDecidedMs = 12'000;
+    const double untilEndMs = _activeTournament->serverEndDate - sorbel::ServerTime::instance().time();
     _changes->flush();
-    platform::after(untilDecidedMs, bound(this, [this] {
+    platform::after(std::max(untilEndMs, 0.0) + untilDecidedMs, bound(this, [this] {
                         if (isResultDue())
                             requestTournamentHistoryUpdate();
                     }));

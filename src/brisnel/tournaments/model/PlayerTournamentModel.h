@@ -3,6 +3,7 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
@@ -68,6 +69,7 @@ private:
     platform::Shared<PlayerTournamentHistoryModel> _history;
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<QuestsConditionsModel> _questFacts;
 };
 
 } // namespace brisnel
