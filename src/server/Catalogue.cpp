@@ -9,8 +9,8 @@ namespace {
 using nlohmann::json;
 
 constexpr std::int64_t hourMs = 3'600'000;
-/// Who decided to buy during a sale gets what it promised, also when the purchase itself took a while.
-constexpr std::int64_t patience = hourMs / 6;
+/// A game that is open goes on to show the sale for some seconds.
+constexpr std::int64_t patience = 10'000;
 
 struct Window {
     std::int64_t start;

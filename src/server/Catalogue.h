@@ -17,7 +17,7 @@ public:
     /// The document that the game reads, with each sale that is on or comes next.
     nlohmann::json document(std::int64_t now) const;
 
-    /// What a product of the platforms' stores gives to whoever bought it then; none when it isn't sold here.
+    /// What a product of the platforms' stores gives to whoever chose it then; none when it isn't sold here.
     std::optional<proto::RewardList> rewardsOf(const std::string& productId, std::int64_t time) const;
 
 private:

@@ -42,16 +42,16 @@ TEST(CatalogueTest, GivesWhatItShows) {
                    {"id": "d", "product": "shop.d", "currency": "diamonds", "amount": 20, "percentFree": 0}],
         "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]})"));
     struct Case {
-        int minutes;
+        double minutes;
         int coins;
         const char* saleStart;
     };
-    // Who begins to buy at the end of the sale still gets what it gives.
+    // Who chooses at the very end of the sale still gets what it gives.
     for (const Case& expected : {Case{59, 1000, "1970-01-02T01:00:00Z"},
                                  {60, 1500, "1970-01-02T01:00:00Z"},
-                                 {129, 1500, "1970-01-02T05:00:00Z"},
-                                 {130, 1000, "1970-01-02T05:00:00Z"}}) {
-        const std::int64_t time = day + expected.minutes * minute;
+                                 {120.1, 1500, "1970-01-02T05:00:00Z"},
+                                 {120.2, 1000, "1970-01-02T05:00:00Z"}}) {
+        const std::int64_t time = day + std::llround(expected.minutes * minute);
         EXPECT_EQ(catalogue.rewardsOf("shop.c", time), coins(expected.coins)) << expected.minutes;
         EXPECT_EQ(catalogue.rewardsOf("shop.d", time)->rewards[0].walletReward->amount, 20);
         const json sale = catalogue.document(time)["sales"][0];

@@ -36,7 +36,7 @@ void HurryUpMediator::onRegister() {
 
 void HurryUpMediator::onAccept() {
     if (_wallet->diamonds() < price()) {
-        bus().dispatchEvent(sorbel::EventOf(ShowStore{.tab = ShowStore::DIAMONDS}));
+        bus().dispatchEvent(sorbel::EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
         return;
     }
     view().close();

@@ -73,6 +73,7 @@ bool Billing::ask(const std::string& productId) {
     if (found.empty() || _asking)
         return false;
     _wanted = found.front();
+    _askedAt = now();
     _asking = this;
     changed.dispatch();
     return true;
@@ -100,10 +101,10 @@ void Billing::cancel() {
     tellOfCancel(endAsking());
 }
 
-Billing::Purchase Billing::sell(const std::string& productId) {
+Billing::Purchase Billing::sell(const std::string& productId) const {
     const std::string orderId = randomId();
     const std::string data =
-        json{{"orderId", orderId}, {"productId", productId}, {"purchaseTime", now()}, {"purchaseToken", randomId()}}
+        json{{"orderId", orderId}, {"productId", productId}, {"purchaseTime", _askedAt}, {"purchaseToken", randomId()}}
             .dump();
     const Purchase purchase{orderId, productId, data, signReceipt(data)};
     json ledger = readLedger();

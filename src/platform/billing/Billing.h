@@ -46,7 +46,7 @@ protected:
     struct Purchase {
         std::string orderId;
         std::string productId;
-        /// A JSON text with these two, the time and a token; and its signature.
+        /// A JSON text with these two, a token and when the player was asked; and its signature.
         std::string data;
         std::string signature;
 
@@ -72,10 +72,11 @@ protected:
 
 private:
     std::string endAsking();
-    static Purchase sell(const std::string& productId);
+    Purchase sell(const std::string& productId) const;
 
     static inline Billing* _asking = nullptr;
     std::optional<Product> _wanted;
+    std::int64_t _askedAt = 0;
 };
 
 } // namespace platform

@@ -10,6 +10,8 @@ struct ShowStore {
     static constexpr int COINS = 0;
     static constexpr int DIAMONDS = 1;
     int tab = COINS;
+    /// The player lacks what is sold there, for something else than the store. It says so.
+    bool isShort = false;
 
     void read(const platform::Record& data) { tab = static_cast<int>(data.get("tab").integer()); }
 };

@@ -39,7 +39,8 @@ void BonusUpsellMediator::onAccept() {
     if (!isInDiamonds && offer.currency != AWARD_COINS)
         return;
     if ((isInDiamonds ? _wallet->diamonds() : _wallet->coins()) < offer.cost) {
-        bus().dispatchEvent(EventOf(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS}));
+        bus().dispatchEvent(
+            EventOf(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true}));
         return;
     }
     constexpr int errorId = 2;

@@ -134,7 +134,7 @@ void VariableFreeSpinIntroMediator::onRoll() {
 void VariableFreeSpinIntroMediator::onReroll() {
     constexpr std::uint32_t cost = VariableFreeSpinIntroPopup::DIAMOND_COST_TO_REROLL;
     if (_wallet->diamonds() < cost) {
-        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS}));
+        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
         return;
     }
     GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);

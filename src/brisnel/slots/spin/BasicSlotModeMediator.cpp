@@ -272,7 +272,7 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
         cancelAutoSpin();
         _autoSpinCancelled = true;
     }
-    bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::COINS}));
+    bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::COINS, .isShort = true}));
 }
 
 std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {

@@ -33,6 +33,10 @@ void StoreView::onInitialize() {
         tab->setEnabled(false);
     }
     _tabs->signalSelected.add(bound(this, [this](int tab) { tabSelected.dispatch(tab); }));
+    if (!_isPlayerShort)
+        return;
+    _reason->setText(_firstTab == ShowStore::DIAMONDS ? "store_no_diamonds" : "store_no_coins");
+    elementAsContainer()->playDisplayState("short");
 }
 
 void StoreView::showFirstTab() {

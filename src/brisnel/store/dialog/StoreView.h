@@ -52,7 +52,7 @@ public:
     static inline const platform::EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
 
     explicit StoreView(const sorbel::EventOf<ShowStore>& event)
-        : Described(nullptr, "StoreView"), _firstTab(event->tab) {}
+        : Described(nullptr, "StoreView"), _firstTab(event->tab), _isPlayerShort(event->isShort) {}
 
     static void describe(platform::Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})
@@ -60,7 +60,8 @@ public:
             .asset<&StoreView::_offers>({.name = "anchorOffer"})
             .asset<&StoreView::_coinsTab>({.name = "btnCoins"})
             .asset<&StoreView::_diamondsTab>({.name = "btnDiamonds"})
-            .asset<&StoreView::_loadingText>({.name = "txtLoading"});
+            .asset<&StoreView::_loadingText>({.name = "txtLoading"})
+            .asset<&StoreView::_reason>({.name = "txtReason"});
     }
 
     /// The player has chosen a tab, whose offers are to be shown.
@@ -77,6 +78,7 @@ protected:
 
 private:
     int _firstTab;
+    bool _isPlayerShort;
     TopHUDHold _hudHold;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
     std::shared_ptr<sorbel::UIButton> _closeButton;
@@ -84,6 +86,7 @@ private:
     std::shared_ptr<sorbel::UITabButton> _coinsTab;
     std::shared_ptr<sorbel::UITabButton> _diamondsTab;
     std::shared_ptr<sorbel::ITextDisplayElement> _loadingText;
+    std::shared_ptr<sorbel::ITextDisplayElement> _reason;
 };
 
 } // namespace brisnel
