@@ -4,6 +4,7 @@
 #include "server/Server.h"
 
 #include <fcntl.h>
+#include <fmt/chrono.h>
 #include <fmt/format.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -50,8 +51,9 @@ private:
 /// operations on files, and before an answer.
 class Arena {
 public:
-    /// The date is what the server tells players.
-    explicit Arena(unsigned seed, std::string date = "now") : _random(seed), _date(std::move(date)) {}
+    /// The server tells players that date, which is later by so many minutes each time that it starts.
+    Arena(unsigned seed, std::time_t date, int minutesBetweenStarts)
+        : _random(seed), _date(date), _minutesBetweenStarts(minutesBetweenStarts) {}
     ~Arena() {
         _server.reset();
         remove_all(_folder);
@@ -113,9 +115,10 @@ private:
             return;
         const auto dieLater = upTo(2) == 0 ? dieAtFileOperation : dieAtMessage;
         const int operations = _isCalm ? 0 : 1 + upTo(100);
+        _date += 60 * _minutesBetweenStarts;
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
-            server.date().set(_date);
+            server.date().set(fmt::format("{:%Y-%m-%dT%H:%M}", fmt::gmtime(_date)));
             server.start(_port);
             dieLater(operations);
             pause();
@@ -123,7 +126,8 @@ private:
     }
 
     std::mt19937 _random;
-    std::string _date;
+    std::time_t _date;
+    int _minutesBetweenStarts;
     std::filesystem::path _folder = [] {
         // Memory spares the disk a great many writes.
         const bool hasMemory = access("/dev/shm", W_OK) == 0;

@@ -1,11 +1,13 @@
 #include "kills/Client.h"
 
 #include "brisnel/access/AccessContext.h"
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "kills/Death.h"
 #include "kills/Player.h"
 #include "platform/extension/NativeAlert.h"
@@ -32,6 +34,8 @@ public:
         : _pipe(pipe), _random(seed), _context(platform::create<AccessContext>(port)) {
         _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
         _context->addPlayer();
+        _context->injector()->mapSingleton<PlayerTournamentHistoryModel>();
+        get<PlayerTournamentHistoryModel>();
     }
 
     void load() {
@@ -102,7 +106,7 @@ private:
 
     void change() {
         const int amount = 1 + upTo(1'000'000);
-        switch (upTo(6)) {
+        switch (upTo(7)) {
         case 0:
             record({.gain = {.coins = amount - 500, .points = 10}},
                    proto::SpinChange{.machineId = machine,
@@ -122,6 +126,9 @@ private:
             break;
         case 3:
             freeSpin(amount);
+            break;
+        case 5:
+            takePrize();
             break;
         case 4:
             record({.gain = {.coins = amount}, .bonusTime = amount},
@@ -155,6 +162,18 @@ private:
             change.collectibleItemAwardDeltas = {{.name = card, .value = std::to_string(cards)}};
         }
         record({.gain = {.diamonds = cards > 0 ? diamonds : 0, .cards = cards, .packs = packs}}, std::move(change));
+    }
+
+    /// The spins of an earlier run may have won a tournament.
+    void takePrize() {
+        auto& tournaments = get<PlayerTournamentHistoryModel>();
+        const auto won = tournaments.findUnclaimed();
+        if (!won)
+            return;
+        report({.kind = Report::Kind::begun,
+                .change = {.gain = {.coins = static_cast<std::int64_t>(amountOf(won->award))}}});
+        tournaments.claim(*won);
+        report({.kind = Report::Kind::done});
     }
 
     /// They begin, go on or end.

@@ -10,7 +10,8 @@ namespace {
 
 class KillTest {
 public:
-    explicit KillTest(unsigned seed) : _arena(seed) {}
+    /// Whenever the server comes back, the tournaments of before are over.
+    explicit KillTest(unsigned seed) : _arena(seed, newYear2030, 16) {}
 
     /// Throws when a change was lost, or came twice.
     void run(int kills) {
@@ -70,6 +71,7 @@ private:
             player.bonusTime);
     }
 
+    static constexpr std::time_t newYear2030 = 1'893'456'000;
     Arena _arena;
 
     /// The player with all changes that were recorded, and the one that may have been.

@@ -12,7 +12,7 @@ namespace {
 
 class PurchaseKillTest {
 public:
-    explicit PurchaseKillTest(unsigned seed) : _arena(seed, hourWithoutSale) {
+    explicit PurchaseKillTest(unsigned seed) : _arena(seed, hourWithoutSale, 0) {
         setenv("XDG_DATA_HOME", _arena.folder().c_str(), 1);
         constexpr platform::Device::Profile profiles[] = {
             platform::Device::Profile::android, platform::Device::Profile::amazon, platform::Device::Profile::ios};
@@ -39,7 +39,8 @@ public:
     int kills() const { return _arena.kills(); }
 
 private:
-    static constexpr const char* hourWithoutSale = "2030-01-01T01:30";
+    /// On the first of January 2030, at half past one.
+    static constexpr std::time_t hourWithoutSale = 1'893'461'400;
 
     void runClient(int buyer) {
         bool isLoaded = false;
