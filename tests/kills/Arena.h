@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kills/Death.h"
+#include "platform/files/Files.h"
 #include "server/Server.h"
 
 #include <fcntl.h>
@@ -53,7 +54,9 @@ class Arena {
 public:
     /// The server tells players that date, which is later by so many minutes each time that it starts.
     Arena(unsigned seed, std::time_t date, int minutesBetweenStarts)
-        : _random(seed), _date(date), _minutesBetweenStarts(minutesBetweenStarts) {}
+        : _random(seed), _date(date), _minutesBetweenStarts(minutesBetweenStarts) {
+        installGame();
+    }
     ~Arena() {
         _server.reset();
         remove_all(_folder);
@@ -105,6 +108,16 @@ public:
     }
 
 private:
+    /// Without pictures and sounds, which would take most of the time and which nobody sees or hears.
+    void installGame() const {
+        const std::filesystem::path installed = _folder / "application";
+        create_directory(installed);
+        for (const auto& entry : std::filesystem::directory_iterator(PACKED_CONTENT "/application"))
+            if (entry.path().filename() != "assets")
+                create_symlink(entry.path(), installed / entry.path().filename());
+        platform::files::setApplicationDirectory(installed);
+    }
+
     /// Starts the server when it isn't running, and kills it now and then.
     void keepServer() {
         if (_server && ((!_isCalm && upTo(200) == 0) || !_server->isRunning())) {

@@ -73,10 +73,6 @@ public:
         case 1:
             openStore();
             break;
-        case 2:
-            if (const auto dialog = store().purchaseInProgressDialog())
-                dialog->cancelled.dispatch();
-            break;
         default:
             buy();
         }
@@ -117,8 +113,11 @@ private:
     /// The store opens first, and goes on with what waits.
     void buy() {
         openStore();
-        if (store().purchaseInProgressDialog())
+        if (const auto dialog = store().purchaseInProgressDialog()) {
+            if (upTo(2) == 0)
+                dialog->cancelled.dispatch();
             return;
+        }
         store().requestPurchase(store().catalog().getProductWithId("diamonds_1"));
         Billing* const sheet = Billing::asking();
         if (!sheet)
@@ -178,7 +177,6 @@ std::set<std::string> undeliveredOrders(const Path& folder) {
 }
 
 void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned seed) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     platform::files::setStorageDirectory(deviceOf(settings.folder));
     platform::Device::current() = platform::Device::of(settings.profile);
     sorbel::DisplayGlobalContext::setup(platform::create<sorbel::VitrelDisplayElementFactory>(),

@@ -226,7 +226,6 @@ private:
 } // namespace
 
 void playUntilKilled(const std::filesystem::path& storage, int port, int pipe, unsigned seed) {
-    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     platform::files::setStorageDirectory(storage);
     Client client(port, pipe, seed);
     if (client.upTo(3) == 0)

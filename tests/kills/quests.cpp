@@ -105,7 +105,6 @@ private:
 class QuestKillTest {
 public:
     explicit QuestKillTest(unsigned seed) : _arena(seed, static_cast<std::time_t>(newYear2030 / 1000), 0) {
-        platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
         platform::files::setStorageDirectory(_arena.folder() / "device");
         platform::Device::current() = platform::Device::of(platform::Device::Profile::android);
     }

@@ -63,6 +63,8 @@ protected:
 } // namespace
 
 TEST_F(CollectiblesTest, PromisesTheFirstPackUntilItIsThere) {
+    get<ConfigService>().getConfig<proto::FirstTimeConfig>(
+        "firsttime_events", [this](auto config) { get<FirstTimeConfigModel>().setConfig(std::move(config)); });
     bus().addEventListener(RideConfigEvents::RIDE_TRIGGER_EVENT,
                            [this](const RideTriggerEvent& event) { told.push_back(event.eventType); });
     proto::RideStatus& ride = get<PlayerStatsModel>().rideStatus();

@@ -79,7 +79,11 @@ void PlayerTournamentModel::leftTournament() {
     if (hasRank()) {
         if (std::ranges::find(_leftRankedTournaments, _activeTournament) == _leftRankedTournaments.end())
             _leftRankedTournaments.push_back(_activeTournament);
-        awaitResult();
+        // The last spins count, too, if the server hears of them soon. After the end it takes its time to decide.
+        constexpr double untilDecidedMs = 12'000;
+        const double untilEndMs = _activeTournament->serverEndDate - sorbel::ServerTime::instance().time();
+        _changes->flush();
+        awaitResult(std::max(untilEndMs, 0.0) + untilDecidedMs);
     }
     sendTournamentTimeSpent();
     _activeTournament = nullptr;
@@ -87,14 +91,14 @@ void PlayerTournamentModel::leftTournament() {
     _questFacts->tournamentName.clear();
 }
 
-/// The last spins count, too, if the server hears of them soon. After the end it takes its time to decide.
-void PlayerTournamentModel::awaitResult() {
-    constexpr double untilDecidedMs = 12'000;
-    const double untilEndMs = _activeTournament->serverEndDate - sorbel::ServerTime::instance().time();
-    _changes->flush();
-    platform::after(std::max(untilEndMs, 0.0) + untilDecidedMs, bound(this, [this] {
-                        if (isResultDue())
-                            requestTournamentHistoryUpdate();
+void PlayerTournamentModel::awaitResult(double delayMs, int numRequests) {
+    constexpr double betweenRequestsMs = 30'000;
+    platform::after(delayMs, bound(this, [this, numRequests] {
+                        if (!isResultDue())
+                            return;
+                        requestTournamentHistoryUpdate();
+                        if (numRequests > 1)
+                            awaitResult(betweenRequestsMs, numRequests - 1);
                     }));
 }
 

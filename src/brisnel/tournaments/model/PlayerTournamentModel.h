@@ -42,7 +42,8 @@ public:
 private:
     void addPoints(double coins);
     bool hasRank() const;
-    void awaitResult();
+    /// Asks for it after that time, and again while it isn't there.
+    void awaitResult(double delayMs, int numRequests = 3);
     bool isResultDue();
     void sendTournamentTimeSpent();
     void refreshAfterSave();
