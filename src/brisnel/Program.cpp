@@ -45,6 +45,7 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     // None comes between the commands of a driver who hasn't asked for it.
     AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
     _games = create<GoogleGamesScreens>(_stage);
+    _facebook = create<FacebookSheet>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
     if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))

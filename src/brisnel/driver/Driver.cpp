@@ -10,6 +10,7 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "platform/extension/PushMessages.h"
+#include "platform/facebook/Facebook.h"
 #include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
@@ -186,6 +187,20 @@ Billing::Course purchaseCourse(const std::vector<std::string>& words) {
     throw std::invalid_argument("A purchase doesn't go like that");
 }
 
+/// "fails", "late MS", or "expires" for a session that has ended.
+void steerFacebook(const std::vector<std::string>& words) {
+    if (!Facebook::current())
+        throw std::invalid_argument("This device has no Facebook");
+    if (words[0] == "fails")
+        Facebook::nextCourse = {.fails = true};
+    else if (words[0] == "late" && words.size() > 1)
+        Facebook::nextCourse = {.delayMs = std::stod(words[1])};
+    else if (words[0] == "expires")
+        Facebook::current()->expireSession();
+    else
+        throw std::invalid_argument("Facebook doesn't do that");
+}
+
 } // namespace
 
 Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<EventDispatcher> bus)
@@ -338,6 +353,10 @@ void Driver::addCommands() {
     });
     add("advertisement", 1, [](const Words& words) {
         AdNetwork::next = advertisementCourse(words);
+        return Answer();
+    });
+    add("facebook", 1, [](const Words& words) {
+        steerFacebook(words);
         return Answer();
     });
     add("packs", 0, [](const Words&) {

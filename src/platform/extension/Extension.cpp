@@ -7,6 +7,7 @@
 #include "platform/extension/DeviceInformation.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/extension/PushMessages.h"
+#include "platform/facebook/Facebook.h"
 #include "platform/googlegames/GoogleGames.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
@@ -49,6 +50,10 @@ const Simulated simulated[] = {
      make<NativeAlert>},
     {"com.ombrix.push", "", {Profile::android, Profile::ios}, make<PushMessages>},
     {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
+    {"com.ombrix.facebook",
+     "",
+     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios},
+     make<Facebook>},
     {"com.ombrix.sorbel.googlegames", "", {Profile::android, Profile::ios}, make<GoogleGames>},
     {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
     {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},

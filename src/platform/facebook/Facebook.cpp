@@ -1,0 +1,205 @@
+#include "platform/facebook/Facebook.h"
+
+#include "platform/runtime/Timer.h"
+
+#include <fmt/format.h>
+
+namespace platform {
+namespace {
+
+using nlohmann::json;
+
+FacebookPeople::Parameters parametersOf(const Value& value) {
+    FacebookPeople::Parameters parameters;
+    if (const auto record = value.object<Record>())
+        for (const auto& [name, parameter] : record->entries())
+            parameters[name] = parameter.toText();
+    return parameters;
+}
+
+} // namespace
+
+Facebook::Course Facebook::nextCourse;
+
+Facebook::Facebook() {
+    _current = this;
+    addSession();
+    addRequests();
+    addDialogs();
+}
+
+Facebook::~Facebook() {
+    if (_current != this)
+        return;
+    _current = nullptr;
+    changed.dispatch();
+}
+
+void Facebook::tell(const char* code, const json& level) {
+    report(code, level.dump());
+}
+
+// ---- The session
+
+void Facebook::addSession() {
+    add("IsSupported", 0, [](auto) -> Value { return true; });
+    add("Init", 2, [](auto) -> Value { return {}; });
+    add("IsAuthenticated", 0, [this](auto) -> Value { return !_people.player().empty(); });
+    add("GetAccessToken", 0,
+        [this](auto) -> Value { return _people.player().empty() ? "" : "token-of-" + _people.player(); });
+    add("Authenticate", 1, [this](auto) -> Value {
+        askWhoPlays();
+        return {};
+    });
+    add("LogOut", 0, [this](auto) -> Value {
+        _people.signOut();
+        _sheets.clear();
+        changed.dispatch();
+        tell("LOGGED_OUT");
+        return {};
+    });
+}
+
+void Facebook::askWhoPlays() {
+    Sheet sheet{.title = "Who are you?",
+                .text = "Your friends will see how far you get.",
+                .choices = {},
+                .onCancelled = [this] { tell("LOG_IN_CANCELLED"); },
+                .onFailed =
+                    [this](const std::string& why) {
+                        tell("LOG_IN_FAILED", {{"message", why}});
+                    }};
+    for (const auto& [id, name] : _people.accounts())
+        sheet.choices.push_back({.label = name,
+                                 .onChosen =
+                                     [this, id = id] {
+                                         _people.signIn(id);
+                                         _isExpired = false;
+                                         _refusedPermissions.clear();
+                                         tell("LOGGED_IN");
+                                     },
+                                 .person = id});
+    open(std::move(sheet));
+}
+
+// ---- What the game asks the network
+
+void Facebook::addRequests() {
+    add("Request", 5, [this](std::span<const Value> of) -> Value {
+        send({.path = of[0].text(), .method = of[1].text(), .parameters = parametersOf(of[2]), .tag = of[4].text()},
+             of[3].text());
+        return {};
+    });
+}
+
+void Facebook::send(const Request& request, const std::string& permission) {
+    if (_people.player().empty() || _isExpired)
+        refuse(request, {"OAuthException", "The session has ended"});
+    else if (permission.empty() || _people.hasPermission(permission))
+        answer(request);
+    else if (_refusedPermissions.contains(permission))
+        refuse(request, {"PermissionDenied", "The player doesn't want that"});
+    else
+        askForPermission(request, permission);
+}
+
+void Facebook::askForPermission(const Request& request, const std::string& permission) {
+    const auto onRefused = [this, request, permission] {
+        _refusedPermissions.insert(permission);
+        send(request, permission);
+    };
+    open({.title = "May this game post for you?",
+          .text = "It tells your friends which level you have reached.",
+          .choices = {{"Allow",
+                       [this, request, permission] {
+                           _people.grant(permission);
+                           answer(request);
+                       }}},
+          .onCancelled = onRefused,
+          .onFailed = [onRefused](const std::string&) { onRefused(); }});
+}
+
+void Facebook::answer(const Request& request) {
+    try {
+        const json data = request.method == "POST" ? _people.post(request.path, request.parameters)
+                                                   : _people.get(request.path, request.parameters);
+        tell("REQUEST_ANSWERED", {{"tag", request.tag}, {"data", data}});
+    } catch (const FacebookError& error) {
+        refuse(request, error);
+    }
+}
+
+void Facebook::refuse(const Request& request, const FacebookError& error) {
+    tell("REQUEST_FAILED", {{"tag", request.tag}, {"type", error.type}, {"message", error.what()}});
+}
+
+// ---- What the player tells friends
+
+void Facebook::addDialogs() {
+    add("RequestDialog", 7, [this](std::span<const Value> of) -> Value {
+        json invited = json::array();
+        std::string names;
+        for (const auto& [id, name] : _people.friendsToInvite()) {
+            invited.push_back(id);
+            names += (names.empty() ? "" : ", ") + name;
+        }
+        openDialog("apprequests", {.title = "Invite " + names, .text = of[0].text(), .label = "Send"},
+                   {{"to", invited}});
+        return {};
+    });
+    add("FeedDialog", 7, [this](std::span<const Value> of) -> Value {
+        const std::string text = fmt::format("{}\n{}\n{}", of[1].text(), of[3].text(), of[4].text());
+        openDialog("feed", {.title = of[0].text(), .text = text, .label = "Post"}, {{"post_id", "1"}});
+        return {};
+    });
+}
+
+void Facebook::openDialog(const char* method, const Question& question, const json& result) {
+    open({.title = question.title,
+          .text = question.text,
+          .choices = {{question.label,
+                       [this, method, result] {
+                           tell("DIALOG_FINISHED", {{"dialog", method}, {"data", result}});
+                       }}},
+          .onCancelled =
+              [this, method] {
+                  tell("DIALOG_CANCELLED", {{"dialog", method}});
+              },
+          .onFailed =
+              [this, method](const std::string& why) {
+                  tell("DIALOG_FAILED", {{"dialog", method}, {"message", why}});
+              }});
+}
+
+// ---- The sheets
+
+void Facebook::open(Sheet sheet) {
+    _sheets.push_back(std::move(sheet));
+    changed.dispatch();
+}
+
+Facebook::Sheet Facebook::closeSheet() {
+    Sheet sheet = std::move(_sheets.front());
+    _sheets.pop_front();
+    changed.dispatch();
+    return sheet;
+}
+
+void Facebook::choose(std::size_t index) {
+    const Course course = std::exchange(nextCourse, Course());
+    // Whoever has signed out by then has chosen nothing.
+    after(course.delayMs, bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
+              if (player != _people.player())
+                  return;
+              if (course.fails)
+                  sheet.onFailed("The network can't be reached");
+              else
+                  sheet.choices.at(index).onChosen();
+          }));
+}
+
+void Facebook::cancel() {
+    closeSheet().onCancelled();
+}
+
+} // namespace platform

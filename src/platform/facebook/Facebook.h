@@ -1,0 +1,91 @@
+#pragma once
+
+#include "platform/extension/Extension.h"
+#include "platform/facebook/FacebookPeople.h"
+
+#include <deque>
+#include <set>
+
+namespace platform {
+
+/// The simulated social network of a device. What it has to ask the player is on sheets of its own, over the game.
+///
+/// The level of a status is a JSON text. That of an answer has the tag of its request.
+class Facebook : public Described<Facebook, Extension> {
+public:
+    Facebook();
+    ~Facebook() override;
+
+    /// The network of this device; none before the game has started it.
+    static Facebook* current() { return _current; }
+    /// A sheet has come or gone.
+    static inline Signal<> changed;
+
+    struct Choice {
+        std::string label;
+        std::function<void()> onChosen;
+        /// Whose picture stands beside it; empty for nobody's.
+        std::string person = {};
+    };
+    struct Sheet {
+        std::string title;
+        std::string text;
+        std::vector<Choice> choices;
+        std::function<void()> onCancelled;
+        std::function<void(const std::string& why)> onFailed;
+    };
+    /// What the player is asked; none when there is nothing.
+    const Sheet* sheet() const { return _sheets.empty() ? nullptr : &_sheets.front(); }
+
+    // What the player does there.
+    void choose(std::size_t index);
+    void cancel();
+
+    /// What becomes of a choice.
+    struct Course {
+        bool fails = false;
+        double delayMs = 0;
+    };
+    /// For the next one only.
+    static Course nextCourse;
+
+    /// From now on, the network answers nothing until the player has signed in again.
+    void expireSession() { _isExpired = true; }
+
+private:
+    struct Request {
+        std::string path;
+        std::string method;
+        FacebookPeople::Parameters parameters;
+        std::string tag;
+    };
+
+    void addSession();
+    void addRequests();
+    void addDialogs();
+    void askWhoPlays();
+    void send(const Request& request, const std::string& permission);
+    void askForPermission(const Request& request, const std::string& permission);
+    void answer(const Request& request);
+    void refuse(const Request& request, const FacebookError& error);
+    struct Question {
+        std::string title;
+        std::string text;
+        /// What the player does by agreeing.
+        std::string label;
+    };
+    void openDialog(const char* method, const Question& question, const nlohmann::json& result);
+    void open(Sheet sheet);
+    Sheet closeSheet();
+    void tell(const char* code, const nlohmann::json& level = nlohmann::json::object());
+
+    static inline Facebook* _current = nullptr;
+    FacebookPeople _people;
+    /// The first one is shown, and the others wait.
+    std::deque<Sheet> _sheets;
+    bool _isExpired = false;
+    /// What the player has refused to allow. Only a new session asks for it again.
+    std::set<std::string> _refusedPermissions;
+};
+
+} // namespace platform

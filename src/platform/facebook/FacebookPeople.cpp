@@ -1,0 +1,163 @@
+#include "platform/facebook/FacebookPeople.h"
+
+#include "platform/files/Files.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+namespace platform {
+namespace {
+
+using nlohmann::json;
+
+files::Path stateFile() {
+    return files::storageDirectory() / "simulated-facebook/state.json";
+}
+
+json readState() {
+    json state = exists(stateFile()) ? json::parse(files::read(stateFile()), nullptr, false) : json::object();
+    return state.is_object() ? state : json::object();
+}
+
+FacebookPeople::Person personOf(const json& known) {
+    return {known.at("id"), known.at("name")};
+}
+
+/// What everybody may know of somebody.
+json publicDataOf(const json& person) {
+    json data;
+    for (const char* key : {"id", "name", "first_name", "last_name", "gender", "locale"})
+        data[key] = person.at(key);
+    return data;
+}
+
+std::size_t numberIn(const FacebookPeople::Parameters& parameters, const char* key, std::size_t number) {
+    if (const auto found = parameters.find(key); found != parameters.end())
+        std::from_chars(found->second.data(), found->second.data() + found->second.size(), number);
+    return number;
+}
+
+/// A part of a list, with the way to the next part.
+json pageOf(const json& all, std::string_view path, const FacebookPeople::Parameters& parameters) {
+    constexpr std::size_t usualLimit = 25;
+    const std::size_t limit = numberIn(parameters, "limit", usualLimit);
+    const std::size_t start = std::min(numberIn(parameters, "offset", 0), all.size());
+    const std::size_t end = start + std::min(limit, all.size() - start);
+    json page{{"data", json::array()}};
+    for (std::size_t index = start; index < end; ++index)
+        page["data"].push_back(all[index]);
+    if (end < all.size())
+        page["paging"]["next"] = fmt::format("{}?limit={}&offset={}", path, limit, end);
+    return page;
+}
+
+} // namespace
+
+FacebookPeople::FacebookPeople() : _state(readState()) {
+    for (const files::Path& file : files::list(files::applicationDirectory() / "facebook"))
+        if (file.extension() == ".json")
+            _people[file.stem()] = json::parse(files::read(file));
+    for (auto& [id, person] : _people)
+        person.update(_state.value(id, json::object()));
+    if (const std::string known = _state.value("signedIn", ""); _people.contains(known))
+        _player = known;
+}
+
+std::vector<FacebookPeople::Person> FacebookPeople::accounts() const {
+    std::vector<Person> all;
+    for (const auto& [id, person] : _people)
+        if (person.contains("friends"))
+            all.push_back(personOf(person));
+    return all;
+}
+
+std::vector<FacebookPeople::Person> FacebookPeople::friendsToInvite() const {
+    std::vector<Person> all;
+    for (const std::string id : me().at("friends"))
+        if (const json& person = _people.at(id); !person.contains("score"))
+            all.push_back(personOf(person));
+    return all;
+}
+
+void FacebookPeople::signIn(const std::string& id) {
+    _player = id;
+    _state["signedIn"] = id;
+    save();
+}
+
+void FacebookPeople::change(const char* key, json value) {
+    _state[_player][key] = value;
+    _people.at(_player)[key] = std::move(value);
+    save();
+}
+
+void FacebookPeople::save() const {
+    files::write(stateFile(), _state.dump(), files::Durable::soon);
+}
+
+bool FacebookPeople::hasPermission(const std::string& permission) const {
+    const json& granted = me().at("permissions");
+    return std::find(granted.begin(), granted.end(), permission) != granted.end();
+}
+
+void FacebookPeople::grant(const std::string& permission) {
+    json all = me().at("permissions");
+    all.push_back(permission);
+    change("permissions", std::move(all));
+}
+
+json FacebookPeople::get(std::string_view path, const Parameters& parameters) const {
+    constexpr std::string_view likesPath = "me/likes";
+    path.remove_prefix(path.starts_with('/') ? 1 : 0);
+    if (path == "me")
+        return publicDataOf(me());
+    if (path == "me/permissions")
+        return permissions();
+    if (path.ends_with("/scores"))
+        return pageOf(scores(), path, parameters);
+    if (path.starts_with(likesPath))
+        return pageOf(likes(path.substr(likesPath.size())), path, parameters);
+    if (const auto found = _people.find(path); found != _people.end())
+        return publicDataOf(found->second);
+    throw FacebookError("GraphMethodException", "There is nothing at this path");
+}
+
+json FacebookPeople::post(std::string_view path, const Parameters& parameters) {
+    if (path != "/me/scores")
+        throw FacebookError("GraphMethodException", "Nothing can be posted to this path");
+    change("score", numberIn(parameters, "score", 0));
+    return {{"success", true}};
+}
+
+json FacebookPeople::permissions() const {
+    json granted;
+    for (const std::string permission : me().at("permissions"))
+        granted[permission] = 1;
+    return {{"data", {granted}}};
+}
+
+/// Those of the player and of all friends who play.
+json FacebookPeople::scores() const {
+    json all = json::array();
+    const auto add = [&all](const json& person) {
+        if (person.contains("score"))
+            all.push_back({{"score", person["score"]}, {"user", {{"id", person["id"]}, {"name", person["name"]}}}});
+    };
+    add(me());
+    for (const std::string id : me().at("friends"))
+        add(_people.at(id));
+    return all;
+}
+
+/// All pages that the player likes, or the one of "/ID" if it is among them.
+json FacebookPeople::likes(std::string_view page) const {
+    json all = json::array();
+    for (const std::string id : me().at("likes"))
+        if (page.size() <= 1 || page.substr(1) == id)
+            all.push_back({{"id", id}});
+    return all;
+}
+
+} // namespace platform
