@@ -41,6 +41,8 @@ double winOfSpin(Chance& chance) {
 Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t time) {
     constexpr double fastestMs = 4500, spinsInFifteenMinutes = 200;
     Standing player{.account = fmt::format("{}.{}", round.id(), number)};
+    if (const auto& people = round.series->people; number <= std::ssize(people))
+        player.facebookId = people[static_cast<std::size_t>(number - 1)];
     Chance chance(player.account);
     const auto length = static_cast<double>(round.series->length);
     const double joined = length * 0.85 * std::pow(chance.next(), 2);
@@ -90,7 +92,8 @@ TournamentPlan::TournamentPlan(const nlohmann::json& configuration, const proto:
                                                                          .period = minutesOf(entry.at("everyMinutes")),
                                                                          .length = minutesOf(entry.at("minutes")),
                                                                          .players = entry.at("players"),
-                                                                         .weight = entry.at("weight")});
+                                                                         .weight = entry.at("weight"),
+                                                                         .people = configuration.at("people")});
         for (const nlohmann::json& start : entry.at("starts"))
             series.starts.push_back(minutesOf(start));
     }

@@ -22,6 +22,8 @@ struct TournamentSeries {
     /// How many simulated players join, all in all.
     int players;
     std::uint32_t weight;
+    /// Who the first of them are at Facebook.
+    std::vector<std::string> people = {};
 
     /// Whether a machine's spins count.
     bool counts(const std::string& slotId) const { return std::ranges::find(slots, slotId) != slots.end(); }
@@ -48,6 +50,8 @@ struct Standing {
     std::int64_t score = 0;
     /// The sum of the bets, in hundredths of a coin.
     std::int64_t risked = 0;
+    /// Who that is at Facebook; empty for a player without an account there.
+    std::string facebookId = {};
 };
 
 /// Which tournaments there are, and who plays in them besides the real players. It all follows from the configuration

@@ -36,6 +36,7 @@ std::size_t placeOf(const std::vector<Standing>& standings, const std::string& a
 proto::PlayerEntry describe(const std::vector<Standing>& standings, std::size_t place) {
     return {.id = standings[place].account,
             .score = static_cast<std::uint64_t>(standings[place].score),
+            .externalId = standings[place].facebookId,
             .rank = rankAt(place)};
 }
 

@@ -29,6 +29,7 @@ protected:
         state->tournaments.plan = TournamentPlan(nlohmann::json::parse(R"({
             "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
                         "players": 60, "weight": 1}],
+            "people": ["robin"],
             "betsInPool": 0.005,
             "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})"),
                                                  machine);

@@ -1,59 +1,40 @@
 #include "brisnel/lobby/LobbyFriendEntryView.h"
 
-#include "platform/core/Log.h"
-#include "platform/display/Image.h"
-#include "sorbel/assets/URLResourceLoader.h"
-#include "sorbel/display/element/VitrelDisplayElement.h"
+#include "sorbel/display/element/DisplayElementUtils.h"
 
-using namespace sorbel;
 using platform::bound;
-using platform::create;
+using sorbel::IDisplayElementContainer;
 
 namespace brisnel {
-namespace {
 
-/// In bytes. No portrait comes near it.
-constexpr double largestPicture = 512 * 1024;
-/// The share of the place that the picture fills.
-constexpr double imageShare = 0.83;
-
-} // namespace
-
-LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<IDisplayElement> place) : Described(std::move(place)) {
+LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayElement> place)
+    : Described(std::move(place)) {
     setClickEvent(LOBBY_FRIEND_BUTTON_PRESS);
 }
 
-void LobbyFriendEntryView::loadImage(const std::string& url) {
-    if (_image)
-        return;
-    _image = create<BitmapAsset>(url);
-    _image->setResourceLoader(create<URLResourceLoader>(url, URLResourceLoader::defaultTimeout, largestPicture));
-    _image->assetReadySignal.addOnce(bound<&LobbyFriendEntryView::showImage>(this));
-    _image->loadingFailureSignal.addOnce(
-        bound(this, [this] { platform::logWarn("Failed to load friend image: {}", _image->name()); }));
-    _image->retain();
+void LobbyFriendEntryView::setFriend(std::shared_ptr<FacebookProfilePicLoader> picture) {
+    _picture = std::move(picture);
+    _picture->whenReady(bound<&LobbyFriendEntryView::showPicture>(this));
 }
 
-void LobbyFriendEntryView::showImage() {
-    const auto frame =
-        std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName("anchorFriend"));
-    const auto face = elementAsContainer()->getChildElementAt(0);
-    if (!frame || !face)
+void LobbyFriendEntryView::showPicture() {
+    /// The share of the place that the picture fills.
+    constexpr double pictureShare = 0.83;
+    if (!_picture)
         return;
-    const double side = imageShare * face->width();
-    VitrelDisplayElement image(create<platform::Image>(_image->texture()));
-    image.setWidth(side);
-    image.setHeight(side);
-    image.setX(-side / 2);
-    image.setY(-side / 2);
-    frame->addChild(image);
+    const double side = elementAsContainer()->getChildElementAt(0)->width();
+    frame()->addChild(*_picture->createDisplayElement(pictureShare * side));
     setEnabled(false);
 }
 
-void LobbyFriendEntryView::dispose() {
-    if (const auto image = std::exchange(_image, nullptr))
-        image->release();
-    Described::dispose();
+void LobbyFriendEntryView::clear() {
+    removeAllChildren(*frame());
+    _picture = nullptr;
+    setEnabled(true);
+}
+
+std::shared_ptr<IDisplayElementContainer> LobbyFriendEntryView::frame() const {
+    return std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName("anchorFriend"));
 }
 
 } // namespace brisnel

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sorbel/assets/BitmapAsset.h"
+#include "brisnel/pictures/ProfilePicLoader.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -12,15 +12,16 @@ public:
 
     explicit LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayElement> place);
 
-    /// Shows the picture from that address once it is there. If it can't be had, the place stays empty.
-    void loadImage(const std::string& url);
-
-    void dispose() override;
+    /// Shows the picture once it is there. If it can't be had, the place stays empty.
+    void setFriend(std::shared_ptr<FacebookProfilePicLoader> picture);
+    /// Invites friends again.
+    void clear();
 
 private:
-    void showImage();
+    void showPicture();
+    std::shared_ptr<sorbel::IDisplayElementContainer> frame() const;
 
-    std::shared_ptr<sorbel::BitmapAsset> _image;
+    std::shared_ptr<FacebookProfilePicLoader> _picture;
 };
 
 } // namespace brisnel

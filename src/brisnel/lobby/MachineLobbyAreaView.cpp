@@ -111,13 +111,17 @@ void MachineLobbyAreaView::showProgress() {
         meter->unlockStarsWithoutAnimation();
     for (const auto& machine : _machines)
         machine->updateSlotState();
-    // An empty place invites friends, who come from there.
+    showFriendRows();
+    if (const auto newest = newestMachine())
+        newest->setAvatar(_avatar);
+}
+
+/// Those beside the machines that are open. An empty place invites friends, who come from Facebook.
+void MachineLobbyAreaView::showFriendRows() {
     const bool canInvite = _logins->endpoint(LoginEndpointType::FACEBOOK) != nullptr;
     for (std::size_t machine = 0; machine < _friendRows.size(); ++machine)
         for (const auto& place : _friendRows[machine])
             place->element()->setVisible(canInvite && _machines[machine]->model().isUnlocked());
-    if (const auto newest = newestMachine())
-        newest->setAvatar(_avatar);
 }
 
 std::shared_ptr<LobbySlotEntryView> MachineLobbyAreaView::newestMachine() const {
@@ -151,6 +155,7 @@ void MachineLobbyAreaView::openMachine(std::size_t machine) {
     _destination = placeFor(machine);
     _machines[machine]->playLockAnimation(bound(this, [this, machine] {
         _machines[machine]->updateSlotState();
+        showFriendRows();
         _machines[machine]->setAvatar(_avatar, bound(this, [this, machine] { revealStarsAfter(machine); }));
     }));
 }

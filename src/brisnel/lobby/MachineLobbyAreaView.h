@@ -48,6 +48,7 @@ private:
     void addMachines();
     void addMeter(const std::shared_ptr<SlotModel>& slot, std::size_t number);
     void addFriendRows();
+    void showFriendRows();
     void startLife();
     void showProgress();
     void linkNeighbour(const char* buttonName, int step);

@@ -2,8 +2,8 @@
 
 #include "brisnel/common/events/DeepLinkEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
-#include "platform/http/HttpRequest.h"
 #include "sorbel/core/AutoProfiler.h"
 
 using platform::bound;
@@ -26,11 +26,17 @@ void MachineLobbyContentView::onInitialize() {
     _playerStats->xp()->levelUpdated.add(bound(_board.get(), [this] { _board->revealProgress(); }));
 }
 
-void MachineLobbyContentView::showFriends(const FriendsByLevel& friends, const std::string& picturesUrl) {
+void MachineLobbyContentView::showFriends(const FriendsByLevel& friends, ProfilePicLoaderCache& pictures) {
     const auto& rows = _board->friendRows();
     for (const auto& [band, ids] : friends.bands)
         for (std::size_t place = 0; band < std::ssize(rows) && place < std::min(rows[band].size(), ids.size()); ++place)
-            rows[band][place]->loadImage(picturesUrl + platform::percentEncoded(ids[place]) + "/picture");
+            rows[band][place]->setFriend(pictures.getLoaderForFacebookId(ids[place]));
+}
+
+void MachineLobbyContentView::forgetFriends() {
+    for (const auto& row : _board->friendRows())
+        for (const auto& place : row)
+            place->clear();
 }
 
 // ---- The mediator
@@ -42,7 +48,7 @@ void MachineLobbyContentMediator::onRegister() {
     view().bindEvent(MachineLobbyAreaView::GOTO_SUITE, bound<&MachineLobbyContentMediator::goToSuite>(this));
     view().bindEvent(LobbyFriendEntryView::LOBBY_FRIEND_BUTTON_PRESS,
                      bound(this, [this] { bus().dispatchEvent(EventOf(InviteFriends{})); }));
-    askForFriends();
+    followFriends();
     _lobby->setCurrentLocation(view().currentLocation());
     bus().dispatchEvent(EventOf(EnableDeepLinks{}));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
@@ -55,13 +61,18 @@ void MachineLobbyContentMediator::onRemove() {
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, profile, AutoProfilerEnum::FPS));
 }
 
+void MachineLobbyContentMediator::followFriends() {
+    bus().addEventListener(LobbyFriendsFound::TYPE, bound(this, [this](const EventOf<LobbyFriendsFound>& event) {
+                               view().showFriends(event->friends, *_pictures);
+                           }));
+    bus().addEventListener(FacebookLoggedIn::TYPE, bound<&MachineLobbyContentMediator::askForFriends>(this));
+    bus().addEventListener(FacebookLoggedOut::TYPE, bound(this, [this] { view().forgetFriends(); }));
+    askForFriends();
+}
+
 void MachineLobbyContentMediator::askForFriends() {
-    if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
-        return;
-    bus().addOnce(LobbyFriendsFound::TYPE, bound(this, [this](const EventOf<LobbyFriendsFound>& event) {
-                      view().showFriends(event->friends, _build->facebookGraphUrl());
-                  }));
-    bus().dispatchEvent(EventOf(FindLobbyFriends{}));
+    if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        bus().dispatchEvent(EventOf(FindLobbyFriends{}));
 }
 
 void MachineLobbyContentMediator::play(const IDataEvent& event) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/lobby/MachineLobbyAreaView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
@@ -20,7 +19,8 @@ public:
     const std::string& currentLocation() const { return _path->destination; }
 
     /// As many friends beside each machine as there are places.
-    void showFriends(const FriendsByLevel& friends, const std::string& picturesUrl);
+    void showFriends(const FriendsByLevel& friends, ProfilePicLoaderCache& pictures);
+    void forgetFriends();
 
 protected:
     void onInitialize() override;
@@ -42,6 +42,7 @@ public:
     void onRemove() override;
 
 private:
+    void followFriends();
     void askForFriends();
     void play(const sorbel::IDataEvent& event);
     void showInfo(const sorbel::IDataEvent& event);
@@ -50,7 +51,7 @@ private:
     platform::Shared<MachineLobbyModel> _lobby;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
     platform::Shared<LoginModel> _logins;
-    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<ProfilePicLoaderCache> _pictures;
 };
 
 } // namespace brisnel

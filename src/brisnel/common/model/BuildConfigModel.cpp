@@ -1,5 +1,6 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 
+#include "platform/http/HttpRequest.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextUtils.h"
 
@@ -31,6 +32,14 @@ const std::string& BuildConfigModel::get(std::string_view key) const {
 
 const std::string& BuildConfigModel::getForRegion(std::string_view service, std::string_view name) const {
     return get(fmt::format("{}.{}.{}", service, isDevicePlatformRegionUS() ? "us" : "row", name));
+}
+
+std::string BuildConfigModel::addressOf(std::string_view key, const std::string& id) const {
+    constexpr std::string_view place = "%id%";
+    std::string address = get(key);
+    if (const std::size_t start = address.find(place); start != std::string::npos)
+        address.replace(start, place.size(), platform::percentEncoded(id));
+    return address;
 }
 
 } // namespace brisnel

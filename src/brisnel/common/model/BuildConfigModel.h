@@ -39,8 +39,11 @@ public:
     const std::string& facebookAppId() const { return get("facebook.app.id"); }
     const std::string& facebookRowAppId() const { return get("facebook.row.app.id"); }
     std::vector<std::string> facebookAppPermissions() const;
-    /// Where the pictures of friends are, with a slash at its end.
-    const std::string& facebookGraphUrl() const { return get("facebook.graph.url"); }
+    /// Where everybody can see the picture that somebody has there, and the name.
+    std::string facebookPictureUrl(const std::string& id) const { return addressOf("facebook.picture.url", id); }
+    std::string facebookProfileUrl(const std::string& id) const { return addressOf("facebook.profile.url", id); }
+    /// Where those find us who read about the game.
+    const std::string& landingPageUrl() const { return get("landing.page.url"); }
     /// "0" in an Android build without push notifications.
     const std::string& gcmSenderId() const { return get("gcm.sender.id"); }
     const std::string& googleGamesAppId() const { return getForRegion("google.games", "app.id"); }
@@ -56,6 +59,8 @@ public:
 private:
     const std::string& get(std::string_view key) const;
     const std::string& getForRegion(std::string_view service, std::string_view name) const;
+    /// The address of that property for somebody, whose id takes the place of "%id%".
+    std::string addressOf(std::string_view key, const std::string& id) const;
     static bool isId(std::string_view id) { return !id.empty() && id != "0"; }
 
     Properties _properties;

@@ -7,6 +7,7 @@ namespace brisnel {
 using platform::bound;
 
 void TournamentsHUDPlayerInfoView::onInitialize() {
+    _picture = platform::create<PlayerPicture>(_picturePlace);
     _points->textElement().setTextLocalizationEnabled(false);
     _spinner->startAnimation("idle", sorbel::endless);
     showSpinner(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/pictures/PlayerPicture.h"
 #include "platform/tween/Playable.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -19,7 +20,7 @@ public:
             .asset<&Self::_missingPoints>({.name = "tournRankMessage"})
             .asset<&Self::_rank>({.name = "rankAmount"})
             .asset<&Self::_badge>({.name = "rankIndicator"})
-            .asset<&Self::_picture>({.name = "anchorFriend"})
+            .asset<&Self::_picturePlace>({.name = "anchorFriend"})
             .asset<&Self::_points>({.name = "txt_pointsAmount"})
             .asset<&Self::_backer>({.name = "backer"})
             .asset<&Self::_effect>({.name = "pointEffect"})
@@ -31,7 +32,7 @@ public:
     /// Somebody who needs so many points for a rank.
     void setUnranked(std::int64_t missingPoints);
     void setIsPlayer(bool isPlayer) { _backer->startAnimation(isPlayer ? "player" : "default"); }
-    void setPicture(const std::string& symbol) { _picture->setAsset("tournamentsHud", symbol); }
+    PlayerPicture& picture() const { return *_picture; }
 
     /// Draws attention to the row, after so many seconds.
     void playAnimation(double delay);
@@ -50,7 +51,8 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _missingPoints;
     std::shared_ptr<sorbel::TextView> _rank;
     std::shared_ptr<sorbel::AnchorView> _badge;
-    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<sorbel::AnchorView> _picturePlace;
+    std::shared_ptr<PlayerPicture> _picture;
     std::shared_ptr<sorbel::TextMeterView> _points;
     std::shared_ptr<sorbel::IAnimatedDisplayElement> _backer;
     std::shared_ptr<sorbel::IDisplayElementContainer> _effect;

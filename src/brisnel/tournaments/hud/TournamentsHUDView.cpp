@@ -3,7 +3,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/BigNumberFormatter.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/ui/AnonymousPicture.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/TextLocalizer.h"
 
@@ -96,7 +95,7 @@ void TournamentsMaxHUDView::updateLeaderBoard(const Rows& rows) {
         else
             row.setUnranked(rows.minimumScore - entry.score);
         row.setIsPlayer(isPlayer);
-        row.setPicture(anonymousPictureOf(entry.id));
+        row.picture().show(entry.id, entry.externalId);
     }
 }
 
@@ -107,7 +106,11 @@ void TournamentsMoreHUDTopPlayerView::describe(platform::Description<Tournaments
     player.asset<&Self::_score>({.name = "txtScoreAmount"})
         .asset<&Self::_prize>({.name = "txtPrizeAmount"})
         .asset<&Self::_badge>({.name = "rankIndicator"})
-        .asset<&Self::_picture>({.name = "anchorFriend"});
+        .asset<&Self::_picturePlace>({.name = "anchorFriend"});
+}
+
+void TournamentsMoreHUDTopPlayerView::onInitialize() {
+    _picture = create<PlayerPicture>(_picturePlace);
 }
 
 void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place, double prize) {
@@ -118,7 +121,7 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
                      "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
     _prize->setText(BigNumberFormatter::format(prize / hundredths));
-    _picture->setAsset("tournamentsHud", anonymousPictureOf(player.id));
+    _picture->show(player.id, player.externalId);
     View::show();
 }
 

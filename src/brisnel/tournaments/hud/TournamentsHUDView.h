@@ -59,11 +59,15 @@ public:
 
     void show(const TournamentPlayerEntryModel& player, std::size_t place, double prize);
 
+protected:
+    void onInitialize() override;
+
 private:
     std::shared_ptr<sorbel::TextView> _score;
     std::shared_ptr<sorbel::TextView> _prize;
     std::shared_ptr<sorbel::AnchorView> _badge;
-    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<sorbel::AnchorView> _picturePlace;
+    std::shared_ptr<PlayerPicture> _picture;
 };
 
 /// What opens over the machine until the next spin: the best players, all prizes, and the tournament's other machines.

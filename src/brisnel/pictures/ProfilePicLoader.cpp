@@ -1,0 +1,52 @@
+#include "brisnel/pictures/ProfilePicLoader.h"
+
+#include "platform/core/Log.h"
+#include "platform/display/Image.h"
+#include "sorbel/assets/URLResourceLoader.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
+
+using platform::bound;
+using platform::create;
+using sorbel::URLResourceLoader;
+
+namespace brisnel {
+
+FacebookProfilePicLoader::FacebookProfilePicLoader(const std::string& address)
+    : _image(create<sorbel::BitmapAsset>(address)) {
+    // In bytes. No portrait comes near it.
+    constexpr double largestPicture = 512 * 1024;
+    _image->setResourceLoader(create<URLResourceLoader>(address, URLResourceLoader::defaultTimeout, largestPicture));
+}
+
+void FacebookProfilePicLoader::whenReady(platform::Callback<void()> callback) {
+    if (_image->isReady())
+        return callback();
+    _ready.addOnce(std::move(callback));
+    if (_image->state() == sorbel::AssetState::loading)
+        return;
+    // What has failed before begins anew.
+    _image->release();
+    _image->assetReadySignal.addOnce(bound(this, [this] { _ready.dispatch(); }));
+    _image->loadingFailureSignal.addOnce(
+        bound(this, [this] { platform::logWarn("Failed to load image: {}", _image->name()); }));
+    _image->retain();
+}
+
+std::shared_ptr<sorbel::IDisplayElement> FacebookProfilePicLoader::createDisplayElement(double side) const {
+    auto picture = create<sorbel::VitrelDisplayElement>(create<platform::Image>(_image->texture()));
+    picture->setWidth(side);
+    picture->setHeight(side);
+    picture->setX(-side / 2);
+    picture->setY(-side / 2);
+    return picture;
+}
+
+std::shared_ptr<FacebookProfilePicLoader> ProfilePicLoaderCache::getLoaderForFacebookId(const std::string& id) {
+    std::weak_ptr<FacebookProfilePicLoader>& known = _loaders[id];
+    auto loader = known.lock();
+    if (!loader)
+        known = loader = create<FacebookProfilePicLoader>(_build->facebookPictureUrl(id));
+    return loader;
+}
+
+} // namespace brisnel
