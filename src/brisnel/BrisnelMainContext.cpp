@@ -13,6 +13,7 @@
 #include "brisnel/deeplinks/DeepLinksSetupCommand.h"
 #include "brisnel/devops/SetupDevOpsContext.h"
 #include "brisnel/driver/IntroducePlayerCommand.h"
+#include "brisnel/facebook/FacebookSetupCommand.h"
 #include "brisnel/google/GoogleGamesSetupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/PlayerSetupCommand.h"
@@ -20,6 +21,7 @@
 #include "brisnel/init/StartSetupCommand.h"
 #include "brisnel/lobby/LobbySetupCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/pictures/ProfilePicLoader.h"
 #include "brisnel/profiler/ProfilerSetupCommand.h"
 #include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/push/PushSetupCommand.h"
@@ -51,6 +53,7 @@ void BrisnelMainContext::injectSingletons() {
     injector()->mapSingleton<BuildConfigModel>();
     injector()->mapSingleton<LoginModel>();
     injector()->mapSingleton<DialogQueue>();
+    injector()->mapSingleton<ProfilePicLoaderCache>();
 }
 
 void BrisnelMainContext::startup() {
@@ -81,6 +84,7 @@ void BrisnelMainContext::startup() {
     // Each of them has something to do about a spin, in this order.
     commandMap()->execute<TutorialSetupCommand>();
     commandMap()->execute<GoogleGamesSetupCommand>();
+    commandMap()->execute<FacebookSetupCommand>();
     commandMap()->execute<AchievementsSetupCommand>();
     commandMap()->execute<CollectiblesSetupCommand>();
     commandMap()->execute<TournamentsSetupCommand>();

@@ -5,6 +5,24 @@
 
 namespace brisnel {
 
+/// Whether the player is still signed in there is known.
+struct FacebookInitialized {
+    static constexpr const char* TYPE = "FacebookEvents_InitSucceeded";
+};
+
+/// Each sign-in ends with one of these two.
+struct FacebookLoggedIn {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookOpenSessionSuccess";
+};
+struct FacebookLogInFailed {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookOpenSessionFail";
+    /// Empty when the player didn't want to.
+    std::string why;
+};
+struct FacebookLoggedOut {
+    static constexpr const char* TYPE = "FacebookEvents_FacebookCloseSessionSuccess";
+};
+
 /// Asks for what Facebook knows of somebody, "me" for the player.
 struct GetFacebookNode {
     static constexpr const char* TYPE = "FacebookEvents_FacebookGetNodeDataRequest";

@@ -1,0 +1,91 @@
+#include "brisnel/facebook/FacebookButtonView.h"
+
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/login/LoginEvents.h"
+
+using platform::bound;
+using sorbel::EventOf;
+
+namespace brisnel {
+
+FacebookButtonMode FacebookButtonView::mode() const {
+    const std::string& name = layoutParams()->get("mode").text();
+    return name == "addFriends"   ? FacebookButtonMode::ADD_FRIENDS_MODE
+           : name == "disconnect" ? FacebookButtonMode::DISCONNECT_MODE
+                                  : FacebookButtonMode::CONNECT_ONLY_MODE;
+}
+
+void FacebookButtonView::onInitialize() {
+    _connectButton->setClickEvent(BUTTON_CLICK);
+    _onlineStateButton->setClickEvent(ADD_FRIENDS_BUTTON_PRESSED);
+    _sparkleVfx->setVisible(false);
+    addTickHandler(_timer);
+}
+
+void FacebookButtonView::setOfflineState() {
+    _connectButton->show();
+    _onlineStateButton->hide();
+    _timer.restart();
+    attract();
+}
+
+void FacebookButtonView::setOnlineState() {
+    const bool isForFriends = mode() == FacebookButtonMode::ADD_FRIENDS_MODE;
+    const bool isForGood = mode() == FacebookButtonMode::CONNECT_ONLY_MODE;
+    _onlineStateButton->setLabelText(isForFriends ? "facebook_button_add_friends"
+                                     : isForGood  ? "facebook_button_connect"
+                                                  : "facebook_button_disconnect");
+    _onlineStateButton->setEnabled(!isForGood);
+    _onlineStateButton->show();
+    _connectButton->hide();
+    if (!isForFriends)
+        rest();
+}
+
+void FacebookButtonView::attract() {
+    constexpr int sparkles = 2;
+    _sparkleVfx->setVisible(true);
+    _sparkleVfx->playDisplayState(
+        "intro", [](sorbel::IDisplayElementContainer& vfx) { vfx.setVisible(false); }, sparkles);
+}
+
+void FacebookButtonView::rest() {
+    _timer.reset();
+    _sparkleVfx->stopCurrentDisplayState();
+    _sparkleVfx->setVisible(false);
+}
+
+// ---- The mediator
+
+void FacebookButtonMediator::onRegister() {
+    view().bindEvent(FacebookButtonView::BUTTON_CLICK, bound<&FacebookButtonMediator::connect>(this));
+    view().bindEvent(FacebookButtonView::ADD_FRIENDS_BUTTON_PRESSED,
+                     bound<&FacebookButtonMediator::onOnlineButtonPressed>(this));
+    bus().addEventListener(FacebookLoggedIn::TYPE, bound<&FacebookButtonMediator::update>(this));
+    bus().addEventListener(FacebookLoggedOut::TYPE, bound<&FacebookButtonMediator::update>(this));
+    update();
+}
+
+void FacebookButtonMediator::update() {
+    view().element()->setVisible(_logins->endpoint(LoginEndpointType::FACEBOOK) != nullptr);
+    if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        view().setOnlineState();
+    else
+        view().setOfflineState();
+}
+
+void FacebookButtonMediator::connect() {
+    if (view().mode() == FacebookButtonMode::ADD_FRIENDS_MODE)
+        bus().dispatchEvent(EventOf(OfferLogin{LoginEndpointType::FACEBOOK}));
+    else
+        bus().dispatchEvent(EventOf(StartLogin{LoginEndpointType::FACEBOOK, false}));
+}
+
+void FacebookButtonMediator::onOnlineButtonPressed() {
+    if (view().mode() == FacebookButtonMode::ADD_FRIENDS_MODE)
+        bus().dispatchEvent(EventOf(ChooseFacebookFriends{}));
+    else
+        bus().dispatchEvent(EventOf(StartLogout{LoginEndpointType::FACEBOOK}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "brisnel/login/LoginModel.h"
+#include "platform/context/Injector.h"
+#include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// What the button is for once the player is signed in at Facebook.
+enum class FacebookButtonMode { CONNECT_ONLY_MODE, ADD_FRIENDS_MODE, DISCONNECT_MODE };
+
+/// Connects the player with Facebook, and draws attention to that. Whoever is connected sees another button, as the
+/// layout's `mode` says: "addFriends", "disconnect", or none for one that does nothing.
+class FacebookButtonView : public platform::Described<FacebookButtonView, sorbel::UIContainerView> {
+public:
+    static inline const platform::EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
+    static inline const platform::EventType ADD_FRIENDS_BUTTON_PRESSED = "FacebookButton_AddFriendsButtonPressed";
+
+    explicit FacebookButtonView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
+
+    static void describe(platform::Description<FacebookButtonView>& view) {
+        using Self = FacebookButtonView;
+        view.asset<&Self::_connectButton>({.name = "btnFacebookA"})
+            .asset<&Self::_onlineStateButton>({.name = "btnFacebookB"})
+            .asset<&Self::_sparkleVfx>({.name = "collectVFX"});
+    }
+
+    FacebookButtonMode mode() const;
+    void setOfflineState();
+    void setOnlineState();
+
+protected:
+    void onInitialize() override;
+
+private:
+    void attract();
+    void rest();
+
+    std::shared_ptr<sorbel::UIButton> _connectButton;
+    std::shared_ptr<sorbel::UIButton> _onlineStateButton;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _sparkleVfx;
+    sorbel::TickingTimer _timer{5000, sorbel::TickingTimer::endless,
+                                platform::bound<&FacebookButtonView::attract>(this)};
+};
+
+class FacebookButtonMediator
+    : public platform::Described<FacebookButtonMediator, sorbel::ViewMediator<FacebookButtonView>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void update();
+    void connect();
+    void onOnlineButtonPressed();
+
+    platform::Shared<LoginModel> _logins;
+};
+
+} // namespace brisnel

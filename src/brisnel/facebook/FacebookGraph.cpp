@@ -1,0 +1,127 @@
+#include "brisnel/facebook/FacebookGraph.h"
+
+#include "platform/core/Log.h"
+#include "sorbel/core/TextUtils.h"
+
+using platform::bound;
+using platform::List;
+using platform::Record;
+using platform::Value;
+using sorbel::EventOf;
+
+namespace brisnel {
+namespace {
+
+/// Where the next page of a list begins, as the link to it says. Returns false when the link leads nowhere else.
+bool turnPage(std::map<std::string, std::string>& parameters, const std::string& link) {
+    static const std::map<std::string, std::string> names = {
+        {"limit", "limit"}, {"format", "format"}, {"offset", "offset"}, {"__after_id", "after_id"}};
+    const auto former = parameters;
+    for (const std::string& variable : sorbel::split(link.substr(link.rfind('?') + 1), '&')) {
+        const std::size_t end = std::min(variable.find('='), variable.size());
+        const auto name = names.find(variable.substr(0, end));
+        if (name != names.end() && !(name->first == "limit" && parameters.contains("limit")))
+            parameters[name->second] = variable.substr(std::min(end + 1, variable.size()));
+    }
+    return parameters != former;
+}
+
+std::string nextPageOf(const Record& answer) {
+    const auto paging = answer.get("paging").object<Record>();
+    return paging ? paging->get("next").text() : "";
+}
+
+std::vector<Value> entriesOf(const Value& answer) {
+    const auto list = answer.object<List>();
+    return list ? list->values : std::vector<Value>();
+}
+
+} // namespace
+
+FacebookGraph::FacebookGraph() {
+    _bus->addEventListener(GetFacebookPlayer::TYPE, bound<&FacebookGraph::tellPlayer>(this));
+    _bus->addEventListener(GetFacebookScores::TYPE, bound<&FacebookGraph::tellScores>(this));
+    _bus->addEventListener(GetFacebookNode::TYPE, bound<&FacebookGraph::tellNode>(this));
+    _bus->addEventListener(GetFacebookLikes::TYPE, bound<&FacebookGraph::tellLikes>(this));
+    _bus->addEventListener(SetFacebookScore::TYPE, bound<&FacebookGraph::setScore>(this));
+    _bus->addEventListener(FacebookLoggedOut::TYPE, bound(this, [this] { _answers.clear(); }));
+}
+
+// ---- A request
+
+void FacebookGraph::ask(Query query) {
+    if (const auto known = _answers.find(query.request.path); known != _answers.end())
+        query.onAnswer(Value(known->second));
+    else if (_facebook->isLoggedIn())
+        send(std::make_shared<Query>(std::move(query)));
+    else
+        platform::logDebug("Nobody is signed in at Facebook");
+}
+
+void FacebookGraph::send(const std::shared_ptr<Query>& query) {
+    _facebook->requestWithGraphPath(
+        query->request, bound(this, [this, query](const Value& answer) { onPage(query, answer); }), query->onFailure);
+}
+
+void FacebookGraph::onPage(const std::shared_ptr<Query>& query, const Value& answer) {
+    const auto record = answer.object<Record>();
+    if (!record || !record->has("data"))
+        return this->answer(*query, answer);
+    const std::vector<Value> page = entriesOf(record->get("data"));
+    query->entries.insert(query->entries.end(), page.begin(), page.end());
+    // One that isn't full is the last.
+    auto& parameters = query->request.parameters;
+    const bool isFull = !parameters.contains("limit") || parameters["limit"] == std::to_string(page.size());
+    const std::string next = nextPageOf(*record);
+    if (isFull && !next.empty() && turnPage(parameters, next))
+        send(query);
+    else
+        this->answer(*query, platform::create<List>(std::move(query->entries)));
+}
+
+void FacebookGraph::answer(const Query& query, const Value& answer) {
+    if (query.kept == Kept::yes)
+        _answers[query.request.path] = answer;
+    query.onAnswer(answer);
+}
+
+// ---- Who asks what
+
+void FacebookGraph::getPlayer(OnAnswer onAnswer, OnFailure onFailure) {
+    ask({.request = {.path = "me"},
+         .onAnswer = std::move(onAnswer),
+         .onFailure = std::move(onFailure),
+         .kept = Kept::yes});
+}
+
+void FacebookGraph::tellPlayer() {
+    getPlayer(bound(this, [this](const Value& player) { tell(FacebookPlayer{textIn(player, "id")}); }),
+              bound(this, [this] { tell(FacebookPlayerFailed{}); }));
+}
+
+void FacebookGraph::tellScores() {
+    ask({.request = {.path = "/" + _build->facebookAppId() + "/scores", .parameters = {{"fields", "score,user"}}},
+         .onAnswer = bound(this, [this](const Value& scores) { tell(FacebookScores{entriesOf(scores)}); }),
+         .onFailure = bound(this, [this] { tell(FacebookScoresFailed{}); }),
+         .kept = Kept::yes});
+}
+
+void FacebookGraph::tellNode(const EventOf<GetFacebookNode>& event) {
+    ask({.request = {.path = event->node}, .onAnswer = bound(this, [this](const Value& node) {
+                                               tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
+                                           })});
+}
+
+void FacebookGraph::tellLikes(const EventOf<GetFacebookLikes>& event) {
+    ask({.request = {.path = "/me/likes/" + event->pageId, .parameters = {{"limit", "25"}}},
+         .onAnswer = bound(this, [this](const Value& likes) { tell(FacebookLikes{entriesOf(likes)}); })});
+}
+
+void FacebookGraph::setScore(const EventOf<SetFacebookScore>& event) {
+    ask({.request = {.path = "/me/scores",
+                     .method = "POST",
+                     .parameters = {{"score", std::to_string(event->level)}},
+                     .publishPermission = "publish_actions"}});
+}
+
+} // namespace brisnel

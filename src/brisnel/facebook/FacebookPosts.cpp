@@ -1,0 +1,77 @@
+#include "brisnel/facebook/FacebookPosts.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/login/LoginEvents.h"
+#include "platform/runtime/Random.h"
+#include "proto/Bootstrap.h"
+
+using platform::bound;
+using platform::Record;
+using platform::Value;
+using sorbel::EventOf;
+
+namespace brisnel {
+
+FacebookPosts::FacebookPosts() {
+    _bus->addEventListener(PostNewLevel::TYPE, bound<&FacebookPosts::postNewLevel>(this));
+    _bus->addEventListener(PostNewMachine::TYPE, bound<&FacebookPosts::postNewMachine>(this));
+    _bus->addEventListener(PostTournamentResult::TYPE, bound<&FacebookPosts::postTournamentResult>(this));
+    _bus->addEventListener(ChooseFacebookFriends::TYPE, bound<&FacebookPosts::invite>(this));
+}
+
+void FacebookPosts::postNewLevel(const EventOf<PostNewLevel>& event) {
+    const std::vector<std::string> names = _texts->getTextIds("fb_post_level_up_name_");
+    const auto name = static_cast<std::size_t>(platform::Random::next() * static_cast<double>(names.size()));
+    const Record parameters{{"level", event->level}, {"game", _texts->getText("game_title")}};
+    post({.name = _texts->getTextWithNamedParameters(names.at(name), parameters),
+          .caption = _texts->getText("game_title"),
+          .description = _texts->getTextWithNamedParameters("fb_post_level_up_description", parameters),
+          .picture = "brisnel-feed.png"},
+         event->onComplete);
+}
+
+void FacebookPosts::postNewMachine(const EventOf<PostNewMachine>& event) {
+    const Record parameters{{"item", _texts->getText(event->slotId + "_title")},
+                            {"game", _texts->getText("game_title")}};
+    post({.name = _texts->getTextWithNamedParameters("facebook_feed_newslot_name", parameters),
+          .caption = _texts->getTextWithNamedParameters("facebook_feed_newslot_caption", parameters),
+          .description = _texts->getTextWithNamedParameters("facebook_feed_newslot_description", parameters),
+          .picture = "brisnel-feed-slot-" + event->slotId + ".png"},
+         event->onComplete);
+}
+
+void FacebookPosts::postTournamentResult(const EventOf<PostTournamentResult>& event) {
+    const auto onPlayer = [this, result = event.content](const Value& player) {
+        const Record parameters{{"firstname", textIn(player, "first_name")},
+                                {"tournamentName", _texts->getText(result.tournament)},
+                                {"prize", _texts->getTextForNumber(result.award)},
+                                {"rank", result.rank},
+                                {"game", _texts->getText("game_title")}};
+        post({.name = _texts->getTextWithNamedParameters("facebook_feed_tournament_name", parameters),
+              .caption = _texts->getTextWithNamedParameters("facebook_feed_tournament_caption", parameters),
+              .description = "",
+              .picture = "brisnel-feed-tournaments.png"},
+             result.onComplete);
+    };
+    _graph->getPlayer(bound(this, onPlayer), [onComplete = event->onComplete] { onComplete(false); });
+}
+
+void FacebookPosts::invite() {
+    const Record parameters{{"game", _texts->getText("game_title")}};
+    _facebook->showAppRequestDialog(_texts->getTextWithNamedParameters("facebook_apprequests_message", parameters));
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_ADD_FRIENDS_PROMPT,
+                                              {"level", "timestamp", "coins", "diamonds"});
+}
+
+void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {
+    if (!_facebook->isLoggedIn()) {
+        _bus->dispatchEvent(EventOf(ShowLoginError{LoginEndpointType::FACEBOOK}));
+        return;
+    }
+    if (const auto& bootstrap = _catalogue->bootstrapConfig)
+        story.picture = *bootstrap->assetConfig->serverAssetBaseUrl + "images/" + story.picture;
+    story.link = _build->landingPageUrl();
+    _facebook->showFeedDialog(story, onComplete);
+}
+
+} // namespace brisnel

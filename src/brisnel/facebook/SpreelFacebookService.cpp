@@ -1,0 +1,203 @@
+#include "brisnel/facebook/SpreelFacebookService.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/login/LoginEvents.h"
+#include "platform/core/Log.h"
+#include "platform/http/HttpRequest.h"
+#include "platform/runtime/Loop.h"
+#include "sorbel/core/JsonUtils.h"
+
+#include <fmt/ranges.h>
+
+using platform::bound;
+using platform::Record;
+using platform::Value;
+using sorbel::EventOf;
+
+namespace brisnel {
+namespace {
+
+/// Graph's name for a session that isn't valid any more.
+constexpr std::string_view OAUTH_EXCEPTION = "OAuthException";
+
+std::string queryOf(const std::map<std::string, std::string>& parameters) {
+    std::string query;
+    for (const auto& [name, value] : parameters)
+        query += (query.empty() ? "?" : "&") + name + "=" + platform::percentEncoded(value);
+    return query;
+}
+
+std::shared_ptr<Record> recordOf(const std::map<std::string, std::string>& parameters) {
+    auto record = platform::record();
+    for (const auto& [name, value] : parameters)
+        record->set(name, value);
+    return record;
+}
+
+} // namespace
+
+LoginOutcomes SpreelFacebookService::outcomes() const {
+    return {FacebookInitialized::TYPE, FacebookLoggedIn::TYPE, FacebookLogInFailed::TYPE, FacebookLoggedOut::TYPE};
+}
+
+// ---- The session
+
+void SpreelFacebookService::init() {
+    _extension->status.add(bound<&SpreelFacebookService::onStatus>(this));
+    _extension->call("Init", {_build->facebookAppId(), ""});
+    // Until there is a dialog that offers it, the network's own will do.
+    const auto onOffer = [this](const auto& event) {
+        if (event->endpoint == LoginEndpointType::FACEBOOK)
+            logIn();
+    };
+    bus().addEventListener(OfferLogin::TYPE,
+                           bound(this, [onOffer](const EventOf<OfferLogin>& event) { onOffer(event); }));
+    bus().addEventListener(StartLogin::TYPE,
+                           bound(this, [onOffer](const EventOf<StartLogin>& event) { onOffer(event); }));
+    bus().dispatchEvent(EventOf(FacebookInitialized{}));
+    if (isLoggedIn())
+        requestAccountId();
+}
+
+void SpreelFacebookService::logIn() {
+    if (isLoggedIn() || std::exchange(_isOpeningSession, true))
+        return;
+    // Those to publish are only asked for with the request that needs them.
+    std::vector<std::string> permissions = _build->facebookAppPermissions();
+    std::erase_if(permissions, [](const std::string& name) { return name.find("publish") != std::string::npos; });
+    _extension->call("Authenticate", {fmt::to_string(fmt::join(permissions, ","))});
+}
+
+void SpreelFacebookService::requestAccountId() {
+    requestWithGraphPath({.path = "me", .parameters = {{"fields", "id"}}},
+                         bound(this,
+                               [this](const Value& player) {
+                                   _accountId = textIn(player, "id");
+                                   requestPermissions();
+                               }),
+                         bound(this, [this] { failLogIn("Nobody knows who has signed in"); }));
+}
+
+/// Without the list, the player is asked for each permission again.
+void SpreelFacebookService::requestPermissions() {
+    requestWithGraphPath({.path = "me/permissions"}, bound<&SpreelFacebookService::readPermissions>(this),
+                         bound<&SpreelFacebookService::openSession>(this));
+}
+
+void SpreelFacebookService::readPermissions(const Value& answer) {
+    const auto record = answer.object<Record>();
+    const auto lists = record ? record->get("data").object<platform::List>() : nullptr;
+    if (const auto granted = lists && !lists->values.empty() ? lists->values[0].object<Record>() : nullptr)
+        for (const auto& [name, isGranted] : granted->entries())
+            if (isGranted.integer() != 0)
+                _permissions.insert(name);
+    openSession();
+}
+
+void SpreelFacebookService::openSession() {
+    if (!isLoggedIn())
+        return failLogIn("The player has signed out meanwhile");
+    _isOpeningSession = false;
+    bus().dispatchEvent(EventOf(FacebookLoggedIn{}));
+}
+
+void SpreelFacebookService::failLogIn(const std::string& why) {
+    _isOpeningSession = false;
+    platform::logWarn("The sign-in at Facebook has failed: {}", why.empty() ? "the player didn't want to" : why);
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_UNSUCCESSFUL,
+                                              {"level", "timestamp", "coins", "diamonds"});
+    bus().dispatchEvent(EventOf(FacebookLogInFailed{why}));
+}
+
+void SpreelFacebookService::logOut() {
+    if (isLoggedIn())
+        _extension->call("LogOut");
+    else
+        closeSession();
+}
+
+/// Nothing that the former player was told, or still waits for, gets to the next one.
+void SpreelFacebookService::closeSession() {
+    _isOpeningSession = false;
+    _accountId.clear();
+    _permissions.clear();
+    for (const auto& [tag, waiting] : std::exchange(_waiting, {}))
+        for (const Waiting& caller : waiting)
+            caller.onFailure();
+    closeFeedDialog(false);
+    bus().dispatchEvent(EventOf(FacebookLoggedOut{}));
+}
+
+// ---- Requests
+
+void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request,
+                                                 platform::Callback<void(const Value&)> onAnswer,
+                                                 platform::Callback<void()> onFailure) {
+    const std::string tag = request.method + " " + request.path + queryOf(request.parameters);
+    _waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
+    const bool isAllowed = _permissions.contains(request.publishPermission);
+    _extension->call("Request", {request.path, request.method, recordOf(request.parameters),
+                                 isAllowed ? "" : request.publishPermission, tag});
+}
+
+std::vector<SpreelFacebookService::Waiting> SpreelFacebookService::takeWaiting(const Record& answer) {
+    const auto waiting = _waiting.extract(answer.get("tag").text());
+    return waiting ? std::move(waiting.mapped()) : std::vector<Waiting>();
+}
+
+void SpreelFacebookService::onAnswer(const Record& answer) {
+    for (const Waiting& caller : takeWaiting(answer)) {
+        if (!caller.publishPermission.empty())
+            _permissions.insert(caller.publishPermission);
+        caller.onAnswer(answer.get("data"));
+    }
+}
+
+void SpreelFacebookService::onFailure(const Record& answer) {
+    const std::string& type = answer.get("type").text();
+    platform::logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
+    // While the player signs in, another sign-in would not help.
+    if (type == OAUTH_EXCEPTION && !_isOpeningSession)
+        bus().dispatchEvent(EventOf(RepeatLogin{LoginEndpointType::FACEBOOK}));
+    for (const Waiting& caller : takeWaiting(answer))
+        caller.onFailure();
+}
+
+// ---- Dialogs
+
+void SpreelFacebookService::showAppRequestDialog(const std::string& message) {
+    constexpr const char* onlyThoseWhoDontPlay = "app_non_users";
+    _extension->call("RequestDialog", {message, {}, {}, onlyThoseWhoDontPlay});
+}
+
+void SpreelFacebookService::showFeedDialog(const FeedPost& post, platform::Callback<void(bool)> onClosed) {
+    _onFeedDialogClosed = std::move(onClosed);
+    _extension->call("FeedDialog", {post.name, post.caption, {}, post.description, post.link, post.picture});
+}
+
+void SpreelFacebookService::closeFeedDialog(bool wasPosted) {
+    std::exchange(_onFeedDialogClosed, {})(wasPosted);
+}
+
+// ---- What the device's extension reports
+
+void SpreelFacebookService::onStatus(const std::string& code, const std::string& level) {
+    const auto report = sorbel::parseJson(level).object<Record>();
+    if (code == "LOGGED_IN")
+        requestAccountId();
+    else if (code == "LOG_IN_CANCELLED")
+        failLogIn("");
+    else if (code == "LOG_IN_FAILED")
+        failLogIn(report->get("message").text());
+    else if (code == "LOGGED_OUT")
+        closeSession();
+    else if (code == "REQUEST_ANSWERED")
+        onAnswer(*report);
+    else if (code == "REQUEST_FAILED")
+        onFailure(*report);
+    else if (report->get("dialog").text() == "feed")
+        closeFeedDialog(code == "DIALOG_FINISHED");
+}
+
+} // namespace brisnel

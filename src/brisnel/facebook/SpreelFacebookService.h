@@ -1,0 +1,92 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/login/LoginModel.h"
+#include "platform/context/Command.h"
+#include "platform/extension/Extension.h"
+
+#include <set>
+
+namespace brisnel {
+
+/// What the game wants of the network's Graph.
+struct GraphRequest {
+    std::string path;
+    std::string method = "GET";
+    std::map<std::string, std::string> parameters = {};
+    /// What the player has to allow for it; empty for nothing.
+    std::string publishPermission = {};
+};
+
+/// A text in an answer; empty when it isn't there.
+inline std::string textIn(const platform::Value& answer, std::string_view name) {
+    const auto record = answer.object<platform::Record>();
+    return record ? record->get(name).text() : "";
+}
+
+/// A story that the player can tell all friends.
+struct FeedPost {
+    std::string name;
+    std::string caption;
+    std::string description;
+    std::string picture;
+    std::string link;
+};
+
+/// The player's account at Facebook, and the way to all that is done there. Where the device hasn't got it, nobody is
+/// ever signed in.
+class SpreelFacebookService : public platform::Described<SpreelFacebookService, platform::Actor, ILoginEndpoint> {
+public:
+    bool isSupported() const { return _extension && _extension->call("IsSupported").boolean(); }
+
+    LoginOutcomes outcomes() const override;
+    void init() override;
+    bool isLoggedIn() const override { return _extension && _extension->call("IsAuthenticated").boolean(); }
+    std::string accessToken() const override { return isLoggedIn() ? _extension->call("GetAccessToken").text() : ""; }
+    std::string accountId() const override { return _accountId; }
+    void logIn() override;
+    void logOut() override;
+
+    /// One of the two is called, also when the player signs out meanwhile. Equal requests share the first answer.
+    void requestWithGraphPath(const GraphRequest& request, platform::Callback<void(const platform::Value&)> onAnswer,
+                              platform::Callback<void()> onFailure = {});
+
+    /// Has the player invite friends who don't play yet.
+    void showAppRequestDialog(const std::string& message);
+    /// Has the player publish a story. Who opened a former dialog that is still there hears nothing.
+    void showFeedDialog(const FeedPost& post, platform::Callback<void(bool wasPosted)> onClosed);
+
+private:
+    struct Waiting {
+        platform::Callback<void(const platform::Value&)> onAnswer;
+        platform::Callback<void()> onFailure;
+        std::string publishPermission;
+    };
+
+    void onStatus(const std::string& code, const std::string& level);
+    void requestAccountId();
+    void requestPermissions();
+    void readPermissions(const platform::Value& answer);
+    void openSession();
+    void failLogIn(const std::string& why);
+    void closeSession();
+    std::vector<Waiting> takeWaiting(const platform::Record& answer);
+    void onAnswer(const platform::Record& answer);
+    void onFailure(const platform::Record& answer);
+    void closeFeedDialog(bool wasPosted);
+
+    std::shared_ptr<platform::Extension> _extension = platform::Extension::open("com.ombrix.facebook");
+    std::string _accountId;
+    bool _isOpeningSession = false;
+    /// What the player has allowed.
+    std::set<std::string, std::less<>> _permissions;
+    /// By what was asked.
+    std::map<std::string, std::vector<Waiting>> _waiting;
+    platform::Callback<void(bool)> _onFeedDialogClosed;
+
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+} // namespace brisnel
