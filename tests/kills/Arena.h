@@ -78,7 +78,7 @@ public:
     /// Runs play(pipe, seed) in a process of its own until that ends or is killed. What it writes to the pipe,
     /// read(pipe) takes, and answers whether the client has got as far as to play.
     template <class Play, class Read>
-    void runClient(Play play, Read read) {
+    void runClient(Play play, Read read, int longestLifeMs = 300) {
         using Clock = std::chrono::steady_clock;
         int ends[2];
         if (pipe2(ends, O_NONBLOCK) != 0)
@@ -89,7 +89,7 @@ public:
 
         // Some don't get as far as to play.
         const bool isEarly = upTo(4) == 0;
-        const std::chrono::milliseconds life(upTo(300));
+        const std::chrono::milliseconds life(upTo(longestLifeMs));
         const auto start = Clock::now();
         std::optional<Clock::time_point> death;
         while (client->isRunning() && (!death || Clock::now() < *death)) {

@@ -177,6 +177,8 @@ std::set<std::string> undeliveredOrders(const Path& folder) {
 }
 
 void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned seed) {
+    // The store is seen, at least by itself.
+    platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
     platform::files::setStorageDirectory(deviceOf(settings.folder));
     platform::Device::current() = platform::Device::of(settings.profile);
     sorbel::DisplayGlobalContext::setup(platform::create<sorbel::VitrelDisplayElementFactory>(),

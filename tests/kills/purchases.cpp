@@ -43,6 +43,7 @@ private:
     static constexpr std::time_t hourWithoutSale = 1'893'461'400;
 
     void runClient(int buyer) {
+        constexpr int longEnoughToBuy = 2000;
         bool isLoaded = false;
         _arena.runClient(
             [&](int pipe, unsigned seed) {
@@ -55,7 +56,8 @@ private:
                     take(report, buyer);
                 }
                 return isLoaded;
-            });
+            },
+            longEnoughToBuy);
         // It was killed while it paid. The store knows whether it has sold.
         if (std::exchange(_isPaying, false))
             for (const std::string& order : undeliveredOrders(_arena.folder()))
