@@ -41,32 +41,67 @@ Accounts::Accounts(Database& database) : _database(database) {
     if (sodium_init() < 0)
         throw std::runtime_error("no source of random texts");
     _database.run("create table if not exists account (id blob primary key, key blob unique, device blob)");
+    _database.run("create table if not exists link "
+                  "(network text, id blob, account blob, primary key (network, id), unique (network, account))");
     _database.run("create table if not exists code (digest blob primary key, account blob, device blob, end integer)");
     _database.run(
         "create table if not exists session (digest blob primary key, account blob, device blob, end integer)");
 }
 
 Accounts::SignIn Accounts::signIn(const std::string& secret) {
-    const std::string known = "anonymous " + secret;
-    const bool isKnown = !_database.run("select 1 from account where key = ?", {digest(known)}).empty();
-    const std::string valid = isKnown ? secret : randomText();
-    SignIn signIn = open("anonymous " + valid);
+    Database::Transaction transaction(_database);
+    const auto known = _database.run("select id from account where key = ?", {digest("anonymous " + secret)});
+    const std::string valid = known.empty() ? randomText() : secret;
+    SignIn signIn = open(known.empty() ? addAccount("anonymous " + valid) : known[0][0]);
     signIn.secret = valid;
+    transaction.commit();
     return signIn;
 }
 
-Accounts::SignIn Accounts::signIn(const std::string& network, const std::string& token) {
-    return open(network + " " + token);
+Accounts::SignIn Accounts::signIn(const External& player) {
+    Database::Transaction transaction(_database);
+    std::optional<std::string> account = accountOf(player);
+    if (!account) {
+        account = addAccount(randomText());
+        _database.run("insert into link values (?, ?, ?)", {player.network, player.id, *account});
+    }
+    const SignIn signIn = open(*account);
+    transaction.commit();
+    return signIn;
 }
 
-Accounts::SignIn Accounts::open(const std::string& key) {
+Accounts::Linking Accounts::link(const std::string& account, const External& player) {
     Database::Transaction transaction(_database);
-    _database.run("insert or ignore into account (id, key, device) values (?, ?, '')", {randomText(), digest(key)});
-    const std::string account = _database.run("select id from account where key = ?", {digest(key)}).at(0).at(0);
+    if (const auto owner = accountOf(player))
+        return *owner == account ? Linking::done : Linking::taken;
+    if (linkOf(account, player.network))
+        return Linking::hasOther;
+    _database.run("insert into link values (?, ?, ?)", {player.network, player.id, account});
+    transaction.commit();
+    return Linking::done;
+}
+
+std::optional<std::string> Accounts::accountOf(const External& player) {
+    const auto found =
+        _database.run("select account from link where network = ? and id = ?", {player.network, player.id});
+    return found.empty() ? std::nullopt : std::optional(found[0][0]);
+}
+
+std::optional<Accounts::External> Accounts::linkOf(const std::string& account, const std::string& network) {
+    const auto found = _database.run("select id from link where network = ? and account = ?", {network, account});
+    return found.empty() ? std::nullopt : std::optional(External{network, found[0][0]});
+}
+
+std::string Accounts::addAccount(const std::string& key) {
+    const std::string account = randomText();
+    _database.run("insert into account (id, key, device) values (?, ?, '')", {account, digest(key)});
+    return account;
+}
+
+Accounts::SignIn Accounts::open(const std::string& account) {
     const std::string code = randomText();
     _database.run("delete from code where end < ?", {now()});
     _database.run("insert into code values (?, ?, null, ?)", {digest(code), account, now() + codeLifetime});
-    transaction.commit();
     return {.account = account, .code = code};
 }
 

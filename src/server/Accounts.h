@@ -20,8 +20,21 @@ public:
     };
     /// Opens the account of that secret, or a new one when there is none.
     SignIn signIn(const std::string& secret);
-    /// Opens the account of a player whom another network knows by that token, or a new one.
-    SignIn signIn(const std::string& network, const std::string& token);
+    /// Who a player is in another network, such as "google".
+    struct External {
+        std::string network;
+        std::string id;
+    };
+    /// Opens the account that is linked to that of the other network, or a new one.
+    SignIn signIn(const External& player);
+
+    enum class Linking { done, taken, hasOther };
+    /// From now on, the other network's account opens this one. Each has one link at the most.
+    Linking link(const std::string& account, const External& player);
+    /// None when it isn't linked.
+    std::optional<std::string> accountOf(const External& player);
+    /// Whom an account is linked to in that network; none for nobody.
+    std::optional<External> linkOf(const std::string& account, const std::string& network);
 
     /// A session on a device, which ends those of the account on other devices. None when the code isn't for the
     /// account, or was used by another device.
@@ -36,7 +49,9 @@ public:
     Session session(const std::string& token);
 
 private:
-    SignIn open(const std::string& key);
+    /// An account that nothing opens yet but what is linked to it.
+    std::string addAccount(const std::string& key);
+    SignIn open(const std::string& account);
 
     Database& _database;
 };

@@ -1,5 +1,7 @@
+#include "proto/AccountLink.h"
 #include "proto/Auth.h"
 #include "server/Endpoints.h"
+#include "server/PlatformSignature.h"
 
 namespace server {
 
@@ -12,10 +14,59 @@ void sendSignIn(const Accounts::SignIn& signIn, Response& response) {
     sendJson(answer, response);
 }
 
+/// Whom the token of another network proves to be signed in there; none for one that the network hasn't given out.
+std::optional<Accounts::External> ownerOf(const std::string& token, const std::string& network) {
+    const auto access = openSigned(token);
+    const auto owner = access ? nlohmann::json::parse(*access, nullptr, false) : nlohmann::json();
+    if (!owner.is_object() || owner.value("network", "") != network || owner.value("accountId", "").empty())
+        return {};
+    return Accounts::External{network, owner["accountId"]};
+}
+
 Server::StateHandler signInWith(const std::string& network) {
     return [network](State& state, const Request& request, Response& response) {
-        sendSignIn(state.accounts.signIn(network, request.matches[1]), response);
+        if (const auto player = ownerOf(request.matches[1], network))
+            sendSignIn(state.accounts.signIn(*player), response);
+        else
+            response.status = 401;
     };
+}
+
+/// Tells whose accounts the ones are that are asked for, and then which of that network the player has linked.
+void sendLinks(State& state, const std::string& account, const Request& request, Response& response) {
+    using Link = proto::AccountLinkDefinition;
+    proto::AccountLinkDefinitions links;
+    for (const Link& asked : proto::read<proto::AccountLinkDefinitions>(request.body).accountLinkDefinitions) {
+        const std::string network = asked.networkName == Link::GOOGLE_PLAY ? "google" : "facebook";
+        const auto add = [&](const std::string& id, const std::string& owner) {
+            links.accountLinkDefinitions.push_back(
+                {.externalId = id, .networkName = *asked.networkName, .orxId = owner});
+        };
+        if (const auto owner = state.accounts.accountOf({network, asked.externalId}))
+            add(asked.externalId, *owner);
+        if (const auto own = state.accounts.linkOf(account, network); own && own->id != *asked.externalId)
+            add(own->id, account);
+    }
+    sendMessage(links, response);
+}
+
+void createLink(State& state, const std::string& account, const Request& request, Response& response) {
+    const std::string type = request.get_header_value("x-sorbel-account-type");
+    const auto player = ownerOf(proto::read<proto::CreateLinkRequest>(request.body).accountToken,
+                                type == "googleplus" ? "google" : type);
+    if (!player || request.get_header_value("x-sorbel-account") != account) {
+        response.status = 403;
+        return;
+    }
+    switch (state.accounts.link(account, *player)) {
+    case Accounts::Linking::done:
+        return sendJson(nlohmann::json::object(), response);
+    case Accounts::Linking::taken:
+        response.status = 409;
+        return;
+    case Accounts::Linking::hasOther:
+        response.status = 400;
+    }
 }
 
 } // namespace
@@ -39,6 +90,8 @@ void addSessionEndpoints(Server& server) {
                     else
                         response.status = 400;
                 }));
+    server.post("get_link", "/rest/account/links", server.forPlayer(sendLinks));
+    server.post("create_link", "/rest/account/link", server.forPlayer(createLink));
     server.get("session", "/rest/session",
                server.forPlayer([](State&, const std::string&, const Request&, Response&) {}));
 

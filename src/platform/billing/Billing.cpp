@@ -1,7 +1,7 @@
 #include "platform/billing/Billing.h"
 
-#include "platform/billing/ReceiptKey.h"
 #include "platform/core/Base64.h"
+#include "platform/extension/PlatformSignature.h"
 #include "platform/files/Files.h"
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"

@@ -1,5 +1,7 @@
 #include "platform/googlegames/GoogleGames.h"
 
+#include "platform/extension/PlatformSignature.h"
+
 namespace platform {
 namespace {
 
@@ -106,7 +108,7 @@ void GoogleGames::addAccount() {
         return Value();
     });
     add("LoadAuthToken", 0, [this](auto) {
-        answer("LOAD_AUTH_TOKEN", !_record.player().empty(), "token-of-" + _record.player());
+        answer("LOAD_AUTH_TOKEN", !_record.player().empty(), signAccess("google", _record.player()));
         return Value();
     });
 }

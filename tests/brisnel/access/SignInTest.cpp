@@ -1,8 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
+#include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/login/GoogleEvents.h"
-#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/login/LoginEvents.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
@@ -31,31 +30,6 @@ protected:
         times.erase(times.begin());
         return times;
     }
-};
-
-/// An account that the player is signed in with.
-class FakeEndpoint : public IGoogleGamesService {
-public:
-    bool isLoggedIn() const override { return _isLoggedIn; }
-    std::string accessToken() const override { return "token-" + std::to_string(refreshed); }
-    std::string accountId() const override { return "player"; }
-    LoginOutcomes outcomes() const override {
-        return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
-    }
-    void logOut() override { _isLoggedIn = false; }
-    void refreshAccessToken() override {
-        ++refreshed;
-        bus->dispatchEvent(sorbel::EventOf(GoogleTokenRefreshed{}));
-    }
-    void logIn() override { _isLoggedIn = true; }
-    void init() override {}
-    bool isGooglePlusAppInstalled() const override { return true; }
-
-    std::shared_ptr<platform::EventDispatcher> bus;
-    int refreshed = 0;
-
-private:
-    bool _isLoggedIn = true;
 };
 
 } // namespace
@@ -270,9 +244,8 @@ TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
 }
 
 TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
-    const auto google = std::make_shared<FakeEndpoint>();
-    google->bus = context->bus();
-    const auto facebook = std::make_shared<FakeEndpoint>();
+    const auto google = std::make_shared<FakeEndpoint>("google", context->bus());
+    const auto facebook = std::make_shared<FakeEndpoint>("facebook", context->bus());
     get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
     get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
     context->injector()->mapValue<IGoogleGamesService>(google);

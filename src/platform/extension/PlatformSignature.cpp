@@ -1,10 +1,12 @@
-#include "platform/billing/ReceiptKey.h"
+#include "platform/extension/PlatformSignature.h"
 
 #include "platform/core/Base64.h"
 #include "platform/files/Files.h"
 
+#include <nlohmann/json.hpp>
 #include <sodium.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace platform {
@@ -57,6 +59,14 @@ std::string signReceipt(std::string_view receipt) {
     crypto_sign_detached(raw(signature), nullptr, reinterpret_cast<const unsigned char*>(receipt.data()),
                          receipt.size(), raw(key));
     return base64(signature);
+}
+
+std::string signAccess(std::string_view network, std::string_view accountId) {
+    const std::string access = nlohmann::json{{"network", network}, {"accountId", accountId}}.dump();
+    std::string token = base64(access) + '.' + signReceipt(access);
+    std::ranges::replace(token, '+', '-');
+    std::ranges::replace(token, '/', '_');
+    return token;
 }
 
 } // namespace platform

@@ -1,0 +1,3 @@
+#include "proto/AccountLink.h"
+
+#include "proto/runtime/Describe.h"

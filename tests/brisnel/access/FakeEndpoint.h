@@ -1,0 +1,38 @@
+#pragma once
+
+#include "brisnel/login/GoogleEvents.h"
+#include "brisnel/login/IGoogleGamesService.h"
+#include "platform/extension/PlatformSignature.h"
+
+/// An account that the player is signed in with.
+class FakeEndpoint : public brisnel::IGoogleGamesService {
+public:
+    FakeEndpoint(std::string network, std::shared_ptr<platform::EventDispatcher> bus)
+        : _network(std::move(network)), _bus(std::move(bus)) {}
+
+    bool isLoggedIn() const override { return isSignedIn; }
+    std::string accessToken() const override { return platform::signAccess(_network, "player"); }
+    std::string accountId() const override { return "player"; }
+    brisnel::LoginOutcomes outcomes() const override {
+        using namespace brisnel;
+        return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
+    }
+    void logOut() override { isSignedIn = false; }
+    void refreshAccessToken() override {
+        ++refreshed;
+        _bus->dispatchEvent(sorbel::EventOf(brisnel::GoogleTokenRefreshed{}));
+    }
+    void logIn() override {
+        isSignedIn = true;
+        _bus->dispatchEvent(sorbel::EventOf(brisnel::GoogleLoggedIn{}));
+    }
+    void init() override {}
+    bool isGooglePlusAppInstalled() const override { return true; }
+
+    bool isSignedIn = true;
+    int refreshed = 0;
+
+private:
+    std::string _network;
+    std::shared_ptr<platform::EventDispatcher> _bus;
+};
