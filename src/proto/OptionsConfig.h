@@ -11,6 +11,8 @@ struct OptionsConfig : Message<OptionsConfig> {
     OPTIONAL(bool, shareUsage, 2);
     /// The device has registered for push notifications.
     OPTIONAL(bool, pushNotes, 3);
+    /// Whose options these are; nobody's before the first sign-in.
+    OPTIONAL(string, account, 4);
 };
 
 } // namespace proto

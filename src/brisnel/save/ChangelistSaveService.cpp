@@ -70,7 +70,9 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 }
 
 void ChangelistSaveService::followAccount() {
-    if (_account == _orxId->value)
+    // After a sign-in with another account, the game still shows the former player until the new one is loaded.
+    const std::string& account = _stats->isInitialized() ? _stats->id : _orxId->value;
+    if (_account == account)
         return;
     if (!_account.empty()) {
         // They are on the disk for the next time that the account is played.
@@ -78,7 +80,7 @@ void ChangelistSaveService::followAccount() {
         _sent.clear();
         _isInProgress = false;
     }
-    _account = _orxId->value;
+    _account = account;
     _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
     _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
     _hasEarlierChanges = _localFile.exists() || _serverFile.exists();
@@ -86,7 +88,7 @@ void ChangelistSaveService::followAccount() {
 }
 
 bool ChangelistSaveService::canCommit() const {
-    const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _account;
+    const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _orxId->value;
     return isPlayerLoaded && !_hasEarlierChanges && _policy->canCommit();
 }
 

@@ -39,7 +39,7 @@ private:
         bool isReloadNeeded;
     };
 
-    /// Turns to the account that is signed in now, if it is another one.
+    /// Turns to the account of the player who is there now, if it is another one.
     void followAccount();
     bool canCommit() const;
     /// Whether the answer to the last request needn't be waited for any longer.

@@ -28,6 +28,18 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     EXPECT_TRUE(next.shareUsage());
     EXPECT_TRUE(next.pushNotes());
 
+    // Each account has its own, whoever the device knew first.
+    EXPECT_TRUE(next.loadConfig("ann"));
+    EXPECT_FALSE(next.loadConfig("bob"));
+    next.initWithConfig({.volume = 0.25F, .shareUsage = false});
+    next.saveConfig();
+    OptionsModel later(paths);
+    EXPECT_TRUE(later.loadConfig());
+    EXPECT_EQ(later.volume(), 0.25);
+    EXPECT_TRUE(later.loadConfig("ann"));
+    EXPECT_EQ(later.volume(), 0.5);
+    EXPECT_TRUE(later.shareUsage());
+
     // One that nobody can read doesn't stay.
     platform::files::write(file, platform::files::read(file) + platform::files::read(file));
     EXPECT_FALSE(OptionsModel(paths).loadConfig());

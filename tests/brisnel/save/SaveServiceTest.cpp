@@ -295,6 +295,7 @@ TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
     service().syncSaveToServer(SaveService::Reload::ifChanged, [&](bool) { isAnswered = true; });
     ASSERT_TRUE(waitForOutcomes(1));
     get<OrxId>().value = "other";
+    stats().readFromMessage(proto::PlayerStats{.id = "other"});
     EXPECT_TRUE(waitFor([&] { return isAnswered; }));
 }
 
@@ -333,15 +334,18 @@ TEST_F(SaveServiceTest, SavesOnBehindABatchThatCannotBeRead) {
 TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {
     play();
     win(5);
+    // Until the next player is there, changes are the former one's. But the session isn't.
     const std::string account = std::exchange(get<OrxId>().value, "other");
-    win(1000);
-    EXPECT_FALSE(service().commitToServer());
-    get<OrxId>().value = account;
     win(6);
     EXPECT_FALSE(service().commitToServer());
-    bool isSynced = false;
-    service().syncSaveToServer(SaveService::Reload::never, [&](bool) { isSynced = true; });
-    ASSERT_TRUE(waitFor([&] { return isSynced; }));
+    stats().readFromMessage(proto::PlayerStats{.id = "other"});
+    win(1000);
+
+    get<OrxId>().value = account;
+    EXPECT_FALSE(service().commitToServer());
+    isLoaded = false;
+    dispatch(Request(Request::GET_PLAYER_STATS));
+    ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_EQ(gained(), 11);
 }
 

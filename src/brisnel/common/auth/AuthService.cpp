@@ -95,11 +95,18 @@ bool AuthService::beginAuth(bool isRefreshingSession) {
     if (waitForSave())
         return false;
     _isWaitingForSave = false;
+    if (_isChangingAccount)
+        _sessionToken->clear();
     if (!_killSwitches->orxAuthEnabled && _sessionToken->value())
         onAuthorizedWithToken(sessionToken(), defaultSessionMs);
     else
         chooseSignIn();
     return true;
+}
+
+void AuthService::changeAccount() {
+    _isChangingAccount = true;
+    beginAuth();
 }
 
 void AuthService::restartRefreshAlarm() {
@@ -133,6 +140,7 @@ void AuthService::chooseSignIn() {
         _loginFlags->clear();
     _state = signIn.state;
     ++_attempts;
+    ++_signIns;
     bus().dispatchEvent(RestServiceCommandEvent(signIn.request));
 }
 
@@ -150,8 +158,12 @@ void AuthService::reauthenticate(std::function<void()> onSucceeded, std::functio
 
 void AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
     const std::string orxId = sorbel::textIn(answer, "orxId");
-    if (std::exchange(_orxId->value, orxId) != orxId)
+    _isChangingAccount = false;
+    if (std::exchange(_orxId->value, orxId) != orxId) {
         _isAuthenticated = false;
+        // Nobody is to use the other account's session for this one.
+        _sessionToken->clear();
+    }
 
     const SignIn* signIn = signInOf(_state);
     // An answer without the secret doesn't make the stored one wrong, and no other way leads to the account.
@@ -202,15 +214,19 @@ void AuthService::onFirstAuthorization(double sessionMs) {
     }
 }
 
-void AuthService::onFailure() {
-    const SignIn* signIn = signInOf(_state);
-    if (signIn && signIn->endpoint && _isRefreshingSession)
-        bus().dispatchEvent(sorbel::EventOf(RepeatLogin{*signIn->endpoint}));
-    else if (signIn)
-        bus().dispatchEvent(Event(signIn->failure));
-    _state = AuthStates::UNAUTH;
+bool AuthService::onFailure(bool isTokenRefused) {
+    const SignIn* signIn = signInOf(std::exchange(_state, AuthStates::UNAUTH));
     for (const Waiting& waiting : std::exchange(_waiting, {}))
         platform::Loop::current().guard(waiting.onFailed);
+    if (!signIn)
+        return true;
+    const bool isChange = signIn->endpoint && std::exchange(_isChangingAccount, false);
+    const bool isRepeated = signIn->endpoint && !isChange && (_isRefreshingSession || isTokenRefused);
+    if (isRepeated)
+        bus().dispatchEvent(sorbel::EventOf(RepeatLogin{*signIn->endpoint}));
+    else
+        bus().dispatchEvent(Event(signIn->failure));
+    return !isChange && !isRepeated;
 }
 
 void AuthService::signInAfter(int failures) {

@@ -51,6 +51,11 @@ public:
 
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
     bool beginAuth(bool isRefreshingSession = false);
+    /// Starts to sign in as the player has chosen by now, which may be with another account. When that is refused, an
+    /// event tells so, and nobody is signed in.
+    void changeAccount();
+    /// Until that has begun.
+    bool isChangingAccount() const { return _isChangingAccount; }
     /// The game server doesn't know the session any more. Signs in anew, unless that is under way, and calls one of the
     /// two back. When one session after the other is refused, that takes longer.
     void reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed);
@@ -67,12 +72,16 @@ public:
 
     // What the commands report.
 
+    /// How many sign-ins have begun. Answers to an earlier one than the last don't count any more.
+    int signIns() const { return _signIns; }
+
     /// The account service knows the player: its answer has the account, and the code for a session.
     void onAuthFlowSuccessHandler(const nlohmann::json& answer);
     /// The game server has given a session.
     void onAuthorizedHandler(const proto::AuthResponse& answer);
-    /// One of the two has refused.
-    void onFailure();
+    /// One of the two has refused, maybe because the token of another network isn't good any more. False when somebody
+    /// else takes care of what comes next.
+    bool onFailure(bool isTokenRefused = false);
     /// Tries again: at once after the first refusal, and then after a delay that grows for a while.
     void signInAgain() { signInAfter(_attempts); }
     /// The player doesn't want to wait for that any longer. Does nothing when nobody waits.
@@ -108,8 +117,10 @@ private:
     bool _isAuthenticated = false;
     bool _isRefreshingSession = false;
     bool _isWaitingForSave = false;
+    bool _isChangingAccount = false;
     /// Since the last session.
     int _attempts = 0;
+    int _signIns = 0;
     double _sessionStart = 0;
     /// How many sessions in a row were refused as soon as they had begun.
     int _shortSessions = 0;

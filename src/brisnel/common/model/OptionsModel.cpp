@@ -1,8 +1,11 @@
 #include "brisnel/common/model/OptionsModel.h"
 
 #include "platform/core/Log.h"
+#include "platform/http/HttpRequest.h"
 
 namespace brisnel {
+
+namespace files = platform::files;
 
 void OptionsModel::initWithConfig(proto::OptionsConfig config) {
     const auto keep = [](auto, auto& loaded, const auto& set) {
@@ -14,22 +17,45 @@ void OptionsModel::initWithConfig(proto::OptionsConfig config) {
     _isLoaded = true;
 }
 
-bool OptionsModel::loadConfig() {
+bool OptionsModel::loadConfig(const std::string& account) {
+    if (!_isLoaded)
+        read();
+    if (account.empty() || *_config.account == account)
+        return _isLoaded;
+    if (_isLoaded && _config.account.has()) {
+        saveConfig();
+        files::move(_configFile, fileOf(_config.account), files::Existing::replace);
+        _config = {};
+        _isLoaded = false;
+    }
+    if (!_isLoaded && exists(fileOf(account))) {
+        files::move(fileOf(account), _configFile, files::Existing::replace);
+        read();
+    }
+    _config.account = account;
+    saveConfig();
+    return _isLoaded;
+}
+
+void OptionsModel::read() {
     if (!exists(_configFile))
-        return false;
+        return;
     try {
-        initWithConfig(proto::read<proto::OptionsConfig>(platform::files::read(_configFile)));
-        return true;
+        initWithConfig(proto::read<proto::OptionsConfig>(files::read(_configFile)));
     } catch (const std::exception& error) {
         platform::logWarn("The saved options can't be read: {}", error.what());
-        platform::files::remove(_configFile);
-        return false;
+        files::remove(_configFile);
     }
+}
+
+/// The account's id comes from outside, and must not lead to another folder.
+files::Path OptionsModel::fileOf(const std::string& account) const {
+    return _configFile.string() + '-' + platform::percentEncoded(account);
 }
 
 void OptionsModel::saveConfig() const {
     if (_isLoaded)
-        platform::files::write(_configFile, proto::write(_config));
+        files::write(_configFile, proto::write(_config));
 }
 
 double OptionsModel::volume() const {

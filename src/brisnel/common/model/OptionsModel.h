@@ -12,8 +12,9 @@ public:
         : _configFile(paths->appDataDirectory() / "options-config") {}
 
     void initWithConfig(proto::OptionsConfig config);
-    /// Takes the options that an earlier run has saved. False when there are none that can be read.
-    bool loadConfig();
+    /// Takes the options that an earlier run has saved. False when there are none that can be read. Those of another
+    /// account stay aside until that is played again; as long as nobody knows who plays, the last player's do.
+    bool loadConfig(const std::string& account = {});
     /// Does nothing before the options are loaded, so that it doesn't overwrite them.
     void saveConfig() const;
 
@@ -30,6 +31,9 @@ public:
     std::string currentSuiteId;
 
 private:
+    void read();
+    platform::files::Path fileOf(const std::string& account) const;
+
     platform::files::Path _configFile;
     proto::OptionsConfig _config;
     bool _isLoaded = false;

@@ -16,7 +16,15 @@ namespace brisnel {
 using platform::record;
 using sorbel::RestAnswer;
 
+void AuthFlowCommand::populate() {
+    RestServiceCommand::populate();
+    if (!_signIn)
+        _signIn = shared<AuthService>().signIns();
+}
+
 void AuthFlowCommand::processResponse(const RestAnswer& answer) {
+    if (_signIn != shared<AuthService>().signIns())
+        return;
     const bool isGood = answer.isSuccess() && (answer.status == HTTP_200_OK || answer.status == HTTP_202_ACCEPTED);
     if (answer.status == HTTP_0_UNKNOWN)
         processNetworkError(answer);
@@ -26,9 +34,9 @@ void AuthFlowCommand::processResponse(const RestAnswer& answer) {
         refuse(answer);
 }
 
-void AuthFlowCommand::refuse(const RestAnswer&) {
-    shared<AuthService>().onFailure();
-    shared<AuthService>().signInAgain();
+void AuthFlowCommand::refuse(const RestAnswer& answer) {
+    if (shared<AuthService>().onFailure(answer.status == HTTP_401_UNAUTHORIZED))
+        shared<AuthService>().signInAgain();
 }
 
 void OrxOAuthCommand::populate() {
@@ -61,10 +69,8 @@ void OrxOAuthGoogleCommand::populate() {
 }
 
 void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
-    if (answer.isSuccess())
+    if (answer.isSuccess() || _hasRefreshedAccessToken)
         OrxOAuthCommand::processResponse(answer);
-    else if (_hasRefreshedAccessToken)
-        shared<AuthService>().onFailure();
     else
         refreshAccessToken(answer);
 }
@@ -77,8 +83,6 @@ void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
             return;
         if (event.type() == GoogleTokenRefreshed::TYPE)
             command->execute();
-        else if (answer.status == HTTP_401_UNAUTHORIZED)
-            command->shared<AuthService>().onFailure();
         else
             command->OrxOAuthCommand::processResponse(answer);
     };

@@ -11,10 +11,15 @@ public:
     using Described::Described;
 
 protected:
+    void populate() override;
     void processResponse(const sorbel::RestAnswer& answer) override;
     /// Hands a good answer on.
     virtual void accept(const sorbel::RestAnswer& answer) = 0;
     virtual void refuse(const sorbel::RestAnswer& answer);
+
+private:
+    /// Which one it belongs to.
+    std::optional<int> _signIn;
 };
 
 /// Signs the device in at the account service, anonymously or with the player's Facebook account.

@@ -1,9 +1,14 @@
 #include "brisnel/screens/options/OptionsCommands.h"
 
+#include "brisnel/common/auth/AuthService.h"
+#include "platform/context/CommandMap.h"
+
 namespace brisnel {
 
 void LoadOptionsConfigCommand::execute() {
-    if (_options->loadConfig())
+    // From now on, they change with the account. Mapping a second time changes nothing.
+    commandMap().map<LoadOptionsConfigCommand>(Authenticated::TYPE);
+    if (_options->loadConfig(_account->value))
         return apply();
     const auto load = [self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this())] {
         self->loadDefaults();

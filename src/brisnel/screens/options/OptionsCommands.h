@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/config/ProtobufConfigService.h"
@@ -8,7 +9,7 @@
 
 namespace brisnel {
 
-/// Loads the player's options, or those that everybody starts with, and sets the volume.
+/// Loads the player's options, or those that everybody starts with, and sets the volume. Each account has its own.
 class LoadOptionsConfigCommand : public platform::Described<LoadOptionsConfigCommand, platform::Command> {
 public:
     void execute() override;
@@ -17,6 +18,7 @@ private:
     void loadDefaults();
     void apply() { _engine->setGlobalVolume(_options->volume()); }
 
+    platform::Shared<OrxId> _account;
     platform::Shared<OptionsModel> _options;
     platform::Shared<ProtobufConfigService> _configs;
     platform::Shared<sorbel::AudioEngine> _engine;
