@@ -1,5 +1,6 @@
 #include "brisnel/BrisnelMainContext.h"
 
+#include "brisnel/account/LoginSetupCommand.h"
 #include "brisnel/achievements/AchievementsSetupCommand.h"
 #include "brisnel/ads/AdsSetupCommand.h"
 #include "brisnel/agegate/AgeGateSetupCommand.h"
@@ -83,6 +84,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<RainMoneySetupCommand>();
     // Each of them has something to do about a spin, in this order.
     commandMap()->execute<TutorialSetupCommand>();
+    commandMap()->execute<LoginSetupCommand>();
     commandMap()->execute<GoogleGamesSetupCommand>();
     commandMap()->execute<FacebookSetupCommand>();
     commandMap()->execute<AchievementsSetupCommand>();

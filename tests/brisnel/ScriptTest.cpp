@@ -22,7 +22,7 @@ using platform::files::Path;
 /// No line may bring up an error, unless it says so: go nowhere => {"errors":["There is no screen"]}
 ///
 /// "start --profile android" gives the game these options; without it, the first command starts it with none. Later in
-/// a script, it ends the game and starts it anew on the same device.
+/// a script, it ends the game and starts it anew on the same device. After "device tablet", that is another one.
 ///
 /// The game plays on a real server, which "server stop" kills and "server start" brings back with all that it has kept.
 /// "server players" counts those that it knows, and "server FAULT" has it fail, as told in ARCHITECTURE.md.
@@ -153,6 +153,12 @@ TEST_P(ScriptTest, Plays) {
         const Step step(line);
         const std::string order = argumentsOf(step.command, "server");
         const bool isStart = step.command.starts_with("start");
+        if (const std::string device = argumentsOf(step.command, "device"); !device.empty()) {
+            driver.reset();
+            program.reset();
+            platform::files::setStorageDirectory(storage / device.c_str());
+            continue;
+        }
         if (order.empty() && (!program || isStart)) {
             driver.reset();
             program.reset();

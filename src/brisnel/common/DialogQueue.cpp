@@ -22,6 +22,11 @@ void DialogQueue::show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog
     goOnSoon();
 }
 
+void DialogQueue::clear() {
+    for (const auto& [place, dialog] : std::exchange(_waiting, {}))
+        dialog->dispose();
+}
+
 void DialogQueue::whenFree(platform::Callback<void()> callback) {
     if (isBusy())
         _freed.addOnce(std::move(callback));

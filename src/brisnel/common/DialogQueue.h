@@ -34,6 +34,8 @@ public:
     DialogQueue();
 
     void show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog);
+    /// Forgets those that wait: they are for somebody who doesn't play any more.
+    void clear();
     /// Whether one is open or about to come. What is held back doesn't count.
     bool isBusy() const { return _shown || (_numHolds == 0 && !_waiting.empty()); }
     /// Calls back when the queue isn't busy any more; at once, if that is so.

@@ -1,5 +1,6 @@
 #include "brisnel/cover/CoverSetupCommand.h"
 
+#include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "sorbel/display/view/ViewMediator.h"
 
@@ -11,7 +12,7 @@ public:
     using Described::Described;
 
     void onRegister() override {
-        bus().addEventListener(CoverContextEvents::CLOSE, platform::bound(this, [this] { view().close(); }));
+        bus().addEventListener(CloseCover::TYPE, platform::bound(this, [this] { view().close(); }));
     }
 };
 
@@ -27,7 +28,7 @@ private:
 
 void CoverSetupCommand::execute() {
     mediate<CoverDialogView, CoverDialogMediator>();
-    on<CoverOpenDialogCommand>(CoverContextEvents::OPEN);
+    on<CoverOpenDialogCommand, OpenCover>();
 }
 
 } // namespace brisnel

@@ -14,7 +14,8 @@ void GoogleGamesButtonMediator::onRegister() {
 }
 
 void GoogleGamesButtonMediator::update() {
-    view().element()->setVisible(isWanted());
+    if (!view().isDisposed())
+        view().element()->setVisible(isWanted());
 }
 
 bool GoogleGamesButtonMediator::isWanted() const {

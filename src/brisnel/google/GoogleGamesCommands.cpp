@@ -1,6 +1,5 @@
 #include "brisnel/google/GoogleGamesCommands.h"
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -38,28 +37,12 @@ void OpenGoogleGamesCommand::execute() {
     injector().get<LoginModel>()->addEndpoint(LoginEndpointType::GOOGLE, service);
 }
 
-bool GoogleGamesCommandBase::isSupported() {
-    if (!injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE))
-        return false;
-    if (!BuildGlobalProperties::isIOS5())
-        return true;
-    bus().dispatchEvent(BrisnelDialogEvent(
-        BrisnelDialogEvent::IN_GAME_ALERT,
-        {.title = "google_ios5_error_title", .message = "google_ios5_error_message", .buttonLabel = "label_ok"}));
-    return false;
-}
-
 bool GoogleGamesCommandBase::isSignedIn() {
-    if (!isSupported())
+    if (!injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE) || !_games->checkDevice())
         return false;
     if (!_games->isLoggedIn())
         bus().dispatchEvent(sorbel::EventOf(OfferLogin{LoginEndpointType::GOOGLE}));
     return _games->isLoggedIn();
-}
-
-void GoogleGamesLogInCommand::execute() {
-    if (_endpoint == LoginEndpointType::GOOGLE && isSupported())
-        _games->logIn();
 }
 
 void ShowAchievementsCommand::execute() {

@@ -20,22 +20,10 @@ private:
 /// The base of what needs the player's account there.
 class GoogleGamesCommandBase : public platform::Described<GoogleGamesCommandBase, platform::Command> {
 protected:
-    /// Whether the device has the service. One that is too old for it tells the player so.
-    bool isSupported();
     /// Whether the player is signed in. If not, the sign-in is offered.
     bool isSignedIn();
 
     platform::Shared<GoogleGamesService> _games;
-};
-
-class GoogleGamesLogInCommand : public platform::Described<GoogleGamesLogInCommand, GoogleGamesCommandBase> {
-public:
-    explicit GoogleGamesLogInCommand(const sorbel::EventOf<OfferLogin>& event) : _endpoint(event->endpoint) {}
-
-    void execute() override;
-
-private:
-    LoginEndpointType _endpoint;
 };
 
 class ShowAchievementsCommand : public platform::Described<ShowAchievementsCommand, GoogleGamesCommandBase> {

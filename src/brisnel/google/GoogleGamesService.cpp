@@ -1,10 +1,12 @@
 #include "brisnel/google/GoogleGamesService.h"
 
 #include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/core/Log.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/Numbers.h"
 
 #include <algorithm>
@@ -70,6 +72,15 @@ void GoogleGamesService::endStart() {
         tell<GoogleInitComplete>();
 }
 
+bool GoogleGamesService::checkDevice() {
+    if (!sorbel::BuildGlobalProperties::isIOS5())
+        return true;
+    bus().dispatchEvent(BrisnelDialogEvent(
+        BrisnelDialogEvent::IN_GAME_ALERT,
+        {.title = "google_ios5_error_title", .message = "google_ios5_error_message", .buttonLabel = "label_ok"}));
+    return false;
+}
+
 void GoogleGamesService::logIn() {
     platform::logInfo("Signing in");
     _games->signIn();
@@ -79,6 +90,7 @@ void GoogleGamesService::logOut() {
     flushAchievementProgress();
     _games->signOut();
     _achievementsById.clear();
+    _quests->clearQuests();
     _accessToken.clear();
     _isShowingAchievements = _arePlayerStatsLoaded = false;
     platform::logInfo("Signed out");

@@ -25,12 +25,13 @@ public:
     std::string accountId() const override { return _games ? _games->getCurrentPlayerId() : ""; }
     std::string accessToken() const override { return _accessToken; }
     bool isGooglePlusAppInstalled() const override { return _games && _games->isInstalled(); }
-    bool isLoginAvailable() const {
+    bool isLoginAvailable() const override {
         return isGooglePlusAppInstalled() || (_games && _switches->googleGamesBrowserLoginEnabled);
     }
     LoginOutcomes outcomes() const override {
         return {GoogleInitComplete::TYPE, GoogleLoggedIn::TYPE, GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE};
     }
+    bool checkDevice() override;
     void logIn() override;
     void logOut() override;
     void refreshAccessToken() override;

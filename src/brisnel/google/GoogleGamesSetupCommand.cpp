@@ -14,11 +14,9 @@ void GoogleGamesSetupCommand::execute() {
     injector().mapAlias<IAchievementsService, GoogleGamesService>();
     injector().mapAlias<IQuestsService, GoogleGamesService>();
 
-    hearViews<OfferLogin, ShowAchievements, OpenQuests, ShowGoogleOptions>();
+    hearViews<ShowAchievements, OpenQuests, ShowGoogleOptions>();
     on<ShowAchievementsCommand, ShowAchievements>();
     on<OpenQuestUICommand, OpenQuests>();
-    // Until there is a dialog that offers it, the service's own will do.
-    on<GoogleGamesLogInCommand, OfferLogin>();
     openOn<GoogleOptionsDialogView, ShowGoogleOptions>();
 
     addLayoutWord<GoogleGamesButton>("GoogleGamesButtonComponent");

@@ -43,7 +43,9 @@ void MachineLobbyLoader::showAdvertisement() {
 }
 
 std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {
-    return {"ui", "lobbyHud", suite().avatarPack, suite().id, slotIconsPackOf(suite().id)};
+    std::vector<std::string> names{"ui", "lobbyHud", suite().avatarPack, suite().id, slotIconsPackOf(suite().id)};
+    addLoginPack(names);
+    return names;
 }
 
 void MachineLobbyLoader::loadConfigurations() {

@@ -23,12 +23,24 @@ struct StartLogin {
     std::optional<bool> isIncentivized = {};
 };
 
+/// Asks whether the player wants to go on with another account of the game, which the one there belongs to.
+struct OfferToReplaceAccount {
+    static constexpr const char* TYPE = "LoginEvent_SHOW_REPLACE_DATA_DIALOG";
+    LoginEndpointType endpoint;
+};
+
 /// The account there belongs to the one that is played, from now on or all along.
 struct LoginSucceeded {
     static constexpr const char* TYPE = "LoginEvent_LoginSuccess";
     LoginEndpointType endpoint;
     /// Whether they have just been linked.
     bool isNewUser = false;
+};
+
+/// The player is to be signed out there again, and told why.
+struct LoginFailed {
+    static constexpr const char* TYPE = "LoginEvent_LoginFailure";
+    LoginEndpointType endpoint;
 };
 
 /// Tells the player that the sign-in there hasn't worked.

@@ -5,6 +5,7 @@
 #include <array>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace brisnel {
@@ -38,6 +39,8 @@ struct LoginOutcomes {
 class ILoginEndpoint {
 public:
     virtual ~ILoginEndpoint() = default;
+    /// Whether the player could sign in now.
+    virtual bool isLoginAvailable() const { return true; }
     virtual bool isLoggedIn() const = 0;
     /// What proves the sign-in to our account service; empty when there is none.
     virtual std::string accessToken() const = 0;
@@ -46,6 +49,8 @@ public:
     virtual LoginOutcomes outcomes() const = 0;
     /// Finds out whether the player is still signed in from an earlier run. The game's own sign-in waits for that.
     virtual void init() = 0;
+    /// False when the device is too old for the service, which the player is told then.
+    virtual bool checkDevice() { return true; }
     /// Only for who isn't signed in. By the time that this has succeeded, token and account are known.
     virtual void logIn() = 0;
     /// Always succeeds, also when nobody was signed in.
@@ -75,6 +80,9 @@ public:
                 return other;
         return std::nullopt;
     }
+
+    /// Those whose first link brings a reward, as the player was last told.
+    std::set<LoginEndpointType> incentivized;
 
 private:
     std::map<LoginEndpointType, std::shared_ptr<ILoginEndpoint>> _endpoints;

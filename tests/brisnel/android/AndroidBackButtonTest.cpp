@@ -1,7 +1,7 @@
 #include "brisnel/android/AndroidBackButton.h"
 
+#include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
-#include "brisnel/cover/CoverDialog.h"
 #include "brisnel/cover/CoverSetupCommand.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -34,13 +34,13 @@ protected:
 
 TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
     views().dialogManager().openDialogInFront(create<sorbel::UIDialogView>());
-    bus().dispatchEvent(Event(CoverContextEvents::OPEN));
-    bus().dispatchEvent(Event(CoverContextEvents::OPEN));
+    bus().dispatchEvent(sorbel::EventOf(OpenCover{}));
+    bus().dispatchEvent(sorbel::EventOf(OpenCover{}));
     EXPECT_EQ(views().errorDialogManager().numDialogs(), 2);
     EXPECT_TRUE(press());
     EXPECT_EQ(views().dialogManager().numDialogs(), 1);
 
-    bus().dispatchEvent(Event(CoverContextEvents::CLOSE));
+    bus().dispatchEvent(sorbel::EventOf(CloseCover{}));
     EXPECT_EQ(views().errorDialogManager().numDialogs(), 0);
     EXPECT_TRUE(press());
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);

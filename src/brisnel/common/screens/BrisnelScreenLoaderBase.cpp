@@ -1,7 +1,9 @@
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 
+#include "brisnel/login/LoginModel.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
@@ -35,6 +37,12 @@ void BrisnelScreenLoaderBase::unload() {
 
 std::deque<BrisnelScreenLoaderBase::Step> BrisnelScreenLoaderBase::getLoadSteps() {
     return {[this] { loadAssetsAndAudio(); }, [this] { loadConfigurations(); }};
+}
+
+void BrisnelScreenLoaderBase::addLoginPack(std::vector<std::string>& names) const {
+    if (sorbel::BuildGlobalProperties::isAndroid() &&
+        !platform::Shared<LoginModel>()->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        names.push_back("login");
 }
 
 void BrisnelScreenLoaderBase::runNextStep() {

@@ -42,6 +42,8 @@ protected:
     virtual std::deque<Step> getLoadSteps();
     virtual std::vector<std::string> getAssetPackNames() { return {}; }
     virtual std::vector<std::string> getAudioPackNames() { return {}; }
+    /// For screens where Android players can be asked to connect with Facebook. The dialogs then come at once.
+    void addLoginPack(std::vector<std::string>& names) const;
     /// Calls loadConfiguration() for each that the screen needs.
     virtual void loadConfigurations() {}
 

@@ -40,6 +40,7 @@ std::vector<std::string> MachineModeLoader::getAssetPackNames() {
     if (ofFreeSpins.bonusPanelsPack.has())
         names.push_back(ofFreeSpins.bonusPanelsPack);
     names.insert(names.end(), suite.cachedResources.begin(), suite.cachedResources.end());
+    addLoginPack(names);
     return names;
 }
 

@@ -1,4 +1,4 @@
-#include "brisnel/init/GoHomeAfterAuthorizationIsCompleteCommand.h"
+#include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 
 #include "brisnel/common/rest/RestEvents.h"
 #include "platform/context/CommandMap.h"
@@ -9,12 +9,12 @@ namespace brisnel {
 void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
     commandMap().map<sorbel::GoHomeCommand>(RestEvents::GET_PLAYER_STATS_SUCCESS, platform::CommandMap::Lasting::once);
-    if (_session->state() == AuthStates::AUTHORIZED) {
+    if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
         tellOfPlayer();
         return;
     }
     _views->exitCurrentScreen();
-    if (!_session->isAuthenticationPending())
+    if (!_session->isAuthenticationPending() && !_session->isChangingAccount())
         return;
     // Before the session service takes the answer, it still knows whether this account has played in this run. The
     // player of another one is loaded first.

@@ -1,0 +1,140 @@
+#include "brisnel/account/AccountSwitch.h"
+
+#include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/CoverEvents.h"
+#include "brisnel/common/events/InterstitialEvents.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "platform/context/CommandMap.h"
+
+namespace brisnel {
+
+using platform::bound;
+using sorbel::EventOf;
+
+void AccountSwitch::onCreated() {
+    _bus->addEventListener(ReplaceAccount::TYPE, bound<&AccountSwitch::replace>(this));
+    _bus->addEventListener(StartLogout::TYPE, bound<&AccountSwitch::logOut>(this));
+    _bus->addEventListener(RepeatLogin::TYPE, bound<&AccountSwitch::repeat>(this));
+    _bus->addEventListener(Authenticated::TYPE, bound<&AccountSwitch::onAuthenticated>(this));
+}
+
+// ---- To another one
+
+void AccountSwitch::replace(const EventOf<ReplaceAccount>& event) {
+    const LoginEndpointType type = event->endpoint;
+    const bool isGoogle = type == LoginEndpointType::GOOGLE;
+    closeDialogs();
+    _outcome.wait({{isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_SUCCESS : RestEvents::ORX_OAUTH_FACEBOOK_SUCCESS,
+                    [this, type] { onReplaced(type); }},
+                   {isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_FAILURE : RestEvents::ORX_OAUTH_FACEBOOK_FAILURE,
+                    [this, type] { onReplaceRefused(type); }}});
+    _flags->setEndpointEnabled(type, true);
+    tell<OpenCover>();
+    _session->changeAccount();
+}
+
+void AccountSwitch::onReplaced(LoginEndpointType type) {
+    if (type == LoginEndpointType::FACEBOOK)
+        platform::Shared<AnalyticsService>()->submitEventWithAutoParameters(
+            AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT, {"level", "timestamp", "coins", "diamonds"});
+    _views->exitCurrentScreen();
+    tell<CloseCover>();
+    _views->dialogManager().removeAllDialogs();
+    _waitingDialogs->clear();
+    tell(LoginSucceeded{type});
+}
+
+void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
+    tell<CloseCover>();
+    _flags->setEndpointEnabled(type, false);
+    tell(LoginFailed{type});
+    _session->beginAuth();
+}
+
+// ---- Back
+
+void AccountSwitch::logOut(const EventOf<StartLogout>& event) {
+    if (!_logins->endpoint(event->endpoint))
+        return;
+    _views->exitCurrentScreen();
+    tell<LeaveTournament>();
+    const platform::Callback<void(bool)> next = bound(this, [this, type = event->endpoint](bool) { signOut(type); });
+    _saves->syncSaveToServer(SaveService::Reload::never, next);
+}
+
+void AccountSwitch::signOut(LoginEndpointType type) {
+    closeDialogs();
+    tell<DisposeActiveBanners>();
+    const auto endpoint = _logins->endpoint(type);
+    _outcome.wait({{endpoint->outcomes().loggedOut, [this, type] { onSignedOut(type); }}});
+    endpoint->logOut();
+}
+
+void AccountSwitch::onSignedOut(LoginEndpointType type) {
+    _flags->setEndpointEnabled(type, false);
+    _session->changeAccount();
+    goHome();
+}
+
+// ---- Again
+
+void AccountSwitch::repeat(const EventOf<RepeatLogin>& event) {
+    const LoginEndpointType type = event->endpoint;
+    const auto endpoint = _logins->endpoint(type);
+    if (!endpoint)
+        return;
+    if (std::exchange(_repeated, type) || !endpoint->isLoginAvailable()) {
+        _repeated.reset();
+        return tell(StartLogout{type});
+    }
+    _outcome.wait({{endpoint->outcomes().loggedOut,
+                    [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); }}});
+    endpoint->logOut();
+}
+
+void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accountId) {
+    const auto endpoint = _logins->endpoint(type);
+    const LoginOutcomes outcomes = endpoint->outcomes();
+    const auto giveUp = [this, type] {
+        _repeated.reset();
+        tell(StartLogout{type});
+    };
+    const auto goOn = [this, endpoint, accountId, giveUp] {
+        // Another person is to be asked first, as everywhere.
+        if (endpoint->accountId() != accountId)
+            return giveUp();
+        _repeated.reset();
+        _session->beginAuth();
+    };
+    _outcome.wait({{outcomes.loggedIn, goOn}, {outcomes.logInFailed, giveUp}});
+    endpoint->logIn();
+}
+
+// ---- Whatever happens
+
+void AccountSwitch::onAuthenticated(const EventOf<Authenticated>& event) {
+    const bool isOther = _player->isInitialized() && _player->id != event->orxId;
+    if (!isOther || !_views->currentScreenView())
+        return;
+    closeDialogs();
+    goHome();
+}
+
+void AccountSwitch::closeDialogs() {
+    _waitingDialogs->clear();
+    // One that has to stay, or plays to its end first, stays for now.
+    for (std::size_t left = _views->dialogManager().numDialogs(); left > 0; --left)
+        _views->dialogManager().closeDialogInFront();
+}
+
+void AccountSwitch::goHome() {
+    // The start finds its own way.
+    if (!_player->isInitialized())
+        return;
+    platform::Shared<platform::CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>();
+}
+
+} // namespace brisnel

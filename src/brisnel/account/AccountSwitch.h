@@ -1,0 +1,66 @@
+#pragma once
+
+#include "brisnel/account/FirstEvent.h"
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/SaveService.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/login/LoginEvents.h"
+
+namespace brisnel {
+
+/// The player wants to go on with the account that is linked there.
+struct ReplaceAccount {
+    static constexpr const char* TYPE = "LoginEvent_replaceAccount";
+    LoginEndpointType endpoint;
+};
+
+/// Leads from one account of the game to another.
+///
+/// Which one is played follows from what is kept on the device: who is signed in elsewhere, and the flags that say
+/// whether that counts. Each step changes one of them, so whenever the game is killed, it comes up with the one account
+/// or the other. Nothing is moved between them: the changes of each wait in files of its own.
+class AccountSwitch : public platform::Described<AccountSwitch, platform::Object> {
+protected:
+    void onCreated() override;
+
+private:
+    // To the account that is linked with one elsewhere.
+    void replace(const sorbel::EventOf<ReplaceAccount>& event);
+    void onReplaced(LoginEndpointType type);
+    void onReplaceRefused(LoginEndpointType type);
+
+    // Back to the device's own.
+    void logOut(const sorbel::EventOf<StartLogout>& event);
+    void signOut(LoginEndpointType type);
+    void onSignedOut(LoginEndpointType type);
+
+    // To the same again, when its sign-in isn't good any more.
+    void repeat(const sorbel::EventOf<RepeatLogin>& event);
+    void signInAgain(LoginEndpointType type, const std::string& accountId);
+
+    /// Somebody else is signed in without having been asked for.
+    void onAuthenticated(const sorbel::EventOf<Authenticated>& event);
+
+    /// Each dialog ends in its own way, and what it still credits belongs to the player who leaves.
+    void closeDialogs();
+    void goHome();
+    template <class Content>
+    void tell(Content content = {}) {
+        _bus->dispatchEvent(sorbel::EventOf(std::move(content)));
+    }
+
+    FirstEvent _outcome;
+    /// Where the player is being signed in again.
+    std::optional<LoginEndpointType> _repeated;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<LoginModel> _logins;
+    platform::Shared<AuthService> _session;
+    platform::Shared<AuthPersistentExternalLoginFlags> _flags;
+    platform::Shared<SaveService> _saves;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<DialogQueue> _waitingDialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
+};
+
+} // namespace brisnel

@@ -1,0 +1,68 @@
+#include "brisnel/account/LoginButtonView.h"
+
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+
+void LoginButtonView::bindPresses(sorbel::View& view, const platform::Callback<void()>& callback) {
+    for (const platform::EventType& press : {BUTTON_CLICK, FACEBOOK_BUTTON_CLICK})
+        view.bindEvent(press, [callback] { callback(); });
+}
+
+void LoginButtonView::onInitialize() {
+    _button->setClickEvent(BUTTON_CLICK);
+    _vfx->setVisible(false);
+    addTickHandler(_timer);
+}
+
+void LoginButtonView::setState(State state) {
+    if (std::exchange(_state, state) == state)
+        return;
+    const bool isConnect = state == State::connect;
+    _button->setLabelText(std::string(nameOf(endpointType())) + (isConnect ? "_button_connect" : "_button_disconnect"));
+    if (isConnect) {
+        _timer.restart();
+        glitter();
+    } else {
+        _timer.reset();
+        _vfx->stopCurrentDisplayState();
+        _vfx->setVisible(false);
+    }
+}
+
+void LoginButtonView::glitter() {
+    constexpr int times = 2;
+    _vfx->setVisible(true);
+    _vfx->playDisplayState(
+        "intro", [](sorbel::IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
+}
+
+void LoginButtonMediator::onRegister() {
+    view().bindEvent(LoginButtonView::BUTTON_CLICK, bound<&LoginButtonMediator::press>(this));
+    bus().addEventListener(sorbel::GameEvents::RESUMED, bound<&LoginButtonMediator::update>(this));
+    if (const auto endpoint = _logins->endpoint(view().endpointType()))
+        for (const char* change : {endpoint->outcomes().loggedIn, endpoint->outcomes().loggedOut})
+            bus().addEventListener(change, bound<&LoginButtonMediator::update>(this));
+    update();
+}
+
+void LoginButtonMediator::update() {
+    if (view().isDisposed())
+        return;
+    const auto endpoint = _logins->endpoint(view().endpointType());
+    const bool isLoggedIn = endpoint && endpoint->isLoggedIn();
+    view().element()->setVisible(isLoggedIn || (endpoint && endpoint->isLoginAvailable()));
+    view().setState(isLoggedIn ? LoginButtonView::State::disconnect : LoginButtonView::State::connect);
+}
+
+void LoginButtonMediator::press() {
+    const LoginEndpointType type = view().endpointType();
+    if (_logins->isEndpointLoggedIn(type))
+        bus().dispatchEvent(sorbel::EventOf(StartLogout{type}));
+    else
+        bus().dispatchEvent(sorbel::EventOf(StartLogin{type}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,98 @@
+#include "brisnel/account/LoginDialogs.h"
+
+#include "brisnel/account/AccountSwitch.h"
+#include "brisnel/account/LoginButtonView.h"
+#include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "proto/Award.h"
+#include "sorbel/core/TextLocalizer.h"
+
+namespace brisnel {
+
+using platform::bound;
+using platform::record;
+
+void LoginDialogViewBase::fillText(sorbel::ITextDisplayElement& text, std::shared_ptr<platform::Record> parameters) {
+    const std::string title = "login_type_" + std::string(nameOf(_type));
+    parameters->set("login_type", sorbel::TextLocalizer::current()->getText(title));
+    text.setTextParameters(std::move(parameters));
+}
+
+void LoginDialogViewBase::submit(const char* event) {
+    using namespace AnalyticsParameter;
+    _analytics->submitEventWithAutoParameters(event, {LEVEL, TIMESTAMP, COINS, DIAMONDS});
+}
+
+void LoginDialogViewBase::submitForFacebook(const char* event) {
+    if (_type == LoginEndpointType::FACEBOOK)
+        submit(event);
+}
+
+LoginStartDialogView::LoginStartDialogView(const sorbel::EventOf<OfferLogin>& event)
+    : Described("LoginStartDialogView", event->endpoint),
+      _symbol(platform::create<sorbel::AssetReference>(
+          "login", event->endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")) {}
+
+void LoginStartDialogView::onInitialize() {
+    _btnClose->clicked.add(bound(this, [this] {
+        submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_CLOSE);
+        close();
+    }));
+    LoginButtonView::bindPresses(*this, bound<&LoginStartDialogView::close>(this));
+    submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_PROMPT);
+}
+
+void LoginErrorDialogView::onInitialize() {
+    fillText(*_labelSubtitle);
+    (type() == LoginEndpointType::GOOGLE ? _componentFacebook : _componentGoogle)->setVisible(false);
+    _btnClose->clicked.add(bound<&LoginErrorDialogView::close>(this));
+    LoginButtonView::bindPresses(*this, bound<&LoginErrorDialogView::close>(this));
+}
+
+void LoginReplaceDataDialogView::onInitialize() {
+    fillText(*_labelSubtitle);
+    const platform::Shared<PlayerStatsModel> stats;
+    const platform::Shared<BasePlayerModel> wallet;
+    fillText(*_labelKept, record({{"level", std::to_string(stats->xp()->level())},
+                                  {"coins", CoinNumberConverterFormatter().format(wallet->coins())}}));
+    _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
+    _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
+}
+
+void LoginReplaceDataDialogView::close() {
+    if (!std::exchange(_isDecided, true)) {
+        submitForFacebook(AnalyticsEvents::FACEBOOK_REPLACE_DECLINE);
+        platform::Shared<LoginModel>()->endpoint(type())->logOut();
+    }
+    Described::close();
+}
+
+void LoginReplaceDataDialogView::replace() {
+    _isDecided = true;
+    close();
+    tell(ReplaceAccount{type()});
+}
+
+void LoginSuccessDialogView::onInitialize() {
+    _labelTitle->setText(_isNewUser ? "login_success_title" : "login_already_connected_title");
+    _labelSubtitle->setText(_isNewUser ? "login_connected_sub_title" : "login_already_connected_sub_title");
+    fillText(*_labelSubtitle);
+    _btnContinue->clicked.add(bound<&LoginSuccessDialogView::close>(this));
+    submit(AnalyticsEvents::FACEBOOK_REPLACE_WELCOMEBACK);
+}
+
+void LoginSuccessRewardDialogView::onInitialize() {
+    fillText(*_labelSubtitle);
+    _labelReward->setText(CoinNumberConverterFormatter().format(_coins));
+    for (const auto& button : {_btnClose, _btnContinue})
+        button->clicked.add(bound<&LoginSuccessRewardDialogView::close>(this));
+}
+
+void LoginSuccessRewardDialogView::dispose() {
+    platform::Shared<BasePlayerModel>()->credit(proto::coins(std::exchange(_coins, 0)));
+    Described::dispose();
+}
+
+} // namespace brisnel

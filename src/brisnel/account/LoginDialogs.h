@@ -1,0 +1,152 @@
+#pragma once
+
+#include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/login/LoginEvents.h"
+#include "platform/context/Injector.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// The base of the dialogs about an account elsewhere.
+class LoginDialogViewBase : public platform::Described<LoginDialogViewBase, sorbel::UIDialogView> {
+protected:
+    LoginDialogViewBase(std::string name, LoginEndpointType type) : Described(nullptr, std::move(name)), _type(type) {}
+
+    LoginEndpointType type() const { return _type; }
+    /// Fills "%login_type%" with what the network is called, besides other parameters.
+    void fillText(sorbel::ITextDisplayElement& text, std::shared_ptr<platform::Record> parameters = platform::record());
+    void submit(const char* event);
+    /// What is only of interest about Facebook.
+    void submitForFacebook(const char* event);
+    template <class Content>
+    void tell(Content content) {
+        _bus->dispatchEvent(sorbel::EventOf(std::move(content)));
+    }
+
+private:
+    LoginEndpointType _type;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<AnalyticsService> _analytics;
+};
+
+/// Offers to sign in. The network's own button does that, and each of them ends the dialog.
+class LoginStartDialogView : public platform::Described<LoginStartDialogView, LoginDialogViewBase> {
+public:
+    explicit LoginStartDialogView(const sorbel::EventOf<OfferLogin>& event);
+
+    static void describe(platform::Description<LoginStartDialogView>& dialog) {
+        dialog.property<&LoginStartDialogView::_symbol>("symbol")
+            .asset("element", {.reference = "symbol"})
+            .assets<&LoginStartDialogView::_btnClose>();
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+};
+
+/// Tells that the sign-in hasn't worked, and offers to try again.
+class LoginErrorDialogView : public platform::Described<LoginErrorDialogView, LoginDialogViewBase> {
+public:
+    explicit LoginErrorDialogView(const sorbel::EventOf<ShowLoginError>& event)
+        : Described("LoginErrorDialogView", event->endpoint) {}
+
+    static void describe(platform::Description<LoginErrorDialogView>& dialog) {
+        using Self = LoginErrorDialogView;
+        dialog.asset("element", {"login", "PanelFailed"})
+            .assets<&Self::_btnClose, &Self::_labelSubtitle, &Self::_componentFacebook, &Self::_componentGoogle>();
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::IDisplayElement> _componentFacebook;
+    std::shared_ptr<sorbel::IDisplayElement> _componentGoogle;
+};
+
+/// The account elsewhere opens another one of the game. Lets the player choose between that and the one that is played,
+/// and says what becomes of the latter. Who closes the dialog stays.
+class LoginReplaceDataDialogView : public platform::Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
+public:
+    explicit LoginReplaceDataDialogView(const sorbel::EventOf<OfferToReplaceAccount>& event)
+        : Described("LoginReplaceDataDialogView", event->endpoint) {}
+
+    static void describe(platform::Description<LoginReplaceDataDialogView>& dialog) {
+        using Self = LoginReplaceDataDialogView;
+        dialog.asset("element", {"login", "PanelReplaceData"})
+            .assets<&Self::_labelSubtitle, &Self::_labelKept, &Self::_btnYes, &Self::_btnNo>();
+    }
+
+    void close() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    void replace();
+
+    bool _isDecided = false;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelKept;
+    /// Yes, stay: the other one leads on.
+    std::shared_ptr<sorbel::UIButton> _btnYes;
+    std::shared_ptr<sorbel::UIButton> _btnNo;
+};
+
+/// Tells that the accounts belong together, from now on or all along.
+class LoginSuccessDialogView : public platform::Described<LoginSuccessDialogView, LoginDialogViewBase> {
+public:
+    LoginSuccessDialogView(LoginEndpointType type, bool isNewUser)
+        : Described("LoginSuccessDialogView", type), _isNewUser(isNewUser) {}
+
+    static void describe(platform::Description<LoginSuccessDialogView>& dialog) {
+        using Self = LoginSuccessDialogView;
+        dialog.asset("element", {"login", "PanelAllreadyConnected"})
+            .assets<&Self::_labelTitle, &Self::_labelSubtitle, &Self::_btnContinue>();
+    }
+
+protected:
+    void onInitialize() override;
+
+private:
+    bool _isNewUser;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::UIButton> _btnContinue;
+};
+
+/// The same with a reward for the first link. It is saved already; the wallet shows it when the dialog has gone.
+class LoginSuccessRewardDialogView : public platform::Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
+public:
+    LoginSuccessRewardDialogView(LoginEndpointType type, std::int32_t coins)
+        : Described("LoginSuccessRewardDialogView", type), _coins(coins) {}
+
+    static void describe(platform::Description<LoginSuccessRewardDialogView>& dialog) {
+        using Self = LoginSuccessRewardDialogView;
+        dialog.asset("element", {"login", "PanelSuccess"})
+            .assets<&Self::_labelSubtitle, &Self::_labelReward, &Self::_btnClose, &Self::_btnContinue>();
+    }
+
+    void dispose() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::int32_t _coins;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelReward;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnContinue;
+};
+
+} // namespace brisnel

@@ -1,0 +1,144 @@
+#include "brisnel/account/LoginFlow.h"
+
+#include "brisnel/account/AccountLinkCommands.h"
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/CoverEvents.h"
+#include "brisnel/common/events/InterstitialEvents.h"
+#include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/login/GoogleEvents.h"
+#include "platform/core/Log.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/core/TextLocalizer.h"
+
+namespace brisnel {
+
+using platform::bound;
+using platform::record;
+using sorbel::EventOf;
+using sorbel::RestAnswer;
+
+namespace {
+
+std::string titleOf(LoginEndpointType type) {
+    return sorbel::TextLocalizer::current()->getText("login_type_" + std::string(nameOf(type)));
+}
+
+} // namespace
+
+void LoginFlow::onCreated() {
+    _bus->addEventListener(StartLogin::TYPE, bound<&LoginFlow::start>(this));
+}
+
+void LoginFlow::start(const EventOf<StartLogin>& event) {
+    const auto endpoint = _logins->endpoint(event->endpoint);
+    if (_type || !endpoint || !endpoint->checkDevice())
+        return;
+    _type = event->endpoint;
+    if (event->isIncentivized == true)
+        _logins->incentivized.insert(*_type);
+    else if (event->isIncentivized == false)
+        _logins->incentivized.erase(*_type);
+    _bus->dispatchEvent(EventOf(OpenCover{}));
+    _bus->dispatchEvent(EventOf(LeaveTournament{}));
+    // Whatever comes next, the account that is played has all that it has won.
+    const platform::Callback<void(bool)> next = bound(this, [this](bool) { signIn(); });
+    _saves->syncSaveToServer(SaveService::Reload::never, next);
+}
+
+void LoginFlow::signIn() {
+    _bus->dispatchEvent(EventOf(DisposeActiveBanners{}));
+    if (endpoint().isLoggedIn())
+        return findLinks();
+    const LoginOutcomes outcomes = endpoint().outcomes();
+    _outcome.wait({{outcomes.loggedIn, [this] { findLinks(); }}, {outcomes.logInFailed, [this] { fail(); }}});
+    if (_type == LoginEndpointType::GOOGLE && sorbel::BuildGlobalProperties::isAndroid()) {
+        // The platform's own screens lie within the game.
+        _bus->dispatchEvent(EventOf(CloseCover{}));
+        _loadStart.wait({{GoogleLoadStart::TYPE, [this] { _bus->dispatchEvent(EventOf(OpenCover{})); }}});
+    }
+    endpoint().logIn();
+}
+
+void LoginFlow::findLinks() {
+    _loadStart.stop();
+    const platform::Callback<void(const RestAnswer&)> onLinks = bound<&LoginFlow::judge>(this),
+                                                      onFailure = bound(this, [this] { fail(); });
+    _bus->dispatchEvent(RestServiceCommandEvent(
+        RestServiceCommandEvent::GET_LINK,
+        record({{"accountType", std::string(nameOf(*_type))}, {"accountId", endpoint().accountId()}}), onLinks,
+        onFailure));
+}
+
+/// The first link that says anything decides.
+void LoginFlow::judge(const RestAnswer& answer) {
+    for (const auto& link : answer.as<proto::AccountLinkDefinitions>()->accountLinkDefinitions) {
+        if (*link.networkName != networkOf(*_type) || link.orxId->empty())
+            continue;
+        if (*link.orxId != _session->orxId())
+            return offerOther();
+        if (*link.externalId == endpoint().accountId())
+            return succeed(false);
+        return refuse("login_failed_link_taken");
+    }
+    createLink();
+}
+
+void LoginFlow::createLink() {
+    const platform::Callback<void(const RestAnswer&)> onAnswer = bound<&LoginFlow::onLinkAnswer>(this);
+    _bus->dispatchEvent(RestServiceCommandEvent(
+        RestServiceCommandEvent::CREATE_LINK,
+        record({{"accountType", std::string(nameOf(*_type))}, {"accountToken", endpoint().accessToken()}}), onAnswer,
+        onAnswer));
+}
+
+void LoginFlow::onLinkAnswer(const RestAnswer& answer) {
+    if (answer.status == HTTP_409_CONFLICT)
+        return offerOther();
+    if (answer.isSuccess()) {
+        succeed(true);
+        _bus->dispatchEvent(EventOf(PlayerRegistered{}));
+        return;
+    }
+    platform::logError("Create Link Failed: HTTP Status {0}", answer.status);
+    fail();
+}
+
+template <class Content>
+void LoginFlow::end(Content content) {
+    _type.reset();
+    _bus->dispatchEvent(EventOf(CloseCover{}));
+    _bus->dispatchEvent(EventOf(std::move(content)));
+}
+
+void LoginFlow::succeed(bool isNewUser) {
+    end(LoginSucceeded{*_type, isNewUser});
+}
+
+void LoginFlow::fail() {
+    _loadStart.stop();
+    end(LoginFailed{*_type});
+}
+
+void LoginFlow::offerOther() {
+    // As long as the player is signed in elsewhere, too, nobody knows which of the two accounts to go on with.
+    if (_logins->otherLoggedIn(*_type))
+        refuse("login_failed_link_mismatch");
+    else
+        end(OfferToReplaceAccount{*_type});
+}
+
+void LoginFlow::refuse(const char* reason) {
+    const auto parameters = record({{"login_type", titleOf(*_type)}});
+    if (const auto other = _logins->otherLoggedIn(*_type))
+        parameters->set("login_type_other", titleOf(*other));
+    endpoint().logOut();
+    _type.reset();
+    _bus->dispatchEvent(EventOf(CloseCover{}));
+    _bus->dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT, {.title = "login_failed_link_title",
+                                                                               .message = reason,
+                                                                               .buttonLabel = "label_ok",
+                                                                               .messageTextParameters = parameters}));
+}
+
+} // namespace brisnel

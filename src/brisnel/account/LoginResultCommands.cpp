@@ -1,0 +1,75 @@
+#include "brisnel/account/LoginResultCommands.h"
+
+#include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
+#include "brisnel/account/LoginDialogs.h"
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/CommandMap.h"
+#include "proto/AccountLink.h"
+
+namespace brisnel {
+
+using platform::create;
+using sorbel::EventOf;
+
+void LoginSucceededCommand::execute() {
+    const LoginEndpointType type = _login.endpoint;
+    injector().get<AuthPersistentExternalLoginFlags>()->setEndpointEnabled(type, true);
+    showSuccess();
+    if (type == LoginEndpointType::GOOGLE)
+        injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL,
+                                                                          {"level", "timestamp", "coins", "diamonds"});
+    else
+        bus().dispatchEvent(EventOf(SetFacebookScore{injector().get<PlayerStatsModel>()->xp()->level()}));
+    bus().dispatchEvent(EventOf(PostponeLike{}));
+    commandMap().execute<GoHomeAfterAuthorizationIsCompleteCommand>();
+}
+
+void LoginSucceededCommand::showSuccess() {
+    const bool isIncentivized = _login.endpoint == LoginEndpointType::FACEBOOK &&
+                                injector().get<LoginModel>()->incentivized.contains(_login.endpoint);
+    const auto showPlainly = [self = std::static_pointer_cast<LoginSucceededCommand>(shared_from_this()),
+                              isIncentivized] {
+        if (isIncentivized)
+            self->submitReward(0);
+        self->injector().get<sorbel::MainViewManager>()->dialogManager().openDialogInFront(
+            create<LoginSuccessDialogView>(self->_login.endpoint, self->_login.isNewUser));
+    };
+    if (!isIncentivized || !_login.isNewUser)
+        return showPlainly();
+    injector().get<ConfigService>()->getConfig<proto::IncentivizedConnectConfig>(
+        "incentivized_connect_config",
+        [self = std::static_pointer_cast<LoginSucceededCommand>(shared_from_this())](auto config) {
+            self->reward(config->award.delta);
+        },
+        showPlainly);
+}
+
+/// Saved before it is shown, so that it can't be lost.
+void LoginSucceededCommand::reward(std::int32_t coins) {
+    const auto changes = injector().get<SaveDeltaHelper>();
+    changes->record(proto::AwardUserChange{.awardContextType = proto::AwardUserChange::INCENTIVIZED_FB_CONNECT,
+                                           .awards = {proto::coins(coins)}},
+                    SaveDeltaHelper::Payment::apart);
+    changes->flush();
+    submitReward(coins);
+    injector().get<sorbel::MainViewManager>()->dialogManager().openDialogInFront(
+        create<LoginSuccessRewardDialogView>(_login.endpoint, coins));
+}
+
+void LoginSucceededCommand::submitReward(std::int32_t coins) {
+    injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_SUCCESSFUL,
+                                                                      {"level", "timestamp", "coins", "diamonds"},
+                                                                      {{std::to_string(coins), "reward"}});
+}
+
+void LoginFailedCommand::execute() {
+    injector().get<LoginModel>()->endpoint(_type)->logOut();
+    bus().dispatchEvent(EventOf(ShowLoginError{_type}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,30 @@
+#include "brisnel/account/LoginSetupCommand.h"
+
+#include "brisnel/account/AccountLinkCommands.h"
+#include "brisnel/account/AccountSwitch.h"
+#include "brisnel/account/LoginButtonView.h"
+#include "brisnel/account/LoginDialogs.h"
+#include "brisnel/account/LoginFlow.h"
+#include "brisnel/account/LoginResultCommands.h"
+
+namespace brisnel {
+
+void LoginSetupCommand::execute() {
+    using Request = RestServiceCommandEvent;
+    start<LoginFlow>();
+    start<AccountSwitch>();
+    on<GetLinkCommand, Request>(Request::GET_LINK);
+    on<CreateLinkCommand, Request>(Request::CREATE_LINK);
+    on<LoginSucceededCommand, LoginSucceeded>();
+    on<LoginFailedCommand, LoginFailed>();
+
+    hearViews<OfferLogin>();
+    openOn<LoginStartDialogView, OfferLogin>();
+    openOn<LoginErrorDialogView, ShowLoginError>();
+    openOn<LoginReplaceDataDialogView, OfferToReplaceAccount>();
+
+    addLayoutWord<LoginButtonView>("LoginButtonComponent");
+    mediate<LoginButtonView, LoginButtonMediator>();
+}
+
+} // namespace brisnel

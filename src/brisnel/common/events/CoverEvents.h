@@ -1,0 +1,16 @@
+#pragma once
+
+#include "sorbel/core/EventOf.h"
+
+namespace brisnel {
+
+/// Keeps the player from touching anything until the other event comes. Nothing is seen of it but a darker screen.
+struct OpenCover {
+    static constexpr const char* TYPE = "CoverContextEvents_OPEN";
+};
+/// However often it was opened.
+struct CloseCover {
+    static constexpr const char* TYPE = "CoverContextEvents_CLOSE";
+};
+
+} // namespace brisnel

@@ -1,0 +1,66 @@
+#include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
+#include "brisnel/account/LoginDialogs.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/slots/MachineFixture.h"
+#include "platform/context/CommandMap.h"
+
+using namespace brisnel;
+
+namespace {
+
+/// A player in a machine, whose account changes.
+class GoHomeTest : public MachineFixture {
+protected:
+    GoHomeTest() {
+        enter("s1g1m1");
+        screens->signalScreenEntered.add([this](const std::string& screen, double) { entered += screen + " "; });
+    }
+
+    void goHome() { platform::Shared<platform::CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>(); }
+
+    std::string entered;
+};
+
+} // namespace
+
+TEST_F(GoHomeTest, GoesHomeAtOnceWithASession) {
+    goHome();
+    advance(2000);
+    EXPECT_EQ(entered, "s1 ");
+}
+
+TEST_F(GoHomeTest, WaitsForTheSessionAndGoesOnce) {
+    const platform::Shared<AuthService> session;
+    for (int change = 0; change < 2; ++change) {
+        session->beginAuth();
+        goHome();
+    }
+    EXPECT_EQ(entered, "");
+    advance(5000);
+    EXPECT_EQ(entered, "s1 ");
+}
+
+/// It is saved at once, and seen when its dialog has gone.
+TEST_F(GoHomeTest, BringsARewardForTheFirstConnection) {
+    const platform::Shared<BasePlayerModel> wallet;
+    const platform::Shared<PlayerStatsModel> player;
+    const platform::Shared<sorbel::MainViewManager> views;
+    const double before = wallet->coins();
+    const auto connect = [&](bool isNewUser) {
+        program->bus()->dispatchEvent(sorbel::EventOf(LoginSucceeded{LoginEndpointType::FACEBOOK, isNewUser}));
+        advance(5000);
+        return std::dynamic_pointer_cast<LoginSuccessRewardDialogView>(views->dialogManager().frontMostDialog());
+    };
+    platform::Shared<LoginModel>()->incentivized.insert(LoginEndpointType::FACEBOOK);
+    const auto dialog = connect(true);
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(wallet->coins(), before);
+    double saved = 0;
+    _server.use([&](server::State& state) { saved = static_cast<double>(state.players.find(player->id).coins); });
+    EXPECT_GT(saved, before);
+    dialog->close();
+    EXPECT_EQ(wallet->coins(), saved);
+    EXPECT_FALSE(connect(false));
+    EXPECT_EQ(wallet->coins(), saved);
+}

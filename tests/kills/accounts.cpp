@@ -1,0 +1,99 @@
+#include "kills/Accounts.h"
+
+#include "kills/Arena.h"
+
+#include <ctime>
+#include <map>
+
+// A player goes from the device's own account to another one and back, while game and server are killed again and
+// again. After each start, and after each change, there must be one account or the other with all that was won in it,
+// and with nothing of the other.
+
+namespace {
+
+class AccountKillTest {
+public:
+    explicit AccountKillTest(unsigned seed) : _arena(seed, std::time(nullptr), 0) {
+        setenv("XDG_DATA_HOME", _arena.folder().c_str(), 1);
+        server::Server server(PACKED_CONTENT "/downloads", _arena.folder() / "server.db");
+        server.use([&](server::State& state) {
+            const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;
+            state.players.change(other, [](server::Player& player) { player.coins = 1; });
+            _coins[other] = 1;
+        });
+    }
+
+    /// Throws when an account has lost anything, or got anything of the other.
+    void run(int kills) {
+        while (_arena.kills() < kills)
+            runClient();
+        fmt::print("{} kills, {} loads of {} accounts\n", _arena.kills(), _loads, _coins.size());
+    }
+
+    int kills() const { return _arena.kills(); }
+
+private:
+    void runClient() {
+        bool isLoaded = false;
+        _arena.runClient(
+            [this](int pipe, unsigned seed) {
+                changeAccountsUntilKilled(_arena.folder() / "device", _arena.port(), pipe, seed);
+            },
+            [&](int pipe) {
+                AccountReport report;
+                while (read(pipe, &report, sizeof report) == sizeof report) {
+                    isLoaded = true;
+                    take(report);
+                }
+                return isLoaded;
+            });
+    }
+
+    void take(const AccountReport& report) {
+        if (report.kind == AccountReport::Kind::loaded)
+            return check(report);
+        // Nobody knows whether what the player was winning when the game was killed was saved.
+        if (report.kind == AccountReport::Kind::winning)
+            _begun[report.account] = report.coins;
+        else
+            _coins[report.account] += std::exchange(_begun[report.account], 0);
+    }
+
+    void check(const AccountReport& report) {
+        constexpr std::size_t deviceAndOther = 2;
+        ++_loads;
+        const auto [known, isNew] = _coins.try_emplace(report.account, report.coins);
+        const std::int64_t begun = std::exchange(_begun[report.account], 0);
+        if (report.coins == known->second + begun)
+            known->second = report.coins;
+        if (report.coins != known->second)
+            throw std::runtime_error(fmt::format("the account {} has {} coins, and not {} or {}", report.account,
+                                                 report.coins, known->second, known->second + begun));
+        if (_coins.size() > deviceAndOther)
+            throw std::runtime_error("there is an account too many");
+    }
+
+    Arena _arena;
+    /// What each account has, and what it may have besides.
+    std::map<std::string, std::int64_t> _coins;
+    std::map<std::string, std::int64_t> _begun;
+    int _loads = 0;
+};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        fmt::print(stderr, "usage: account_kills KILLS SEED\n");
+        return 2;
+    }
+    const unsigned seed = std::stoul(arguments[2]);
+    AccountKillTest test(seed);
+    try {
+        test.run(std::stoi(arguments[1]));
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
+        return 1;
+    }
+}
