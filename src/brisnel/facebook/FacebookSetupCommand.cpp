@@ -1,5 +1,6 @@
 #include "brisnel/facebook/FacebookSetupCommand.h"
 
+#include "brisnel/facebook/FacebookButtonView.h"
 #include "brisnel/facebook/FacebookPosts.h"
 #include "brisnel/facebook/FriendsButton.h"
 
@@ -15,6 +16,8 @@ void FacebookSetupCommand::execute() {
     injector().get<LoginModel>()->addEndpoint(LoginEndpointType::FACEBOOK, facebook);
     hearViews<InviteFriends>();
     addLayoutWord<FriendsButton>("FriendsButtonComponent");
+    addLayoutWord<FacebookButtonView>("FacebookLoginButtonComponent");
+    mediate<FacebookButtonView, FacebookButtonMediator>();
 }
 
 } // namespace brisnel

@@ -46,15 +46,6 @@ LoginOutcomes SpreelFacebookService::outcomes() const {
 void SpreelFacebookService::init() {
     _extension->status.add(bound<&SpreelFacebookService::onStatus>(this));
     _extension->call("Init", {_build->facebookAppId(), ""});
-    // Until there is a dialog that offers it, the network's own will do.
-    const auto onOffer = [this](const auto& event) {
-        if (event->endpoint == LoginEndpointType::FACEBOOK)
-            logIn();
-    };
-    bus().addEventListener(OfferLogin::TYPE,
-                           bound(this, [onOffer](const EventOf<OfferLogin>& event) { onOffer(event); }));
-    bus().addEventListener(StartLogin::TYPE,
-                           bound(this, [onOffer](const EventOf<StartLogin>& event) { onOffer(event); }));
     bus().dispatchEvent(EventOf(FacebookInitialized{}));
     if (isLoggedIn())
         requestAccountId();

@@ -1,5 +1,6 @@
 #include "platform/facebook/Facebook.h"
 
+#include "platform/extension/PlatformSignature.h"
 #include "platform/runtime/Timer.h"
 
 #include <fmt/format.h>
@@ -46,7 +47,7 @@ void Facebook::addSession() {
     add("Init", 2, [](auto) -> Value { return {}; });
     add("IsAuthenticated", 0, [this](auto) -> Value { return !_people.player().empty(); });
     add("GetAccessToken", 0,
-        [this](auto) -> Value { return _people.player().empty() ? "" : "token-of-" + _people.player(); });
+        [this](auto) -> Value { return _people.player().empty() ? "" : signAccess("facebook", _people.player()); });
     add("Authenticate", 1, [this](auto) -> Value {
         askWhoPlays();
         return {};
