@@ -51,6 +51,14 @@ void addGameEndpoints(Server& server) {
                     return std::ranges::all_of(
                         batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
                 }));
+    // Messages go by the networks of the devices' makers, which the simulated devices don't have.
+    server.post("sendPushNotification", "/rest/push",
+                server.forPlayer([](State&, const std::string&, const Request& request, Response& response) {
+                    const bool isComplete = !request.get_param_value("template").empty() &&
+                                            nlohmann::json::accept(request.get_param_value("parameters"));
+                    if (!isComplete)
+                        response.status = 400;
+                }));
     server.post("stats", "/rest/stats", take(isJson));
     server.post("logs", "/rest/logs", take(isJson));
 }

@@ -3,6 +3,7 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "platform/core/Log.h"
 #include "platform/http/HttpRequest.h"
 #include "platform/runtime/Device.h"
@@ -29,6 +30,7 @@ std::string inCapitals(std::string_view text) {
 
 PushService::PushService() {
     _bus->addEventListener(PlayerAdmitted::TYPE, bound<&PushService::registerDevice>(this));
+    _bus->addEventListener(SendPushMessage::TYPE, bound<&PushService::send>(this));
 }
 
 void PushService::registerDevice() {
@@ -86,6 +88,19 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
         _analytics->submitEventWithAutoParameters(AnalyticsEvents::EVT_APP_START_FROMPUSH);
         openPageOf(level);
     }
+}
+
+void PushService::send(const sorbel::EventOf<SendPushMessage>& message) {
+    if (!_isRegistered)
+        return platform::logInfo("No message {} can come to this device", message->templateName);
+    _bus->dispatchEvent(RestServiceCommandEvent(
+        RestServiceCommandEvent::SEND_PUSH_NOTIFICATION,
+        platform::record({{"template", message->templateName},
+                          {"parameters", "{}"},
+                          {"delay", message->delayMs},
+                          {"deviceRegion", _build->devicePlatformRegion()},
+                          {"platform", sorbel::BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID"},
+                          {"language", sorbel::TextLocalizer::current()->currentLanguage()}})));
 }
 
 /// Anybody may have sent it.

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/PushEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -21,6 +22,7 @@ private:
     void labelDevice();
     std::vector<std::string> tags() const;
     void onStatus(const std::string& code, const std::string& level);
+    void send(const sorbel::EventOf<SendPushMessage>& message);
     void openPageOf(const std::string& payload);
 
     bool _isRegistered = false;

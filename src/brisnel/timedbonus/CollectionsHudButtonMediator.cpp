@@ -1,5 +1,6 @@
 #include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
 
+#include "brisnel/common/events/PushEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/slots/ride/RideConfigEvents.h"
@@ -8,6 +9,11 @@ using platform::bound;
 using sorbel::EventOf;
 
 namespace brisnel {
+namespace {
+
+constexpr double msPerMinute = 60'000;
+
+} // namespace
 
 void CollectionsHudButtonMediator::onRegister() {
     _configurations->getConfig<proto::CollectionsConfig>(
@@ -51,6 +57,8 @@ void CollectionsHudButtonMediator::onCollect() {
     bus().dispatchEvent(EventOf(CollectTimedBonus{}));
     view().playCollectSound();
     countAnew();
+    bus().dispatchEvent(
+        EventOf(SendPushMessage{.templateName = "collectCollectible", .delayMs = harvestMinutes() * msPerMinute}));
     bus().dispatchEvent(RideTriggerEvent(RideConfigEvents::COLLECTION_EVENT));
 }
 
@@ -66,7 +74,6 @@ void CollectionsHudButtonMediator::onHurry() {
 
 /// A wait that is nearly over already stays as it is.
 void CollectionsHudButtonMediator::onShortened() {
-    constexpr double msPerMinute = 60'000;
     if (view().calculateTimeLeft() > harvestMinutes() * msPerMinute)
         updateTimerSettings();
 }

@@ -29,6 +29,7 @@ const char* RestServiceCommandEvent::endpointId() const {
         {ANALYTICS_CHANGE, "analytics_change"},
         {STATS, "stats"},
         {LOGS, "logs"},
+        {SEND_PUSH_NOTIFICATION, "sendPushNotification"},
     };
     const auto endpoint = endpoints.find(type().text());
     return endpoint == endpoints.end() ? nullptr : endpoint->second;

@@ -39,6 +39,7 @@ public:
     static constexpr const char* ANALYTICS_CHANGE = "AnalyticsChange";
     static constexpr const char* STATS = "stats";
     static constexpr const char* LOGS = "logs";
+    static constexpr const char* SEND_PUSH_NOTIFICATION = "sendPushNotification";
 
     using Handler = std::function<void(const sorbel::RestAnswer&)>;
 
