@@ -6,6 +6,7 @@
 #include "brisnel/agegate/AgeGateSetupCommand.h"
 #include "brisnel/analytics/AnalyticsSetupCommand.h"
 #include "brisnel/android/AndroidSetupCommand.h"
+#include "brisnel/attribution/AttributionSetupCommand.h"
 #include "brisnel/collectibles/CollectiblesSetupCommand.h"
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/model/BuildConfigModel.h"
@@ -96,6 +97,7 @@ void BrisnelMainContext::startup() {
     commandMap()->execute<AgeGateSetupCommand>();
     commandMap()->execute<DeepLinksSetupCommand>();
     commandMap()->execute<PushSetupCommand>();
+    commandMap()->execute<AttributionSetupCommand>();
     commandMap()->execute<AdsSetupCommand>();
     commandMap()->execute<TopHUDSetupCommand>();
     commandMap()->execute<SetupDevOpsContext>();

@@ -1,6 +1,7 @@
 #include "brisnel/common/FileUtils.h"
 
 #include "platform/core/Log.h"
+#include "sorbel/core/TextUtils.h"
 
 #include <algorithm>
 #include <array>
@@ -38,6 +39,17 @@ std::optional<Path> FileUtils::fileWithin(const Path& directory, const std::stri
     const bool leadsOut = path.empty() || relative.is_absolute() || path.find('\\') != std::string::npos ||
                           std::count(relative.begin(), relative.end(), "..") > 0;
     return leadsOut ? std::nullopt : std::optional(directory / relative);
+}
+
+FileUtils::Properties FileUtils::readProperties(const Path& file) {
+    Properties properties;
+    for (std::string line : sorbel::split(platform::files::read(file), '\n')) {
+        if (line.ends_with('\r'))
+            line.pop_back();
+        const std::vector<std::string> parts = sorbel::split(line, '=');
+        properties[parts[0]] = parts.size() > 1 ? parts[1] : "";
+    }
+    return properties;
 }
 
 } // namespace brisnel

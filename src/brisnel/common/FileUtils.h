@@ -2,6 +2,8 @@
 
 #include "platform/files/Files.h"
 
+#include <map>
+
 namespace brisnel {
 
 /// What the game does with files, beyond the platform.
@@ -16,6 +18,10 @@ std::string bytesToString(std::uint64_t bytes, Rounding rounding = Rounding::exa
 
 /// A file below the folder by a path that came from outside. None for one that would lead out of it.
 std::optional<platform::files::Path> fileWithin(const platform::files::Path& directory, const std::string& path);
+
+using Properties = std::map<std::string, std::string, std::less<>>;
+/// A file with a line for each property: its key, "=" and its value, both as they stand.
+Properties readProperties(const platform::files::Path& file);
 
 } // namespace FileUtils
 

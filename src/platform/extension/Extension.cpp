@@ -7,6 +7,7 @@
 #include "platform/extension/DeviceInformation.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/extension/PushMessages.h"
+#include "platform/extension/Trackers.h"
 #include "platform/facebook/Facebook.h"
 #include "platform/googlegames/GoogleGames.h"
 #include "platform/runtime/Device.h"
@@ -57,10 +58,13 @@ const Simulated simulated[] = {
     {"com.ombrix.sorbel.googlegames", "", {Profile::android, Profile::ios}, make<GoogleGames>},
     {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
     {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},
-    {"com.ombrix.BurstlyCaldraExtension",
+    {"com.ombrix.BurstlyCaldraExtension", "", {Profile::android, Profile::amazon, Profile::ios}, make<AdNetwork>},
+    {"com.ombrix.mobileapptracker",
      "",
      {Profile::android, Profile::amazon, Profile::ios},
-     make<AdNetwork>},
+     make<MobileAppTrackerService>},
+    {"com.ombrix.fiksu", "", {Profile::android, Profile::amazon, Profile::ios}, make<FiksuService>},
+    {"com.ombrix.sorbel.nanigans", "", {Profile::android, Profile::amazon, Profile::ios}, make<NanigansTracker>},
     {"com.ombrix.appstore", "", {Profile::ios}, make<AppStoreBilling>},
 };
 

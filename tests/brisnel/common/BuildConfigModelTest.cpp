@@ -11,10 +11,10 @@ using testing::IsEmpty;
 
 TEST(BuildConfigModelTest, ChoosesTheAccountsOfItsRegion) {
     BuildConfigModel build;
-    const BuildConfigModel::Properties accounts = {{"airship.us.key", "ours"},
-                                                   {"airship.row.key", "theirs"},
-                                                   {"google.games.us.app.id", "0"},
-                                                   {"google.games.row.app.id", "77"}};
+    const FileUtils::Properties accounts = {{"airship.us.key", "ours"},
+                                            {"airship.row.key", "theirs"},
+                                            {"google.games.us.app.id", "0"},
+                                            {"google.games.row.app.id", "77"}};
     const auto withRegion = [&](const char* region) {
         auto properties = accounts;
         properties["device.platform.region"] = region;

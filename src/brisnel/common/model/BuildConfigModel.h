@@ -1,8 +1,8 @@
 #pragma once
 
+#include "brisnel/common/FileUtils.h"
 #include "brisnel/common/model/BaseModel.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -20,9 +20,7 @@ inline constexpr std::string_view REST_OF_WORLD = "REST_OF_WORLD";
 /// that go with the region. A text that it lacks is empty.
 class BuildConfigModel : public platform::Described<BuildConfigModel, BaseModel> {
 public:
-    using Properties = std::map<std::string, std::string, std::less<>>;
-
-    void init(Properties properties) { _properties = std::move(properties); }
+    void init(FileUtils::Properties properties) { _properties = std::move(properties); }
 
     const std::string& clientVersion() const { return get("client.version"); }
     /// As in "1.2.3", for "1.2.3-beta".
@@ -44,6 +42,8 @@ public:
     std::string facebookProfileUrl(const std::string& id) const { return addressOf("facebook.profile.url", id); }
     /// Where those find us who read about the game.
     const std::string& landingPageUrl() const { return get("landing.page.url"); }
+    /// Where the pages are that people can like there, with a slash at its end.
+    const std::string& facebookSiteUrl() const { return get("facebook.site.url"); }
     /// "0" in an Android build without push notifications.
     const std::string& gcmSenderId() const { return get("gcm.sender.id"); }
     const std::string& googleGamesAppId() const { return getForRegion("google.games", "app.id"); }
@@ -63,7 +63,7 @@ private:
     std::string addressOf(std::string_view key, const std::string& id) const;
     static bool isId(std::string_view id) { return !id.empty() && id != "0"; }
 
-    Properties _properties;
+    FileUtils::Properties _properties;
 };
 
 } // namespace brisnel

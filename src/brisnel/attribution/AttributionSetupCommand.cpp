@@ -1,0 +1,19 @@
+#include "brisnel/attribution/AttributionSetupCommand.h"
+
+#include "brisnel/attribution/Fiksu.h"
+#include "brisnel/attribution/MobileAppTracker.h"
+#include "brisnel/attribution/TrackNanigansInstall.h"
+#include "sorbel/core/BuildGlobalProperties.h"
+
+namespace brisnel {
+
+void AttributionSetupCommand::execute() {
+    using sorbel::BuildGlobalProperties;
+    if (BuildGlobalProperties::isMobile() && !BuildGlobalProperties::isRunningOnEmulator()) {
+        start<MobileAppTracker>();
+        start<Fiksu>();
+    }
+    on<TrackNanigansInstall, TessikIdentitySet>(platform::CommandMap::Lasting::once);
+}
+
+} // namespace brisnel
