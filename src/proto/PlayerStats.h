@@ -91,6 +91,13 @@ struct UserRating : Message<UserRating> {
     OPTIONAL(bool, isLiked, 4);
 };
 
+/// How much of what offers have earned in a currency the player has been given.
+struct OfferAccount : Message<OfferAccount> {
+    /// Whose account it is at the network that pays for offers, and the currency.
+    OPTIONAL(string, id, 1);
+    OPTIONAL(uint64, claimed, 2);
+};
+
 struct PlayerStats : Message<PlayerStats> {
     /// The player's account.
     OPTIONAL(string, id, 1);
@@ -113,6 +120,7 @@ struct PlayerStats : Message<PlayerStats> {
     OPTIONAL(uint64, bonusCollectionEndTime, 15);
     REPEATED(QuestStatus, questStatuses, 16);
     REPEATED(string, failedQuestIds, 17);
+    REPEATED(OfferAccount, offerAccounts, 18);
 };
 
 } // namespace proto

@@ -187,8 +187,11 @@ struct TournamentWinAwardChange : Message<TournamentWinAwardChange> {
     OPTIONAL(FinishedTournament, finishedTournament, 1);
 };
 
+/// The network that has paid for an offer learns only then that the player has the reward. What stands in the account
+/// tells, after a game that ended in between, that it was given already.
 struct BurstlyRewardClaimChange : Message<BurstlyRewardClaimChange> {
     REPEATED(Award, awards, 1);
+    OPTIONAL(OfferAccount, account, 2);
 
     Awards payment() const { return awards; }
 };

@@ -177,6 +177,11 @@ void apply(const proto::TournamentWinAwardChange& change, Player& player) {
         }
 }
 
+void apply(const proto::BurstlyRewardClaimChange& change, Player& player) {
+    if (change.account.has())
+        ensure(player.stats.offerAccounts, &proto::OfferAccount::id, *change.account->id) = change.account;
+}
+
 void apply(const proto::AgeCheckChange& change, Player& player) {
     player.stats.ageCheck = proto::AgeCheck{.age = change.age, .timestamp = change.timestamp};
 }

@@ -105,8 +105,10 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               "type: TOURNAMENT_WIN_AWARD tournamentWinAwardChange { finishedTournament { id: 't' } }",
               "finishedTournaments { id: 't' award { name: 'coins' value: '50' } claimed: true }"},
              {"", "type: AWARD_USER awardUserChange { awards { name: 'COINS' value: '5' } }", "", 5},
-             {"", "type: BURSTLY_REWARD_CLAIM burstlyRewardClaimChange { awards { name: 'diamonds' value: '5' } }", "",
-              0, 5},
+             {"",
+              "type: BURSTLY_REWARD_CLAIM burstlyRewardClaimChange { awards { name: 'diamonds' value: '5' }"
+              " account { id: 'a' claimed: 5 } }",
+              "offerAccounts { id: 'a' claimed: 5 }", 0, 5},
              {"", "type: DEBUG_GIVE_COINS debugGiveCoinsChange { amount: 5 }", "", 5},
              {"", "type: DEBUG_GIVE_PREMIUM_CURRENCY debugGivePremiumCurrencyChange { amount: 5 }", "", 0, 5},
              {"xp { level: 1 points: 5 }", "type: DEBUG_GIVE_XP debugGiveXpChange { amount: 5 }",

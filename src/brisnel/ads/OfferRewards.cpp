@@ -3,6 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
+#include "brisnel/common/rest/RestEvents.h"
 #include "platform/core/Log.h"
 
 using namespace platform;
@@ -12,6 +13,12 @@ namespace brisnel {
 
 void OfferRewards::onCreated() {
     _bus->addEventListener(TessikIdentitySet::TYPE, bound<&OfferRewards::start>(this));
+    _bus->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&OfferRewards::onPlayerLoaded>(this));
+    _player->onEachLoad(bound(this, [this](const proto::PlayerStats& stats) {
+        _claimed.clear();
+        for (const proto::OfferAccount& account : stats.offerAccounts)
+            _claimed[account.id] = account.claimed;
+    }));
 }
 
 void OfferRewards::start() {
@@ -20,54 +27,66 @@ void OfferRewards::start() {
     _context = Burstly::context();
     _context->call("BurstlyCurrency::Create");
     _context->call("BurstlyCurrency::Init", {_system->appId(), _identity->tessikUserId()});
-    _context->status.add(bound(this, [this] {
-        _context->call("BurstlyCurrency::Update", {shared_from_this(), false});
-    }));
+    _context->status.add(bound(this, [this] { update(Refresh::no); }));
     _system->setReady();
-    // What was earned at the end of the last run.
-    refresh();
+    update(Refresh::yes);
 }
 
-void OfferRewards::refresh() {
-    if (_context)
-        _context->call("BurstlyCurrency::Update", {shared_from_this(), true});
+/// What was earned at the end of the last run comes now.
+void OfferRewards::onPlayerLoaded() {
+    _isPlayerLoaded = true;
+    update(Refresh::yes);
+}
+
+void OfferRewards::update(Refresh refresh) {
+    if (_context && _isPlayerLoaded)
+        _context->call("BurstlyCurrency::Update", {shared_from_this(), refresh == Refresh::yes});
 }
 
 void OfferRewards::poll() {
     constexpr double pollMs = 15000;
     constexpr int polls = 12;
-    refresh();
+    update(Refresh::yes);
     _polls = create<Timer>(pollMs, polls);
-    _polls->fired.add(bound<&OfferRewards::refresh>(this));
+    _polls->fired.add(bound(this, [this] { update(Refresh::yes); }));
     _polls->start();
 }
 
 void OfferRewards::didUpdateBalances(const std::vector<AdReward>& rewards) {
-    for (const AdReward& reward : rewards)
-        if (reward.change > 0)
-            credit(reward);
+    for (const AdReward& reward : rewards) {
+        if (reward.change <= 0)
+            continue;
+        if (_polls)
+            _polls->stop();
+        if (reward.currency == AWARD_COINS || reward.currency == AWARD_DIAMONDS)
+            take(reward);
+        else
+            logError("Unknown currency {}", reward.currency);
+    }
 }
 
 void OfferRewards::didFailToUpdateBalances(const std::string& error) {
     logWarn("What offers have paid is not known: {}", error);
 }
 
-void OfferRewards::credit(const AdReward& reward) {
+/// The game can have ended before the network heard that the player has the reward. Then it reports it again.
+void OfferRewards::take(const AdReward& reward) {
+    const proto::OfferAccount account{.id = _identity->tessikUserId() + '/' + reward.currency,
+                                      .claimed = static_cast<std::uint64_t>(reward.earned)};
+    const std::uint64_t before = std::exchange(_claimed[account.id], *account.claimed);
+    if (const std::int64_t unclaimed = reward.earned - static_cast<std::int64_t>(before); unclaimed > 0)
+        credit(reward.currency, static_cast<double>(std::min<std::int64_t>(reward.change, unclaimed)), account);
+    _context->call("BurstlyCurrency::DecreaseBalance", {reward.change, reward.currency});
+}
+
+void OfferRewards::credit(const std::string& currency, double amount, const proto::OfferAccount& account) {
     using namespace CurrencyVerifier;
     constexpr double hundredths = 100;
     constexpr int coinsId = 0, diamondsId = 1;
-    if (_polls)
-        _polls->stop();
-    double amount = reward.change;
-    if (reward.currency == AWARD_COINS)
-        amount = validateCurrencyDelta(amount * hundredths, Delta::coins, coinsId);
-    else if (reward.currency == AWARD_DIAMONDS)
-        amount = validateCurrencyDelta(amount, Delta::diamonds, diamondsId);
-    else
-        return logError("Unknown currency {}", reward.currency);
-    _changes->record(proto::BurstlyRewardClaimChange{.awards = {toAward(reward.currency, amount)}});
+    const double delta = currency == AWARD_COINS ? validateCurrencyDelta(amount * hundredths, Delta::coins, coinsId)
+                                                 : validateCurrencyDelta(amount, Delta::diamonds, diamondsId);
+    _changes->record(proto::BurstlyRewardClaimChange{.awards = {toAward(currency, delta)}, .account = account});
     _changes->flush();
-    _context->call("BurstlyCurrency::DecreaseBalance", {reward.change, reward.currency});
 }
 
 } // namespace brisnel

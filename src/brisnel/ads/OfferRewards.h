@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Timer.h"
@@ -23,14 +24,23 @@ protected:
     void onCreated() override;
 
 private:
-    void refresh();
-    void credit(const platform::AdReward& reward);
+    /// Has the network report, and first ask for news itself.
+    enum class Refresh { no, yes };
+    void update(Refresh refresh);
+    /// From then on it is known what the player has been given before.
+    void onPlayerLoaded();
+    void take(const platform::AdReward& reward);
+    void credit(const std::string& currency, double amount, const proto::OfferAccount& account);
 
     std::shared_ptr<platform::Extension> _context;
     std::shared_ptr<platform::Timer> _polls;
+    bool _isPlayerLoaded = false;
+    /// By the ids of their accounts.
+    std::map<std::string, std::uint64_t> _claimed;
     platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<TessikIdentity> _identity;
+    platform::Shared<PlayerStatsModel> _player;
     platform::Shared<SaveDeltaHelper> _changes;
 };
 

@@ -33,14 +33,21 @@ files::Path accountsFile() {
     return files::storageDirectory() / "simulated-ads/accounts.json";
 }
 
-/// For each user the balances, and the offers that have been taken.
+/// For each user the balances, all that was ever earned, and the offers that have been taken.
 json readAccounts() {
     return exists(accountsFile()) ? json::parse(files::read(accountsFile())) : json::object();
 }
 
 json readAccount(const std::string& user) {
-    static const json newAccount = {{"balances", json::object()}, {"taken", json::array()}};
-    return readAccounts().value(user, newAccount);
+    static const json newAccount = {{"balances", json::object()}, {"earned", json::object()}, {"taken", json::array()}};
+    json account = newAccount;
+    account.update(readAccounts().value(user, json::object()));
+    return account;
+}
+
+void pay(json& account, const std::string& currency, std::int64_t amount) {
+    for (const char* sum : {"balances", "earned"})
+        account[sum][currency] = account[sum].value(currency, 0) + amount;
 }
 
 void writeAccount(const std::string& user, json account) {
@@ -194,11 +201,16 @@ void AdNetwork::addCurrencyFunctions() {
     add("BurstlyCurrency::GetBalance", 1,
         [this](std::span<const Value> of) -> Value { return readAccount(_user)["balances"].value(of[0].text(), 0); });
     add("BurstlyCurrency::IncreaseBalance", 2, [this](std::span<const Value> of) -> Value {
-        addToBalance(of[1].text(), of[0].integer());
+        json account = readAccount(_user);
+        pay(account, of[1].text(), of[0].integer());
+        writeAccount(_user, std::move(account));
         return {};
     });
     add("BurstlyCurrency::DecreaseBalance", 2, [this](std::span<const Value> of) -> Value {
-        addToBalance(of[1].text(), -of[0].integer());
+        json account = readAccount(_user);
+        json& balance = account["balances"][of[1].text()];
+        balance = std::max<std::int64_t>(0, balance.get<std::int64_t>() - of[0].integer());
+        writeAccount(_user, std::move(account));
         _reported[of[1].text()] -= of[0].integer();
         return {};
     });
@@ -210,16 +222,10 @@ void AdNetwork::takeOffer(std::size_t index) {
     const Offer offer = _page->offers[index];
     _page->offers.erase(_page->offers.begin() + static_cast<std::ptrdiff_t>(index));
     json account = readAccount(_user);
-    account["balances"][offer.currency] = account["balances"].value(offer.currency, 0) + offer.amount;
+    pay(account, offer.currency, offer.amount);
     account["taken"].push_back(offer.title);
     writeAccount(_user, std::move(account));
     changed.dispatch();
-}
-
-void AdNetwork::addToBalance(const std::string& currency, std::int64_t amount) {
-    json account = readAccount(_user);
-    account["balances"][currency] = std::max<std::int64_t>(0, account["balances"].value(currency, 0) + amount);
-    writeAccount(_user, std::move(account));
 }
 
 void AdNetwork::reportBalances(IAdRewardListener& listener) {
@@ -230,7 +236,7 @@ void AdNetwork::reportBalances(IAdRewardListener& listener) {
         const std::int64_t known = std::exchange(_reported[currency], total);
         if (total != known)
             rewards.push_back({currency, static_cast<std::int32_t>(known), static_cast<std::int32_t>(total),
-                               static_cast<std::int32_t>(total - known)});
+                               static_cast<std::int32_t>(total - known), account["earned"].value(currency, total)});
     }
     listener.didUpdateBalances(rewards);
 }

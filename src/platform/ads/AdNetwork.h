@@ -28,6 +28,8 @@ struct AdReward {
     std::int32_t oldTotal = 0;
     std::int32_t newTotal = 0;
     std::int32_t change = 0;
+    /// All that the user was ever paid in this currency. It never falls, so it tells one payment from the next.
+    std::int64_t earned = 0;
 };
 
 class IAdRewardListener {
@@ -109,7 +111,6 @@ private:
     void show(Key key);
     void open(Key key);
     void tell(Key key, News news);
-    void addToBalance(const std::string& currency, std::int64_t amount);
     void reportBalances(IAdRewardListener& listener);
 
     static inline AdNetwork* _current = nullptr;

@@ -5,6 +5,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
+#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/config/ConfigCommands.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
@@ -38,6 +39,7 @@ protected:
         setUp<AdsSetupCommand>();
         bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
         get<TessikIdentity>().setIdentity("device", "user");
+        bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
     }
 
     /// Asks for the advertisement of a zone, and answers when it is over, in milliseconds; none if it isn't by then.
@@ -124,4 +126,28 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     get<OfferRewards>().poll();
     advance(60'000);
     EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
+}
+
+TEST_F(AdsTest, ARewardThatWasSavedBeforeTheNetworkHeardOfItIsNotPaidAgain) {
+    start();
+    const double coins = get<BasePlayerModel>().coins();
+    const auto earn = [](int amount) {
+        Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {amount, "coins"});
+    };
+    const auto update = [this] {
+        get<OfferRewards>().poll();
+        advance(1000);
+        EXPECT_EQ(Burstly::context()->call("BurstlyCurrency::GetBalance", {"coins"}).integer(), 0);
+    };
+    // The game has ended after it had saved a reward of 5, and 2 more were earned since.
+    earn(7);
+    proto::PlayerStats saved{.id = "player"};
+    saved.offerAccounts = {proto::OfferAccount{.id = "user/coins", .claimed = 5}};
+    get<PlayerStatsModel>().readFromMessage(saved);
+    update();
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200);
+    EXPECT_EQ(saves->changes.back().burstlyRewardClaimChange->account->claimed, 7u);
+    earn(1);
+    update();
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 300);
 }
