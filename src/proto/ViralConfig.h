@@ -26,6 +26,26 @@ struct ViralConfig : Message<ViralConfig> {
     /// In milliseconds.
     OPTIONAL(uint64, likeReminderDuration, 3);
     OPTIONAL(uint64, rateReminderDuration, 4);
+    /// The machine that brings the question whether the player likes the game.
+    OPTIONAL(string, slotOfInterest, 5);
+};
+
+/// When the player was last asked, on this device. Times are in milliseconds since the epoch by its own clock.
+struct ViralSettings : Message<ViralSettings> {
+    struct FanPageSettings : Message<FanPageSettings> {
+        OPTIONAL(ViralConfig::Network, network, 1);
+        OPTIONAL(ViralConfig::Region, region, 2);
+        OPTIONAL(uint64, reminderTimestamp, 3);
+    };
+    struct AppStoreSettings : Message<AppStoreSettings> {
+        OPTIONAL(ViralConfig::AppStoreType, type, 1);
+        OPTIONAL(ViralConfig::Region, region, 2);
+        OPTIONAL(string, app_version, 3);
+        OPTIONAL(uint64, reminderTimestamp, 4);
+    };
+
+    REPEATED(FanPageSettings, fanPages, 1);
+    REPEATED(AppStoreSettings, appStores, 2);
 };
 
 } // namespace proto

@@ -1,12 +1,31 @@
 #include "brisnel/viral/ViralSetupCommand.h"
 
-#include "brisnel/common/events/ViralEvents.h"
+#include "brisnel/viral/FanPage.h"
+#include "brisnel/viral/FavourMoments.h"
+#include "brisnel/viral/LikePrompt.h"
 #include "brisnel/viral/OpenAppStoreCommand.h"
+#include "brisnel/viral/RatingPrompt.h"
+#include "brisnel/viral/ViralDialogs.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
 
 void ViralSetupCommand::execute() {
+    using sorbel::BuildGlobalProperties;
+    share<ViralModel>();
+    start<FavourMoments>();
+    hearViews<AskForRating, AskForLike, OpenFanPage>();
+
     on<OpenAppStoreCommand, OpenAppStore>();
+    on<SaveUserRatingChangeCommand, SaveUserRating>();
+    openOn<FeedbackDialogView, AskForFeedback>();
+    if (BuildGlobalProperties::isIOS() || BuildGlobalProperties::isRunningOnEmulator())
+        start<RatingPrompt>();
+
+    start<LikePrompt>();
+    on<OpenFacebookFanPageCommand, OpenFanPage>();
+    addLayoutWord<FanPageButton>("FanPageButtonComponent");
+    mediate<FanPageButton, FanPageButtonMediator>();
 }
 
 } // namespace brisnel

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// What leads the player out of the game, for its sake.
+/// What the game asks of its players: to rate it, to like its page, or to tell what could be better.
 class ViralSetupCommand : public platform::Described<ViralSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -91,7 +91,7 @@ void NativeStage::setKeptAwake(bool isKeptAwake) {
 }
 
 void NativeStage::openPage(const std::string& url) {
-    if (!isWebAddress(url)) {
+    if (!isWebAddress(url) && !url.starts_with("fb://")) {
         logWarn("This is no page to open: {}", url);
         return;
     }

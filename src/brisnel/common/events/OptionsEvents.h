@@ -39,6 +39,12 @@ struct ShowWebPage {
     void read(const platform::Record& data) { url = data.get("url").text(); }
 };
 
+/// Has the player write to those who help.
+struct ShowSupportTicket {
+    static constexpr const char* TYPE = "OptionsEvents_showSupportTicket";
+    bool isOutside = false;
+};
+
 /// Shows what the player has agreed to: the "terms", the "privacy" policy or the "licence".
 struct ShowLegalPage {
     static constexpr const char* TYPE = "OptionsEvents_showLegalPage";

@@ -28,6 +28,7 @@ void OptionsSetupCommand::execute() {
     hearViews<ShowWebPage, ShowLegalPage>();
     on<ShowWebDialogWrapperViewCommand, ShowWebPage>();
     on<ShowLegalPageCommand, ShowLegalPage>();
+    on<ShowSupportTicketCommand, ShowSupportTicket>();
     mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
 }
 

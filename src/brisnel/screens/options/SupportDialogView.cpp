@@ -2,18 +2,13 @@
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
-#include "platform/http/HttpRequest.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
-#include "sorbel/core/TextLocalizer.h"
-
-#include <fmt/format.h>
 
 namespace brisnel {
 namespace {
 
 using platform::bound;
-using platform::percentEncoded;
 
 /// The keyboard of a phone would cover what the player writes on a page within the game.
 bool isTypingDoneOutside() {
@@ -62,13 +57,7 @@ void SupportDialogMediator::openForum() {
 }
 
 void SupportDialogMediator::contactUs() {
-    const platform::Device& device = platform::Device::current();
-    bus().dispatchEvent(sorbel::EventOf(
-        ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
-                                       percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
-                                       percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
-                                       percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
-                    .isOutside = isTypingDoneOutside()}));
+    bus().dispatchEvent(sorbel::EventOf(ShowSupportTicket{.isOutside = isTypingDoneOutside()}));
     using namespace AnalyticsParameter;
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::MENU_CONTACT_US, {LEVEL, COINS, DIAMONDS, TIMESTAMP});
 }

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "brisnel/common/analytics/AnalyticsService.h"
-#include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/screens/options/MenuDialogView.h"
 #include "proto/SupportConfig.h"
@@ -52,8 +50,6 @@ private:
 
     std::shared_ptr<const proto::SupportConfig> _config;
     platform::Shared<ConfigService> _configs;
-    platform::Shared<AuthService> _account;
-    platform::Shared<DevicePlatformService> _platform;
     platform::Shared<AnalyticsService> _analytics;
 };
 

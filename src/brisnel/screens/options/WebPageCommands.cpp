@@ -1,6 +1,8 @@
 #include "brisnel/screens/options/WebPageCommands.h"
 
 #include "brisnel/screens/options/WebDialogWrapperView.h"
+#include "platform/http/HttpRequest.h"
+#include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/core/TextUtils.h"
@@ -51,6 +53,17 @@ std::string ShowLegalPageCommand::addressIn(const proto::AgeCheckConfig& config)
     replaceFirst(url, "%locale%", sorbel::TextLocalizer::current()->getText("locale"));
     replaceFirst(url, "%platform%", sorbel::BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
     return url;
+}
+
+void ShowSupportTicketCommand::execute() {
+    using platform::percentEncoded;
+    const platform::Device& device = platform::Device::current();
+    bus().dispatchEvent(sorbel::EventOf(
+        ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
+                                       percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
+                                       percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
+                                       percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
+                    .isOutside = _isOutside}));
 }
 
 } // namespace brisnel

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
 #include "proto/AgeCheckConfig.h"
@@ -33,6 +35,19 @@ private:
 
     ShowLegalPage _page;
     platform::Shared<ConfigService> _configs;
+};
+
+/// Tells those who help who writes to them, and from what device.
+class ShowSupportTicketCommand : public platform::Described<ShowSupportTicketCommand, platform::Command> {
+public:
+    explicit ShowSupportTicketCommand(const sorbel::EventOf<ShowSupportTicket>& event) : _isOutside(event->isOutside) {}
+
+    void execute() override;
+
+private:
+    bool _isOutside;
+    platform::Shared<AuthService> _account;
+    platform::Shared<DevicePlatformService> _platform;
 };
 
 } // namespace brisnel

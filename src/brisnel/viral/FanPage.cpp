@@ -1,0 +1,46 @@
+#include "brisnel/viral/FanPage.h"
+
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+
+#include <algorithm>
+
+namespace brisnel {
+
+using platform::bound;
+
+std::string fanPageIdIn(const proto::ViralConfig& config) {
+    const auto page = std::ranges::find(config.fanPages, proto::ViralConfig::FACEBOOK,
+                                        [](const auto& known) { return *known.network; });
+    return page == config.fanPages.end() ? "" : *page->pageId;
+}
+
+void OpenFacebookFanPageCommand::execute() {
+    const auto self = std::static_pointer_cast<OpenFacebookFanPageCommand>(shared_from_this());
+    _configs->getConfig<proto::ViralConfig>(
+        "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) { self->open(fanPageIdIn(*config)); });
+}
+
+void OpenFacebookFanPageCommand::open(const std::string& pageId) const {
+    const std::string inApplication = "fb://profile/" + pageId;
+    const bool hasApplication = _device->canOpenURL(inApplication, "com.facebook.katana");
+    sorbel::DisplayGlobalContext::screenManager().stage().openPage(hasApplication ? inApplication
+                                                                                  : _build->facebookSiteUrl() + pageId);
+}
+
+void FanPageButtonMediator::onRegister() {
+    if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        return;
+    bus().addEventListener(FacebookLikes::TYPE, bound<&FanPageButtonMediator::onLikes>(this));
+    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> ask =
+        bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) {
+            bus().dispatchEvent(sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*config)}));
+        });
+    _configs->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
+}
+
+void FanPageButtonMediator::onLikes(const sorbel::EventOf<FacebookLikes>& likes) {
+    view().setLabelText(likes->entries.empty() ? "btn_like" : "btn_visit");
+}
+
+} // namespace brisnel

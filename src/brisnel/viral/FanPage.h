@@ -1,0 +1,51 @@
+#pragma once
+
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/login/LoginModel.h"
+#include "platform/context/Command.h"
+#include "proto/ViralConfig.h"
+#include "sorbel/ane/SorbelExtension.h"
+#include "sorbel/display/view/ViewMediator.h"
+#include "sorbel/display/widget/UIButton.h"
+
+namespace brisnel {
+
+/// Empty when there is none.
+std::string fanPageIdIn(const proto::ViralConfig& config);
+
+/// Opens the game's page in the application of Facebook, if the device has it, or else in the browser.
+class OpenFacebookFanPageCommand : public platform::Described<OpenFacebookFanPageCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    void open(const std::string& pageId) const;
+
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<sorbel::SorbelExtension> _device;
+};
+
+/// The button in the menu that leads there.
+class FanPageButton : public platform::Described<FanPageButton, sorbel::UIButton> {
+public:
+    using Described::Described;
+};
+
+/// Has the button say whether there is something left to like.
+class FanPageButtonMediator : public platform::Described<FanPageButtonMediator, sorbel::ViewMediator<FanPageButton>> {
+public:
+    using Described::Described;
+
+    void onRegister() override;
+
+private:
+    void onLikes(const sorbel::EventOf<FacebookLikes>& likes);
+
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<LoginModel> _logins;
+};
+
+} // namespace brisnel

@@ -1,0 +1,20 @@
+#include "brisnel/viral/FavourMoments.h"
+
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
+
+namespace brisnel {
+
+FavourMoments::FavourMoments() {
+    _bus->addEventListener(PlayerAdmitted::TYPE, platform::bound<&FavourMoments::onLobby>(this));
+}
+
+void FavourMoments::onLobby() {
+    const double before = std::exchange(_coins, _wallet->coins());
+    if (_coins < before)
+        return;
+    _bus->dispatchEvent(sorbel::EventOf(AskForRating{}));
+    _bus->dispatchEvent(sorbel::EventOf(AskForLike{}));
+}
+
+} // namespace brisnel

@@ -1,0 +1,43 @@
+#include "brisnel/viral/LikePrompt.h"
+
+#include "brisnel/viral/FanPage.h"
+#include "brisnel/viral/ViralDialogs.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+
+LikePrompt::LikePrompt() {
+    _bus->addEventListener(AskForLike::TYPE, bound<&LikePrompt::onOccasion>(this));
+    _bus->addEventListener(FacebookLikes::TYPE, bound<&LikePrompt::onLikes>(this));
+    _bus->addEventListener(PostponeLike::TYPE, bound<&ViralModel::postponeLike>(_settings.get()));
+    // An answer that comes too late would disturb a game.
+    _bus->addEventListener(sorbel::ScreenNavigationEvents::LEAVE_SCREEN, bound(this, [this] { _config = nullptr; }));
+}
+
+void LikePrompt::onOccasion(const sorbel::EventOf<AskForLike>& event) {
+    if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        return;
+    if (event->isForced)
+        return ask();
+    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> take =
+        bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) {
+            _config = std::move(config);
+            _bus->dispatchEvent(sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*_config)}));
+        });
+    _configs->getConfig<proto::ViralConfig>("viral_config", take, [] {});
+}
+
+/// Where something else has to be said, one question is too many.
+void LikePrompt::onLikes(const sorbel::EventOf<FacebookLikes>& likes) {
+    const auto config = std::exchange(_config, nullptr);
+    if (config && likes->entries.empty() && _settings->isLikeDue(config->likeReminderDuration) && !_dialogs->isBusy())
+        ask();
+}
+
+void LikePrompt::ask() {
+    _dialogs->show(DialogQueue::Place::prompt, platform::create<LikeOnFacebookDialogView>());
+}
+
+} // namespace brisnel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/login/LoginModel.h"
+#include "brisnel/viral/ViralModel.h"
+
+namespace brisnel {
+
+/// Asks players who are signed in to Facebook to like the game's page there, unless they do or were asked not long ago.
+class LikePrompt : public platform::Described<LikePrompt, platform::Object> {
+public:
+    LikePrompt();
+
+private:
+    void onOccasion(const sorbel::EventOf<AskForLike>& event);
+    void onLikes(const sorbel::EventOf<FacebookLikes>& likes);
+    void ask();
+
+    /// While Facebook is asked for the player's likes.
+    std::shared_ptr<const proto::ViralConfig> _config;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<LoginModel> _logins;
+    platform::Shared<ViralModel> _settings;
+    platform::Shared<DialogQueue> _dialogs;
+};
+
+} // namespace brisnel

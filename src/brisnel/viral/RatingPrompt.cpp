@@ -1,0 +1,72 @@
+#include "brisnel/viral/RatingPrompt.h"
+
+#include "brisnel/viral/ViralDialogs.h"
+#include "brisnel/viral/ViralModel.h"
+
+#include <algorithm>
+
+namespace brisnel {
+
+using platform::bound;
+using platform::create;
+
+RatingPrompt::RatingPrompt() {
+    _bus->addEventListener(AskForRating::TYPE, bound<&RatingPrompt::onOccasion>(this));
+}
+
+void RatingPrompt::onOccasion(const sorbel::EventOf<AskForRating>& event) {
+    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
+        bound(this, [this, occasion = event.content](std::shared_ptr<const proto::ViralConfig> config) {
+            if (occasion.unlockedSlotIds.empty())
+                ask(nextQuestion(occasion, *config));
+            else
+                noteUnlocked(occasion.unlockedSlotIds, *config);
+        });
+    _configs->getConfig<proto::ViralConfig>("viral_config", decide, [] {});
+}
+
+/// Whoever has just unlocked a machine is in the middle of a game.
+void RatingPrompt::noteUnlocked(const std::vector<std::string>& slotIds, const proto::ViralConfig& config) {
+    constexpr const char* usualSlotOfInterest = "s1BluePlumes3x3x2up";
+    const std::string slotOfInterest = config.slotOfInterest.has() ? *config.slotOfInterest : usualSlotOfInterest;
+    _isLikingDue |= std::ranges::count(slotIds, slotOfInterest) > 0;
+}
+
+RatingPrompt::Question RatingPrompt::nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config) {
+    const proto::UserRating& answer = *_player->userRating;
+    if (occasion.isForced)
+        return Question::liking;
+    if (answer.isLiked.has() && !answer.isLiked)
+        return Question::none;
+    if (answer.isRated && *answer.appVersion == _build->clientVersion())
+        return Question::none;
+    if (occasion.hasLiked && !answer.isLiked.has())
+        return Question::rating;
+    if (std::exchange(_isLikingDue, false))
+        return Question::liking;
+    const bool isDue = answer.timestamp.has() && hasElapsed(config.rateReminderDuration, answer.timestamp);
+    return isDue ? Question::rating : Question::none;
+}
+
+void RatingPrompt::ask(Question question) {
+    if (question == Question::liking)
+        _dialogs->show(DialogQueue::Place::prompt, create<DoYouLikeMeDialogView>());
+    else if (question == Question::rating)
+        _dialogs->show(DialogQueue::Place::prompt, create<RateThisAppDialogViewIos>());
+}
+
+void SaveUserRatingChangeCommand::execute() {
+    proto::UserRating& answer = _player->userRating.set();
+    if (_answer.isRated)
+        answer.isRated = *_answer.isRated;
+    answer.isLiked = _answer.isLiked;
+    answer.appVersion = _build->clientVersion();
+    answer.timestamp = deviceTime();
+    _changes->record(proto::UserRatingChange{.isRated = *answer.isRated,
+                                             .appVersion = answer.appVersion,
+                                             .timestamp = answer.timestamp,
+                                             .isLiked = answer.isLiked});
+    _changes->flush();
+}
+
+} // namespace brisnel

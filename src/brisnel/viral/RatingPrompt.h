@@ -1,0 +1,50 @@
+#pragma once
+
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/events/ViralEvents.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Command.h"
+#include "proto/ViralConfig.h"
+
+namespace brisnel {
+
+/// Asks whether the player likes the game, once a certain machine is unlocked, and has those who do rate it in the
+/// store. They are reminded of that now and then, until they have rated this version.
+class RatingPrompt : public platform::Described<RatingPrompt, platform::Object> {
+public:
+    RatingPrompt();
+
+private:
+    enum class Question { none, liking, rating };
+
+    void onOccasion(const sorbel::EventOf<AskForRating>& event);
+    void noteUnlocked(const std::vector<std::string>& slotIds, const proto::ViralConfig& config);
+    Question nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config);
+    void ask(Question question);
+
+    /// The question whether the player likes the game waits for the next lobby.
+    bool _isLikingDue = false;
+    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<ConfigService> _configs;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<DialogQueue> _dialogs;
+};
+
+class SaveUserRatingChangeCommand : public platform::Described<SaveUserRatingChangeCommand, platform::Command> {
+public:
+    explicit SaveUserRatingChangeCommand(const sorbel::EventOf<SaveUserRating>& event) : _answer(event.content) {}
+
+    void execute() override;
+
+private:
+    SaveUserRating _answer;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<SaveDeltaHelper> _changes;
+};
+
+} // namespace brisnel

@@ -1,0 +1,78 @@
+#include "brisnel/viral/ViralDialogs.h"
+
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/common/events/ViralEvents.h"
+
+namespace brisnel {
+
+using platform::bound;
+using sorbel::EventOf;
+
+// ---- Stars
+
+void StarsDialogView::onInitialize() {
+    _fiveStarsButton->clicked.add(bound(this, [this] {
+        close();
+        onFiveStars();
+    }));
+    _fourStarsButton->clicked.add(bound(this, [this] {
+        close();
+        onFourStars();
+    }));
+}
+
+void DoYouLikeMeDialogView::onFiveStars() {
+    bus().dispatchEvent(EventOf(AskForRating{.hasLiked = true}));
+}
+
+void DoYouLikeMeDialogView::onFourStars() {
+    bus().dispatchEvent(EventOf(AskForFeedback{}));
+    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = false}));
+}
+
+void RateThisAppDialogViewIos::onFiveStars() {
+    bus().dispatchEvent(EventOf(OpenAppStore{}));
+    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = true, .isRated = true}));
+}
+
+void RateThisAppDialogViewIos::onFourStars() {
+    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = true, .isRated = false}));
+}
+
+// ---- The page on Facebook
+
+void LikeOnFacebookDialogView::onInitialize() {
+    _closeButton->clicked.add(bound<&LikeOnFacebookDialogView::close>(this));
+    _likeButton->clicked.add(bound(this, [this] {
+        close();
+        _bus->dispatchEvent(EventOf(OpenFanPage{}));
+    }));
+}
+
+/// Whatever the player answers.
+void LikeOnFacebookDialogView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    _bus->dispatchEvent(EventOf(PostponeLike{}));
+}
+
+// ---- Feedback
+
+void FeedbackDialogView::onInitialize() {
+    _emailButton->clicked.add(bound(this, [this] {
+        _bus->dispatchEvent(EventOf(ShowSupportTicket{}));
+        end(AnalyticsEvents::RTA_EMAIL);
+    }));
+    _notNowButton->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_NO); }));
+    _closeButton->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_CLOSE); }));
+}
+
+void FeedbackDialogView::end(const char* event) {
+    using namespace AnalyticsParameter;
+    _analytics->submitEventWithAutoParameters(
+        event, {LEVEL, COINS, DIAMONDS, TIMESTAMP},
+        {{.data = _player->userRating->isRated ? "recurring" : "first", .parameter = RECURRENCE}});
+    close();
+}
+
+} // namespace brisnel
