@@ -98,7 +98,8 @@ void addSessionEndpoints(Server& server) {
     // Always the same for a device, as it names itself.
     server.get("tessikId", "/rest/tessik/identity", [](const Request& request, Response& response) {
         const std::string device = request.get_param_value(request.has_param("idfv") ? "idfv" : "androidId");
-        sendJson({{"ombrixDeviceId", "device-" + device}, {"uid", "user-" + device}}, response);
+        // Others that the game tells it to take 64 letters at the most.
+        sendJson({{"ombrixDeviceId", "device-" + device}, {"uid", "user-" + device.substr(0, 32)}}, response);
     });
 }
 

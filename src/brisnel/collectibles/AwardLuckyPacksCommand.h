@@ -6,7 +6,7 @@
 
 namespace brisnel {
 
-/// Gives the player the lucky packs that a spin has won. The first one is explained.
+/// Gives the player the lucky packs that a spin has won.
 class AwardLuckyPacksCommand : public platform::Described<AwardLuckyPacksCommand, platform::Command> {
 public:
     explicit AwardLuckyPacksCommand(const sorbel::EventOf<SpinEnded>& event) : _spin(event.content) {}
@@ -14,8 +14,6 @@ public:
     void execute() override;
 
 private:
-    void save(double packs);
-
     const SpinEnded& _spin;
     platform::Shared<PlayerStatsModel> _stats;
 };

@@ -6,6 +6,7 @@
 #include "brisnel/collectibles/CollectiblesConfigLoader.h"
 #include "brisnel/collectibles/CollectiblesLuckyPacksDialogMediator.h"
 #include "brisnel/collectibles/CollectiblesMediator.h"
+#include "brisnel/collectibles/ExplainLuckyPacksCommand.h"
 #include "brisnel/collectibles/OpenCollectiblesDialogCommand.h"
 #include "brisnel/collectibles/PromiseFirstPackCommand.h"
 #include "brisnel/common/rest/RestEvents.h"
@@ -20,6 +21,7 @@ void CollectiblesSetupCommand::execute() {
     mediate<CollectiblesButtonView, CollectiblesButtonMediator>();
     on<AwardLuckyPacksCommand, SpinEnded>();
     on<PromiseFirstPackCommand, SpinEnded>();
+    on<ExplainLuckyPacksCommand, SpinSequenceEnded>();
     on<OpenCollectiblesDialogCommand<CollectiblesLuckyPacksDialogView>, OpenLuckyPacks>();
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AutoSpinEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
 using platform::bound;
@@ -37,8 +38,20 @@ void TournamentsOnMachine::onSpinEnded(const EventOf<SpinEnded>& event) {
 }
 
 void TournamentsOnMachine::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
-    if (!event->machine.isFreeSpins())
-        _wins->announce();
+    if (event->machine.isFreeSpins())
+        return;
+    _wins->announce();
+    explainFirstPoints(event.content);
+}
+
+void TournamentsOnMachine::explainFirstPoints(const SpinSequenceEnded& spin) {
+    constexpr const char* key = "tournament";
+    const ActualAward* const coins = spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    if (!coins || coins->delta <= 0 || !_player->isActivelyPlayingInTournamentForSlot(spin.machine.slotId) ||
+        _stats->firstTimeFlagModel()->hasSeenById(key))
+        return;
+    _bus->dispatchEvent(EventOf(CancelAutoSpin{}));
+    _bus->dispatchEvent(EventOf(ShowTutorial{key}));
 }
 
 void TournamentsOnMachine::onGambleDone(const EventOf<GambleDone>& event) {

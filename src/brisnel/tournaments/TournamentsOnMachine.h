@@ -16,12 +16,15 @@ private:
     void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
     void onSpinEnded(const sorbel::EventOf<SpinEnded>& event);
     void onSequenceEnded(const sorbel::EventOf<SpinSequenceEnded>& event);
+    /// Who wins while a tournament is on gets points for it, and may wonder what they are.
+    void explainFirstPoints(const SpinSequenceEnded& spin);
     void onGambleDone(const sorbel::EventOf<GambleDone>& event);
     void onSuppress(const sorbel::EventOf<SuppressTournamentUpdates>& event);
 
     platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<PlayerTournamentModel> _player;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<TournamentWins> _wins;
 };
 

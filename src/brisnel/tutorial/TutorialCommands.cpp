@@ -34,6 +34,9 @@ void ShowTutorialPopupCommand::execute() {
     const std::vector<proto::FirstTimeResult>* const outcomes = _firstTimes->getEventOutcome(_type);
     if (!outcomes || _stats->firstTimeFlagModel()->hasSeenById(_type))
         return;
+    // One thought at a time. This one comes when the player next meets it.
+    if (isExplaining())
+        return;
     for (const proto::FirstTimeResult& outcome : *outcomes)
         read(outcome);
     if (!_tutorial.name.empty()) {
@@ -42,6 +45,11 @@ void ShowTutorialPopupCommand::execute() {
     }
     if (!_ride.empty())
         bus().dispatchEvent(RideTriggerEvent(_ride));
+}
+
+bool ShowTutorialPopupCommand::isExplaining() const {
+    const auto screen = _views->currentScreenView();
+    return screen && !screen->uiLayer().getChildViewsByClass<TutorialView>().empty();
 }
 
 void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {

@@ -42,6 +42,8 @@ public:
     void execute() override;
 
 private:
+    /// Whether something lies over the screen already.
+    bool isExplaining() const;
     /// The last outcome of each kind counts.
     void read(const proto::FirstTimeResult& outcome);
     void show();
@@ -52,6 +54,7 @@ private:
     platform::Shared<FirstTimeConfigModel> _firstTimes;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 

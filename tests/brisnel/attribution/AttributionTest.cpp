@@ -31,6 +31,8 @@ protected:
         injector().mapSingleton<ApplicationInstallOrUpdateChecker>();
         injector().mapSingleton<TessikIdentity>();
         get<BuildConfigModel>().init({{"device.platform.region", "US"}, {"facebook.app.id", "app"}});
+        get<FirstTimeConfigModel>().setConfig(std::make_shared<const proto::FirstTimeConfig>(
+            proto::FirstTimeConfig{.enumMap = {{.enumValue = 1, .eventType = "s1g1m1"}}}));
         platform::Tracker::told.add(
             platform::bound(saves.get(), [this](const std::string& report) { told.push_back(report); }));
     }
@@ -65,6 +67,9 @@ TEST_F(AttributionTest, TellsOfTheInstallationTheReturnAndThePurchase) {
     EXPECT_THAT(take(), ElementsAre("trackAction open"));
     bus().dispatchEvent(EventOf(PlayerRegistered{}));
     EXPECT_THAT(take(), ElementsAre("uploadRegistrationEvent"));
+    get<PlayerStatsModel>().firstTimeFlagModel()->setSeenFlag(1);
+    bus().dispatchEvent(EventOf(PlayerRegistered{}));
+    EXPECT_THAT(take(), IsEmpty());
     buy();
     EXPECT_THAT(take(), ElementsAre("trackActionWithEventItem purchase "
                                     R"([{"item":"coins_1","unit_price":4.99,"revenue":4.99,"quantity":1}] 4.99 USD)",

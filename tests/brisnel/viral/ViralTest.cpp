@@ -24,6 +24,8 @@ public:
     bool isLoggedIn() const override { return isSignedIn; }
     std::string accessToken() const override { return ""; }
     std::string accountId() const override { return ""; }
+    LoginOutcomes outcomes() const override { return {}; }
+    void init() override {}
     void logIn() override {}
     void logOut() override {}
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Shows players where their first lucky pack has gone, once they have seen what the spin has won.
+class ExplainLuckyPacksCommand : public platform::Described<ExplainLuckyPacksCommand, platform::Command> {
+public:
+    explicit ExplainLuckyPacksCommand(const sorbel::EventOf<SpinSequenceEnded>& event)
+        : _isFreeSpins(event->machine.isFreeSpins()) {}
+
+    void execute() override;
+
+private:
+    bool _isFreeSpins;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<KillSwitchService> _switches;
+};
+
+} // namespace brisnel
