@@ -41,13 +41,12 @@ void TournamentsOnMachine::onSequenceEnded(const EventOf<SpinSequenceEnded>& eve
     if (event->machine.isFreeSpins())
         return;
     _wins->announce();
-    explainFirstPoints(event.content);
+    explainFirstRank(event->machine.slotId);
 }
 
-void TournamentsOnMachine::explainFirstPoints(const SpinSequenceEnded& spin) {
+void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
     constexpr const char* key = "tournament";
-    const ActualAward* const coins = spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
-    if (!coins || coins->delta <= 0 || !_player->isActivelyPlayingInTournamentForSlot(spin.machine.slotId) ||
+    if (!_player->isActivelyPlayingInTournamentForSlot(slotId) || !_player->hasRank() ||
         _stats->firstTimeFlagModel()->hasSeenById(key))
         return;
     _bus->dispatchEvent(EventOf(CancelAutoSpin{}));

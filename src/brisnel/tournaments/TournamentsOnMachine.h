@@ -16,8 +16,8 @@ private:
     void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
     void onSpinEnded(const sorbel::EventOf<SpinEnded>& event);
     void onSequenceEnded(const sorbel::EventOf<SpinSequenceEnded>& event);
-    /// Who wins while a tournament is on gets points for it, and may wonder what they are.
-    void explainFirstPoints(const SpinSequenceEnded& spin);
+    /// Who has won enough to be on the leaderboard may wonder what that is.
+    void explainFirstRank(const std::string& slotId);
     void onGambleDone(const sorbel::EventOf<GambleDone>& event);
     void onSuppress(const sorbel::EventOf<SuppressTournamentUpdates>& event);
 

@@ -38,7 +38,9 @@ void SlotsSlider::setValue(double value) {
     }));
 }
 
+/// A quick finger has gone most of its way when the gesture begins.
 void SlotsSlider::startDrag() {
+    _pan->began.add(bound<&SlotsSlider::onDrag>(this));
     _pan->changed.add(bound<&SlotsSlider::onDrag>(this));
 }
 
@@ -54,6 +56,7 @@ void SlotsSlider::onDrag(platform::Point way) {
 }
 
 void SlotsSlider::stopDrag() {
+    _pan->began.remove(bound<&SlotsSlider::onDrag>(this));
     _pan->changed.remove(bound<&SlotsSlider::onDrag>(this));
     tellValue();
 }

@@ -37,7 +37,6 @@ protected:
     void drag(double pixels) {
         const Point start{512 + 2 * knobX(), 384};
         simulate(TouchPhase::began, start);
-        simulate(TouchPhase::moved, {start.x + (pixels < 0 ? -1 : 1), start.y});
         simulate(TouchPhase::moved, {start.x + pixels, start.y});
         simulate(TouchPhase::ended, {start.x + pixels, start.y});
     }
@@ -54,7 +53,7 @@ protected:
 
 TEST_F(SlotsSliderTest, TellsWhereItsKnobIsDragged) {
     ASSERT_EQ(slider->rightLimit(), 80);
-    drag(41);
+    drag(40);
     EXPECT_EQ(knobX(), 20);
     EXPECT_EQ(slider->value(), 62);
     EXPECT_EQ(told, (std::vector<std::int64_t>{62, 62}));
@@ -62,7 +61,7 @@ TEST_F(SlotsSliderTest, TellsWhereItsKnobIsDragged) {
 
 TEST_F(SlotsSliderTest, BringsBackAKnobFromOutsideItsLimits) {
     slider->setSlider(100, 100);
-    drag(-41);
+    drag(-40);
     EXPECT_EQ(knobX(), 60);
     EXPECT_EQ(slider->value(), 87);
 }

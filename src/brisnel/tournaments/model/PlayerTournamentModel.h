@@ -22,6 +22,7 @@ public:
     bool isActivelyPlayingInTournamentForSlot(const std::string& slotId) const;
     void startedPlayingTournamentInSlot(std::shared_ptr<TournamentEntryModel> tournament, const std::string& slotId);
     void leftTournament();
+    bool hasRank() const;
 
     /// A spin on that machine has won so many hundredths of a coin.
     void handleSpin(const std::string& slotId, double coinsWon);
@@ -41,7 +42,6 @@ public:
 
 private:
     void addPoints(double coins);
-    bool hasRank() const;
     /// Asks for it after that time, and again while it isn't there.
     void awaitResult(double delayMs, int numRequests = 3);
     bool isResultDue();
