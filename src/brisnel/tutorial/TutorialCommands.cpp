@@ -65,7 +65,7 @@ void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {
     } else if (kind == "event") {
         _tutorial.barOutcome = data;
     } else if (kind == "until") {
-        _tutorial.until = data;
+        _tutorial.until.push_back(data);
     } else if (kind == "ride") {
         _ride = data;
     } else if (kind == "uncoverHud") {

@@ -44,7 +44,7 @@ public:
 private:
     /// Whether something lies over the screen already.
     bool isExplaining() const;
-    /// The last outcome of each kind counts.
+    /// The last outcome of each kind counts, and every "until".
     void read(const proto::FirstTimeResult& outcome);
     void show();
 

@@ -29,8 +29,8 @@ void TutorialView::onInitialize() {
 void TutorialView::begin() {
     if (_panel)
         _panel->playDisplayState("intro");
-    if (!_tutorial.until.empty())
-        _bus->addOnce(_tutorial.until, bound<&TutorialView::leave>(this));
+    for (const std::string& event : _tutorial.until)
+        _bus->addOnce(event, bound<&TutorialView::leave>(this));
     if (!_tutorial.barOutcome.empty())
         _bus->dispatchEvent(EventOf(FirstTimeOutcome{_tutorial.barOutcome}));
 }

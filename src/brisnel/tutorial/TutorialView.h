@@ -19,8 +19,9 @@ struct Tutorial {
     std::string next;
     /// What the bar over all screens does about it.
     std::string barOutcome;
-    /// What the player is to do, as an event of the bus: until then the tutorial lies over the screen, which goes on.
-    std::string until;
+    /// What the player is to do, or can do instead, as events of the bus: until then the tutorial lies over the screen,
+    /// which goes on.
+    std::vector<std::string> until;
     /// Below the bar over all screens, for the player to touch that instead of the tutorial.
     bool isBelowBar = false;
     bool ignoresBackButton = false;
