@@ -147,7 +147,7 @@ TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
     bus().dispatchEvent(EventOf(PostponeLike{}));
     EXPECT_EQ(comeAndAnswer(), "");
     advance(week);
-    EXPECT_EQ(comeAndAnswer({platform::Value("fans")}), "");
+    EXPECT_EQ(comeAndAnswer({platform::Value("1001")}), "");
     // An answer that comes when the player has gone on.
     comeToLobby();
     bus().dispatchEvent(platform::Event(sorbel::ScreenNavigationEvents::LEAVE_SCREEN));
@@ -156,7 +156,7 @@ TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
 
     EXPECT_EQ(comeAndAnswer(), "LikeOnFacebookDialogView");
     play("tap btnLike");
-    EXPECT_EQ(pages, std::vector<std::string>{"https://example.org/fans"});
+    EXPECT_EQ(pages, std::vector<std::string>{"https://example.org/1001"});
     EXPECT_EQ(comeAndAnswer(), "");
     EXPECT_FALSE(ViralModel(injector().get<BrisnelFilePaths>()).isLikeDue(week));
 
