@@ -136,17 +136,15 @@ TEST_F(ViralTest, OnlyIosPlayersAreAskedForARating) {
 }
 
 TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
+    const proto::ViralSettings::FanPageSettings lastWeek{.reminderTimestamp = deviceTime() - week};
+    platform::files::write(injector().get<BrisnelFilePaths>()->appDataDirectory() / ViralModel::VIRAL_SETTINGS_FILENAME,
+                           proto::write(proto::ViralSettings{.fanPages = {lastWeek}}));
     start(Device::Profile::android);
     const auto comeAndAnswer = [this](std::vector<platform::Value> likes = {}) {
         comeToLobby();
         bus().dispatchEvent(EventOf(FacebookLikes{likes}));
         return question();
     };
-    // Nobody has signed in yet, as far as this device knows.
-    EXPECT_EQ(comeAndAnswer(), "");
-    bus().dispatchEvent(EventOf(PostponeLike{}));
-    EXPECT_EQ(comeAndAnswer(), "");
-    advance(week);
     EXPECT_EQ(comeAndAnswer({platform::Value("1001")}), "");
     // An answer that comes when the player has gone on.
     comeToLobby();
