@@ -63,11 +63,12 @@ void FacebookButtonMediator::onRegister() {
                      bound<&FacebookButtonMediator::onOnlineButtonPressed>(this));
     bus().addEventListener(FacebookLoggedIn::TYPE, bound<&FacebookButtonMediator::update>(this));
     bus().addEventListener(FacebookLoggedOut::TYPE, bound<&FacebookButtonMediator::update>(this));
+    if (!_logins->endpoint(LoginEndpointType::FACEBOOK))
+        view().hide();
     update();
 }
 
 void FacebookButtonMediator::update() {
-    view().element()->setVisible(_logins->endpoint(LoginEndpointType::FACEBOOK) != nullptr);
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         view().setOnlineState();
     else

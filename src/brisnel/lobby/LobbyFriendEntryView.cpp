@@ -2,7 +2,6 @@
 
 #include "sorbel/display/element/DisplayElementUtils.h"
 
-using platform::bound;
 using sorbel::IDisplayElementContainer;
 
 namespace brisnel {
@@ -14,14 +13,16 @@ LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayEleme
 
 void LobbyFriendEntryView::setFriend(std::shared_ptr<FacebookProfilePicLoader> picture) {
     _picture = std::move(picture);
-    _picture->whenReady(bound<&LobbyFriendEntryView::showPicture>(this));
+    _picture->whenReady(platform::bound(this, [this, picture = _picture.get()] {
+        // By now the place may be gone, or somebody else's.
+        if (!isDisposed() && picture == _picture.get())
+            showPicture();
+    }));
 }
 
 void LobbyFriendEntryView::showPicture() {
     /// The share of the place that the picture fills.
     constexpr double pictureShare = 0.83;
-    if (!_picture)
-        return;
     const double side = elementAsContainer()->getChildElementAt(0)->width();
     frame()->addChild(*_picture->createDisplayElement(pictureShare * side));
     setEnabled(false);

@@ -13,8 +13,8 @@ void PlayerPicture::show(const std::string& playerId, const std::string& faceboo
     _photo = facebookId.empty() ? nullptr : _photos->getLoaderForFacebookId(facebookId);
     if (_photo)
         _photo->whenReady(platform::bound(this, [this, photo = _photo.get()] {
-            // By now, somebody else may be shown here.
-            if (photo == _photo.get())
+            // By now the place may be gone, or somebody else's.
+            if (!_place->isDisposed() && photo == _photo.get())
                 showPhoto();
         }));
 }

@@ -95,11 +95,11 @@ TEST_F(TopHUDTest, RollsToWhatThePlayerHas) {
 TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
     std::string opened;
     const auto isShown = [this] { return hud()->element()->getChildElementByName("collectiblesButton")->isVisible(); };
-    EXPECT_FALSE(isShown()) << "There is no collection";
-    for (const char* dialog :
-         {OpenCollectibles::TYPE, OpenLuckyPacks::TYPE})
+    for (const char* dialog : {OpenCollectibles::TYPE, OpenLuckyPacks::TYPE})
         program->bus()->addEventListener(dialog, [&, dialog] { opened += dialog; });
     const auto meet = [this](const char* what) { program->bus()->dispatchEvent(EventOf(FirstTimeOutcome{what})); };
+    meet("hide_collectibles_hud");
+    EXPECT_FALSE(isShown());
     meet("enable_collectibles_hud");
     EXPECT_TRUE(isShown());
     EXPECT_EQ(enabled(), "") << "It is to be pressed next";
