@@ -9,6 +9,7 @@
 #include "kills/Accounts.h"
 #include "kills/Death.h"
 #include "platform/extension/NativeAlert.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <unistd.h>
 
@@ -31,6 +32,11 @@ public:
         _program.bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS,
                                          [this] { report(AccountReport::Kind::loaded, coins()); });
         _program.bus()->addEventListener(LobbyEntered::TYPE, [this] { _isInLobby = true; });
+        // All of that may have come while the program was made.
+        if (_player->isInitialized())
+            report(AccountReport::Kind::loaded, coins());
+        const platform::Shared<sorbel::ScreenNavigationContext> screens;
+        _isInLobby = screens->hasScreen() && screens->getCurrentScreenKey() == screens->getHome();
     }
 
     void play() {
