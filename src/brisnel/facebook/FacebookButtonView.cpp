@@ -17,6 +17,7 @@ FacebookButtonMode FacebookButtonView::mode() const {
 
 void FacebookButtonView::onInitialize() {
     _connectButton->setClickEvent(BUTTON_CLICK);
+    _connectButton->setLabelText("facebook_button_connect");
     _onlineStateButton->setClickEvent(ADD_FRIENDS_BUTTON_PRESSED);
     _sparkleVfx->setVisible(false);
     addTickHandler(_timer);
