@@ -2,7 +2,6 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/login/LoginEvents.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -29,14 +28,11 @@ class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
         : _pipe(pipe), _random(seed), _program(gameOn(port)), _driver(_program.stage(), _program.bus()) {
-        _program.bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS,
-                                         [this] { report(AccountReport::Kind::loaded, coins()); });
-        _program.bus()->addEventListener(LobbyEntered::TYPE, [this] { _isInLobby = true; });
-        // All of that may have come while the program was made.
-        if (_player->isInitialized())
-            report(AccountReport::Kind::loaded, coins());
+        _program.bus()->addEventListener(LobbyEntered::TYPE, [this] { enterLobby(); });
+        // That may have come while the program was made.
         const platform::Shared<sorbel::ScreenNavigationContext> screens;
-        _isInLobby = screens->hasScreen() && screens->getCurrentScreenKey() == screens->getHome();
+        if (screens->hasScreen() && screens->getCurrentScreenKey() == screens->getHome())
+            enterLobby();
     }
 
     void play() {
@@ -55,6 +51,12 @@ public:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
+    /// Here the player sees what there is.
+    void enterLobby() {
+        _isInLobby = true;
+        report(AccountReport::Kind::loaded, coins());
+    }
+
     void win(std::int64_t coins) {
         report(AccountReport::Kind::winning, coins);
         _changes->record(proto::AwardUserChange{.awards = {proto::coins(coins)}});
