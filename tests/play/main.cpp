@@ -25,6 +25,7 @@
 #include <fmt/format.h>
 
 #include <random>
+#include <set>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
 // comes late, the server fails now and then, and both are killed in the middle of anything. A new feature is played as
@@ -93,6 +94,9 @@ private:
                              [this](const EventOf<GambleRound>& round) { _coins += amountOf(round->result.award); });
         bus.addEventListener(CollectTimedBonus::TYPE,
                              [this](const EventOf<CollectTimedBonus>& event) { addTimedBonus(event->isHurried); });
+        bus.addEventListener(RestServiceCommandEvent::SAVE_CHANGELIST, [this](const RestServiceCommandEvent& save) {
+            addGifts(save.data->get("changelist").text());
+        });
         bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
         waitUntil([this] { return !_game->screens->getCurrentScreenKey().empty(); }, "the first screen");
     }
@@ -184,7 +188,9 @@ private:
     }
 
     void touchButton() {
-        const std::vector<Target> all = targets();
+        std::vector<Target> all = targets();
+        // What is bought comes from the server, and isn't in these books.
+        std::erase_if(all, [](const Target& target) { return target.name == "purchaseBuy"; });
         if (all.empty())
             return;
         // Mostly the player wants to spin.
@@ -260,6 +266,16 @@ private:
             _coins += *_game->catalogue->getXPLevelConfig(++_level)->coinsToAward;
     }
 
+    /// What comes from other features than the machines is counted when it is saved, and once if that is repeated.
+    void addGifts(const std::string& save) {
+        using proto::Change;
+        constexpr std::array gifts{Change::COLLECTIBLES, Change::TOURNAMENT_WIN_AWARD, Change::QUEST_AWARD,
+                                   Change::AWARD_USER};
+        for (const Change& change : proto::read<proto::Changes>(*proto::read<proto::ChangeList>(save).changes).changes)
+            if (std::ranges::count(gifts, change.type) && _savedGifts.insert(*change.timestamp).second)
+                add(proto::paymentOf(change));
+    }
+
     /// It comes once in its time, unless the player has paid to have it earlier.
     void addTimedBonus(bool isHurried) {
         const Shared<CollectionsModel> bonus;
@@ -277,13 +293,12 @@ private:
     void checkCoins() {
         _game->screens->goToScreen({"", "", _game->screens->getHome()});
         waitUntil([this] { return _game->screens->getCurrentScreenKey() == _game->screens->getHome(); }, "home");
-        advance(1000);
-        const Shared<BasePlayerModel> wallet;
-        expect(wallet->coins(), "the wallet");
-
         constexpr double msForSaves = 60'000;
         Shared<SaveDeltaHelper>()->flush();
         advance(msForSaves);
+        const Shared<BasePlayerModel> wallet;
+        expect(wallet->coins(), "the wallet");
+
         bool hasAnswered = false;
         _program->bus()->addOnce(RestEvents::GET_PLAYER_SUCCESS, [&] { hasAnswered = true; });
         _program->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
@@ -323,6 +338,8 @@ private:
     double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
     double _coins = 0;
+    /// By their timestamps.
+    std::set<std::uint64_t> _savedGifts;
     double _nextBonus = 0;
     std::uint32_t _level = 1;
     int _numFailedEntries = 0;
