@@ -268,8 +268,8 @@ TEST_F(ViewAssetInjectorTest, EndsAViewThatCannotBeMadeWhole) {
 
 TEST_F(ViewAssetInjectorTest, ReportsAPackThatFails) {
     startInjector();
-    const auto view = create<GiftView>();
     std::filesystem::remove(application / "gifts-all.pak");
+    const auto view = create<GiftView>();
     waitForGifts();
     EXPECT_TRUE(view->isDisposed());
     EXPECT_EQ(errors, 1);
