@@ -37,9 +37,10 @@ double winOfSpin(Chance& chance) {
     return chance.next() < hits ? -mean * std::log(1 - chance.next()) : 0;
 }
 
-/// A few play hard, most look in for a while, and some come late. Nobody spins faster than a person does.
+/// A few play as hard as can be, so that nobody wins by endurance alone; most look in for a while, and some come late.
+/// Nobody spins faster than a person does.
 Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t time) {
-    constexpr double fastestMs = 4500, spinsInFifteenMinutes = 200;
+    constexpr double fastestMs = 4000, spinsInFifteenMinutes = 220;
     Standing player{.account = fmt::format("{}.{}", round.id(), number)};
     if (const auto& people = round.series->people; number <= std::ssize(people))
         player.facebookId = people[static_cast<std::size_t>(number - 1)];
@@ -48,8 +49,8 @@ Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t t
     const double joined = length * 0.85 * std::pow(chance.next(), 2);
     // Who has days for it doesn't play all the time.
     const double mostSpins = spinsInFifteenMinutes * std::sqrt(length / static_cast<double>(15 * minuteMs));
-    const double spins = 5 + (mostSpins - 5) * std::pow(chance.next(), 2);
-    const double pace = std::max(fastestMs * (1 + chance.next()), (length - joined) / spins * chance.next());
+    const double spins = 5 + (mostSpins - 5) * std::pow(chance.next(), 3);
+    const double pace = std::max(fastestMs * (1 + 0.3 * chance.next()), (length - joined) / spins * chance.next());
     const auto bet = static_cast<std::int64_t>(static_cast<double>(round.topBet) * (chance.next() < 0.5 ? 1 : 0.5));
     const double played = std::min(static_cast<double>(time - round.start), length) - joined;
     if (played < 0)
