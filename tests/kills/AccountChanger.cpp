@@ -7,10 +7,9 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "kills/Accounts.h"
 #include "kills/Death.h"
+#include "kills/Report.h"
 #include "platform/extension/NativeAlert.h"
 #include "sorbel/game/ScreenNavigationContext.h"
-
-#include <unistd.h>
 
 #include <random>
 
@@ -91,8 +90,7 @@ private:
     void report(AccountReport::Kind kind, std::int64_t coins) {
         AccountReport report{.kind = kind, .coins = coins};
         _player->id.copy(report.account, sizeof report.account - 1);
-        if (write(_pipe, &report, sizeof report) != sizeof report)
-            _exit(1);
+        tell(_pipe, report);
     }
 
     int _pipe;

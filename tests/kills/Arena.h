@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kills/Death.h"
+#include "kills/Report.h"
 #include "platform/files/Files.h"
 #include "server/Server.h"
 
@@ -48,10 +49,13 @@ private:
     pid_t _id;
 };
 
-/// Has clients play against a server, and kills both again and again: at any time, and between any two of their
-/// operations on files, and before an answer.
+/// The base of a test that has clients play against a server, and kills both again and again: at any time, and between
+/// any two of their operations on files, and before an answer.
 class Arena {
 public:
+    int kills() const { return _kills; }
+
+protected:
     /// The server tells players that date, which is later by so many minutes each time that it starts.
     Arena(unsigned seed, std::time_t date, int minutesBetweenStarts)
         : _random(seed), _date(date), _minutesBetweenStarts(minutesBetweenStarts) {
@@ -66,7 +70,6 @@ public:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
     const std::filesystem::path& folder() const { return _folder; }
     int port() const { return _port; }
-    int kills() const { return _kills; }
 
     bool isCalm() const { return _isCalm; }
     /// From now on, nobody is killed.
@@ -75,10 +78,10 @@ public:
         _server.reset();
     }
 
-    /// Runs play(pipe, seed) in a process of its own until that ends or is killed. What it writes to the pipe,
-    /// read(pipe) takes, and answers whether the client has got as far as to play.
-    template <class Play, class Read>
-    void runClient(Play play, Read read, int longestLifeMs = 300) {
+    /// Runs play(pipe, seed) in a process of its own until that ends or is killed. What it tells in reports, the first
+    /// of them when it has got as far as to play, take(report) hears.
+    template <class Report, class Play, class Take>
+    void runClient(Play play, Take take, int longestLifeMs = 300) {
         using Clock = std::chrono::steady_clock;
         int ends[2];
         if (pipe2(ends, O_NONBLOCK) != 0)
@@ -88,14 +91,14 @@ public:
         close(ends[1]);
 
         // Some don't get as far as to play.
-        const bool isEarly = upTo(4) == 0;
+        bool isDoomed = upTo(4) == 0;
         const std::chrono::milliseconds life(upTo(longestLifeMs));
         const auto start = Clock::now();
         std::optional<Clock::time_point> death;
         while (client->isRunning() && (!death || Clock::now() < *death)) {
             keepServer();
-            const bool isPlaying = read(ends[0]);
-            if (!death && !_isCalm && (isEarly || isPlaying))
+            isDoomed |= hear<Report>(ends[0], take);
+            if (!death && !_isCalm && isDoomed)
                 death = Clock::now() + life;
             if (Clock::now() > start + std::chrono::minutes(1))
                 throw std::runtime_error("the client can't load the player");
@@ -103,7 +106,7 @@ public:
         }
         client.reset();
         ++_kills;
-        read(ends[0]);
+        hear<Report>(ends[0], take);
         close(ends[0]);
     }
 
@@ -155,3 +158,21 @@ private:
     bool _isCalm = false;
     int _kills = 0;
 };
+
+/// The program of a test, which gets the number of kills and the seed as its arguments.
+template <class Test>
+int runKills(int count, char** arguments) {
+    if (count != 3) {
+        fmt::print(stderr, "usage: {} KILLS SEED\n", arguments[0]);
+        return 2;
+    }
+    const unsigned seed = std::stoul(arguments[2]);
+    Test test(seed);
+    try {
+        test.run(std::stoi(arguments[1]));
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
+        return 1;
+    }
+}

@@ -1,22 +1,13 @@
 #include "kills/Buyer.h"
 
-#include "brisnel/access/AccessContext.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/store/purchase/MTXService.h"
-#include "kills/Death.h"
+#include "kills/ArenaClient.h"
 #include "platform/billing/Billing.h"
-#include "platform/extension/NativeAlert.h"
-#include "platform/runtime/Loop.h"
-#include "sorbel/core/ServerTime.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
 
 #include <nlohmann/json.hpp>
-#include <unistd.h>
-
-#include <random>
-
 using namespace brisnel;
 using platform::Billing;
 using platform::files::Path;
@@ -32,25 +23,18 @@ Path secretFile(const BuyerSettings& settings) {
     return settings.folder / ("secret-" + std::to_string(settings.buyer));
 }
 
-class Buyer {
+class Buyer : public ArenaClient {
 public:
     Buyer(const BuyerSettings& settings, int port, int pipe, unsigned seed)
-        : _settings(settings), _pipe(pipe), _random(seed), _context(platform::create<AccessContext>(port)) {
-        _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
-        _context->addPlayer();
-        _context->injector()->mapSingleton<sorbel::MainViewManager>();
-        _context->injector()->mapSingleton<MTXService>();
+        : ArenaClient(port, pipe, seed), _settings(settings) {
+        injector().mapSingleton<sorbel::MainViewManager>();
+        injector().mapSingleton<MTXService>();
     }
 
     /// The store of some devices tells of earlier purchases before anybody has signed in.
     void load() {
         store();
-        bool isLoaded = false;
-        _context->bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
-        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
-        get<AuthService>().beginAuth();
-        while (!isLoaded || !get<BasePlayerModel>().isInitialized())
-            passTime(20);
+        signIn();
         for (; !store().catalog().isLoaded(); passTime(1000))
             store().readyCatalog();
         if (!exists(secretFile(_settings)))
@@ -62,7 +46,7 @@ public:
                 if (known.loadPurchases().size() < enough)
                     known.savePurchase(purchase);
             });
-        report({.kind = BuyerReport::Kind::loaded});
+        report(BuyerReport{.kind = BuyerReport::Kind::loaded});
     }
 
     void play() {
@@ -87,23 +71,11 @@ public:
             if (const auto dialog = store().purchaseInProgressDialog())
                 dialog->cancelled.dispatch();
         }
-        report({.kind = BuyerReport::Kind::settled, .diamonds = get<BasePlayerModel>().diamonds()});
+        report(BuyerReport{.kind = BuyerReport::Kind::settled, .diamonds = get<BasePlayerModel>().diamonds()});
     }
-
-    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
-    template <class T>
-    T& get() {
-        return *_context->injector()->get<T>();
-    }
     MTXService& store() { return get<MTXService>(); }
-
-    void passTime(double ms) {
-        _loop.advance(ms);
-        if (auto* alert = platform::NativeAlert::visible())
-            alert->press();
-    }
 
     void openStore() {
         store().readyCatalog();
@@ -127,7 +99,7 @@ private:
         Billing::nextCourse = {
             .isPaid = upTo(10) > 0, .answers = upTo(3), .delayMs = static_cast<double>(upTo(2) * upTo(500))};
         const std::set<std::string> before = undeliveredOrders(_settings.folder);
-        report({.kind = BuyerReport::Kind::paying});
+        report(BuyerReport{.kind = BuyerReport::Kind::paying});
         sheet->buy();
         BuyerReport paid{.kind = BuyerReport::Kind::paid};
         for (const std::string& order : undeliveredOrders(_settings.folder))
@@ -151,18 +123,7 @@ private:
     }
     PendingPurchases verifiedOf(int buyer) const { return {_settings.folder / "verified", std::to_string(buyer)}; }
 
-    void report(const BuyerReport& report) {
-        if (write(_pipe, &report, sizeof report) != sizeof report)
-            _exit(1);
-    }
-
     BuyerSettings _settings;
-    int _pipe;
-    std::mt19937 _random;
-    platform::SteppedClock _clock;
-    platform::Clock::Replacement _replacement{_clock};
-    platform::Loop _loop{&_clock};
-    std::shared_ptr<AccessContext> _context;
 };
 
 } // namespace
@@ -185,13 +146,12 @@ void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned 
                                         platform::create<sorbel::VitrelDisplayInputManagerFactory>(), nullptr);
     AnonAuthSecret().setValue(exists(secretFile(settings)) ? platform::files::read(secretFile(settings)) : "");
     Buyer buyer(settings, port, pipe, seed);
-    if (!settings.isCalm && buyer.upTo(3) == 0)
-        dieAtFileOperation(1 + buyer.upTo(60));
+    if (!settings.isCalm)
+        buyer.dieEarly();
     buyer.load();
     if (settings.isCalm)
         return buyer.settle();
-    if (buyer.upTo(3) > 0)
-        dieAtFileOperation(1 + buyer.upTo(400));
+    buyer.dieLater(400);
     while (true)
         buyer.play();
 }

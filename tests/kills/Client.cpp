@@ -1,23 +1,13 @@
 #include "kills/Client.h"
 
-#include "brisnel/access/AccessContext.h"
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/init/PlayerCommands.h"
 #include "brisnel/save/SaveCommands.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
-#include "kills/Death.h"
+#include "kills/ArenaClient.h"
 #include "kills/Player.h"
-#include "platform/extension/NativeAlert.h"
-#include "platform/runtime/Loop.h"
-#include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
-
-#include <unistd.h>
-
-#include <random>
 
 using namespace brisnel;
 
@@ -28,29 +18,21 @@ constexpr const char* machine = "s1g1m1";
 constexpr const char* suite = "s1";
 constexpr const char* bonusMode = "s1g1m1_freespins";
 
-class Client {
+class Client : public ArenaClient {
 public:
-    Client(int port, int pipe, unsigned seed)
-        : _pipe(pipe), _random(seed), _context(platform::create<AccessContext>(port)) {
-        _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
-        _context->addPlayer();
-        _context->injector()->mapSingleton<PlayerTournamentHistoryModel>();
+    Client(int port, int pipe, unsigned seed) : ArenaClient(port, pipe, seed) {
+        injector().mapSingleton<PlayerTournamentHistoryModel>();
         get<PlayerTournamentHistoryModel>();
     }
 
     void load() {
         int loads = 0;
-        bool isLoaded = false;
-        _context->bus()->addEventListener(RestServiceCommandEvent::GET_PLAYER, [&] { ++loads; });
-        _context->bus()->addEventListener(RestEvents::GET_PLAYER_SUCCESS, [&] { --loads; });
-        _context->bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
-        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
-        get<AuthService>().beginAuth();
-        while (!isLoaded)
-            passTime(20);
+        bus().addEventListener(RestServiceCommandEvent::GET_PLAYER, [&] { ++loads; });
+        bus().addEventListener(RestEvents::GET_PLAYER_SUCCESS, [&] { --loads; });
+        signIn();
         // The first load may have come between two parts of the progress, while the server was still at a save of the
         // client before.
-        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
+        bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
         while (loads > 0)
             passTime(20);
 
@@ -59,22 +41,17 @@ public:
         const auto& bonus = stats.getSlot(machine)->bonusModeState;
         _freeSpins = bonus ? std::get<FreeSpinModeTypeData>(bonus->data).remainingSpins : 0;
         _packs = stats.collectiblesProgress()->totalUnopenedLuckyPacks();
-        report({.kind = Report::Kind::loaded,
-                .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
-                           .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
-                           .cards = stats.collectiblesProgress()->getCollectibleCount(card),
-                           .packs = _packs,
-                           .level = stats.xp()->level(),
-                           .points = static_cast<std::int64_t>(stats.xp()->points()),
-                           .freeSpins = _freeSpins,
-                           .bonusTime = bonusTime(stats)}});
-    }
-
-    /// Has changes sent only now and then, and makes so many that their file is no longer replaced for each.
-    void saveRarely() {
-        get<SaveServiceAwareBehavior>().configure({}, get<AuthService>());
-        for (int changes = 0; changes < 500; ++changes)
-            change();
+        report(Report{.kind = Report::Kind::loaded,
+                      .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
+                                 .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
+                                 .cards = stats.collectiblesProgress()->getCollectibleCount(card),
+                                 .packs = _packs,
+                                 .level = stats.xp()->level(),
+                                 .points = static_cast<std::int64_t>(stats.xp()->points()),
+                                 .freeSpins = _freeSpins,
+                                 .bonusTime = bonusTime(stats)}});
+        if (upTo(3) == 0)
+            saveRarely();
     }
 
     void play() {
@@ -83,25 +60,18 @@ public:
         if (upTo(50) == 0)
             get<SaveDeltaHelper>().flush();
         if (upTo(50) == 0)
-            _context->bus()->dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+            bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
         passTime(upTo(100));
         if (upTo(3) == 0)
-            _context->bus()->dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+            bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
     }
-
-    /// From 0 on, without the end.
-    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
-    template <class T>
-    T& get() {
-        return *_context->injector()->get<T>();
-    }
-
-    void passTime(double ms) {
-        _loop.advance(ms);
-        if (auto* alert = platform::NativeAlert::visible())
-            alert->press();
+    /// Has changes sent only now and then, and makes so many that their file is no longer replaced for each.
+    void saveRarely() {
+        get<SaveServiceAwareBehavior>().configure({}, get<AuthService>());
+        for (int changes = 0; changes < 500; ++changes)
+            change();
     }
 
     void change() {
@@ -170,10 +140,10 @@ private:
         const auto won = tournaments.findUnclaimed();
         if (!won)
             return;
-        report({.kind = Report::Kind::begun,
-                .change = {.gain = {.coins = static_cast<std::int64_t>(amountOf(won->award))}}});
+        report(Report{.kind = Report::Kind::begun,
+                      .change = {.gain = {.coins = static_cast<std::int64_t>(amountOf(won->award))}}});
         tournaments.claim(*won);
-        report({.kind = Report::Kind::done});
+        report(Report{.kind = Report::Kind::done});
     }
 
     /// They begin, go on or end.
@@ -201,26 +171,15 @@ private:
 
     template <class Details>
     void record(const Change& change, Details details) {
-        report({.kind = Report::Kind::begun, .change = change});
+        report(Report{.kind = Report::Kind::begun, .change = change});
         get<SaveDeltaHelper>().record(std::move(details));
         _freeSpins += change.gain.freeSpins;
         _packs += change.gain.packs;
-        report({.kind = Report::Kind::done});
+        report(Report{.kind = Report::Kind::done});
     }
 
-    void report(const Report& report) {
-        if (write(_pipe, &report, sizeof report) != sizeof report)
-            _exit(1);
-    }
-
-    int _pipe;
-    std::mt19937 _random;
     std::int64_t _freeSpins = 0;
     std::int64_t _packs = 0;
-    platform::SteppedClock _clock;
-    platform::Clock::Replacement _replacement{_clock};
-    platform::Loop _loop{&_clock};
-    std::shared_ptr<AccessContext> _context;
 };
 
 } // namespace
@@ -228,13 +187,9 @@ private:
 void playUntilKilled(const std::filesystem::path& storage, int port, int pipe, unsigned seed) {
     platform::files::setStorageDirectory(storage);
     Client client(port, pipe, seed);
-    if (client.upTo(3) == 0)
-        dieAtFileOperation(1 + client.upTo(60));
+    client.dieEarly();
     client.load();
-    if (client.upTo(3) == 0)
-        client.saveRarely();
-    if (client.upTo(3) > 0)
-        dieAtFileOperation(1 + client.upTo(400));
+    client.dieLater(400);
     while (true)
         client.play();
 }

@@ -11,11 +11,11 @@
 
 namespace {
 
-class AccountKillTest {
+class AccountKillTest : public Arena {
 public:
-    explicit AccountKillTest(unsigned seed) : _arena(seed, std::time(nullptr), 0) {
-        setenv("XDG_DATA_HOME", _arena.folder().c_str(), 1);
-        server::Server server(PACKED_CONTENT "/downloads", _arena.folder() / "server.db");
+    explicit AccountKillTest(unsigned seed) : Arena(seed, std::time(nullptr), 0) {
+        setenv("XDG_DATA_HOME", folder().c_str(), 1);
+        server::Server server(PACKED_CONTENT "/downloads", folder() / "server.db");
         server.use([&](server::State& state) {
             const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;
             state.players.change(other, [](server::Player& player) { player.coins = 1; });
@@ -24,31 +24,15 @@ public:
     }
 
     /// Throws when an account has lost anything, or got anything of the other.
-    void run(int kills) {
-        while (_arena.kills() < kills)
-            runClient();
-        fmt::print("{} kills, {} loads of {} accounts\n", _arena.kills(), _loads, _coins.size());
+    void run(int mostKills) {
+        while (kills() < mostKills)
+            runClient<AccountReport>(
+                [this](int pipe, unsigned seed) { changeAccountsUntilKilled(folder() / "device", port(), pipe, seed); },
+                [this](const AccountReport& report) { take(report); });
+        fmt::print("{} kills, {} loads of {} accounts\n", kills(), _loads, _coins.size());
     }
-
-    int kills() const { return _arena.kills(); }
 
 private:
-    void runClient() {
-        bool isLoaded = false;
-        _arena.runClient(
-            [this](int pipe, unsigned seed) {
-                changeAccountsUntilKilled(_arena.folder() / "device", _arena.port(), pipe, seed);
-            },
-            [&](int pipe) {
-                AccountReport report;
-                while (read(pipe, &report, sizeof report) == sizeof report) {
-                    isLoaded = true;
-                    take(report);
-                }
-                return isLoaded;
-            });
-    }
-
     void take(const AccountReport& report) {
         if (report.kind == AccountReport::Kind::loaded)
             return check(report);
@@ -73,7 +57,6 @@ private:
             throw std::runtime_error("there is an account too many");
     }
 
-    Arena _arena;
     /// What each account has, and what it may have besides.
     std::map<std::string, std::int64_t> _coins;
     std::map<std::string, std::int64_t> _begun;
@@ -83,17 +66,5 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: account_kills KILLS SEED\n");
-        return 2;
-    }
-    const unsigned seed = std::stoul(arguments[2]);
-    AccountKillTest test(seed);
-    try {
-        test.run(std::stoi(arguments[1]));
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
-        return 1;
-    }
+    return runKills<AccountKillTest>(count, arguments);
 }

@@ -8,47 +8,37 @@
 
 namespace {
 
-class KillTest {
+class KillTest : public Arena {
 public:
     /// Whenever the server comes back, the tournaments of before are over.
-    explicit KillTest(unsigned seed) : _arena(seed, newYear2030, 16) {}
+    explicit KillTest(unsigned seed) : Arena(seed, newYear2030, 16) {}
 
     /// Throws when a change was lost, or came twice.
-    void run(int kills) {
-        while (_arena.kills() < kills)
+    void run(int mostKills) {
+        while (kills() < mostKills)
             runClient();
         // What the last ones have left has to arrive, too.
         for (_isLoaded = false; !_isLoaded;)
             runClient();
-        fmt::print("{} kills, {} loads and {} changes\n", _arena.kills(), _loads, _changes);
+        fmt::print("{} kills, {} loads and {} changes\n", kills(), _loads, _changes);
     }
-
-    int kills() const { return _arena.kills(); }
 
 private:
     void runClient() {
-        _isLoaded = false;
-        _arena.runClient(
-            [this](int pipe, unsigned seed) { playUntilKilled(_arena.folder() / "device", _arena.port(), pipe, seed); },
-            [this](int pipe) {
-                read(pipe);
-                return _isLoaded;
-            });
+        Arena::runClient<Report>(
+            [this](int pipe, unsigned seed) { playUntilKilled(folder() / "device", port(), pipe, seed); },
+            [this](const Report& report) { take(report); });
     }
 
-    /// Takes what the client has reported.
-    void read(int pipe) {
-        Report report;
-        while (::read(pipe, &report, sizeof report) == sizeof report) {
-            if (report.kind == Report::Kind::begun) {
-                _begun = report.change;
-            } else if (report.kind == Report::Kind::done) {
-                _expected = _begun->appliedTo(*_expected);
-                _begun.reset();
-                ++_changes;
-            } else {
-                check(report.player);
-            }
+    void take(const Report& report) {
+        if (report.kind == Report::Kind::begun) {
+            _begun = report.change;
+        } else if (report.kind == Report::Kind::done) {
+            _expected = _begun->appliedTo(*_expected);
+            _begun.reset();
+            ++_changes;
+        } else {
+            check(report.player);
         }
     }
 
@@ -72,8 +62,6 @@ private:
     }
 
     static constexpr std::time_t newYear2030 = 1'893'456'000;
-    Arena _arena;
-
     /// The player with all changes that were recorded, and the one that may have been.
     std::optional<Player> _expected;
     std::optional<Change> _begun;
@@ -85,17 +73,5 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: save_kills KILLS SEED\n");
-        return 2;
-    }
-    const unsigned seed = std::stoul(arguments[2]);
-    KillTest test(seed);
-    try {
-        test.run(std::stoi(arguments[1]));
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
-        return 1;
-    }
+    return runKills<KillTest>(count, arguments);
 }

@@ -10,21 +10,21 @@
 
 namespace {
 
-class PurchaseKillTest {
+class PurchaseKillTest : public Arena {
 public:
-    explicit PurchaseKillTest(unsigned seed) : _arena(seed, hourWithoutSale, 0) {
-        setenv("XDG_DATA_HOME", _arena.folder().c_str(), 1);
+    explicit PurchaseKillTest(unsigned seed) : Arena(seed, hourWithoutSale, 0) {
+        setenv("XDG_DATA_HOME", folder().c_str(), 1);
         constexpr platform::Device::Profile profiles[] = {
             platform::Device::Profile::android, platform::Device::Profile::amazon, platform::Device::Profile::ios};
         _profile = profiles[seed % std::size(profiles)];
     }
 
     /// Throws when a purchase was lost, came twice, or to the wrong player.
-    void run(int kills) {
-        while (_arena.kills() < kills)
-            runClient(_arena.upTo(numBuyers));
-        const int allKills = _arena.kills();
-        _arena.calmDown();
+    void run(int mostKills) {
+        while (kills() < mostKills)
+            runClient(upTo(numBuyers));
+        const int allKills = kills();
+        calmDown();
         // The first time, something can wait for the other player. The last time, the wallet comes from the server.
         for (int round = 0; round < 3; ++round)
             for (int buyer = 0; buyer < numBuyers; ++buyer) {
@@ -36,31 +36,20 @@ public:
         fmt::print("{} kills and {} purchases\n", allKills, _purchases[0] + _purchases[1]);
     }
 
-    int kills() const { return _arena.kills(); }
-
 private:
     /// On the first of January 2030, at half past one.
     static constexpr std::time_t hourWithoutSale = 1'893'461'400;
 
     void runClient(int buyer) {
         constexpr int longEnoughToBuy = 2000;
-        bool isLoaded = false;
-        _arena.runClient(
+        Arena::runClient<BuyerReport>(
             [&](int pipe, unsigned seed) {
-                buyUntilKilled({_arena.folder(), _profile, buyer, _arena.isCalm()}, _arena.port(), pipe, seed);
+                buyUntilKilled({folder(), _profile, buyer, isCalm()}, port(), pipe, seed);
             },
-            [&](int pipe) {
-                BuyerReport report;
-                while (read(pipe, &report, sizeof report) == sizeof report) {
-                    isLoaded = true;
-                    take(report, buyer);
-                }
-                return isLoaded;
-            },
-            longEnoughToBuy);
+            [&](const BuyerReport& report) { take(report, buyer); }, longEnoughToBuy);
         // It was killed while it paid. The store knows whether it has sold.
         if (std::exchange(_isPaying, false))
-            for (const std::string& order : undeliveredOrders(_arena.folder()))
+            for (const std::string& order : undeliveredOrders(folder()))
                 count(order, buyer);
     }
 
@@ -81,7 +70,6 @@ private:
                 fmt::format("player {} has {} diamonds, and not {}", buyer, _settled.value_or(-1), expected));
     }
 
-    Arena _arena;
     platform::Device::Profile _profile;
     std::set<std::string> _orders;
     std::array<int, numBuyers> _purchases = {};
@@ -92,17 +80,5 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: purchase_kills KILLS SEED\n");
-        return 2;
-    }
-    const unsigned seed = std::stoul(arguments[2]);
-    PurchaseKillTest test(seed);
-    try {
-        test.run(std::stoi(arguments[1]));
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
-        return 1;
-    }
+    return runKills<PurchaseKillTest>(count, arguments);
 }

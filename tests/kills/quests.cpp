@@ -1,15 +1,11 @@
-#include "brisnel/access/AccessContext.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/QuestEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/google/GoogleGamesService.h"
 #include "brisnel/quests/QuestCommands.h"
 #include "kills/Arena.h"
-#include "platform/extension/NativeAlert.h"
+#include "kills/ArenaClient.h"
 #include "platform/googlegames/GoogleGames.h"
 #include "platform/runtime/Device.h"
-#include "platform/runtime/Loop.h"
-#include "sorbel/core/ServerTime.h"
 
 // A player completes one quest after the other, and claims what it brings, while the game and the server are killed
 // again and again. In the end the player must have exactly what the games service says was claimed.
@@ -30,28 +26,18 @@ struct Rewards {
 constexpr double newYear2030 = 1'893'456'000'000, day = 86'400'000;
 
 /// The player's quests come anew as the days pass.
-class Quester {
+class Quester : public ArenaClient {
 public:
-    Quester(int port, double date, unsigned seed)
-        : _random(seed), _clock(date), _context(platform::create<AccessContext>(port)) {
-        _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
-        _context->addPlayer();
-        platform::Injector& shared = *_context->injector();
-        shared.mapSingleton<GoogleGamesService>();
-        shared.mapAlias<IQuestsService, GoogleGamesService>();
-        _context->commandMap()->map<GiveQuestRewardCommand>(GiveQuestReward::TYPE);
-        _context->commandMap()->map<FilterFailedQuestsCommand>(FilterFailedQuests::TYPE);
-    }
+    using ArenaClient::ArenaClient;
 
     void load() {
-        bool isLoaded = false;
-        _context->bus()->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
+        injector().mapSingleton<GoogleGamesService>();
+        injector().mapAlias<IQuestsService, GoogleGamesService>();
+        commands().map<GiveQuestRewardCommand>(GiveQuestReward::TYPE);
+        commands().map<FilterFailedQuestsCommand>(FilterFailedQuests::TYPE);
         games().setup(platform::create<sorbel::SorbelGoogleGames>());
         games().init();
-        _context->bus()->dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
-        get<AuthService>().beginAuth();
-        while (!isLoaded || !get<BasePlayerModel>().isInitialized())
-            passTime(20);
+        signIn();
         if (!games().isLoggedIn()) {
             games().logIn();
             platform::GoogleGames::shown()->signIn("Robin");
@@ -59,6 +45,20 @@ public:
         passTime(100);
     }
 
+    [[noreturn]] void playUntilKilled() {
+        report(Rewards());
+        while (true)
+            play();
+    }
+
+    void settle() {
+        passTime(30'000);
+        report(Rewards{.coins = get<BasePlayerModel>().coins(),
+                       .diamonds = get<BasePlayerModel>().diamonds(),
+                       .packs = get<PlayerStatsModel>().collectiblesProgress()->totalUnopenedLuckyPacks() * 1.0});
+    }
+
+private:
     void play() {
         const auto& quests = get<QuestsConditionsModel>();
         if (!quests.questsWithPendingRewards.empty()) {
@@ -73,57 +73,29 @@ public:
         passTime(upTo(100));
     }
 
-    Rewards settle() {
-        passTime(30'000);
-        return {.coins = get<BasePlayerModel>().coins(),
-                .diamonds = get<BasePlayerModel>().diamonds(),
-                .packs = get<PlayerStatsModel>().collectiblesProgress()->totalUnopenedLuckyPacks() * 1.0};
-    }
-
-    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
-
-private:
-    template <class T>
-    T& get() {
-        return *_context->injector()->get<T>();
-    }
     GoogleGamesService& games() { return get<GoogleGamesService>(); }
-
-    void passTime(double ms) {
-        _loop.advance(ms);
-        if (auto* alert = platform::NativeAlert::visible())
-            alert->press();
-    }
-
-    std::mt19937 _random;
-    platform::SteppedClock _clock;
-    platform::Clock::Replacement _replacement{_clock};
-    platform::Loop _loop{&_clock};
-    std::shared_ptr<AccessContext> _context;
 };
 
-class QuestKillTest {
+class QuestKillTest : public Arena {
 public:
-    explicit QuestKillTest(unsigned seed) : _arena(seed, static_cast<std::time_t>(newYear2030 / 1000), 0) {
-        platform::files::setStorageDirectory(_arena.folder() / "device");
+    explicit QuestKillTest(unsigned seed) : Arena(seed, static_cast<std::time_t>(newYear2030 / 1000), 0) {
+        platform::files::setStorageDirectory(folder() / "device");
         platform::Device::current() = platform::Device::of(platform::Device::Profile::android);
     }
 
     /// Throws when a reward was lost, or came twice.
-    void run(int kills) {
+    void run(int mostKills) {
         constexpr double days = 25;
         const Rewards start = settle();
-        while (_arena.kills() < kills)
-            runClient(days * _arena.kills() / kills);
-        const int allKills = _arena.kills();
-        _arena.calmDown();
+        while (kills() < mostKills)
+            runClient(days * kills() / mostKills);
+        const int allKills = kills();
+        calmDown();
         // The first time, what was claimed is made up for. The second time, it comes from the server.
         for (int round = 0; round < 2; ++round)
             check(start, settle());
         fmt::print("{} kills and {} quests\n", allKills, _numQuests);
     }
-
-    int kills() const { return _arena.kills(); }
 
 private:
     static constexpr double lastDay = 26;
@@ -138,35 +110,22 @@ private:
     }
 
     void runClient(double date) {
-        bool isLoaded = false;
-        _arena.runClient([&](int pipe, unsigned seed) { work(pipe, seed, newYear2030 + date * day); },
-                         [&](int pipe) {
-                             Rewards rewards;
-                             while (read(pipe, &rewards, sizeof rewards) == sizeof rewards) {
-                                 isLoaded = true;
-                                 if (_isSettling && rewards != Rewards())
-                                     _settled = rewards;
-                             }
-                             return isLoaded;
-                         });
+        Arena::runClient<Rewards>([&](int pipe, unsigned seed) { work(pipe, seed, newYear2030 + date * day); },
+                                  [this](const Rewards& rewards) {
+                                      if (_isSettling && rewards != Rewards())
+                                          _settled = rewards;
+                                  });
     }
 
     void work(int pipe, unsigned seed, double date) const {
-        const auto report = [pipe](const Rewards& rewards) {
-            if (write(pipe, &rewards, sizeof rewards) != sizeof rewards)
-                _exit(1);
-        };
-        Quester quester(_arena.port(), date, seed);
-        if (!_isSettling && quester.upTo(3) == 0)
-            dieAtFileOperation(1 + quester.upTo(60));
+        Quester quester(port(), pipe, seed, date);
+        if (!_isSettling)
+            quester.dieEarly();
         quester.load();
         if (_isSettling)
-            return report(quester.settle());
-        report({});
-        if (quester.upTo(3) > 0)
-            dieAtFileOperation(1 + quester.upTo(100));
-        while (true)
-            quester.play();
+            return quester.settle();
+        quester.dieLater(100);
+        quester.playUntilKilled();
     }
 
     void check(const Rewards& start, const Rewards& settled) {
@@ -192,7 +151,6 @@ private:
                             settled.diamonds, settled.packs, expected.coins, expected.diamonds, expected.packs));
     }
 
-    Arena _arena;
     bool _isSettling = false;
     std::optional<Rewards> _settled;
     int _numQuests = 0;
@@ -201,17 +159,5 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: quest_kills KILLS SEED\n");
-        return 2;
-    }
-    const unsigned seed = std::stoul(arguments[2]);
-    QuestKillTest test(seed);
-    try {
-        test.run(std::stoi(arguments[1]));
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "seed {}, after {} kills: {}\n", seed, test.kills(), error.what());
-        return 1;
-    }
+    return runKills<QuestKillTest>(count, arguments);
 }
