@@ -67,16 +67,17 @@ public:
         return work;
     }
 
-    /// What of the last of these no device can do without.
+    /// What of the last of these no device can do without: to decode the packs, and to have all of it in memory.
     void decode() const {
+        std::vector<std::shared_ptr<const void>> decoded;
         for (const files::Path& pack : _packs) {
             std::ifstream file(pack, std::ios::binary);
             for (const sorbel::ZipEntry& entry : sorbel::listZip(file)) {
                 const std::string bytes = sorbel::readZip(file, entry);
                 if (entry.name.ends_with(".png"))
-                    bench::DoNotOptimize(Bitmap::decode(bytes));
+                    decoded.push_back(Bitmap::decode(bytes));
                 else if (entry.name.ends_with(".sound"))
-                    bench::DoNotOptimize(Sound::decode(std::as_bytes(std::span(bytes))));
+                    decoded.push_back(Sound::decode(std::as_bytes(std::span(bytes))));
             }
         }
     }

@@ -37,6 +37,13 @@ std::optional<unsigned> longerSide(std::string_view file) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+/// A view of the bitmap's own pixels.
+Surface surfaceOf(const Bitmap& bitmap) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(bitmap.pixel(0, 0)), bitmap.width(),
+                                               bitmap.height(), 32, 4 * bitmap.width(), SDL_PIXELFORMAT_RGBA32),
+            &SDL_FreeSurface};
+}
+
 /// The libraries keep the last error of each thread, and don't know when a thread of ours ends.
 void cleanUpWithThread() {
     struct Cleaner {
@@ -77,13 +84,11 @@ std::shared_ptr<Bitmap> Bitmap::decode(std::string_view file) {
                        &SDL_FreeSurface);
     if (!read)
         throw Error(std::string("The image cannot be read: ") + SDL_GetError());
-    const Surface pixels(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), &SDL_FreeSurface);
-    if (!pixels)
+    auto bitmap = create<Bitmap>(read->w, read->h);
+    const Surface pixels = surfaceOf(*bitmap);
+    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
+    if (!pixels || SDL_BlitSurface(read.get(), nullptr, pixels.get(), nullptr) != 0)
         throw Error(std::string("The image cannot be read: ") + SDL_GetError());
-    auto bitmap = create<Bitmap>(pixels->w, pixels->h);
-    for (int y = 0; y < pixels->h; ++y)
-        std::copy_n(static_cast<const std::uint8_t*>(pixels->pixels) + y * pixels->pitch, 4 * pixels->w,
-                    bitmap->pixel(0, y));
     multiplyByAlpha(bitmap->_bytes.data(), bitmap->_bytes.size());
     return bitmap;
 }
@@ -102,10 +107,7 @@ void Bitmap::decodeLater(std::string file, Callback<void(std::shared_ptr<Bitmap>
 }
 
 void Bitmap::save(const std::string& file) const {
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(_bytes.data()), _width, _height,
-                                                             32, 4 * _width, SDL_PIXELFORMAT_RGBA32),
-                          &SDL_FreeSurface);
-    if (IMG_SavePNG(surface.get(), file.c_str()) != 0)
+    if (IMG_SavePNG(surfaceOf(*this).get(), file.c_str()) != 0)
         throw Error("Cannot write " + file + ": " + SDL_GetError());
 }
 

@@ -57,6 +57,8 @@ std::vector<SoundFrame> read(SNDFILE* file, const SF_INFO& info) {
     const int channels = info.channels;
     const std::size_t mostFrames = longestSound * static_cast<std::size_t>(info.samplerate);
     std::vector<SoundFrame> frames;
+    // What the file claims needn't be true.
+    frames.reserve(std::min(static_cast<std::size_t>(std::max<sf_count_t>(info.frames, 0)), mostFrames));
     std::vector<float> piece(static_cast<std::size_t>(channels) * 4096);
     while (const sf_count_t count = sf_readf_float(file, piece.data(), 4096)) {
         if (frames.size() + static_cast<std::size_t>(count) > mostFrames)
