@@ -14,6 +14,13 @@ struct XPLevelConfig : Message<XPLevelConfig> {
     OPTIONAL(uint32, coinsToAward, 3);
 };
 
+/// The highest bet that a player can place from that level on, which rewards are measured by.
+struct TopBet : Message<TopBet> {
+    REQUIRED(uint32, level, 1);
+    /// In hundredths.
+    REQUIRED(uint32, coins, 2);
+};
+
 /// Something to download. Only the type "pak" is known, an asset pack.
 struct Resource : Message<Resource> {
     OPTIONAL(string, name, 1);
@@ -92,6 +99,8 @@ struct BrisnelConfig : Message<BrisnelConfig> {
     REPEATED(Resource, globalResourceFiles, 4);
     REPEATED(Resource, suite1ResourceFiles, 5);
     OPTIONAL(float, globalXPMultiplier, 6);
+    /// By rising level.
+    REPEATED(TopBet, topBets, 7);
 };
 
 } // namespace proto

@@ -1,5 +1,6 @@
 #include "simulate/Economy.h"
 
+#include "brisnel/quests/QuestCoins.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 
 #include <gtest/gtest.h>
@@ -54,6 +55,7 @@ TEST(Economy, GivesEachLevelSomethingToGoOnWith) {
             if (mode.betMultipliers[step].level <= level.level)
                 topBet = std::max(topBet, brisnel::getBetAmountAtLevel(mode, step));
         const auto bets = static_cast<double>(topBet);
+        EXPECT_EQ(brisnel::questCoins({"coins", "0", 1}, level.level, *economy.catalogue), bets);
         EXPECT_GE(economy.timedBonus->queryMinorBonus(level.level), 8 * bets) << "at level " << level.level;
         if (level.level > 1) {
             EXPECT_GE(*level.coinsToAward, 10 * bets) << "at level " << level.level;

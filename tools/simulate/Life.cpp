@@ -1,5 +1,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/quests/QuestCoins.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "server/TournamentPlan.h"
 #include "simulate/Economy.h"
@@ -259,6 +260,8 @@ private:
             _shortBonus = reward.amount;
         else if (reward.type == "collection_frequency_end_time")
             _shortBonusEnd = _minute + reward.amount / 60'000;
+        else if (reward.type == brisnel::CommonIdentifiers::AWARD_COINS)
+            earn("quests", brisnel::questCoins(reward, _level, *_economy.catalogue));
         else
             earn("quests", proto::Award{.name = reward.type, .value = reward.value});
     }

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/quests/QuestCoins.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ private:
 };
 
 std::string coinText(const RewardData& reward) {
-    return CoinNumberConverterFormatter().format(reward.amount);
+    return CoinNumberConverterFormatter().format(questCoins(reward));
 }
 std::string plainText(const RewardData& reward) {
     return reward.value;

@@ -174,6 +174,19 @@ TEST_F(QuestsTest, ARewardIsSavedAndGivenWhole) {
     EXPECT_EQ(*saves->changes[1].questStatusChange->questStatus->status, "claimed");
 }
 
+/// Shown as it is given.
+TEST_F(QuestsTest, CoinsGrowWithTheBetsThatThePlayerCanPlace) {
+    const std::string reward = R"({"type":"coins","value":"60000","topBets":2})";
+    for (const auto& [level, coins] : {std::pair(1u, 60'000), {23u, 200'000}, {24u, 400'000}}) {
+        stats.xp()->setLevel(level);
+        const double before = wallet.coins();
+        give(reward);
+        EXPECT_EQ(wallet.coins(), before + coins);
+    }
+    bus().dispatchEvent(EventOf(ApplyQuestReward{makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))}));
+    play("expect labelRewardAmt 4,000");
+}
+
 TEST_F(QuestsTest, ARewardThatWasClaimedAndNeverSavedComesOnce) {
     const double coins = wallet.coins();
     facts.completedQuests = {makeQuest("q", R"({"rewards":[{"type":"coins","value":"500"}]})")};
