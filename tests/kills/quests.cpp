@@ -32,16 +32,14 @@ public:
 
     void load() {
         injector().mapSingleton<GoogleGamesService>();
+        injector().mapAlias<IGoogleGamesService, GoogleGamesService>();
         injector().mapAlias<IQuestsService, GoogleGamesService>();
         commands().map<GiveQuestRewardCommand>(GiveQuestReward::TYPE);
         commands().map<FilterFailedQuestsCommand>(FilterFailedQuests::TYPE);
         games().setup(platform::create<sorbel::SorbelGoogleGames>());
         games().init();
+        signInThere();
         signIn();
-        if (!games().isLoggedIn()) {
-            games().logIn();
-            platform::GoogleGames::shown()->signIn("Robin");
-        }
         passTime(100);
     }
 
@@ -59,6 +57,18 @@ public:
     }
 
 private:
+    /// The rewards are for the player whom the account there opens.
+    void signInThere() {
+        if (!games().isLoggedIn()) {
+            games().logIn();
+            platform::GoogleGames::shown()->signIn("Robin");
+        }
+        while (games().accessToken().empty())
+            passTime(20);
+        get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, injector().get<GoogleGamesService>());
+        get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, true);
+    }
+
     void play() {
         const auto& quests = get<QuestsConditionsModel>();
         if (!quests.questsWithPendingRewards.empty()) {

@@ -92,7 +92,7 @@ void GoogleGamesService::logOut() {
     _achievementsById.clear();
     _quests->clearQuests();
     _accessToken.clear();
-    _isShowingAchievements = _arePlayerStatsLoaded = false;
+    _isShowingAchievements = _isPlayerItsOwn = false;
     platform::logInfo("Signed out");
     tell<GoogleLoggedOut>();
 }
@@ -239,7 +239,7 @@ void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
         if (quest->state == Quest::State::FAILED)
             _quests->failedQuests.push_back(quest);
     }
-    if (_arePlayerStatsLoaded)
+    if (_isPlayerItsOwn)
         tell<FilterFailedQuests>();
 }
 
@@ -251,8 +251,8 @@ void GoogleGamesService::onClaimed(const Answer& answer) {
 }
 
 void GoogleGamesService::onPlayerStats() {
-    _arePlayerStatsLoaded = true;
-    if (_switches->questsEnabled)
+    _isPlayerItsOwn = isLoggedIn() && _logins->isEndpointEnabled(LoginEndpointType::GOOGLE);
+    if (_isPlayerItsOwn && _switches->questsEnabled)
         tell<FilterFailedQuests>();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/GoogleEvents.h"
@@ -100,11 +101,14 @@ private:
     bool _isLoading = false;
     bool _isRefreshingToken = false;
     bool _isShowingAchievements = false;
-    bool _arePlayerStatsLoaded = false;
+    /// Whether the player who is loaded is the one whom the account there opens. Rewards of its quests are for nobody
+    /// else, such as the player who has just signed in and is still to choose between two games.
+    bool _isPlayerItsOwn = false;
     std::shared_ptr<platform::Timer> _signInCheck;
 
     platform::Shared<QuestsConditionsModel> _quests;
     platform::Shared<KillSwitchService> _switches;
+    platform::Shared<AuthPersistentExternalLoginFlags> _logins;
 };
 
 } // namespace brisnel

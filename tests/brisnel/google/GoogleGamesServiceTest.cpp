@@ -59,6 +59,7 @@ protected:
     GoogleGamesServiceTest() {
         injector().mapSingleton<KillSwitchService>();
         injector().mapSingleton<BuildConfigModel>();
+        injector().mapSingleton<AuthPersistentExternalLoginFlags>();
         platform::Extension::provide(id, "", [this] { return extension; });
         setUp<GoogleGamesSetupCommand>();
         service = injector().get<GoogleGamesService>();
@@ -192,9 +193,13 @@ TEST_F(GoogleGamesServiceTest, QuestsAreSortedByWhatThereIsToDo) {
     EXPECT_EQ(quests.questsWithPendingRewards.size(), 1u);
     EXPECT_TRUE(quests.isQuestCompleted("waiting") && quests.isQuestCompleted("done"));
     EXPECT_EQ(quests.failedQuests.size(), 1u);
-    EXPECT_THAT(takeTold(), IsEmpty());
-    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
-    extension->answer("LOAD_QUESTS_SUCCEEDED");
+    // Until the accounts are linked, what was claimed there belongs to another player.
+    for (const bool isLinked : {false, true}) {
+        EXPECT_THAT(takeTold(), IsEmpty());
+        get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, isLinked);
+        bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+        extension->answer("LOAD_QUESTS_SUCCEEDED");
+    }
     extension->answer("CLAIM_MILESTONE_SUCCEEDED", "open");
     extension->answer("CLAIM_MILESTONE_FAILED", "no network");
     extension->answer("CLAIM_MILESTONE_SUCCEEDED", "waiting");
