@@ -25,6 +25,13 @@ struct CreateLinkRequest : Message<CreateLinkRequest> {
     OPTIONAL(string, accountToken, 1);
 };
 
+/// What players choose by when they have two games.
+struct GameSummary : Message<GameSummary> {
+    OPTIONAL(uint32, level, 1);
+    /// In hundredths.
+    OPTIONAL(int64, coins, 2);
+};
+
 /// What a player gets for the first link.
 struct IncentivizedConnectConfig : Message<IncentivizedConnectConfig> {
     REQUIRED(AwardDescription, award, 1);

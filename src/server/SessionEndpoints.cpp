@@ -50,10 +50,15 @@ void sendLinks(State& state, const std::string& account, const Request& request,
     sendMessage(links, response);
 }
 
-void createLink(State& state, const std::string& account, const Request& request, Response& response) {
+/// Whom the token in the request proves to be signed in.
+std::optional<Accounts::External> provenPlayer(const Request& request) {
     const std::string type = request.get_header_value("x-sorbel-account-type");
-    const auto player = ownerOf(proto::read<proto::CreateLinkRequest>(request.body).accountToken,
-                                type == "googleplus" ? "google" : type);
+    return ownerOf(proto::read<proto::CreateLinkRequest>(request.body).accountToken,
+                   type == "googleplus" ? "google" : type);
+}
+
+void createLink(State& state, const std::string& account, const Request& request, Response& response) {
+    const auto player = provenPlayer(request);
     if (!player || request.get_header_value("x-sorbel-account") != account) {
         response.status = 403;
         return;
@@ -67,6 +72,17 @@ void createLink(State& state, const std::string& account, const Request& request
     case Accounts::Linking::hasOther:
         response.status = 400;
     }
+}
+
+/// Tells what the player would find after signing in with the other network, and nobody else.
+void sendLinkedGame(State& state, const std::string&, const Request& request, Response& response) {
+    const auto player = provenPlayer(request);
+    if (!player) {
+        response.status = 403;
+        return;
+    }
+    const Player game = state.players.find(state.accounts.accountOf(*player).value_or(""));
+    sendMessage(proto::GameSummary{.level = game.stats.xp->level, .coins = game.coins}, response);
 }
 
 } // namespace
@@ -92,6 +108,7 @@ void addSessionEndpoints(Server& server) {
                 }));
     server.post("get_link", "/rest/account/links", server.forPlayer(sendLinks));
     server.post("create_link", "/rest/account/link", server.forPlayer(createLink));
+    server.post("get_linked_game", "/rest/account/linked", server.forPlayer(sendLinkedGame));
     server.get("session", "/rest/session",
                server.forPlayer([](State&, const std::string&, const Request&, Response&) {}));
 

@@ -27,13 +27,23 @@ void GetLinkCommand::populate() {
     data().set("accountLinkDefinitions", proto::write(proto::AccountLinkDefinitions{.accountLinkDefinitions = {link}}));
 }
 
-void CreateLinkCommand::populate() {
-    AccountLinkCommand::populate();
-    session().set("orxId", shared<AuthService>().orxId());
+void AccountLinkCommand::populateProof() {
     session().set("accountType",
                   accountType() == LoginEndpointType::GOOGLE ? "googleplus" : std::string(nameOf(accountType())));
     data().set("createLinkRequest",
                proto::write(proto::CreateLinkRequest{.accountToken = data().get("accountToken").text()}));
+}
+
+void GetLinkedGameCommand::populate() {
+    AccountLinkCommand::populate();
+    populateRequestDataWithProtobufAcceptHeader();
+    populateProof();
+}
+
+void CreateLinkCommand::populate() {
+    AccountLinkCommand::populate();
+    session().set("orxId", shared<AuthService>().orxId());
+    populateProof();
 }
 
 } // namespace brisnel

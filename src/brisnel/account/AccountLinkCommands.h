@@ -18,11 +18,22 @@ protected:
     void processResponse(const sorbel::RestAnswer&) override {}
 
     LoginEndpointType accountType() { return endpointTypeNamed(data().get("accountType").text()); }
+    /// Sends the `accountToken`, which proves who the player is there.
+    void populateProof();
 };
 
 /// Asks which account of the game the one with the `accountId` belongs to, and which of that network the player has
 /// linked. The `accountType` is the name of the network.
 class GetLinkCommand : public platform::Described<GetLinkCommand, AccountLinkCommand> {
+public:
+    using Described::Described;
+
+protected:
+    void populate() override;
+};
+
+/// Asks what the player has in the game that the account of the `accountToken` opens.
+class GetLinkedGameCommand : public platform::Described<GetLinkedGameCommand, AccountLinkCommand> {
 public:
     using Described::Described;
 

@@ -53,12 +53,18 @@ void LoginErrorDialogView::onInitialize() {
 
 void LoginReplaceDataDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    const platform::Shared<PlayerStatsModel> stats;
-    const platform::Shared<BasePlayerModel> wallet;
-    fillText(*_labelKept, record({{"level", std::to_string(stats->xp()->level())},
-                                  {"coins", CoinNumberConverterFormatter().format(wallet->coins())}}));
+    show(*_thisGame, "login_replace_here", platform::Shared<PlayerStatsModel>()->xp()->level(),
+         platform::Shared<BasePlayerModel>()->coins());
+    show(*_otherGame, "login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
     _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
     _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
+}
+
+void LoginReplaceDataDialogView::show(sorbel::IDisplayElementContainer& game, const std::string& name,
+                                      std::uint32_t level, double coins) {
+    game.getTextChildElementByName("labelName")->setText(name);
+    game.getTextChildElementByName("labelLevel")->setTextParameters(record({{"level", std::to_string(level)}}));
+    game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
 }
 
 void LoginReplaceDataDialogView::close() {

@@ -73,17 +73,17 @@ private:
     std::shared_ptr<sorbel::IDisplayElement> _componentGoogle;
 };
 
-/// The account elsewhere opens another one of the game. Lets the player choose between that and the one that is played,
-/// and says what becomes of the latter. Who closes the dialog stays.
+/// The account elsewhere opens another one of the game. Shows both side by side, for the player to choose. Who closes
+/// the dialog stays.
 class LoginReplaceDataDialogView : public platform::Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
 public:
     explicit LoginReplaceDataDialogView(const sorbel::EventOf<OfferToReplaceAccount>& event)
-        : Described("LoginReplaceDataDialogView", event->endpoint) {}
+        : Described("LoginReplaceDataDialogView", event->endpoint), _other(event->other) {}
 
     static void describe(platform::Description<LoginReplaceDataDialogView>& dialog) {
         using Self = LoginReplaceDataDialogView;
         dialog.asset("element", {"login", "PanelReplaceData"})
-            .assets<&Self::_labelSubtitle, &Self::_labelKept, &Self::_btnYes, &Self::_btnNo>();
+            .assets<&Self::_labelSubtitle, &Self::_thisGame, &Self::_otherGame, &Self::_btnYes, &Self::_btnNo>();
     }
 
     void close() override;
@@ -92,11 +92,14 @@ protected:
     void onInitialize() override;
 
 private:
+    void show(sorbel::IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
     void replace();
 
+    const proto::GameSummary _other;
     bool _isDecided = false;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelKept;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _thisGame;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _otherGame;
     /// Yes, stay: the other one leads on.
     std::shared_ptr<sorbel::UIButton> _btnYes;
     std::shared_ptr<sorbel::UIButton> _btnNo;

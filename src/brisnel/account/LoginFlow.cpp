@@ -62,12 +62,15 @@ void LoginFlow::signIn() {
 
 void LoginFlow::findLinks() {
     _loadStart.stop();
-    const platform::Callback<void(const RestAnswer&)> onLinks = bound<&LoginFlow::judge>(this),
-                                                      onFailure = bound(this, [this] { fail(); });
-    _bus->dispatchEvent(RestServiceCommandEvent(
-        RestServiceCommandEvent::GET_LINK,
-        record({{"accountType", std::string(nameOf(*_type))}, {"accountId", endpoint().accountId()}}), onLinks,
-        onFailure));
+    ask(RestServiceCommandEvent::GET_LINK, record({{"accountId", endpoint().accountId()}}),
+        bound<&LoginFlow::judge>(this), bound<&LoginFlow::fail>(this));
+}
+
+void LoginFlow::ask(const char* request, std::shared_ptr<platform::Record> account, AnswerHandler onSuccess,
+                    AnswerHandler onFailure) {
+    account->set("accountType", std::string(nameOf(*_type)));
+    _bus->dispatchEvent(
+        RestServiceCommandEvent(request, std::move(account), std::move(onSuccess), std::move(onFailure)));
 }
 
 /// The first link that says anything decides.
@@ -76,7 +79,7 @@ void LoginFlow::judge(const RestAnswer& answer) {
         if (*link.networkName != networkOf(*_type) || link.orxId->empty())
             continue;
         if (*link.orxId != _session->orxId())
-            return offerOther();
+            return findOther();
         if (*link.externalId == endpoint().accountId())
             return succeed(false);
         return refuse("login_failed_link_taken");
@@ -85,16 +88,13 @@ void LoginFlow::judge(const RestAnswer& answer) {
 }
 
 void LoginFlow::createLink() {
-    const platform::Callback<void(const RestAnswer&)> onAnswer = bound<&LoginFlow::onLinkAnswer>(this);
-    _bus->dispatchEvent(RestServiceCommandEvent(
-        RestServiceCommandEvent::CREATE_LINK,
-        record({{"accountType", std::string(nameOf(*_type))}, {"accountToken", endpoint().accessToken()}}), onAnswer,
-        onAnswer));
+    ask(RestServiceCommandEvent::CREATE_LINK, record({{"accountToken", endpoint().accessToken()}}),
+        bound<&LoginFlow::onLinkAnswer>(this), bound<&LoginFlow::onLinkAnswer>(this));
 }
 
 void LoginFlow::onLinkAnswer(const RestAnswer& answer) {
     if (answer.status == HTTP_409_CONFLICT)
-        return offerOther();
+        return findOther();
     if (answer.isSuccess()) {
         succeed(true);
         _bus->dispatchEvent(EventOf(PlayerRegistered{}));
@@ -102,6 +102,18 @@ void LoginFlow::onLinkAnswer(const RestAnswer& answer) {
     }
     platform::logError("Create Link Failed: HTTP Status {0}", answer.status);
     fail();
+}
+
+void LoginFlow::findOther() {
+    // As long as the player is signed in elsewhere, too, nobody knows which of the two accounts to go on with.
+    if (_logins->otherLoggedIn(*_type))
+        return refuse("login_failed_link_mismatch");
+    ask(RestServiceCommandEvent::GET_LINKED_GAME, record({{"accountToken", endpoint().accessToken()}}),
+        bound<&LoginFlow::offerOther>(this), bound<&LoginFlow::fail>(this));
+}
+
+void LoginFlow::offerOther(const RestAnswer& game) {
+    end(OfferToReplaceAccount{*_type, *game.as<proto::GameSummary>()});
 }
 
 template <class Content>
@@ -118,14 +130,6 @@ void LoginFlow::succeed(bool isNewUser) {
 void LoginFlow::fail() {
     _loadStart.stop();
     end(LoginFailed{*_type});
-}
-
-void LoginFlow::offerOther() {
-    // As long as the player is signed in elsewhere, too, nobody knows which of the two accounts to go on with.
-    if (_logins->otherLoggedIn(*_type))
-        refuse("login_failed_link_mismatch");
-    else
-        end(OfferToReplaceAccount{*_type});
 }
 
 void LoginFlow::refuse(const char* reason) {

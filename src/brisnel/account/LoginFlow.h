@@ -18,17 +18,22 @@ protected:
 private:
     void start(const sorbel::EventOf<StartLogin>& event);
     void signIn();
+    using AnswerHandler = platform::Callback<void(const sorbel::RestAnswer&)>;
+    /// Asks the server about the account there.
+    void ask(const char* request, std::shared_ptr<platform::Record> account, AnswerHandler onSuccess,
+             AnswerHandler onFailure);
     void findLinks();
     void judge(const sorbel::RestAnswer& answer);
     void createLink();
     void onLinkAnswer(const sorbel::RestAnswer& answer);
+    /// The account there belongs to another one of the game. Nobody chooses between the two without having seen both.
+    void findOther();
+    void offerOther(const sorbel::RestAnswer& game);
 
     // The ends. After each of them the player can touch the game again.
 
     void succeed(bool isNewUser);
     void fail();
-    /// The account there belongs to another one of the game.
-    void offerOther();
     void refuse(const char* reason);
 
     ILoginEndpoint& endpoint() const { return *_logins->endpoint(*_type); }

@@ -14,6 +14,7 @@ void LoginSetupCommand::execute() {
     start<LoginFlow>();
     start<AccountSwitch>();
     on<GetLinkCommand, Request>(Request::GET_LINK);
+    on<GetLinkedGameCommand, Request>(Request::GET_LINKED_GAME);
     on<CreateLinkCommand, Request>(Request::CREATE_LINK);
     on<LoginSucceededCommand, LoginSucceeded>();
     on<LoginFailedCommand, LoginFailed>();

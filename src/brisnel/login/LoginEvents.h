@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/login/LoginModel.h"
+#include "proto/AccountLink.h"
 #include "sorbel/core/EventOf.h"
 
 namespace brisnel {
@@ -27,6 +28,7 @@ struct StartLogin {
 struct OfferToReplaceAccount {
     static constexpr const char* TYPE = "LoginEvent_SHOW_REPLACE_DATA_DIALOG";
     LoginEndpointType endpoint;
+    proto::GameSummary other = {};
 };
 
 /// The account there belongs to the one that is played, from now on or all along.

@@ -14,6 +14,7 @@ protected:
     LoginFlowTest() {
         context->commandMap()->map<GetLinkCommand, Request>(Request::GET_LINK);
         context->commandMap()->map<CreateLinkCommand, Request>(Request::CREATE_LINK);
+        context->commandMap()->map<GetLinkedGameCommand, Request>(Request::GET_LINKED_GAME);
         context->injector()->mapValue<IGoogleGamesService>(google);
         get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
         get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
@@ -22,7 +23,11 @@ protected:
             outcome = event->isNewUser ? "linked" : "known";
         });
         context->bus()->addEventListener(LoginFailed::TYPE, [this] { outcome = "failed"; });
-        context->bus()->addEventListener(OfferToReplaceAccount::TYPE, [this] { outcome = "other game"; });
+        context->bus()->addEventListener(OfferToReplaceAccount::TYPE,
+                                         [this](const sorbel::EventOf<OfferToReplaceAccount>& event) {
+                                             outcome = "other game";
+                                             otherGame = event->other;
+                                         });
         context->bus()->addEventListener(BrisnelDialogEvent::IN_GAME_ALERT,
                                          [this](const BrisnelDialogEvent& alert) { outcome = alert.content.message; });
     }
@@ -40,6 +45,7 @@ protected:
     std::shared_ptr<FakeEndpoint> facebook = std::make_shared<FakeEndpoint>("facebook", context->bus());
     std::shared_ptr<LoginFlow> flow = platform::create<LoginFlow>();
     std::string outcome;
+    proto::GameSummary otherGame;
 };
 
 } // namespace
@@ -62,13 +68,39 @@ TEST_F(LoginFlowTest, TheLinksOnTheServerDecide) {
 
     server.use([](server::State& state) {
         state.database.run("delete from link");
-        state.accounts.signIn(Accounts::External{"google", "player"});
+        const auto other = state.accounts.signIn(Accounts::External{"google", "player"});
+        state.players.change(other.account, [](server::Player& player) {
+            player.coins = 4200;
+            player.stats.xp.set().level = 7;
+        });
     });
+    // Nobody is to choose without having seen both games.
+    server.faults().order("get_linked_game status=500");
+    EXPECT_EQ(connect(), "failed");
     EXPECT_EQ(connect(), "other game");
+    EXPECT_EQ(otherGame.coins, 4200);
+    EXPECT_EQ(otherGame.level, 7);
     EXPECT_TRUE(google->isSignedIn);
     facebook->isSignedIn = true;
     EXPECT_EQ(connect(), "login_failed_link_mismatch");
     EXPECT_FALSE(google->isSignedIn);
+}
+
+TEST_F(LoginFlowTest, ShowsALinkedGameOnlyToWhoHasProvedTheLogin) {
+    ASSERT_TRUE(signIn());
+    const auto statusFor = [this](const std::string& token) {
+        int status = 0;
+        const auto onAnswer = [&](const sorbel::RestAnswer& answer) { status = answer.status; };
+        dispatch(Request(Request::GET_LINKED_GAME,
+                         platform::record({{"accountType", "google"}, {"accountToken", token}}), onAnswer, onAnswer));
+        EXPECT_TRUE(waitFor([&] { return status != 0; }));
+        return status;
+    };
+    const std::string token = google->accessToken();
+    EXPECT_EQ(statusFor(token), 200);
+    EXPECT_EQ(statusFor("x" + token.substr(1)), 403);
+    EXPECT_EQ(statusFor(facebook->accessToken()), 403);
+    EXPECT_EQ(statusFor("player"), 403);
 }
 
 TEST_F(LoginFlowTest, LeavesNoTokenInFilesOrInTheLog) {

@@ -14,6 +14,7 @@ const char* RestServiceCommandEvent::endpointId() const {
         {GET_TESSIK_ID, "tessikId"},
         {CREATE_LINK, "create_link"},
         {GET_LINK, "get_link"},
+        {GET_LINKED_GAME, "get_linked_game"},
         {BOOTSTRAP, "bootstrap_proto"},
         {VERSION_CHECK, "version_check"},
         {DLC_INDEX, "dlc_index"},

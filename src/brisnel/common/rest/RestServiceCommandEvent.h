@@ -18,6 +18,7 @@ public:
     static constexpr const char* GET_TESSIK_ID = "GetTessikId_Command";
     static constexpr const char* CREATE_LINK = "CreateLink";
     static constexpr const char* GET_LINK = "GetLink";
+    static constexpr const char* GET_LINKED_GAME = "GetLinkedGame";
 
     // What the game is made of.
     static constexpr const char* BOOTSTRAP = "RequestBootstrapCommand_BOOTSTRAP";
