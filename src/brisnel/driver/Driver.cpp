@@ -217,10 +217,6 @@ Driver::~Driver() {
         _bus->removeEventListener(type, _onError);
 }
 
-void Driver::add(const std::string& name, std::size_t fewestWords, Command command) {
-    _commands[name] = {fewestWords, std::move(command)};
-}
-
 Driver::Answer Driver::execute(const std::string& line) {
     const bool isToFail = line.starts_with("! ");
     _patience = isToFail ? 0 : longestPatience;
@@ -296,15 +292,10 @@ Node& Driver::find(const std::string& path) const {
 }
 
 void Driver::addCommands() {
-    add("advance", 1, [this](const Words& words) {
-        Loop::current().advance(std::stod(words[0]));
-        return Answer();
-    });
+    add("advance", 1, [this](const Words& words) { Loop::current().advance(std::stod(words[0])); });
     add("wait", 1, [this](const Words& words) { return wait(words); });
-    add("send", 1, [this](const Words& words) {
-        patiently([&] { send(words[0], words.size() > 1 ? words[1] : "{}"); });
-        return Answer();
-    });
+    add("send", 1,
+        [this](const Words& words) { patiently([&] { send(words[0], words.size() > 1 ? words[1] : "{}"); }); });
     add("tree", 0, [this](const Words& words) {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });
@@ -314,22 +305,16 @@ void Driver::addCommands() {
                 throw NotYet(words[0] + " is disabled");
         });
         drag(words[0], {});
-        return Answer();
     });
-    add("drag", 3, [this](const Words& words) {
-        drag(words[0], {std::stod(words[1]), std::stod(words[2])});
-        return Answer();
-    });
+    add("drag", 3, [this](const Words& words) { drag(words[0], {std::stod(words[1]), std::stod(words[2])}); });
     add("expect", 1, [this](const Words& words) {
         patiently([&] { expect(words[0], fmt::to_string(fmt::join(words.begin() + 1, words.end(), " "))); });
-        return Answer();
     });
     add("gone", 1, [this](const Words& words) {
         patiently([&] {
             if (search(words[0], isShown))
                 throw NotYet(words[0] + " is still shown");
         });
-        return Answer();
     });
     add("go", 1, [this](const Words& words) {
         patiently([] {
@@ -340,25 +325,12 @@ void Driver::addCommands() {
         });
         Injector::current().get<ScreenNavigationContext>()->goToScreen(
             {{}, DirectionConstants::FROM_LOBBY_TO_BASE_MODE, words[0]});
-        return Answer();
     });
     add("next", 1, [this](const Words& words) { return orderNextSpin(words); });
-    add("ride", 1, [this](const Words& words) {
-        startRide(words[0]);
-        return Answer();
-    });
-    add("purchase", 1, [](const Words& words) {
-        Billing::nextCourse = purchaseCourse(words);
-        return Answer();
-    });
-    add("advertisement", 1, [](const Words& words) {
-        AdNetwork::next = advertisementCourse(words);
-        return Answer();
-    });
-    add("facebook", 1, [](const Words& words) {
-        steerFacebook(words);
-        return Answer();
-    });
+    add("ride", 1, [this](const Words& words) { startRide(words[0]); });
+    add("purchase", 1, [](const Words& words) { Billing::nextCourse = purchaseCourse(words); });
+    add("advertisement", 1, [](const Words& words) { AdNetwork::next = advertisementCourse(words); });
+    add("facebook", 1, [](const Words& words) { steerFacebook(words); });
     add("packs", 0, [](const Words&) {
         const auto* assets = sorbel::AssetManager::current();
         if (!assets)
@@ -367,20 +339,15 @@ void Driver::addCommands() {
         return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
     add("text", 1, [this](const Words& words) { return Answer{{"text", textIn(find(words[0]))}}; });
-    add("shot", 1, [this](const Words& words) {
-        _stage->picture()->save(words[0]);
-        return Answer();
-    });
+    add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
     add("resize", 2, [this](const Words& words) {
         simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1]));
         step();
-        return Answer();
     });
     const auto addInput = [this](const std::string& name, auto input) {
         add(name, 0, [this, input](const Words&) {
             input();
             step();
-            return Answer();
         });
     };
     addInput("back", [] { simulated::key(KeyEvent::back); });
@@ -391,12 +358,10 @@ void Driver::addCommands() {
             throw NotYet("Nobody waits for messages");
         PushMessages::current()->receive(true, words[0]);
         step();
-        return Answer();
     });
     add("link", 1, [this](const Words& words) {
         Application::current().openLink(words[0]);
         step();
-        return Answer();
     });
     addInput("quit", [] { simulated::closeWindow(); });
     addPlayerSettings(*this);

@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 namespace brisnel {
@@ -23,8 +24,6 @@ class Driver {
 public:
     using Words = std::vector<std::string>;
     using Answer = nlohmann::ordered_json;
-    /// Gets the words after the command's name, and returns what to add to the answer. An error that it throws becomes
-    /// the answer.
     using Command = std::function<Answer(const Words&)>;
 
     Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::EventDispatcher> bus);
@@ -32,8 +31,18 @@ public:
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
 
-    /// Adds a command, or replaces one.
-    void add(const std::string& name, std::size_t fewestWords, Command command);
+    /// Adds a command, or replaces one. It gets the words after its name, and can return what to add to the answer. An
+    /// error that it throws becomes the answer.
+    template <class Function>
+    void add(const std::string& name, std::size_t fewestWords, Function command) {
+        if constexpr (std::is_void_v<std::invoke_result_t<Function, const Words&>>)
+            _commands[name] = {fewestWords, [command = std::move(command)](const Words& words) {
+                                   command(words);
+                                   return Answer();
+                               }};
+        else
+            _commands[name] = {fewestWords, std::move(command)};
+    }
 
     Answer execute(const std::string& line);
     /// Executes what comes from standard input until that ends, or the game does. In real time the game goes on between

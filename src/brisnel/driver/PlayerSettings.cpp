@@ -79,14 +79,9 @@ std::string setServerDate(const std::string& date) {
 } // namespace
 
 void addPlayerSettings(Driver& driver) {
-    driver.add("coins", 1, [](const Driver::Words& words) {
-        setCoins(std::stod(words[0]));
-        return Driver::Answer();
-    });
-    driver.add("level", 1, [](const Driver::Words& words) {
-        setLevel(static_cast<std::uint32_t>(std::stoul(words[0])));
-        return Driver::Answer();
-    });
+    driver.add("coins", 1, [](const Driver::Words& words) { setCoins(std::stod(words[0])); });
+    driver.add("level", 1,
+               [](const Driver::Words& words) { setLevel(static_cast<std::uint32_t>(std::stoul(words[0]))); });
     driver.add("date", 1, [clock = std::make_shared<std::optional<SetClock>>()](const Driver::Words& words) {
         const std::string date = setServerDate(words[0]);
         clock->reset();
