@@ -3,6 +3,7 @@
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/TestWindow.h"
 #include "sorbel/display/element/DisplayObjectDisposer.h"
+#include "sorbel/display/element/NodeElement.h"
 #include "sorbel/display/element/TarnelDisplayElementFactory.h"
 #include "sorbel/display/element/TarnelDisplayInputManager.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
