@@ -13,8 +13,6 @@ void LoginButtonView::bindPresses(sorbel::View& view, const platform::Callback<v
 
 void LoginButtonView::onInitialize() {
     _button->setClickEvent(BUTTON_CLICK);
-    _vfx->setVisible(false);
-    addTickHandler(_timer);
 }
 
 void LoginButtonView::setState(State state) {
@@ -22,21 +20,10 @@ void LoginButtonView::setState(State state) {
         return;
     const bool isConnect = state == State::connect;
     _button->setLabelText(std::string(nameOf(endpointType())) + (isConnect ? "_button_connect" : "_button_disconnect"));
-    if (isConnect) {
-        _timer.restart();
-        glitter();
-    } else {
-        _timer.reset();
-        _vfx->stopCurrentDisplayState();
-        _vfx->setVisible(false);
-    }
-}
-
-void LoginButtonView::glitter() {
-    constexpr int times = 2;
-    _vfx->setVisible(true);
-    _vfx->playDisplayState(
-        "intro", [](sorbel::IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
+    if (isConnect)
+        _vfx->start();
+    else
+        _vfx->stop();
 }
 
 void LoginButtonMediator::onRegister() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/login/LoginEvents.h"
-#include "sorbel/core/TickingTimer.h"
+#include "brisnel/ui/GlitterView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -32,12 +32,9 @@ protected:
     void onInitialize() override;
 
 private:
-    void glitter();
-
     std::optional<State> _state;
     std::shared_ptr<sorbel::UIButton> _button;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _vfx;
-    sorbel::TickingTimer _timer{5000, sorbel::TickingTimer::endless, platform::bound<&LoginButtonView::glitter>(this)};
+    std::shared_ptr<GlitterView> _vfx;
 };
 
 class LoginButtonMediator : public platform::Described<LoginButtonMediator, sorbel::ViewMediator<LoginButtonView>> {

@@ -19,15 +19,12 @@ void FacebookButtonView::onInitialize() {
     _connectButton->setClickEvent(BUTTON_CLICK);
     _connectButton->setLabelText("facebook_button_connect");
     _onlineStateButton->setClickEvent(ADD_FRIENDS_BUTTON_PRESSED);
-    _sparkleVfx->setVisible(false);
-    addTickHandler(_timer);
 }
 
 void FacebookButtonView::setOfflineState() {
     _connectButton->show();
     _onlineStateButton->hide();
-    _timer.restart();
-    attract();
+    _sparkleVfx->start();
 }
 
 void FacebookButtonView::setOnlineState() {
@@ -40,20 +37,7 @@ void FacebookButtonView::setOnlineState() {
     _onlineStateButton->show();
     _connectButton->hide();
     if (!isForFriends)
-        rest();
-}
-
-void FacebookButtonView::attract() {
-    constexpr int sparkles = 2;
-    _sparkleVfx->setVisible(true);
-    _sparkleVfx->playDisplayState(
-        "intro", [](sorbel::IDisplayElementContainer& vfx) { vfx.setVisible(false); }, sparkles);
-}
-
-void FacebookButtonView::rest() {
-    _timer.reset();
-    _sparkleVfx->stopCurrentDisplayState();
-    _sparkleVfx->setVisible(false);
+        _sparkleVfx->stop();
 }
 
 // ---- The mediator
@@ -70,6 +54,8 @@ void FacebookButtonMediator::onRegister() {
 }
 
 void FacebookButtonMediator::update() {
+    if (view().isDisposed())
+        return;
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         view().setOnlineState();
     else

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/login/LoginModel.h"
+#include "brisnel/ui/GlitterView.h"
 #include "platform/context/Injector.h"
-#include "sorbel/core/TickingTimer.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -35,14 +35,9 @@ protected:
     void onInitialize() override;
 
 private:
-    void attract();
-    void rest();
-
     std::shared_ptr<sorbel::UIButton> _connectButton;
     std::shared_ptr<sorbel::UIButton> _onlineStateButton;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _sparkleVfx;
-    sorbel::TickingTimer _timer{5000, sorbel::TickingTimer::endless,
-                                platform::bound<&FacebookButtonView::attract>(this)};
+    std::shared_ptr<GlitterView> _sparkleVfx;
 };
 
 class FacebookButtonMediator
