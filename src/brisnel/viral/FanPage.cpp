@@ -9,10 +9,24 @@ namespace brisnel {
 
 using platform::bound;
 
+namespace {
+
+/// Empty when there is none.
 std::string fanPageIdIn(const proto::ViralConfig& config) {
     const auto page = std::ranges::find(config.fanPages, proto::ViralConfig::FACEBOOK,
                                         [](const auto& known) { return *known.network; });
     return page == config.fanPages.end() ? "" : *page->pageId;
+}
+
+} // namespace
+
+void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked) {
+    const auto ask = [onAsked](std::shared_ptr<const proto::ViralConfig> config) {
+        onAsked(config);
+        platform::Shared<platform::EventDispatcher>()->dispatchEvent(
+            sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*config)}));
+    };
+    platform::Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
 }
 
 void OpenFacebookFanPageCommand::execute() {
@@ -32,11 +46,7 @@ void FanPageButtonMediator::onRegister() {
     if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         return;
     bus().addEventListener(FacebookLikes::TYPE, bound<&FanPageButtonMediator::onLikes>(this));
-    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> ask =
-        bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) {
-            bus().dispatchEvent(sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*config)}));
-        });
-    _configs->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
+    askForLikes();
 }
 
 void FanPageButtonMediator::onLikes(const sorbel::EventOf<FacebookLikes>& likes) {

@@ -12,8 +12,8 @@
 
 namespace brisnel {
 
-/// Empty when there is none.
-std::string fanPageIdIn(const proto::ViralConfig& config);
+/// Has FacebookLikes tell whether the player likes the game's page. The callback gets the configuration before that.
+void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked = {});
 
 /// Opens the game's page in the application of Facebook, if the device has it, or else in the browser.
 class OpenFacebookFanPageCommand : public platform::Described<OpenFacebookFanPageCommand, platform::Command> {
@@ -44,7 +44,6 @@ public:
 private:
     void onLikes(const sorbel::EventOf<FacebookLikes>& likes);
 
-    platform::Shared<ConfigService> _configs;
     platform::Shared<LoginModel> _logins;
 };
 

@@ -21,12 +21,7 @@ void LikePrompt::onOccasion(const sorbel::EventOf<AskForLike>& event) {
         return;
     if (event->isForced)
         return ask();
-    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> take =
-        bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) {
-            _config = std::move(config);
-            _bus->dispatchEvent(sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*_config)}));
-        });
-    _configs->getConfig<proto::ViralConfig>("viral_config", take, [] {});
+    askForLikes(bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) { _config = std::move(config); }));
 }
 
 /// Where something else has to be said, one question is too many.

@@ -3,7 +3,6 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
-#include "brisnel/config/ConfigService.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/viral/ViralModel.h"
 
@@ -22,7 +21,6 @@ private:
     /// While Facebook is asked for the player's likes.
     std::shared_ptr<const proto::ViralConfig> _config;
     platform::Shared<platform::EventDispatcher> _bus;
-    platform::Shared<ConfigService> _configs;
     platform::Shared<LoginModel> _logins;
     platform::Shared<ViralModel> _settings;
     platform::Shared<DialogQueue> _dialogs;
