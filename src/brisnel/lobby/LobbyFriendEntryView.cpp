@@ -13,11 +13,7 @@ LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayEleme
 
 void LobbyFriendEntryView::setFriend(std::shared_ptr<FacebookProfilePicLoader> picture) {
     _picture = std::move(picture);
-    _picture->whenReady(platform::bound(this, [this, picture = _picture.get()] {
-        // By now the place may be gone, or somebody else's.
-        if (!isDisposed() && picture == _picture.get())
-            showPicture();
-    }));
+    _picture->whenReady(*this, _picture, platform::bound<&LobbyFriendEntryView::showPicture>(this));
 }
 
 void LobbyFriendEntryView::showPicture() {

@@ -12,11 +12,7 @@ void PlayerPicture::show(const std::string& playerId, const std::string& faceboo
     _place->setAsset("tournamentsHud", anonymousPictureOf(playerId));
     _photo = facebookId.empty() ? nullptr : _photos->getLoaderForFacebookId(facebookId);
     if (_photo)
-        _photo->whenReady(platform::bound(this, [this, photo = _photo.get()] {
-            // By now the place may be gone, or somebody else's.
-            if (!_place->isDisposed() && photo == _photo.get())
-                showPhoto();
-        }));
+        _photo->whenReady(*_place, _photo, platform::bound<&PlayerPicture::showPhoto>(this));
 }
 
 void PlayerPicture::showPhoto() {

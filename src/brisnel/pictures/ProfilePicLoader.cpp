@@ -18,10 +18,16 @@ FacebookProfilePicLoader::FacebookProfilePicLoader(const std::string& address)
     _image->setResourceLoader(create<URLResourceLoader>(address, URLResourceLoader::defaultTimeout, largestPicture));
 }
 
-void FacebookProfilePicLoader::whenReady(platform::Callback<void()> callback) {
+void FacebookProfilePicLoader::whenReady(const sorbel::View& view,
+                                         const std::shared_ptr<FacebookProfilePicLoader>& wanted,
+                                         const platform::Callback<void()>& callback) {
+    const auto callIfWanted = [this, &view, &wanted, callback] {
+        if (callback.isAlive() && !view.isDisposed() && wanted.get() == this)
+            callback();
+    };
     if (_image->isReady())
-        return callback();
-    _ready.addOnce(std::move(callback));
+        return callIfWanted();
+    _ready.addOnce(callIfWanted);
     if (_image->state() == sorbel::AssetState::loading)
         return;
     // What has failed before begins anew.

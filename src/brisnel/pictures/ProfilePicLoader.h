@@ -3,7 +3,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "platform/context/Injector.h"
 #include "sorbel/assets/BitmapAsset.h"
-#include "sorbel/display/element/IDisplayElement.h"
+#include "sorbel/display/view/View.h"
 
 namespace brisnel {
 
@@ -13,8 +13,10 @@ public:
     explicit FacebookProfilePicLoader(const std::string& address);
     ~FacebookProfilePicLoader() override { _image->release(); }
 
-    /// Calls back once the picture is there, maybe at once; never when it can't be had.
-    void whenReady(platform::Callback<void()> callback);
+    /// Calls back once the picture is there, maybe at once; never when it can't be had. Whoever waits tells where it is
+    /// wanted, and holds it as `wanted`: when the view is gone by then, or wants another picture, nobody is called.
+    void whenReady(const sorbel::View& view, const std::shared_ptr<FacebookProfilePicLoader>& wanted,
+                   const platform::Callback<void()>& callback);
     /// The picture as a square, with its middle at its place.
     std::shared_ptr<sorbel::IDisplayElement> createDisplayElement(double side) const;
 
