@@ -15,7 +15,7 @@ struct State {
     Accounts accounts{database};
     Players players{database};
     Purchases purchases{database, players};
-    Tournaments tournaments{database, players};
+    Tournaments tournaments{database, accounts, players};
 };
 
 } // namespace server

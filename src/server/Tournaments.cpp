@@ -91,7 +91,8 @@ Play playOf(const proto::Change& change) {
 
 } // namespace
 
-Tournaments::Tournaments(Database& database, Players& players) : _database(database), _players(players) {
+Tournaments::Tournaments(Database& database, Accounts& accounts, Players& players)
+    : _database(database), _accounts(accounts), _players(players) {
     _database.run("create table if not exists tournamentScore (series blob, start integer, "
                   "account blob, topBet integer, points integer, gambled integer, risked integer, primary key (series, "
                   "start, account))");
@@ -140,8 +141,11 @@ std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
                                                   "where series = ? and start = ? and topBet = ? order by rowid",
                                                   {round.series->id, round.start, round.topBet})) {
         const Score score{.topBet = round.topBet, .points = std::stoll(row[1]), .gambled = std::stoll(row[2])};
-        players.push_back(
-            {.account = row[0], .score = score.total(round.scoreDivisor()), .risked = std::stoll(row[3])});
+        const auto facebook = _accounts.linkOf(row[0], "facebook");
+        players.push_back({.account = row[0],
+                           .score = score.total(round.scoreDivisor()),
+                           .risked = std::stoll(row[3]),
+                           .facebookId = facebook ? facebook->id : ""});
     }
     return players;
 }

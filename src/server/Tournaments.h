@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Accounts.h"
 #include "server/Players.h"
 #include "server/TournamentPlan.h"
 
@@ -11,7 +12,7 @@ namespace server {
 /// prizes in the players' histories, from which they claim them.
 class Tournaments {
 public:
-    Tournaments(Database& database, Players& players);
+    Tournaments(Database& database, Accounts& accounts, Players& players);
 
     TournamentPlan plan;
 
@@ -47,6 +48,7 @@ private:
     void decide(const TournamentRound& round);
 
     Database& _database;
+    Accounts& _accounts;
     Players& _players;
     /// What ended before is decided.
     std::int64_t _settledUntil = 0;

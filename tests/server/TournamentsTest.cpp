@@ -142,6 +142,15 @@ TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
     EXPECT_EQ(state->players.find("bob").coins, before + prize);
 }
 
+TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {
+    spin("ann", 20'000, 5 * minute);
+    state->accounts.link("bob", {"facebook", "5002"});
+    EXPECT_EQ(*entryOf("ann", 6 * minute).externalId, "");
+    state->accounts.link("ann", {"google", "kim"});
+    state->accounts.link("ann", {"facebook", "5001"});
+    EXPECT_EQ(*entryOf("ann", 6 * minute).externalId, "5001");
+}
+
 TEST_F(TournamentsTest, PlayersMeetThoseWhoBetAsMuch) {
     spin("ann", 20'000, 5 * minute);
     state->players.change("bob", [](Player& player) { player.stats.xp.set().level = 8; });

@@ -103,7 +103,8 @@ void TournamentsMaxHUDView::updateLeaderBoard(const Rows& rows) {
 
 void TournamentsMoreHUDTopPlayerView::describe(platform::Description<TournamentsMoreHUDTopPlayerView>& player) {
     using Self = TournamentsMoreHUDTopPlayerView;
-    player.asset<&Self::_score>({.name = "txtScoreAmount"})
+    player.asset<&Self::_name>({.name = "txtName"})
+        .asset<&Self::_score>({.name = "txtScoreAmount"})
         .asset<&Self::_prize>({.name = "txtPrizeAmount"})
         .asset<&Self::_badge>({.name = "rankIndicator"})
         .asset<&Self::_picturePlace>({.name = "anchorFriend"});
@@ -111,6 +112,7 @@ void TournamentsMoreHUDTopPlayerView::describe(platform::Description<Tournaments
 
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
     _picture = create<PlayerPicture>(_picturePlace);
+    _name->setTextLocalizationEnabled(false);
 }
 
 void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& player, std::size_t place, double prize) {
@@ -122,7 +124,19 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
     _prize->setText(BigNumberFormatter::format(prize / hundredths));
     _picture->show(player.id, player.externalId);
+    showName(player.externalId);
     View::show();
+}
+
+void TournamentsMoreHUDTopPlayerView::showName(const std::string& facebookId) {
+    if (std::exchange(_facebookId, facebookId) == facebookId)
+        return;
+    _name->setText("");
+    _profile = facebookId.empty()
+                   ? nullptr
+                   : create<FacebookDataFetcher>(
+                         platform::Shared<BuildConfigModel>()->facebookProfileUrl(facebookId),
+                         bound(this, [this](const std::string& firstName) { _name->setText(firstName); }));
 }
 
 void TournamentsMoreHUDView::describe(platform::Description<TournamentsMoreHUDView>& pane) {

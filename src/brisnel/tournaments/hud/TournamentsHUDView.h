@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/pictures/FacebookDataFetcher.h"
 #include "brisnel/tournaments/hud/TournamentTimerProgressMeter.h"
 #include "brisnel/tournaments/hud/TournamentsHUDPlayerInfoView.h"
 #include "brisnel/tournaments/hud/TournamentsSlotButton.h"
@@ -63,6 +64,12 @@ protected:
     void onInitialize() override;
 
 private:
+    void showName(const std::string& facebookId);
+
+    std::shared_ptr<sorbel::ITextDisplayElement> _name;
+    /// Of whom it is.
+    std::string _facebookId;
+    std::shared_ptr<FacebookDataFetcher> _profile;
     std::shared_ptr<sorbel::TextView> _score;
     std::shared_ptr<sorbel::TextView> _prize;
     std::shared_ptr<sorbel::AnchorView> _badge;
