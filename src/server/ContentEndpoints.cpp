@@ -67,6 +67,10 @@ void addContentEndpoints(Server& server) {
         sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
     });
     server.get("support_ticket", "/web/customer-service/support-ticket", sendSupportTicket);
+    // Others know the pictures of stories by their names alone.
+    server.get("image", R"(/content/images/([\w-]+)\.png)", [&server](const Request& request, Response& response) {
+        sendFile(server.findConfiguration(request.matches[1]), "image/png", response);
+    });
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
         sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);

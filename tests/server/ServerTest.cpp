@@ -40,10 +40,14 @@ TEST_F(ServerTest, ServesTheContentAndNothingElse) {
 
 TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
     std::ofstream(folder / "content/config_index.json")
-        << R"({"configuration-index": {"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"}}})";
+        << R"({"configuration-index": {"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
+                                       "feed": {"cdn-url": "images/feed-r1.png"}}})";
+    create_directory(folder / "content/images");
+    std::ofstream(folder / "content/images/feed-r1.png") << "picture";
     std::ofstream(folder / "content/help-r1.html") << "<p>Help";
     std::ofstream(folder / "content/math-r1.pb") << "math";
     EXPECT_EQ(client.Get("/pages/help")->body, "<p>Help");
+    EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
     for (const char* path : {"/pages/math", "/pages/other"})
         EXPECT_EQ(client.Get(path)->status, 404) << path;
 }
