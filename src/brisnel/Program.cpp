@@ -46,6 +46,7 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
     _games = create<GoogleGamesScreens>(_stage);
     _facebook = create<FacebookSheet>(_stage);
+    _messages = create<PushNotification>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
     if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))

@@ -4,6 +4,7 @@
 #include "platform/ads/AdViews.h"
 #include "platform/billing/PurchaseSheet.h"
 #include "platform/display/NativeAlertPanel.h"
+#include "platform/extension/PushNotification.h"
 #include "platform/facebook/FacebookSheet.h"
 #include "platform/googlegames/GoogleGamesScreens.h"
 #include "platform/runtime/Loop.h"
@@ -41,6 +42,7 @@ private:
     std::shared_ptr<platform::AdViews> _advertisements;
     std::shared_ptr<platform::GoogleGamesScreens> _games;
     std::shared_ptr<platform::FacebookSheet> _facebook;
+    std::shared_ptr<platform::PushNotification> _messages;
     std::shared_ptr<BrisnelMain> _main;
 };
 

@@ -1,10 +1,13 @@
 #include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
 #include "server/Endpoints.h"
+#include "server/PushMessages.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <charconv>
+#include <fstream>
 
 namespace server {
 
@@ -31,6 +34,24 @@ proto::BootStrapConfig bootstrapFor(int port) {
     return bootstrap;
 }
 
+/// The message is in the player's language, if it is written in that.
+void sendPush(Server& server, const std::string& account, const Request& request, Response& response) {
+    std::ifstream file(server.findConfiguration("push_messages"));
+    const auto templates = nlohmann::json::parse(file, nullptr, false);
+    const auto texts = templates.find(request.get_param_value("template"));
+    const std::string delay = request.get_param_value("delay");
+    std::int64_t delayMs = -1;
+    std::from_chars(delay.data(), delay.data() + delay.size(), delayMs);
+    constexpr std::int64_t longest = 30 * 86'400'000LL;
+    if (texts == templates.end() || delayMs < 0 || delayMs > longest) {
+        response.status = 400;
+        return;
+    }
+    const std::string text = texts->value(request.get_param_value("language"), texts->value("ENG_US", ""));
+    sendPushMessage(account, text, server.date().now() * 1000 + delayMs);
+    sendJson(nlohmann::json::object(), response);
+}
+
 } // namespace
 
 void addGameEndpoints(Server& server) {
@@ -51,14 +72,9 @@ void addGameEndpoints(Server& server) {
                     return std::ranges::all_of(
                         batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
                 }));
-    // Messages go by the networks of the devices' makers, which the simulated devices don't have.
     server.post("sendPushNotification", "/rest/push",
-                server.forPlayer([](State&, const std::string&, const Request& request, Response& response) {
-                    const bool isComplete = !request.get_param_value("template").empty() &&
-                                            nlohmann::json::accept(request.get_param_value("parameters"));
-                    if (!isComplete)
-                        response.status = 400;
-                }));
+                server.forPlayer([&server](State&, const std::string& account, const Request& request,
+                                           Response& response) { sendPush(server, account, request, response); }));
     server.post("stats", "/rest/stats", take(isJson));
     server.post("logs", "/rest/logs", take(isJson));
 }

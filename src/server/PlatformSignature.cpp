@@ -1,10 +1,10 @@
 #include "server/PlatformSignature.h"
 
+#include "server/UserFolder.h"
+
 #include <sodium.h>
 
 #include <algorithm>
-#include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
@@ -12,13 +12,9 @@ namespace server {
 
 namespace {
 
-/// Where the simulated services of this user leave the public half of their key.
+/// The public half of the key of the simulated services.
 std::string platformKey() {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::filesystem::path folder =
-        data && *data ? data : std::filesystem::path(home ? home : ".") / ".local/share";
-    std::ifstream file(folder / "simulated-store/receipt-key.public", std::ios::binary);
+    std::ifstream file(userFolder() / "simulated-store/receipt-key.public", std::ios::binary);
     const std::string key(std::istreambuf_iterator<char>(file), {});
     if (key.size() != crypto_sign_PUBLICKEYBYTES)
         throw std::runtime_error("The platform's public key can't be read");

@@ -1,13 +1,12 @@
 #include "platform/extension/PlatformSignature.h"
 
 #include "platform/core/Base64.h"
-#include "platform/files/Files.h"
+#include "platform/extension/UserFolder.h"
 
 #include <nlohmann/json.hpp>
 #include <sodium.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace platform {
 namespace {
@@ -21,9 +20,7 @@ unsigned char* raw(std::string& bytes) {
 }
 
 files::Path keyDirectory() {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    return (data && *data ? files::Path(data) : files::Path(home ? home : ".") / ".local/share") / "simulated-store";
+    return userFolder() / "simulated-store";
 }
 
 /// Another game may be making the key, too: the first one holds.

@@ -13,7 +13,7 @@ using nlohmann::json;
 
 constexpr double dayMs = 86'400'000;
 
-files::Path stateFile() {
+files::Path playersFile() {
     return files::storageDirectory() / "simulated-games/players.json";
 }
 
@@ -41,7 +41,7 @@ std::string idOf(const json& quest, int round) {
 
 GamesRecord::GamesRecord()
     : _achievements(readRegistered("achievements.json")), _quests(readRegistered("quests.json")),
-      _state(readJson(stateFile(), json::object())), _player(_state.value("signedIn", "")) {}
+      _state(readJson(playersFile(), json::object())), _player(_state.value("signedIn", "")) {}
 
 const std::vector<std::string>& GamesRecord::people() {
     static const std::vector<std::string> people = {"Robin", "Kim", "Sasha"};
@@ -55,7 +55,7 @@ void GamesRecord::signIn(const std::string& person) {
 }
 
 void GamesRecord::save() const {
-    files::write(stateFile(), _state.dump(), files::Durable::soon);
+    files::write(playersFile(), _state.dump(), files::Durable::soon);
 }
 
 /// What the player has of it; an empty object for nothing.
