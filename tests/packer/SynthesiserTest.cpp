@@ -42,6 +42,21 @@ TEST_F(SynthesiserTest, PlaysNotesInTimeAndAtTheWantedLevel) {
     EXPECT_NEAR(std::abs(loudest.left), 0.25, 0.001);
 }
 
+TEST_F(SynthesiserTest, SoundsAreAsLoudAsTheEarHearsThem) {
+    const auto powerOf = [&](const std::string& notes) {
+        double power = 0;
+        const auto sound = play("loudness -20\n" + sine + notes);
+        for (const SoundFrame frame : sound)
+            power = std::max(power, double(frame.left) * frame.left + double(frame.right) * frame.right);
+        return 10 * std::log10(power / 2);
+    };
+    const double middle = powerOf("sine  A5 . . .\n");
+    EXPECT_NEAR(middle, -20, 1);
+    EXPECT_NEAR(powerOf("sine  A5 . . . - - - -\n"), middle, 0.3);
+    EXPECT_NEAR(powerOf("sine  A8 . . .\n"), middle - 3.5, 0.7);
+    EXPECT_GT(powerOf("sine  A0 . . .\n"), middle + 2);
+}
+
 TEST_F(SynthesiserTest, ALoopMeetsItsStart) {
     const auto sound = play("loop 2\nreverb 0.3\n"
                             "instrument bell  release=3\n"

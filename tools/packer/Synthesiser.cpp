@@ -241,6 +241,60 @@ void fold(Samples& samples, size_t length) {
     samples.resize(length);
 }
 
+/// Two poles and two zeros.
+struct Filter {
+    std::array<double, 3> fromInput;
+    std::array<double, 2> fromOutput;
+
+    void apply(Samples& samples) const {
+        std::array<double, 2> held{};
+        for (double& sample : samples) {
+            const double output = fromInput[0] * sample + held[0];
+            held[0] = fromInput[1] * sample - fromOutput[0] * output + held[1];
+            held[1] = fromInput[2] * sample - fromOutput[1] * output;
+            sample = output;
+        }
+    }
+};
+
+/// The ear hardly hears what is very low, and what is high more than the rest. The filters are those that broadcasters
+/// measure with, from their corner frequencies and widths.
+std::array<Filter, 2> earFilters() {
+    const auto tangent = [](double frequency) { return std::tan(std::numbers::pi * frequency / rate); };
+    const double high = tangent(1681.97), highWidth = high / 0.7072, gain = 1.5849, middleGain = 1.2587;
+    const double highScale = 1 + highWidth + high * high;
+    const double low = tangent(38.135), lowWidth = low / 0.5003, lowScale = 1 + lowWidth + low * low;
+    return {Filter{{(gain + middleGain * highWidth + high * high) / highScale, 2 * (high * high - gain) / highScale,
+                    (gain - middleGain * highWidth + high * high) / highScale},
+                   {2 * (high * high - 1) / highScale, (1 - highWidth + high * high) / highScale}},
+            Filter{{1, -2, 1}, {2 * (low * low - 1) / lowScale, (1 - lowWidth + low * low) / lowScale}}};
+}
+
+/// How loud a sound is to the ear, in decibels below the loudest that there can be. Its quiet parts don't count.
+double loudnessOf(const std::array<Samples, 2>& ears) {
+    constexpr auto step = static_cast<size_t>(0.1 * rate);
+    constexpr size_t stepsOfBlock = 4;
+    std::vector<double> powers(ears[0].size() / step + stepsOfBlock);
+    for (Samples samples : ears) {
+        for (const Filter& filter : earFilters())
+            filter.apply(samples);
+        for (size_t index = 0; index < samples.size(); ++index)
+            for (size_t block = 0; block < stepsOfBlock; ++block)
+                powers[index / step + block] += samples[index] * samples[index] / (step * stepsOfBlock);
+    }
+    const auto meanAbove = [&](double least) {
+        double sum = 0;
+        int count = 0;
+        for (const double power : powers)
+            if (power > least) {
+                sum += power;
+                ++count;
+            }
+        return count > 0 ? sum / count : 0;
+    };
+    return 10 * std::log10(meanAbove(meanAbove(1e-7) / 10)) - 0.691;
+}
+
 class Synthesiser {
 public:
     explicit Synthesiser(const std::filesystem::path& source);
@@ -250,11 +304,14 @@ public:
 private:
     void set(const Line& line);
     void play(const Line& line);
+    double levelFor(double peak) const;
 
     std::vector<Instrument> _instruments;
     double _beat = 1;
     double _loop = 0;
     double _peak = 0.7;
+    /// Decides about the level instead of the peak.
+    std::optional<double> _loudness;
     double _reverbLevel = 0;
     double _reverbSeconds = 1.2;
     std::array<Samples, 2> _ears;
@@ -265,7 +322,7 @@ Synthesiser::Synthesiser(const std::filesystem::path& source) {
         const std::string kind = Words(line).next("an instrument");
         if (kind == "instrument")
             _instruments.emplace_back(line);
-        else if (kind == "tempo" || kind == "loop" || kind == "peak" || kind == "reverb")
+        else if (kind == "tempo" || kind == "loop" || kind == "peak" || kind == "loudness" || kind == "reverb")
             set(line);
         else
             play(line);
@@ -275,13 +332,16 @@ Synthesiser::Synthesiser(const std::filesystem::path& source) {
 void Synthesiser::set(const Line& line) {
     Words words(line);
     const std::string kind = words.next("a setting");
-    const double value = toPositive(words.next("a number"), line.place);
+    const std::string number = words.next("a number");
+    const double value = kind == "loudness" ? toNumber(number, line.place) : toPositive(number, line.place);
     if (kind == "tempo")
         _beat = 60 / value;
     else if (kind == "loop")
         _loop = value;
     else if (kind == "peak")
         _peak = value;
+    else if (kind == "loudness")
+        _loudness = value;
     else
         _reverbLevel = value;
     _reverbSeconds = positive(words, "seconds", _reverbSeconds);
@@ -315,6 +375,15 @@ void Synthesiser::play(const Line& line) {
     }
 }
 
+/// What a sound of that peak is multiplied by.
+double Synthesiser::levelFor(double peak) const {
+    constexpr double highestPeak = 0.9;
+    if (peak == 0)
+        return 0;
+    const double level = _loudness ? std::pow(10, (*_loudness - loudnessOf(_ears)) / 20) : _peak / peak;
+    return std::min(level, highestPeak / peak);
+}
+
 std::vector<SoundFrame> Synthesiser::finish() {
     const size_t length = std::max(_ears[0].size(), _ears[1].size());
     double loudest = 0;
@@ -330,7 +399,7 @@ std::vector<SoundFrame> Synthesiser::finish() {
     }
 
     std::vector<SoundFrame> frames;
-    const double level = loudest > 0 ? _peak / loudest : 0;
+    const double level = levelFor(loudest);
     for (size_t index = 0; index < _ears[0].size(); ++index)
         frames.push_back({float(_ears[0][index] * level), float(_ears[1][index] * level)});
     if (_loop == 0) {

@@ -10,6 +10,7 @@ namespace packer {
 ///     tempo 90                                # beats a minute; without it, a beat is a second
 ///     loop 16                                 # beats, after which the sound goes on with its start
 ///     reverb 0.3
+///     loudness -18                            # to the ear, in decibels; or "peak 0.5" for its highest sample
 ///     instrument bell  release=2
 ///         wave 1    decay=2                   # multiple of the note, loudness, and seconds until it has died away
 ///         wave 2.8  level=0.4 decay=0.8
