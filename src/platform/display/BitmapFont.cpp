@@ -81,24 +81,31 @@ double BitmapFont::heightOf(std::string_view text, double width, double size) co
     return breakLines(decode(text), width / scale, LongWord::breaks).size() * _lineHeight * scale;
 }
 
-void BitmapFont::draw(std::string_view text, double width, double height, TextStyle style, Painter& painter,
+double BitmapFont::sizeIn(double width, double height, std::string_view text, const TextStyle& style) const {
+    return arrange(decode(text), width, height, style).scale * _size;
+}
+
+BitmapFont::Arrangement BitmapFont::arrange(std::u32string_view text, double width, double height,
+                                            const TextStyle& style) const {
+    const LongWord longWord = style.isAutoScaled ? LongWord::stays : LongWord::breaks;
+    const auto arrangeAt = [&](double scale) {
+        return Arrangement{scale, breakLines(text, style.isSingleLine ? INFINITY : width / scale, longWord)};
+    };
+    const auto fits = [&](const Arrangement& made) {
+        return made.lines.size() * _lineHeight * made.scale <= height &&
+               std::all_of(made.lines.begin(), made.lines.end(),
+                           [&](const Line& line) { return line.width * made.scale <= width; });
+    };
+    Arrangement made = arrangeAt(style.size / _size);
+    while (style.isAutoScaled && made.scale * _size > smallestSize && !fits(made))
+        made = arrangeAt(made.scale * 0.97);
+    return made;
+}
+
+void BitmapFont::draw(std::string_view text, double width, double height, const TextStyle& style, Painter& painter,
                       const DrawState& state) const {
     const std::u32string characters = decode(text);
-    const LongWord longWord = style.isAutoScaled ? LongWord::stays : LongWord::breaks;
-    const auto linesAt = [&](double scale) {
-        return breakLines(characters, style.isSingleLine ? INFINITY : width / scale, longWord);
-    };
-    const auto fits = [&](const std::vector<Line>& lines, double scale) {
-        return lines.size() * _lineHeight * scale <= height &&
-               std::all_of(lines.begin(), lines.end(), [&](const Line& line) { return line.width * scale <= width; });
-    };
-    double scale = style.size / _size;
-    std::vector<Line> lines = linesAt(scale);
-    while (style.isAutoScaled && scale * _size > smallestSize && !fits(lines, scale)) {
-        scale *= 0.97;
-        lines = linesAt(scale);
-    }
-
+    const auto [scale, lines] = arrange(characters, width, height, style);
     double top = (height - lines.size() * _lineHeight * scale) * style.vAlign;
     for (const Line& line : lines) {
         double pen = (width - line.width * scale) * style.hAlign;

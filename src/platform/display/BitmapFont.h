@@ -47,8 +47,10 @@ public:
 
     /// How high a text (UTF-8) is, when it is broken into lines of that width.
     double heightOf(std::string_view text, double width, double size) const;
+    /// The size that a text is drawn in to fit into a box.
+    double sizeIn(double width, double height, std::string_view text, const TextStyle& style) const;
     /// Draws a text in a box at the origin.
-    void draw(std::string_view text, double width, double height, TextStyle style, Painter& painter,
+    void draw(std::string_view text, double width, double height, const TextStyle& style, Painter& painter,
               const DrawState& state) const;
 
 private:
@@ -63,12 +65,18 @@ private:
         std::u32string_view text;
         double width;
     };
+    /// Parts of a text, and how much larger than in the texture they are.
+    struct Arrangement {
+        double scale;
+        std::vector<Line> lines;
+    };
     enum class LongWord { stays, breaks };
 
     const Letter* find(char32_t character) const;
     /// How far a character moves the pen when it stands after another one.
     double advance(char32_t former, char32_t character) const;
     double widthOf(std::u32string_view line) const;
+    Arrangement arrange(std::u32string_view text, double width, double height, const TextStyle& style) const;
     std::vector<Line> breakLines(std::u32string_view text, double width, LongWord longWord) const;
 
     std::shared_ptr<Texture> _texture;

@@ -1,0 +1,92 @@
+#include "brisnel/FeatureFixture.h"
+#include "platform/display/BitmapFont.h"
+#include "platform/files/Xml.h"
+#include "sorbel/assets/ZipFile.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/FontsManager.h"
+
+#include <fstream>
+#include <regex>
+
+using namespace brisnel;
+using platform::files::Path;
+
+namespace {
+
+/// The documents of all packs. A layout library is known by its name.
+class TextsFitTest : public FeatureFixture {
+protected:
+    TextsFitTest() {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(PACKED_CONTENT))
+            if (file.path().extension() == ".pak")
+                read(file.path());
+    }
+
+    /// Complains about each text that its field shows much smaller than the layout wants it. The largest of its
+    /// parameters are numbers.
+    void check(pugi::xml_node library, pugi::xml_node field, const std::string& id) {
+        constexpr double smallest = 0.7;
+        if (!_texts.isIDValid(id))
+            return;
+        const std::string text = std::regex_replace(_texts.getTextRaw(id), std::regex("%\\w+%"), "50");
+        const pugi::xml_node font = library.find_child_by_attribute("font", "name", field.attribute("font").value());
+        const auto* letters = sorbel::FontsManager::current()->indirection(font.attribute("fontName").value());
+        ASSERT_TRUE(letters);
+        const double size = font.attribute("size").as_double();
+        const double drawn = platform::BitmapFont::named(letters->fontName)
+                                 ->sizeIn(field.attribute("width").as_double(), field.attribute("height").as_double(),
+                                          text, {.size = size, .isAutoScaled = true});
+        ++_count;
+        EXPECT_GE(drawn / size, smallest)
+            << _texts.currentLanguage() << ": \"" << text << "\" in " << library.attribute("name").value() << ' '
+            << field.attribute("name").value();
+    }
+
+    /// What a button writes on the text "label" of its symbol.
+    void checkLabel(pugi::xml_node library, pugi::xml_node label) {
+        const pugi::xml_node button = label.parent().parent();
+        if (const char* other = button.attribute("library").value(); *other)
+            library = _libraries[other].first_child();
+        const pugi::xml_node symbol = symbolOf(library, button);
+        const pugi::xml_node child = symbol.child("children").find_child_by_attribute("child", "name", "label");
+        if (child)
+            check(library, symbolOf(library, child), label.attribute("value").value());
+    }
+
+    std::map<std::string, pugi::xml_document> _libraries;
+    sorbel::TextLocalizer& _texts = *sorbel::TextLocalizer::current();
+    int _count = 0;
+
+private:
+    void read(const Path& pack) {
+        std::ifstream archive(pack, std::ios::binary);
+        for (const sorbel::ZipEntry& entry : sorbel::listZip(archive)) {
+            if (!entry.name.ends_with(".xml"))
+                continue;
+            pugi::xml_document document = platform::parseXml(sorbel::readZip(archive, entry));
+            _texts.registerTextLanguageData(document);
+            if (const pugi::xml_node library = document.child("library"))
+                _libraries[library.attribute("name").value()] = std::move(document);
+        }
+    }
+
+    static pugi::xml_node symbolOf(pugi::xml_node library, pugi::xml_node child) {
+        return library.find_child_by_attribute("name", child.attribute("reference").value());
+    }
+};
+
+} // namespace
+
+TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
+    for (const char* language : {"ENG_US", "SPA_ES", "GER_DE"}) {
+        _texts.setCurrentLanguage(language);
+        for (const auto& [name, document] : _libraries) {
+            const pugi::xml_node library = document.first_child();
+            for (const pugi::xml_node field : library.children("textField"))
+                check(library, field, field.attribute("textString").value());
+            for (const auto& label : library.select_nodes("//param[@name='txtLabel']"))
+                checkLabel(library, label.node());
+        }
+    }
+    EXPECT_GT(_count, 500);
+}
