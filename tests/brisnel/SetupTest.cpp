@@ -1,6 +1,30 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
+#include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/MachineLobbyModel.h"
+#include "brisnel/common/model/QuestsConditionsModel.h"
+#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/deeplinks/DeepLinkService.h"
+#include "brisnel/deviceid/DeviceIdService.h"
+#include "brisnel/devops/ChaosMonkeyService.h"
+#include "brisnel/devops/MapStatCache.h"
+#include "brisnel/download/DownloadService.h"
+#include "brisnel/download/SlotsDownloadingQueue.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/push/PushService.h"
+#include "brisnel/save/SaveServiceAwareBehavior.h"
+#include "brisnel/screens/dialogs/NativeAlertDialogService.h"
+#include "brisnel/session/SessionConflictHandler.h"
+#include "brisnel/slots/machine/MachineModeModel.h"
+#include "brisnel/slots/ride/RideModel.h"
+#include "brisnel/store/purchase/MTXService.h"
+#include "brisnel/tessik/TessikIdentity.h"
+#include "brisnel/timedbonus/CollectionsModel.h"
+#include "brisnel/viral/ViralModel.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/files/Xml.h"
 #include "sorbel/assets/ZipFile.h"
@@ -9,6 +33,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <regex>
 
 using namespace brisnel;
 using platform::files::Path;
@@ -69,18 +94,77 @@ constexpr const char* eventsOfAllDevices[] = {
     "BonusModeTransitionEvent_TriggerGamble", "toggleBonusUpsellRequest", "ProgressionEvent_XPEarned",
     "ProgressionEvent_LeveledUp", "ProgressionEvent_SendLevelUpChange", "ProgressionEvent_ShowLevelUpDialog",
     "ProgressionEvent_ShowNewSlotDialog", "SlotEvents_CheckForUnlocks", "SlotEvents_SlotUnlock",
-    "SlotEvents_SuiteUnlock", "CollectionsEvents_openHurryUpDialog", "CollectionsEvents_collectCollectionsRequest"};
+    "SlotEvents_SuiteUnlock", "CollectionsEvents_openHurryUpDialog", "CollectionsEvents_collectCollectionsRequest",
+    // Favours
+    "ViralEvent_ShowLikeOnFacebookDialog", "ViralEvent_ShowFeedbackDialog", "ViralEvent_OpenFacebookFanPage",
+    "ViralEvent_SaveUserRatingChange", "ViralEvent_SaveFanPageSettings"};
 
-/// The names of the set-up commands that a source declares.
-std::vector<std::string> setupCommandsIn(const std::string& source) {
-    constexpr std::string_view start = "Described<", base = ", sorbel::FeatureSetupCommand>";
-    std::vector<std::string> names;
-    for (std::size_t end = source.find(base); end != std::string::npos; end = source.find(base, end + 1)) {
-        const std::size_t name = source.rfind(start, end) + start.size();
-        names.push_back(source.substr(name, end - name));
-    }
-    return names;
+/// Has each of these shared objects made, with all that it asks for itself. Throws when one of them is missing.
+template <class... T>
+void makeAll(platform::Injector& shared) {
+    (static_cast<void>(shared.get<T>()), ...);
 }
+
+/// What everybody can ask for on every device.
+void makeSharedObjects(platform::Injector& shared) {
+    // Servers and accounts
+    makeAll<OrxId, DeviceIdService, KillSwitchService, ErrorHandlingService, AnonAuthSecret, SessionTokenPersistence,
+            AuthPersistentExternalLoginFlags, AuthService, GameServerCommandQueue, SessionConflictHandler,
+            DevicePlatformService, TessikIdentity, DownloadService, ConfigService, SaveServiceAwareBehavior,
+            SaveService, SaveDeltaHelper>(shared);
+    // The player and the game
+    makeAll<BasePlayerModel, PlayerStatsModel, BuildConfigModel, BrisnelConfigModel, FirstTimeConfigModel, OptionsModel,
+            MachineLobbyModel, MachineModeModel, MachineModeEvaluator, RideModel, CollectionsModel,
+            QuestsConditionsModel, MTXService, ViralModel, BurstlySystemModel>(shared);
+    // The device and the application
+    makeAll<sorbel::SorbelExtension, BrisnelFilePaths, NativeAlertDialogService, AnalyticsService, PushService,
+            DeepLinkService, SlotsDownloadingQueue, ApplicationInstallOrUpdateChecker, ChaosMonkeyService,
+            MapStatCache>(shared);
+}
+
+/// What the sources of the game have in the place of the first group, wherever the pattern fits.
+std::set<std::string> findInSources(const std::string& pattern) {
+    const std::regex expression(pattern);
+    std::set<std::string> found;
+    const auto search = [&](const Path& source) {
+        const std::string code = platform::files::read(source);
+        for (std::sregex_iterator match(code.begin(), code.end(), expression), end; match != end; ++match)
+            found.insert((*match)[1]);
+    };
+    const Path sources = Path(SCRIPTS) / "../../../src/brisnel";
+    forEachFile(sources, ".h", search);
+    forEachFile(sources, ".cpp", search);
+    return found;
+}
+
+/// What one pattern finds there, and the other doesn't.
+std::set<std::string> findUnused(const std::string& declaration, const std::string& use) {
+    std::set<std::string> unused = findInSources(declaration);
+    EXPECT_GT(unused.size(), 20u);
+    for (const std::string& used : findInSources(use))
+        unused.erase(used);
+    return unused;
+}
+
+using Profile = platform::Device::Profile;
+
+/// The whole game on one kind of device.
+class SetupOnDeviceTest : public testing::TestWithParam<Profile> {
+protected:
+    ~SetupOnDeviceTest() override { platform::Device::current() = platform::Device::of(Profile::desktop); }
+
+    bool isHeard(const char* event) const { return _program.bus()->hasEventListener(event); }
+
+private:
+    static Options optionsFor(Profile profile) {
+        Options options = drivenGame(0);
+        options.profile = profile;
+        return options;
+    }
+
+    TemporaryStorage _storage;
+    Program _program{optionsFor(GetParam())};
+};
 
 } // namespace
 
@@ -99,43 +183,29 @@ TEST(SetupTest, HearsWhatButtonsOfLayoutsSend) {
     });
 }
 
-TEST(SetupTest, HearsWhatFeaturesTellAndAskOnEachDevice) {
-    using Profile = platform::Device::Profile;
-    struct {
-        Profile profile;
-        const char* name;
-        bool hasBackKey;
-    } const devices[] = {{Profile::android, "android", true},
-                         {Profile::amazon, "amazon", true},
-                         {Profile::ios, "ios", false},
-                         {Profile::emulator, "emulator", true},
-                         // The last, since the next test finds the device that was.
-                         {Profile::desktop, "desktop", false}};
-    for (const auto& device : devices) {
-        const TemporaryStorage storage;
-        Options options = drivenGame(0);
-        options.profile = device.profile;
-        const Program program(options);
-        std::vector<std::string> unheard;
-        for (const char* event : eventsOfAllDevices)
-            if (!program.bus()->hasEventListener(event))
-                unheard.push_back(event);
-        EXPECT_THAT(unheard, IsEmpty()) << device.name;
-        EXPECT_EQ(program.bus()->hasEventListener("GameEvent_BACK_BUTTON"), device.hasBackKey) << device.name;
-    }
+TEST_P(SetupOnDeviceTest, HearsWhatFeaturesTellAndAsk) {
+    std::vector<std::string> unheard;
+    std::ranges::copy_if(eventsOfAllDevices, std::back_inserter(unheard), [&](auto event) { return !isHeard(event); });
+    EXPECT_THAT(unheard, IsEmpty());
+    const bool isApple = GetParam() == Profile::ios;
+    const bool isDesktop = GetParam() == Profile::desktop;
+    EXPECT_EQ(isHeard("GameEvent_BACK_BUTTON"), !isApple && !isDesktop);
+    EXPECT_EQ(isHeard("ViralEvent_ShowRateThisAppDialog"), isApple || GetParam() == Profile::emulator);
 }
 
+TEST_P(SetupOnDeviceTest, HasWhatFeaturesShare) {
+    makeSharedObjects(platform::Injector::current());
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, SetupOnDeviceTest,
+                         testing::Values(Profile::desktop, Profile::android, Profile::amazon, Profile::ios,
+                                         Profile::emulator));
+
 TEST(SetupTest, RunsAllSetupCommands) {
-    std::set<std::string> idle;
-    std::string code;
-    const Path sources = Path(SCRIPTS) / "../../../src/brisnel";
-    forEachFile(sources, ".h", [&](const Path& header) {
-        for (const std::string& name : setupCommandsIn(platform::files::read(header)))
-            idle.insert(name);
-    });
-    EXPECT_GT(idle.size(), 20u);
-    forEachFile(sources, ".cpp", [&](const Path& source) { code += platform::files::read(source); });
-    std::erase_if(idle,
-                  [&](const std::string& name) { return code.find("execute<" + name + ">") != std::string::npos; });
+    const auto idle = findUnused("Described<(\\w+), sorbel::FeatureSetupCommand>", "execute<(\\w+)>");
     EXPECT_THAT(idle, IsEmpty()) << "BrisnelMainContext lists those that run";
+}
+
+TEST(SetupTest, GivesEachMediatorItsView) {
+    EXPECT_THAT(findUnused("class (\\w+Mediator)\\s+:", "mediate<\\w+, (\\w+)>"), IsEmpty());
 }
