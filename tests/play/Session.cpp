@@ -4,7 +4,9 @@
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/spin/SpinCommands.h"
+#include "platform/ads/AdNetwork.h"
 #include "platform/display/SimulatedInput.h"
+#include "platform/extension/NativeAlert.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -13,23 +15,23 @@ using namespace brisnel;
 using namespace platform;
 using namespace sorbel;
 
-Session::Session(const Options& options) : program(options) {
+Session::Session(const Options& options, const std::function<void(EventDispatcher&)>& listen) : program(options) {
+    listen(*program.bus());
     program.bus()->addEventListener(GameEvents::UNCAUGHT_ERROR,
                                     [this](const IDataEvent& event) { _error = event.get("message").text(); });
     program.bus()->addEventListener(SpinChange::TYPE, [this] { ++numSpins; });
     wait([this] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); }, "the first screen");
 }
 
-void Session::touch(Point pixel) {
-    constexpr double pressMs = 80;
+void Session::touch(Point pixel, double ms) {
     simulated::mouse(TouchPhase::began, pixel);
-    advance(pressMs);
+    advance(ms);
     simulated::mouse(TouchPhase::ended, pixel);
 }
 
 void Session::advance(double ms) {
     constexpr double frame = 1000.0 / 60;
-    for (double passed = 0; passed < ms; passed += frame) {
+    for (double passed = 0; passed < ms && !program.loop().isStopped(); passed += frame) {
         program.loop().advance(frame);
         if (!_error.empty())
             throw std::runtime_error(_error);
@@ -39,7 +41,14 @@ void Session::advance(double ms) {
 
 void Session::wait(const std::function<bool()>& isDone, const std::string& what) {
     constexpr double longestMs = 60'000;
-    if (!program.loop().runUntil(isDone, longestMs))
+    const auto look = [&] {
+        if (NativeAlert* const alert = NativeAlert::visible())
+            alert->press();
+        if (AdNetwork* const advertisements = AdNetwork::current())
+            advertisements->closePage();
+        return isDone();
+    };
+    if (!program.loop().runUntil(look, longestMs))
         throw std::runtime_error(what + " doesn't come");
 }
 

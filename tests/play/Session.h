@@ -13,12 +13,15 @@
 /// A run of the game in stepped time, with the hand that plays it. Whatever throws in the game throws here, too.
 class Session {
 public:
-    explicit Session(const brisnel::Options& options);
+    /// Who has to hear all that the bus tells adds his listeners when he is called.
+    explicit Session(
+        const brisnel::Options& options, const std::function<void(platform::EventDispatcher&)>& listen = [](auto&) {});
 
     /// Presses there, and takes the finger away again.
-    void touch(platform::Point pixel);
+    void touch(platform::Point pixel, double ms = 80);
+    /// Ends earlier when the game does.
     void advance(double ms);
-    /// Throws when it isn't so within a minute.
+    /// Throws when it isn't so within a minute, in which alerts and advertisements are closed.
     void wait(const std::function<bool()>& isDone, const std::string& what);
     void goHome();
     void enterMachine(const std::string& slotId);

@@ -6,6 +6,11 @@ using platform::bound;
 
 namespace brisnel {
 
+DialogQueue::Hold::Hold() {
+    ++_queue->_numHolds;
+    _queue->_numInARow = 0;
+}
+
 DialogQueue::Hold::~Hold() {
     --_queue->_numHolds;
     _queue->goOnSoon();
@@ -13,7 +18,10 @@ DialogQueue::Hold::~Hold() {
 
 DialogQueue::DialogQueue() {
     sorbel::View::signalViewDisposed.add(bound<&DialogQueue::onViewDisposed>(this));
-    _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) { goOnSoon(); }));
+    _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) {
+        _numInARow = 0;
+        goOnSoon();
+    }));
     _bus->addEventListener(sorbel::ScreenNavigationEvents::SCREEN_FAILED, bound<&DialogQueue::goOnSoon>(this));
 }
 
@@ -47,6 +55,7 @@ void DialogQueue::goOn() {
         _freed.dispatch();
         return;
     }
+    ++_numInARow;
     _shown = _waiting.extract(_waiting.begin()).mapped();
     _views->dialogManager().openDialogInBack(_shown);
 }

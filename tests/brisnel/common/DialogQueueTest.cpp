@@ -29,6 +29,11 @@ protected:
         advance(50);
     }
 
+    void spin() {
+        std::make_unique<DialogQueue::Hold>().reset();
+        advance(50);
+    }
+
     const Shared<DialogQueue> queue;
     const Shared<MainViewManager> views;
     std::vector<std::string> seen;
@@ -45,12 +50,17 @@ TEST_F(DialogQueueTest, ShowsOneAfterTheOtherInTheirOrder) {
     EXPECT_THAT(seen, ElementsAre("level"));
     // What a dialog leads to comes before what has waited for longer.
     ask(DialogQueue::Place::newSlot, "machine");
-    for (int dialog = 0; dialog < 4; ++dialog)
-        close();
-    EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
+    close();
     EXPECT_EQ(frees, 0);
+    // Nobody wants to close more than two in a row.
     close();
     EXPECT_EQ(frees, 1);
+    EXPECT_THAT(seen, ElementsAre("level", "machine"));
+    spin();
+    close();
+    close();
+    spin();
+    EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
 }
 
 TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {

@@ -1,0 +1,130 @@
+#include "play/Books.h"
+
+#include "brisnel/common/Awards.h"
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/GambleEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
+#include "brisnel/slots/spin/SpinCommands.h"
+#include "brisnel/timedbonus/CollectionsModel.h"
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+
+#include <fmt/format.h>
+
+using namespace brisnel;
+using namespace brisnel::CommonIdentifiers;
+using platform::Shared;
+using sorbel::EventOf;
+
+namespace {
+
+double amountIn(const proto::Awards& awards, std::string_view currency) {
+    double sum = 0;
+    for (const proto::Award& award : awards)
+        if (std::ranges::equal(award.name, currency, {}, ::tolower))
+            sum += amountOf(award);
+    return sum;
+}
+
+/// The server knows what a tournament's prize is, and the game from there.
+proto::Awards prizeOf(const proto::TournamentWinAwardChange& claim) {
+    for (const auto& tournament : Shared<PlayerTournamentHistoryModel>()->finishedTournaments())
+        if (tournament->id == *claim.finishedTournament->id)
+            return {tournament->award};
+    throw std::runtime_error("nobody knows the tournament that was won");
+}
+
+/// What a machine pays is counted when it is won, and not only when it is saved.
+bool isGift(const proto::Change& change) {
+    using proto::Change;
+    constexpr std::array gifts{Change::COLLECTIBLES, Change::TOURNAMENT_WIN_AWARD, Change::QUEST_AWARD,
+                               Change::AWARD_USER, Change::BURSTLY_REWARD_CLAIM};
+    return std::ranges::count(gifts, change.type) > 0;
+}
+
+} // namespace
+
+void Books::follow(platform::EventDispatcher& bus) {
+    _player = Shared<PlayerStatsModel>();
+    bus.addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { openAccount(); });
+    bus.addEventListener(SpinChange::TYPE, [this](const EventOf<SpinChange>& spin) {
+        const ActualAward* const won = spin->awards.getAwardSum(AWARD_COINS);
+        addCoins((won ? won->delta : 0) - static_cast<double>(spin->cost.bet));
+    });
+    bus.addEventListener(BonusSpin::TYPE, [this](const EventOf<BonusSpin>& spin) { add(spin->awards); });
+    bus.addEventListener(BonusExit::TYPE, [this](const EventOf<BonusExit>& end) {
+        if (end->commitAward)
+            add(end->awards);
+    });
+    bus.addEventListener(GambleRound::TYPE, [this](const EventOf<GambleRound>& round) { add({round->result.award}); });
+    bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
+    bus.addEventListener(CollectTimedBonus::TYPE, [this](const EventOf<CollectTimedBonus>& event) {
+        if (event->isHurried)
+            account().nextTimedBonus = 0;
+        else
+            addTimedBonus();
+    });
+    bus.addEventListener(RestServiceCommandEvent::SAVE_CHANGELIST, [this](const RestServiceCommandEvent& save) {
+        addSaved(save.data->get("changelist").text());
+    });
+}
+
+/// What a new account begins with is up to the server.
+void Books::openAccount() {
+    const Shared<BasePlayerModel> wallet;
+    _accounts.try_emplace(_player->id, Account{wallet->coins(), wallet->diamonds(), _player->xp()->level()});
+}
+
+void Books::add(const proto::Awards& awards) {
+    addCoins(amountIn(awards, AWARD_COINS));
+}
+
+void Books::addLevels(std::int64_t reached) {
+    const Shared<BrisnelConfigModel> catalogue;
+    for (std::int64_t& level = account().level; level < reached;)
+        addCoins(*catalogue->getXPLevelConfig(++level)->coinsToAward);
+}
+
+/// It comes once in its time, unless the player has paid to have it earlier, or a quest has made it shorter.
+void Books::addTimedBonus() {
+    constexpr double msPerMinute = 60'000;
+    // The server's clock may be a few seconds ahead, which passed while the game was started.
+    constexpr double msForStarts = 10 * msPerMinute;
+    const Shared<CollectionsModel> bonus;
+    if (_now() < account().nextTimedBonus && _player->bonusCollectionFrequency == 0)
+        throw std::runtime_error("the timed bonus comes too early");
+    addCoins(bonus->queryMinorBonus(_player->xp()->level()));
+    account().nextTimedBonus = _now() + bonus->minor().harvestDuration * msPerMinute - msForStarts;
+}
+
+void Books::addSaved(const std::string& save) {
+    // Before the first load of an account, nothing in it has been won or spent.
+    if (!_accounts.contains(_player->id))
+        return;
+    for (const proto::Change& change :
+         proto::read<proto::Changes>(*proto::read<proto::ChangeList>(save).changes).changes) {
+        if (!_savedChanges.insert(*change.timestamp).second)
+            continue;
+        const proto::Awards payment = change.type == proto::Change::TOURNAMENT_WIN_AWARD
+                                          ? prizeOf(change.tournamentWinAwardChange)
+                                          : proto::paymentOf(change);
+        account().diamonds += amountIn(payment, AWARD_DIAMONDS);
+        if (isGift(change))
+            add(payment);
+    }
+}
+
+void Books::check(const BasePlayerModel& wallet, server::Server& server) {
+    double coins = account().coins, diamonds = account().diamonds;
+    server.use([&](server::State& state) {
+        for (const auto& row : state.database.run("select rewards from purchase where account = ?", {_player->id}))
+            for (const proto::Reward& reward : proto::read<proto::RewardList>(row[0]).rewards)
+                (reward.walletReward->currencyType == "COINS" ? coins : diamonds) += reward.walletReward->amount;
+    });
+    if (wallet.coins() != coins || wallet.diamonds() != diamonds)
+        throw std::runtime_error(fmt::format("The player has {} coins and {} diamonds, and not {} and {}",
+                                             wallet.coins(), wallet.diamonds(), coins, diamonds));
+}

@@ -1,0 +1,44 @@
+#include "play/DialogWatch.h"
+
+#include "brisnel/common/events/MachineEvents.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+#include <fmt/format.h>
+
+using namespace brisnel;
+using namespace sorbel;
+
+DialogWatch::DialogWatch(platform::EventDispatcher& bus) {
+    bus.addEventListener(SpinStarted::TYPE, [this] {
+        _isSpinPresented = false;
+        _numInARow = 0;
+    });
+    for (const char* const end : {SpinSequenceEnded::TYPE, MachineLeft::TYPE})
+        bus.addEventListener(end, [this] { _isSpinPresented = true; });
+    bus.addEventListener(ScreenNavigationEvents::LEAVE_SCREEN, [this] { _numInARow = 0; });
+}
+
+void DialogWatch::look() {
+    const auto dialogs = _views->dialogManager().rootView()->getChildViewsByClass<UIDialogView>();
+    const auto isSeen = [](const auto& dialog) { return dialog->isInitialized() && dialog->element()->isVisible(); };
+    std::vector<std::string> seen;
+    for (const auto& dialog : dialogs)
+        if (isSeen(dialog))
+            seen.push_back(dialog->name());
+    // One that closes can play to its end under the next.
+    constexpr int mostFrames = 90;
+    _numCrowdedFrames = seen.size() > 1 ? _numCrowdedFrames + 1 : 0;
+    if (_numCrowdedFrames > mostFrames)
+        throw std::runtime_error(fmt::format("these dialogs lie over each other: {}", fmt::join(seen, ", ")));
+
+    constexpr int mostInARow = 2;
+    if (_queue->shown() == _last)
+        return;
+    _last = _queue->shown();
+    if (!_last)
+        return;
+    if (!_isSpinPresented)
+        throw std::runtime_error(_last->name() + " comes before the end of a spin");
+    if (++_numInARow > mostInARow)
+        throw std::runtime_error(_last->name() + " is one dialog too many");
+}
