@@ -106,7 +106,7 @@ void Books::addSaved(const std::string& save) {
         return;
     for (const proto::Change& change :
          proto::read<proto::Changes>(*proto::read<proto::ChangeList>(save).changes).changes) {
-        if (!_savedChanges.insert(*change.timestamp).second)
+        if (!_savedChanges.insert(proto::write(change)).second)
             continue;
         const proto::Awards payment = change.type == proto::Change::TOURNAMENT_WIN_AWARD
                                           ? prizeOf(change.tournamentWinAwardChange)

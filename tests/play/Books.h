@@ -41,6 +41,6 @@ private:
     std::function<double()> _now;
     std::shared_ptr<brisnel::PlayerStatsModel> _player;
     std::map<std::string, Account> _accounts;
-    /// The changes that were counted when they were saved, by their timestamps. A save can be repeated.
-    std::set<std::uint64_t> _savedChanges;
+    /// The changes that were counted when they were saved, as their bytes. A save can be repeated.
+    std::set<std::string> _savedChanges;
 };
