@@ -45,7 +45,7 @@ void TournamentWinDialogView::onInitialize() {
                           {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}}));
     _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
     addButton(_okButton, bound<&TournamentWinDialogView::goOn>(this));
-    addButton(_shareButton, bound<&TournamentWinDialogView::share>(this));
+    addButton(_shareButton, bound(this, [this] { _share->post(_tournament->result()); }));
     _share = create<FacebookShare>(_shareButton);
 }
 
@@ -54,11 +54,6 @@ void TournamentWinDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
     triggerNodeEvent("tournament_win", "view");
     _panel->playDisplayState("idle", {}, sorbel::endless);
-}
-
-void TournamentWinDialogView::share() {
-    _share->post(PostTournamentResult{
-        .tournament = _tournament->name, .rank = _tournament->rank, .award = _tournament->shownAmount()});
 }
 
 void TournamentWinDialogView::goOn() {

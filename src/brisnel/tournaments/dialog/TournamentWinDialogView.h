@@ -31,7 +31,6 @@ protected:
     void onInitialize() override;
 
 private:
-    void share();
     void goOn();
 
     std::shared_ptr<FinishedTournamentModel> _tournament;

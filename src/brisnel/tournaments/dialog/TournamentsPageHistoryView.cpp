@@ -33,10 +33,7 @@ protected:
         _date->setTextLocalizationEnabled(false);
         _date->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
         _share = create<FacebookShare>(_shareButton);
-        _shareButton->clicked.add(bound(this, [this] {
-            _share->post(PostTournamentResult{
-                .tournament = _tournament->name, .rank = _tournament->rank, .award = _tournament->shownAmount()});
-        }));
+        _shareButton->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
     }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -23,6 +24,8 @@ struct FinishedTournamentModel {
 
     /// As the player reads it.
     double shownAmount() const;
+    /// What the player can share of it.
+    PostTournamentResult result() const { return {.tournament = name, .rank = rank, .award = shownAmount()}; }
 };
 
 /// The tournaments that the player has finished. The server keeps them with the rest of the player's progress.
