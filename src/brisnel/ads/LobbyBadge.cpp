@@ -6,7 +6,6 @@
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
-#include "sorbel/game/ScreenNavigationEvents.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -30,7 +29,7 @@ Rect badgeBox() {
 
 LobbyBadge::LobbyBadge() {
     _bus->addEventListener(LobbyEntered::TYPE, bound<&LobbyBadge::show>(this));
-    _bus->addEventListener(ScreenNavigationEvents::LEAVE_SCREEN, bound<&LobbyBadge::takeDown>(this));
+    _screens->signalScreenLeft.add(bound<&LobbyBadge::takeDown>(this));
     _bus->addEventListener(DisposeActiveBanners::TYPE, bound<&LobbyBadge::takeDown>(this));
     View& dialogs = *_views->dialogManager().rootView();
     dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound(this, [this] { setHidden(true); }));

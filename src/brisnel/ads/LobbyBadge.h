@@ -3,6 +3,7 @@
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/ads/OfferRewards.h"
 #include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 
@@ -25,6 +26,7 @@ private:
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<OfferRewards> _rewards;
     platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

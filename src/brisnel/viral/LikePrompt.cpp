@@ -2,7 +2,6 @@
 
 #include "brisnel/viral/FanPage.h"
 #include "brisnel/viral/ViralDialogs.h"
-#include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace brisnel {
 
@@ -13,7 +12,7 @@ LikePrompt::LikePrompt() {
     _bus->addEventListener(FacebookLikes::TYPE, bound<&LikePrompt::onLikes>(this));
     _bus->addEventListener(PostponeLike::TYPE, bound<&ViralModel::postponeLike>(_settings.get()));
     // An answer that comes too late would disturb a game.
-    _bus->addEventListener(sorbel::ScreenNavigationEvents::LEAVE_SCREEN, bound(this, [this] { _config = nullptr; }));
+    _screens->signalScreenLeft.add(bound(this, [this] { _config = nullptr; }));
 }
 
 void LikePrompt::onOccasion(const sorbel::EventOf<AskForLike>& event) {

@@ -24,6 +24,7 @@ private:
     platform::Shared<LoginModel> _logins;
     platform::Shared<ViralModel> _settings;
     platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

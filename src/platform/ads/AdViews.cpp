@@ -13,6 +13,19 @@ namespace {
 constexpr double pageWidth = 800, pageHeight = 580;
 constexpr std::uint32_t pageColor = 0x24536B, noteColor = 0xF2C14E;
 
+/// Marked as the pages are.
+std::shared_ptr<Container> makeBanner(std::int64_t id, double width, double height) {
+    constexpr double noteShare = 0.28, textSize = 20;
+    const double noteHeight = noteShare * height;
+    auto banner = native::makePressable([id] { AdNetwork::current()->tapBanner(id); });
+    native::add(*banner, create<Rectangle>(width, height, pageColor), 0, 0);
+    native::add(*banner, create<Rectangle>(width, noteHeight, noteColor), 0, 0);
+    native::add(*banner, native::makeCentredText(width, noteHeight, "Sample ad", textSize), 0, 0);
+    native::add(*banner, native::makeCentredText(width, height - noteHeight, "Free gifts", textSize, Rectangle::white),
+                0, noteHeight);
+    return banner;
+}
+
 } // namespace
 
 AdPagePanel::AdPagePanel(std::shared_ptr<NativeStage> stage)
@@ -63,12 +76,9 @@ void AdViews::update() {
     if (!AdNetwork::current())
         return;
     for (const auto& [id, box] : AdNetwork::current()->banners()) {
-        const auto banner = native::makeButton(box.width, box.height, "Ad: Free gifts",
-                                               [id = id] { AdNetwork::current()->tapBanner(id); });
-        banner->setName("adBanner");
-        banner->setPosition(box.x, box.y);
+        const auto banner = makeBanner(id, box.width, box.height);
         // Under the pages, which come later.
-        _stage->addChild(banner);
+        native::add(*_stage, banner, box.x, box.y, "adBanner");
         _shown.push_back(banner);
     }
 }

@@ -25,17 +25,22 @@ std::shared_ptr<TextField> makeCentredText(double width, double height, const st
     return field;
 }
 
-std::shared_ptr<Container> makeButton(double width, double height, const std::string& label,
-                                      std::function<void()> onPressed) {
-    constexpr double textSize = 20;
+std::shared_ptr<Container> makePressable(std::function<void()> onPressed) {
     const auto button = create<Sprite>();
-    add(*button, create<Rectangle>(width, height, accentColor), 0, 0);
-    add(*button, makeCentredText(width, height, label, textSize, Rectangle::white), 0, 0);
     button->addEventListener(TouchEvent::touch, [button = button.get(), onPressed](TouchEvent& event) {
         const Touch* touch = event.touchOn(*button);
         if (touch && touch->phase == TouchPhase::ended && !touch->isInterrupted())
             onPressed();
     });
+    return button;
+}
+
+std::shared_ptr<Container> makeButton(double width, double height, const std::string& label,
+                                      std::function<void()> onPressed) {
+    constexpr double textSize = 20;
+    auto button = makePressable(std::move(onPressed));
+    add(*button, create<Rectangle>(width, height, accentColor), 0, 0);
+    add(*button, makeCentredText(width, height, label, textSize, Rectangle::white), 0, 0);
     return button;
 }
 

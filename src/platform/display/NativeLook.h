@@ -16,7 +16,8 @@ double scaleFor(const Stage& stage);
 
 std::shared_ptr<TextField> makeText(double width, double height, const std::string& text, double size,
                                     std::uint32_t color = textColor);
-/// Calls back when it is touched and let go.
+/// Empty. Calls back when what is in it is touched and let go.
+std::shared_ptr<Container> makePressable(std::function<void()> onPressed);
 std::shared_ptr<Container> makeButton(double width, double height, const std::string& label,
                                       std::function<void()> onPressed);
 /// A text in the middle of a box. A long one gets smaller.

@@ -91,6 +91,7 @@ void ScreenNavigationContext::begin() {
     ++_change;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->startProfile(_current->path.destination, AutoProfilerEnum::LOADING_TIME);
+    platform::Loop::current().guard([this] { signalScreenLeft.dispatch(); });
     step([this] { leaveScreen(); })();
 }
 

@@ -17,6 +17,8 @@ class ScreenNavigationContext : public platform::Described<ScreenNavigationConte
 public:
     explicit ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager);
 
+    /// The player goes on to another screen, which is yet to be loaded.
+    platform::Signal<> signalScreenLeft;
     /// Tells the screen's name, and the milliseconds since the navigation to it began.
     platform::Signal<const std::string&, double> signalScreenEntered;
 

@@ -8,7 +8,7 @@
 #include "brisnel/viral/ViralSetupCommand.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
-#include "sorbel/game/ScreenNavigationEvents.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 using namespace brisnel;
 using platform::Device;
@@ -148,7 +148,7 @@ TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
     EXPECT_EQ(comeAndAnswer({platform::Value("1001")}), "");
     // An answer that comes when the player has gone on.
     comeToLobby();
-    bus().dispatchEvent(platform::Event(sorbel::ScreenNavigationEvents::LEAVE_SCREEN));
+    get<sorbel::ScreenNavigationContext>().signalScreenLeft.dispatch();
     bus().dispatchEvent(EventOf(FacebookLikes{}));
     EXPECT_EQ(question(), "");
 
