@@ -2,6 +2,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
+#include "platform/tween/Tween.h"
 #include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/audio/AudioVariation.h"
@@ -128,7 +129,21 @@ void AudioEngine::unMuteCategory(AudioCategory category) {
 }
 
 double AudioEngine::categoryVolume(std::optional<AudioCategory> category) const {
-    return category && _mutedCategories.contains(*category) ? 0 : 1;
+    if (category && _mutedCategories.contains(*category))
+        return 0;
+    return category == AudioCategory::music ? _musicShare : 1;
+}
+
+void AudioEngine::setMusicShare(double share) {
+    _musicShare = share;
+    refreshMixer();
+}
+
+void AudioEngine::balanceMusic() {
+    constexpr double shareBehind = 0.35, seconds = 0.4;
+    const bool isBack = std::ranges::any_of(_instances, [](const auto& instance) { return instance->priority() > 0; });
+    if (std::exchange(_isMusicBack, isBack) != isBack)
+        platform::Tween::to(this, seconds, {{"musicShare", isBack ? shareBehind : 1}});
 }
 
 void AudioEngine::refreshMixer() {
@@ -161,6 +176,7 @@ void AudioEngine::onStarted(AudioInstance& instance) {
     const auto started = std::static_pointer_cast<AudioInstance>(instance.shared_from_this());
     if (std::find(_instances.begin(), _instances.end(), started) == _instances.end())
         _instances.push_back(started);
+    balanceMusic();
 }
 
 void AudioEngine::onEnded(const AudioInstance& instance) {
@@ -172,6 +188,7 @@ void AudioEngine::onEnded(const AudioInstance& instance) {
                 _fileLibrary.remove(other->name);
     }
     std::erase_if(_instances, [&](const auto& listed) { return listed.get() == &instance; });
+    balanceMusic();
 }
 
 } // namespace sorbel

@@ -15,6 +15,10 @@ public:
     AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
                 AudioDatabase::Tables tables);
 
+    static void describe(platform::Description<AudioEngine>& engine) {
+        engine.property<&AudioEngine::musicShare, &AudioEngine::setMusicShare>("musicShare");
+    }
+
     /// Loads the tables, and answers whether that went well, possibly before it returns. Until then, and after a
     /// failure, the engine knows no name.
     void prepare(platform::Callback<void(bool)> answer);
@@ -40,7 +44,7 @@ public:
     bool areAllSoundsMuted() const { return _isMuted; }
     void muteCategory(AudioCategory category);
     void unMuteCategory(AudioCategory category);
-    /// 0 while the category is muted, else 1.
+    /// 0 while the category is muted, else 1, or less for music that steps back.
     double categoryVolume(std::optional<AudioCategory> category) const;
 
     void pauseAllSounds();
@@ -55,6 +59,10 @@ private:
     void addSoundsOf(IAssetPack& pack);
     void removeSoundsOf(IAssetPack& pack);
     void refreshMixer();
+    double musicShare() const { return _musicShare; }
+    void setMusicShare(double share);
+    /// Has the music step back under a sound of priority, and come again.
+    void balanceMusic();
 
     // What instances ask and tell.
     AudioFileLibrary& fileLibrary() { return _fileLibrary; }
@@ -77,6 +85,8 @@ private:
     std::set<AudioCategory> _mutedCategories;
     double _globalVolume = 1;
     bool _isMuted = false;
+    bool _isMusicBack = false;
+    double _musicShare = 1;
 };
 
 } // namespace sorbel

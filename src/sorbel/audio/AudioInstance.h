@@ -30,6 +30,7 @@ public:
     void refreshMixer();
 
     const AudioDescription& description() const { return *_description; }
+    int priority() const { return _parameters.priority(); }
     /// Whether the instance plays or waits to play; not while it is paused.
     bool isUnderWay() const { return _isUnderWay; }
 

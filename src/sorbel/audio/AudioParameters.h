@@ -57,12 +57,13 @@ public:
     int loops() const { return rounded(Kind::loops); }
     /// How many instances of the sound may play at once; any number when it is below 0.
     int maxInstances() const { return rounded(Kind::maxInstances); }
+    /// Music steps back while a sound above 0 plays.
+    int priority() const { return rounded(Kind::priority); }
 
     /// All values in one line, for the log.
     std::string toText() const;
 
 private:
-    /// No sound gives way to another, so nothing reads the priority.
     enum class Kind { delay, volume, every, fadeIn, fadeOut, pitch, pan, loops, maxInstances, priority };
     struct KindInfo {
         std::string_view key;

@@ -1,5 +1,6 @@
 #include "platform/runtime/Random.h"
 #include "sorbel/audio/AudioFixture.h"
+#include "sorbel/display/GlidelPlus.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -48,6 +49,24 @@ TEST_F(AudioEngineTest, MixesVolumesAndMutes) {
     engine->unMuteAllSounds();
     loop.advance(100);
     EXPECT_FLOAT_EQ(heard(), 0.75f);
+}
+
+TEST_F(AudioEngineTest, MusicStepsBackUnderACelebration) {
+    const auto passASecond = [this] {
+        for (int tick = 0; tick < 10; ++tick)
+            GlidelPlus::tick(100);
+        loop.advance(1000);
+    };
+    GlidelPlus::initGlidel();
+    prepare(definitions);
+    play("three", "loops=-1");
+    const auto celebration = play("one", "loops=-1,volume=0,priority=1");
+    passASecond();
+    EXPECT_FLOAT_EQ(heard(), 0.035f);
+    celebration->stop();
+    play("two", "loops=-1,volume=0");
+    passASecond();
+    EXPECT_FLOAT_EQ(heard(), 0.1f);
 }
 
 TEST_F(AudioEngineTest, ASetStartsItsSoundsTogetherAndOnce) {
