@@ -45,7 +45,7 @@ void LobbyBadge::show() {
         if (!_isWanted || _banner)
             return;
         _banner = create<BurstlyBannerController>(zone, badgeBox(), BurstlyConstants::BURSTLY_ANCHOR_RIGHT);
-        _banner->attempted.add(bound<&LobbyBadge::onAttempt>(this));
+        _banner->attempted.add(bound<&LobbyBadge::dropUnwanted>(this));
         _banner->tookOverFullScreen.add(bound<&LobbyBadge::onPageOpened>(this));
         _banner->dismissedFullScreen.add(bound<&LobbyBadge::onPageClosed>(this));
         _banner->showAd();
@@ -53,15 +53,14 @@ void LobbyBadge::show() {
     }));
 }
 
-/// The network doesn't like to lose one that it is still fetching.
 void LobbyBadge::takeDown() {
     _isWanted = false;
-    if (_banner && _banner->hasAttemptedToLoadAd())
-        _banner = nullptr;
+    dropUnwanted();
 }
 
-void LobbyBadge::onAttempt() {
-    if (!_isWanted)
+/// The network doesn't like to lose one that it is still fetching, and only the banner tells when its page is closed.
+void LobbyBadge::dropUnwanted() {
+    if (!_isWanted && !_isPageOpen && _banner && _banner->hasAttemptedToLoadAd())
         _banner = nullptr;
 }
 
@@ -71,6 +70,7 @@ void LobbyBadge::setHidden(bool isHidden) {
 }
 
 void LobbyBadge::onPageOpened() {
+    _isPageOpen = true;
     const Shared<AudioEngine> audio;
     audio->muteAllSounds();
     audio->pauseAllSounds();
@@ -84,6 +84,8 @@ void LobbyBadge::onPageClosed() {
     audio->resumeAllSounds();
     const bool isOnIos = Device::current().profile == Device::Profile::ios;
     after(isOnIos ? 0 : androidDelayMs, bound(_rewards.get(), [rewards = _rewards.get()] { rewards->poll(); }));
+    _isPageOpen = false;
+    dropUnwanted();
 }
 
 } // namespace brisnel

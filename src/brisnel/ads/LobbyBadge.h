@@ -15,12 +15,13 @@ public:
 private:
     void show();
     void takeDown();
-    void onAttempt();
+    void dropUnwanted();
     void onPageOpened();
     void onPageClosed();
     void setHidden(bool isHidden);
 
     bool _isWanted = false;
+    bool _isPageOpen = false;
     std::shared_ptr<BurstlyBannerController> _banner;
     platform::Shared<platform::EventDispatcher> _bus;
     platform::Shared<BurstlySystemModel> _system;

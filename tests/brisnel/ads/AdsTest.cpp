@@ -10,6 +10,8 @@
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/runtime/Device.h"
+#include "sorbel/audio/AudioEngine.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 using namespace brisnel;
 using platform::AdNetwork;
@@ -33,8 +35,10 @@ protected:
         injector().mapSingleton<DevicePlatformService>();
         injector().mapSingleton<TessikIdentity>();
         proto::BootStrapConfig bootstrap;
-        bootstrap.burstlyBootConfig = proto::BurstlyBootConfig{
-            .lobbyIntZoneSetup = "disabled", .postSlotIntZoneSetup = "test", .postBonusIntZoneSetup = "nonsense"};
+        bootstrap.burstlyBootConfig = proto::BurstlyBootConfig{.pelsqZoneSetup = "test",
+                                                               .lobbyIntZoneSetup = "disabled",
+                                                               .postSlotIntZoneSetup = "test",
+                                                               .postBonusIntZoneSetup = "nonsense"};
         get<BrisnelConfigModel>().bootstrapConfig = std::make_shared<proto::BootStrapConfig>(bootstrap);
         setUp<AdsSetupCommand>();
         bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
@@ -125,6 +129,28 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     EXPECT_EQ(Burstly::context()->call("BurstlyCurrency::GetBalance", {"coins"}).integer(), 0);
     get<OfferRewards>().poll();
     advance(60'000);
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
+}
+
+TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
+    injector().mapValue(platform::create<sorbel::AudioEngine>(injector().get<sorbel::IAssetManager>(), "configAudio",
+                                                              sorbel::AudioDatabase::Tables{}));
+    start();
+    const double coins = get<BasePlayerModel>().coins();
+    bus().dispatchEvent(EventOf(LobbyEntered{}));
+    advance(100);
+    const auto network = AdNetwork::current();
+    ASSERT_EQ(network->banners().size(), 1u);
+    network->tapBanner(network->banners().begin()->first);
+    advance(100);
+    EXPECT_TRUE(get<sorbel::AudioEngine>().areAllSoundsMuted());
+    // A link has led elsewhere meanwhile.
+    get<sorbel::ScreenNavigationContext>().signalScreenLeft.dispatch();
+    network->takeOffer(0);
+    network->closePage();
+    advance(1000);
+    EXPECT_FALSE(get<sorbel::AudioEngine>().areAllSoundsMuted());
+    EXPECT_TRUE(network->banners().empty());
     EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
 }
 
