@@ -69,7 +69,8 @@ public:
 
     /// Throws when a reward was lost, or came twice.
     void run(int mostKills) {
-        while (kills() < mostKills)
+        // On a slow machine nobody may come to an offer for long.
+        while (kills() < mostKills || !exists(books()))
             runClient();
         const int allKills = kills();
         calmDown();
@@ -114,10 +115,10 @@ private:
                                                  expected.diamonds));
     }
 
+    platform::files::Path books() const { return folder() / "device/simulated-ads/accounts.json"; }
     /// By the books of the network.
     double earned(const char* currency) const {
-        const auto accounts =
-            nlohmann::json::parse(platform::files::read(folder() / "device/simulated-ads/accounts.json"));
+        const auto accounts = nlohmann::json::parse(platform::files::read(books()));
         return accounts.front().at("earned").value(currency, 0.0);
     }
 
