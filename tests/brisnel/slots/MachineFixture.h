@@ -9,6 +9,7 @@
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
+#include <fmt/chrono.h>
 #include <gtest/gtest.h>
 
 namespace brisnel {
@@ -17,6 +18,7 @@ namespace brisnel {
 class MachineFixture : public testing::Test {
 protected:
     MachineFixture() {
+        beginWithATournament();
         program.emplace(drivenGame(_server.start()));
         screens = platform::Shared<sorbel::ScreenNavigationContext>();
         model = platform::Shared<MachineModeModel>();
@@ -47,6 +49,13 @@ protected:
     }
     void advance(double ms) { program->loop().advance(ms); }
     void shoot(const std::string& file) { program->stage()->picture()->save(file); }
+
+    /// They end at each quarter of an hour, which would come over whatever is played.
+    void beginWithATournament() {
+        constexpr std::time_t quarter = 15 * 60, minute = 60;
+        const std::time_t now = std::time(nullptr), start = now - now % quarter + minute;
+        _server.date().set(fmt::format("{:%FT%H:%M}", fmt::gmtime(start)));
+    }
 
     const TemporaryStorage _storage;
     server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
