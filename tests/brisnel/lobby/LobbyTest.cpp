@@ -6,6 +6,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
+#include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "sorbel/core/AutoProfiler.h"
@@ -68,6 +69,15 @@ TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
     EXPECT_FALSE(select());
     terms->setValue("yes");
     EXPECT_TRUE(select());
+}
+
+TEST_F(LobbyTest, HearsOfASignOutAlsoWhenItsBoardIsGone) {
+    const platform::Shared<sorbel::MainViewManager> views;
+    const auto content = views->currentScreenView()->getChildViewsByClass<MachineLobbyContentView>().at(0);
+    views->exitCurrentScreen();
+    advance(1000);
+    content->forgetFriends();
+    EXPECT_TRUE(content->isDisposed());
 }
 
 TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
