@@ -97,9 +97,11 @@ void InitAnalyticsCommand::execute() {
     injector().get<MachineAnalytics>();
     const auto submitOn = [this](platform::EventType type, const char* name) {
         BatchedAnalytics* const analytics = _analytics.get();
+        // Who pays hasn't left the game.
         _main->rootView()->bindEvent(
-            type, bound(analytics, [analytics, name] {
-                analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
+            type, bound(analytics, [analytics, name, store = _store] {
+                if (!store->storeOpen)
+                    analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
             }));
     };
     submitOn(sorbel::GameEvents::PAUSED, AnalyticsEvents::SESSION_END);

@@ -4,6 +4,7 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/StoreModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "platform/context/Command.h"
@@ -46,6 +47,7 @@ public:
 
 private:
     platform::Shared<BatchedAnalytics> _analytics;
+    platform::Shared<StoreModel> _store;
     platform::Shared<sorbel::MainVitrelSprite> _main;
 };
 

@@ -8,6 +8,7 @@
 namespace brisnel {
 
 void StoreSetupCommand::execute() {
+    share<StoreModel>();
     share<MTXService>();
     hearViews<ShowStore>();
     openOn<StoreView, ShowStore>();

@@ -1,8 +1,11 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 
+#include "brisnel/FeatureFixture.h"
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/analytics/AnalyticsSetupCommand.h"
+#include "brisnel/analytics/MachineAnalytics.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
+#include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;
 
@@ -66,4 +69,29 @@ TEST_F(BatchedAnalyticsTest, KeepsTheOrderOfWhatAnEventCarries) {
                                          get<DeviceIdService>().deviceId() +
                                          R"(","parameter":"device_id"},{"data":"12345","parameter":"coins"},)"
                                          R"({"data":"","parameter":"machine"},{"data":"1","parameter":"level"}]})");
+}
+
+using SessionAnalyticsTest = FeatureFixture;
+
+TEST_F(SessionAnalyticsTest, TellsOfAPauseUnlessThePlayerIsPaying) {
+    injector().mapSingleton<sorbel::SorbelExtension>();
+    injector().mapSingleton<DeviceIdService>();
+    injector().mapSingleton<DevicePlatformService>();
+    injector().mapSingleton<BuildConfigModel>();
+    injector().mapSingleton<StoreModel>();
+    injector().mapSingleton<MachineAnalytics>();
+    injector().mapSingleton<BatchedAnalytics>();
+    std::vector<std::string> events;
+    bus().addEventListener(RestServiceCommandEvent::ANALYTICS_CHANGE, [&](const RestServiceCommandEvent& request) {
+        for (const auto& change : proto::read<proto::AnalyticsChanges>(request.data->get("changes").text()).changes)
+            events.push_back(*change.eventId);
+    });
+    setUp<InitAnalyticsCommand>();
+    for (const bool isPaying : {true, false}) {
+        get<StoreModel>().storeOpen = isPaying;
+        root().triggerEvent(sorbel::GameEvents::PAUSED);
+        root().triggerEvent(sorbel::GameEvents::RESUMED);
+    }
+    get<BatchedAnalytics>().flush();
+    EXPECT_EQ(events, (std::vector<std::string>{"session_end", "session_start"}));
 }

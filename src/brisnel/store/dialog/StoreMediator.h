@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/model/StoreModel.h"
 #include "brisnel/store/dialog/StoreView.h"
 #include "brisnel/store/purchase/MTXService.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -12,6 +13,7 @@ public:
     using Described::Described;
 
     void onRegister() override;
+    void onRemove() override { _model->storeOpen = false; }
 
 private:
     void onCatalogReady();
@@ -21,6 +23,7 @@ private:
     void showLoadError();
 
     platform::Shared<MTXService> _service;
+    platform::Shared<StoreModel> _model;
     bool _isLoaded = false;
     double _lastPurchaseTime = 0;
 };
