@@ -145,7 +145,7 @@ TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
         server.date().set(date);
         sorbel::ServerTime::instance().onResume();
         open();
-        EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->onSale, isOn);
+        EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->onSale(), isOn);
         buy();
         EXPECT_EQ(price, isOn ? 12'500'000 : 10'000'000);
         expectBought(bought += price);

@@ -66,23 +66,25 @@ TEST_F(StoreCatalogTest, TakesTheTermsOfASaleInTime) {
     struct Case {
         double minutes;
         bool isOn;
-        double amount;
-        bool isUpcoming;
+        bool isOnLater;
     };
-    for (const Case& expected :
-         {Case{21, false, 2500, false}, {19, false, 2500, true}, {-1, true, 5000, false}, {-31, false, 2500, false}}) {
+    for (const Case& expected : {Case{21, false, false}, {19, false, true}, {-1, true, true}, {-31, false, false}}) {
+        SCOPED_TRACE(expected.minutes);
         const StoreCatalog catalog(document(expected.minutes), client);
         const auto product = catalog.getProductWithId("c");
-        EXPECT_EQ(catalog.findSaleEnd(now, false).has_value(), expected.isOn) << expected.minutes;
+        const auto expectSale = [&](bool isOn) {
+            EXPECT_EQ(product->onSale(), isOn);
+            EXPECT_EQ(product->terms.reward->amount, isOn ? 5000 : 2500);
+            EXPECT_EQ(product->terms.icon, isOn ? "many" : "few");
+            EXPECT_EQ(product->terms.percentageFree, isOn ? 100 : 0);
+        };
+        EXPECT_EQ(catalog.findSaleEnd(now, false).has_value(), expected.isOn);
         EXPECT_FALSE(catalog.findSaleEnd(now, true));
-        EXPECT_EQ(product->onSale, expected.isOn);
-        EXPECT_EQ(product->terms.reward->amount, expected.amount);
-        EXPECT_EQ(product->upcoming.has_value(), expected.isUpcoming);
-        if (!expected.isUpcoming)
-            continue;
-        product->setSaleNow();
-        EXPECT_EQ(product->terms.reward->amount, 5000);
-        EXPECT_EQ(product->terms.icon, "many");
+        expectSale(expected.isOn);
+        product->setSaleNow(now + 25 * minute);
+        expectSale(expected.isOnLater);
+        product->setSaleNow(now + 60 * minute);
+        expectSale(false);
     }
     for (const auto& [version, isMeant] :
          {std::pair("1.4.0", true), {"1.5.0", true}, {"1.3.9", false}, {"1.5.1", false}})

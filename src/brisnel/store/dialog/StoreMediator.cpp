@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace brisnel {
 
@@ -34,9 +35,14 @@ const char* loadErrorFor(ClientPlatform platform) {
 
 void StoreMediator::onRegister() {
     constexpr double timeOut = 4000, refreshInterval = 5000;
+    _model->storeOpen = true;
     view().tabSelected.add(bound<&StoreMediator::onTabSelected>(this));
     view().bindEvent(StoreView::ON_BUY_ITEM_RELEASE, bound<&StoreMediator::buy>(this));
-    _service->mtxController().platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
+    MTXController& controller = _service->mtxController();
+    controller.purchaseComplete.add(bound<&StoreView::hideReason>(&view()));
+    controller.platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
+    // A device's store that is only coming up can't sell yet, either.
+    controller.extensionConstruct.add(bound<&StoreMediator::showLoadError>(this));
     platform::after(timeOut, bound<&StoreMediator::showLoadError>(this));
     platform::every(refreshInterval, bound<&StoreMediator::refresh>(this));
     _service->catalogReady.add(bound<&StoreMediator::onCatalogReady>(this));
@@ -49,9 +55,9 @@ void StoreMediator::onCatalogReady() {
     };
     if (std::ranges::none_of(categories, hasOffers))
         return;
-    _isLoaded = true;
     view().showFirstTab();
-    _service->processUnconsumedPurchase();
+    if (!std::exchange(_isLoaded, true))
+        _service->processUnconsumedPurchase();
 }
 
 void StoreMediator::onTabSelected(int tab) {

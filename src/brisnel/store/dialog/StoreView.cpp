@@ -16,10 +16,10 @@ void StoreItemView::onInitialize() {
     if (!terms.icon.empty())
         _icon->setAsset("store", "_Components_" + terms.icon);
 
-    const bool isMore = _product->percentageFree > 0;
+    const bool isMore = terms.percentageFree > 0;
     _discountBadge->setVisible(isMore);
     _discount->setVisible(isMore);
-    _discount->setTextParameters(record({{"amount", _texts->getTextForInt(_product->percentageFree)}}));
+    _discount->setTextParameters(record({{"amount", _texts->getTextForInt(terms.percentageFree)}}));
     _highlightBadge->setVisible(!terms.highlight.empty());
     _highlight->setVisible(!terms.highlight.empty());
     _highlight->setText(terms.highlight);

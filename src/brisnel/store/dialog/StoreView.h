@@ -71,6 +71,8 @@ public:
     void showFirstTab();
     void showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products);
     void showLoadError(const char* text);
+    /// The player is no longer short of what the store was opened for.
+    void hideReason() { _reason->setVisible(false); }
     void close() override;
 
 protected:

@@ -19,19 +19,14 @@ using sorbel::EventOf;
 
 namespace {
 
-bool isSaleOver(const StoreProductImpl& product, double now) {
-    return product.saleEndDate <= now;
-}
-
-bool isSaleWaiting(const StoreProductImpl& product, double now) {
-    return product.upcoming && product.saleStartDate <= now;
-}
-
-/// What the server has credited, as the catalogue counts it.
-ProductReward toProductReward(const proto::WalletReward& reward) {
-    const bool isCoins = reward.currencyType == "COINS";
-    return {std::string(isCoins ? CommonIdentifiers::AWARD_COINS : CommonIdentifiers::AWARD_DIAMONDS),
-            reward.amount / (isCoins ? 100. : 1.)};
+/// What the server has credited, as the catalogue counts it; none for what doesn't belong into the wallet.
+std::optional<ProductReward> moneyIn(const proto::Reward& reward) {
+    const proto::WalletReward& money = *reward.walletReward;
+    if (money.currencyType == "COINS")
+        return ProductReward{std::string(CommonIdentifiers::AWARD_COINS), money.amount / 100.};
+    if (money.currencyType == "DIAMONDS")
+        return ProductReward{std::string(CommonIdentifiers::AWARD_DIAMONDS), static_cast<double>(money.amount)};
+    return {};
 }
 
 } // namespace
@@ -62,16 +57,15 @@ void MTXService::readyCatalog() {
     const double now = sorbel::ServerTime::instance().time();
     const StoreCatalog::Products& products = catalog().allProducts();
     const double age = platform::Clock::current().sinceStart() - _lastCatalogTime;
-    if (products.empty() || age > MTXController::STORE_UPDATE_INTERVAL_MS ||
-        std::ranges::any_of(products, [now](const auto& product) { return isSaleOver(*product, now); })) {
-        _isCatalogRequested = true;
-        _controller->requestProductCatalogNoRetry();
-        return;
-    }
+    const bool isSaleOver = std::ranges::any_of(
+        products, [now](const auto& product) { return product->onSale() && product->isSaleDue(now); });
+    // Also for when the server can't be reached.
     for (const StoreCatalog::Product& product : products)
-        if (isSaleWaiting(*product, now))
-            product->setSaleNow();
-    catalogReady.dispatch();
+        product->setSaleNow(now);
+    if (!products.empty() && age <= MTXController::STORE_UPDATE_INTERVAL_MS && !isSaleOver)
+        return catalogReady.dispatch();
+    _isCatalogRequested = true;
+    _controller->requestProductCatalogNoRetry();
 }
 
 void MTXService::onCatalogUpdated() {
@@ -82,9 +76,8 @@ void MTXService::onCatalogUpdated() {
 
 bool MTXService::isSaleDue() const {
     const double now = sorbel::ServerTime::instance().time();
-    return std::ranges::any_of(catalog().allProducts(), [now](const StoreCatalog::Product& product) {
-        return isSaleOver(*product, now) || isSaleWaiting(*product, now);
-    });
+    return std::ranges::any_of(catalog().allProducts(),
+                               [now](const StoreCatalog::Product& product) { return product->isSaleDue(now); });
 }
 
 // ---- A purchase
@@ -115,26 +108,27 @@ void MTXService::onPurchaseEnd() {
     purchaseEnded.dispatch();
 }
 
-/// What else waits comes next, so that nobody buys while the store still has what another player has paid for.
+/// What else the store has comes next, so that nobody buys while it still has what another player has paid for.
 void MTXService::onStoreLeft() {
     onPurchaseEnd();
-    processUnconsumedPurchase();
+    if (findUnconsumedProduct())
+        processUnconsumedPurchase();
 }
 
 void MTXService::onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards) {
     onPurchaseEnd();
     const StoreCatalog::Product product = catalog().getProductWithDevicePlatformId(purchase.productId);
-    std::optional<ProductReward> bought = product ? product->terms.reward : std::nullopt;
+    // A wallet that was loaded since has it already. Then nobody tells how much it was.
+    std::string bought = product && product->terms.reward ? _texts->getText(product->terms.reward->currency) : "";
     for (const proto::Reward& reward : rewards.rewards)
-        if (reward.walletReward.has()) {
-            const proto::WalletReward& money = *reward.walletReward;
-            _wallet->credit({.name = money.currencyType, .value = std::to_string(money.amount)});
-            bought = toProductReward(money);
+        if (const auto money = moneyIn(reward)) {
+            _wallet->credit({.name = money->currency, .value = std::to_string(reward.walletReward->amount)});
+            bought = getPurchaseText(*money);
         }
-    if (!product || !bought)
+    if (!product || bought.empty())
         return;
     _bus->dispatchEvent(RideTriggerEvent(RideConfigEvents::PURCHASE_EVENT, product->id));
-    _bus->dispatchEvent(EventOf(ShowPurchaseConfirmation{.item = getPurchaseText(*bought)}));
+    _bus->dispatchEvent(EventOf(ShowPurchaseConfirmation{.item = bought}));
     const PaidPurchase paid{product->id, product->price.amount, product->price.currency};
     _bus->dispatchEvent(EventOf(TrackPurchaseByMobileAppTracker{paid}));
     _bus->dispatchEvent(EventOf(TrackPurchaseByFiksu{paid}));

@@ -45,7 +45,10 @@ std::optional<ProductReward> readReward(const json& item) {
 }
 
 StoreProductImpl::Terms readTerms(const json& item) {
-    return {readReward(item), item.value("item_highlight_text", ""), item.value("icon", "")};
+    return {.reward = readReward(item),
+            .highlight = item.value("item_highlight_text", ""),
+            .icon = item.value("icon", ""),
+            .percentageFree = item.value("percentage_free", 0)};
 }
 
 /// What the ids of a platform stand under.
@@ -58,7 +61,6 @@ StoreCatalog::Product readProduct(const json& offer, const json& document, const
     const auto product = platform::create<StoreProductImpl>();
     product->id = offer.at("id");
     product->terms = readTerms(offer);
-    product->percentageFree = offer.value("percentage_free", 0);
     const json& ids = document.at("platformItemIds");
     if (const auto own = ids.find(product->id); own != ids.end()) {
         const json& regions = own->at(keyOf(client.platform));
@@ -115,12 +117,12 @@ void StoreCatalog::addSale(const json& sale, const Client& client) {
     _sales.push_back(window);
     const double now = sorbel::ServerTime::instance().time();
     if (window.start <= now + soonMs && now < window.end)
-        applySale(items, window, window.isOnAt(now));
+        applySale(items, window, now);
 }
 
-void StoreCatalog::applySale(const json& items, const StoreSale& sale, bool isOn) {
+void StoreCatalog::applySale(const json& items, const StoreSale& sale, double now) {
     for (const json& item : items) {
-        const StoreProductImpl::Terms terms = readTerms(item);
+        StoreProductImpl::Terms terms = readTerms(item);
         const auto isMeant = [&](const Product& product) {
             return product->terms.reward && terms.reward && product->terms.reward->currency == terms.reward->currency &&
                    product->id == item.at("id");
@@ -128,15 +130,8 @@ void StoreCatalog::applySale(const json& items, const StoreSale& sale, bool isOn
         const auto found = std::ranges::find_if(_products, isMeant);
         if (found == _products.end())
             continue;
-        StoreProductImpl& product = **found;
-        product.percentageFree = item.value("percentage_free", 0);
-        product.saleStartDate = sale.start;
-        product.saleEndDate = sale.end;
-        product.onSale = isOn;
-        if (isOn)
-            product.terms = terms;
-        else
-            product.upcoming = terms;
+        (*found)->setSale(sale.start, sale.end, std::move(terms));
+        (*found)->setSaleNow(now);
     }
 }
 

@@ -59,7 +59,7 @@ private:
     };
 
     void addSale(const nlohmann::json& sale, const Client& client);
-    void applySale(const nlohmann::json& items, const StoreSale& sale, bool isOn);
+    void applySale(const nlohmann::json& items, const StoreSale& sale, double now);
 
     bool _isLoaded = false;
     Products _products;

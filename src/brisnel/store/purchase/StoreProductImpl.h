@@ -32,6 +32,8 @@ struct StoreProductImpl : platform::Described<StoreProductImpl, platform::Object
         std::optional<ProductReward> reward;
         std::string highlight;
         std::string icon;
+        /// How much one gets for nothing, compared with the smallest offer.
+        int percentageFree = 0;
     };
 
     std::string id;
@@ -39,20 +41,36 @@ struct StoreProductImpl : platform::Described<StoreProductImpl, platform::Object
     std::optional<std::string> platformProductId;
     Terms terms;
     DevicePrice price;
-    /// How much one gets for nothing, compared with the smallest offer.
-    int percentageFree = 0;
 
-    bool onSale = false;
-    /// By the server's clock; not-a-number without a sale.
-    double saleStartDate = std::numeric_limits<double>::quiet_NaN();
-    double saleEndDate = std::numeric_limits<double>::quiet_NaN();
-    /// Those of a sale that has yet to begin. setSaleNow() is for the moment when it does.
-    std::optional<Terms> upcoming;
-    void setSaleNow() {
-        onSale = true;
-        if (upcoming)
-            terms = *std::exchange(upcoming, std::nullopt);
-    }
+    /// A sale takes the place of an earlier one. Its terms hold from its start to its end, by the server's clock.
+    void setSale(double start, double end, Terms saleTerms);
+    /// Has the terms be those of now.
+    void setSaleNow(double now);
+    bool onSale() const { return _isOnSale; }
+    /// Whether the terms are no longer, or not yet, those of now.
+    bool isSaleDue(double now) const { return _isOnSale != (_saleStartDate <= now && now < _saleEndDate); }
+
+private:
+    bool _isOnSale = false;
+    double _saleStartDate = std::numeric_limits<double>::quiet_NaN();
+    double _saleEndDate = std::numeric_limits<double>::quiet_NaN();
+    /// Those of the sale, or while it is on, those without it.
+    Terms _otherTerms;
 };
+
+inline void StoreProductImpl::setSale(double start, double end, Terms saleTerms) {
+    if (std::exchange(_isOnSale, false))
+        std::swap(terms, _otherTerms);
+    _saleStartDate = start;
+    _saleEndDate = end;
+    _otherTerms = std::move(saleTerms);
+}
+
+inline void StoreProductImpl::setSaleNow(double now) {
+    if (!isSaleDue(now))
+        return;
+    _isOnSale = !_isOnSale;
+    std::swap(terms, _otherTerms);
+}
 
 } // namespace brisnel
