@@ -3,15 +3,17 @@
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
-#include "brisnel/tournaments/TournamentWins.h"
+#include "brisnel/tournaments/dialog/TournamentsView.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "sorbel/core/ServerTime.h"
+#include "sorbel/game/GameEvents.h"
 
 #include <gmock/gmock.h>
 
 using namespace brisnel;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 using Request = RestServiceCommandEvent;
 
 namespace {
@@ -25,6 +27,7 @@ protected:
         injector().mapSingleton<PlayerTournamentHistoryModel>();
         injector().mapSingleton<PlayerTournamentModel>();
         injector().mapSingleton<TournamentWins>();
+        injector().mapSingleton<TopHUDHolds>();
         for (const auto& [type, name] : {std::pair(Request::GET_TOURNAMENTS_BY_USER, "machine"),
                                          {Request::GET_TOURNAMENTS_ALL, "all"},
                                          {Request::TOURNAMENT_HISTORY, "history"}})
@@ -77,6 +80,26 @@ TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     player->handleGamble("m", -500);
     player->handleSpin("m", 0);
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+    // Nor does anybody look on in the background.
+    bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+    player->requestTournamentUpdate("m");
+    EXPECT_THAT(takeAsked(), IsEmpty());
+    bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+}
+
+TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
+    join("m");
+    advance(30'000);
+    player->requestTournamentUpdate();
+    takeAsked();
+    views().dialogManager().openDialogInFront(platform::create<TournamentsView>(sorbel::EventOf(ShowTournaments{})));
+    play("expect txtTournament dash");
+    EXPECT_THAT(takeAsked(), UnorderedElementsAre("all", "history"));
+    // Others begin when that one ends.
+    advance(33'000);
+    play("gone txtTournament");
+    EXPECT_THAT(takeAsked(), ElementsAre("all"));
 }
 
 TEST_F(PlayerTournamentTest, CountsWholePointsAtOnce) {
@@ -112,12 +135,21 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
 }
 
+TEST_F(PlayerTournamentTest, NobodyWaitsForTheResultsOfAnotherPlayer) {
+    join("m");
+    player->handleSpin("m", 2000);
+    player->leftTournament();
+    get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "other"});
+    advance(100'000);
+    EXPECT_THAT(takeAsked(), IsEmpty());
+}
+
 TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefore) {
     get<TournamentWins>();
     join("m");
     EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "dash");
     player->handleSpin("m", 2000);
-    player->leftTournament();
+    bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
     EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "");
     takeAsked();
     advance(60'000);

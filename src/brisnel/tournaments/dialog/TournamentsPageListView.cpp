@@ -105,12 +105,13 @@ void TournamentsPageListView::onInitialize() {
     _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));
     _refreshTimer.start();
     addTickHandler(_refreshTimer);
-    update();
 }
 
 void TournamentsPageListView::onAddedToView(sorbel::View& parent) {
     Described::onAddedToView(parent);
     request();
+    // What is known already needn't wait for the answer.
+    callWhenInitialized(bound<&TournamentsPageListView::listRunning>(this));
 }
 
 void TournamentsPageListView::request() {
@@ -118,8 +119,13 @@ void TournamentsPageListView::request() {
         _player->requestTournamentUpdate();
 }
 
-/// Those that are listed keep their places.
 void TournamentsPageListView::update() {
+    listRunning();
+    _noEntry->setVisible(_items.empty());
+}
+
+/// Those that are listed keep their places.
+void TournamentsPageListView::listRunning() {
     TournamentsModel::Entries tournaments = _tournaments->getTournaments();
     std::ranges::stable_sort(tournaments, comesBefore);
     for (const auto& tournament : tournaments)
@@ -129,7 +135,6 @@ void TournamentsPageListView::update() {
             item->second->refresh();
         else
             add(tournament);
-    _noEntry->setVisible(_items.empty());
 }
 
 void TournamentsPageListView::add(const std::shared_ptr<TournamentEntryModel>& tournament) {
@@ -148,6 +153,17 @@ void TournamentsPageListView::remove(const std::string& tournamentId) {
     // Its timer is still telling of the end.
     platform::after(0, [item = item.mapped()] { item->dispose(); });
     _noEntry->setVisible(_items.empty());
+    requestNext();
+}
+
+/// Others begin when these end, mostly several at once.
+void TournamentsPageListView::requestNext() {
+    constexpr double untilAllHaveEndedMs = 1500;
+    if (!_next)
+        _next = platform::after(untilAllHaveEndedMs, bound(this, [this] {
+                                    _next = nullptr;
+                                    _player->requestTournamentUpdate();
+                                }));
 }
 
 } // namespace brisnel

@@ -79,14 +79,17 @@ protected:
 private:
     void request();
     void update();
+    void listRunning();
     void add(const std::shared_ptr<TournamentEntryModel>& tournament);
     void remove(const std::string& tournamentId);
+    void requestNext();
 
     TournamentPlace _place;
     std::map<std::string, std::shared_ptr<TournamentsPageItemView>> _items;
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<sorbel::IDisplayElement> _noEntry;
     sorbel::TickingTimer _refreshTimer{1000};
+    std::shared_ptr<platform::Timer> _next;
     platform::Shared<TournamentsModel> _tournaments;
     platform::Shared<PlayerTournamentModel> _player;
 };

@@ -4,6 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
+#include "sorbel/core/TextUtils.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@ namespace brisnel {
 using sorbel::EventOf;
 
 FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament& message)
-    : id(message.id), name(message.name), endTime(static_cast<double>(*message.endTime)),
+    : id(message.id), name(sorbel::trim(*message.name)), endTime(static_cast<double>(*message.endTime)),
       rank(message.playerEntry->rank), award(*message.award), isClaimed(message.claimed) {}
 
 double FinishedTournamentModel::shownAmount() const {
@@ -27,6 +28,7 @@ void PlayerTournamentHistoryModel::onPlayerLoaded(const proto::PlayerStats& stat
     if (std::exchange(_player, *stats.id) != *stats.id) {
         _finished.clear();
         _byId.clear();
+        playerChanged.dispatch();
     }
     readFromServerHistory(stats.finishedTournaments);
 }

@@ -41,6 +41,8 @@ public:
     /// The last one whose prize nobody has taken yet; none when there is none.
     std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
 
+    /// All that was known is forgotten.
+    platform::Signal<> playerChanged;
     /// The server has told how tournaments have ended.
     platform::Signal<> updated;
     /// An empty list tells nothing, and changes nothing.

@@ -1,6 +1,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/save/SaveResponseEvent.h"
@@ -33,10 +34,13 @@ bool isRecent(double requested, std::uint32_t seconds) {
 
 PlayerTournamentModel::PlayerTournamentModel() {
     using Self = PlayerTournamentModel;
-    _bus->addEventListener(LeaveTournament::TYPE, bound<&Self::leftTournament>(this));
+    // Not every way to the lobby tells that the player leaves.
+    for (const char* type : {LeaveTournament::TYPE, LobbyEntered::TYPE})
+        _bus->addEventListener(type, bound<&Self::leftTournament>(this));
     _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&Self::onPaused>(this));
     _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&Self::onResumed>(this));
     _bus->addEventListener(SaveResponseEvent::SAVE_SUCCESSFUL, bound<&Self::refreshAfterSave>(this));
+    _history->playerChanged.add(bound<&Self::reset>(this));
 }
 
 const proto::TournamentsBootConfig& PlayerTournamentModel::limits() const {
@@ -91,6 +95,11 @@ void PlayerTournamentModel::leftTournament() {
     _questFacts->tournamentName.clear();
 }
 
+void PlayerTournamentModel::reset() {
+    leftTournament();
+    _leftRankedTournaments.clear();
+}
+
 void PlayerTournamentModel::awaitResult(double delayMs, int numRequests) {
     constexpr double betweenRequestsMs = 30'000;
     platform::after(delayMs, bound(this, [this, numRequests] {
@@ -103,7 +112,7 @@ void PlayerTournamentModel::awaitResult(double delayMs, int numRequests) {
 }
 
 bool PlayerTournamentModel::hasRank() const {
-    const auto board = _activeTournament->freshestLeaderboard();
+    const auto board = _activeTournament ? _activeTournament->freshestLeaderboard() : nullptr;
     const auto player = board ? board->find(_stats->id) : nullptr;
     return player && player->rank > 0 && player->score >= _activeTournament->minimumScoreToWin;
 }
@@ -174,7 +183,7 @@ bool PlayerTournamentModel::recentlyRequestedFullUpdate() const {
 }
 
 void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
-    if (suppressUpdates || !_switches->tournamentsEnabled)
+    if (suppressUpdates || _isInBackground || !_switches->tournamentsEnabled)
         return;
     _lastSlotUpdateRequestTime = sinceStart();
     if (slotId.empty()) {
@@ -209,10 +218,12 @@ void PlayerTournamentModel::refreshAfterSave() {
 // ---- The game goes to the background, and comes back
 
 void PlayerTournamentModel::onPaused() {
+    _isInBackground = true;
     sendTournamentTimeSpent();
 }
 
 void PlayerTournamentModel::onResumed() {
+    _isInBackground = false;
     if (_stats->id.empty())
         return;
     _playingSince = sinceStart();

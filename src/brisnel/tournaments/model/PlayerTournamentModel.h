@@ -41,6 +41,8 @@ public:
     std::string facebookId() const;
 
 private:
+    /// For another player.
+    void reset();
     void addPoints(double coins);
     /// Asks for it after that time, and again while it isn't there.
     void awaitResult(double delayMs, int numRequests = 3);
@@ -58,6 +60,8 @@ private:
     double _lastSlotUpdateRequestTime = 0;
     double _lastFullUpdateRequestTime = 0;
     double _lastHistoryUpdateRequestTime = 0;
+    /// Nobody sees then how the others are doing.
+    bool _isInBackground = false;
     /// Those whose results the server hasn't told yet.
     TournamentsModel::Entries _leftRankedTournaments;
 

@@ -32,7 +32,7 @@ public:
     std::uint32_t numParticipants = 0;
     std::vector<std::string> participatingSlotIds;
     proto::PrizeTable prizeTable;
-    std::uint32_t weight = 0;
+    std::int32_t weight = 0;
     /// Who has less has no rank.
     std::int64_t minimumScoreToWin = 0;
     /// The coins for a point, in hundredths.
