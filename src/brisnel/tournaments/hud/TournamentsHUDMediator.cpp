@@ -110,10 +110,8 @@ void TournamentsHUDMediator::showChanges(const TournamentLeaderboardModel::Entri
         const TournamentPlayerEntryModel& row = *rows[index];
         TournamentsHUDPlayerInfoView& shown = view().maxView().row(index);
         const bool isPlayer = row.id == _stats->id;
-        if (isPlayer && _previousScore && *_previousScore < row.score)
-            shown.coinUpdateAnimation(*_previousScore);
         if (isPlayer)
-            _previousScore = row.score;
+            showProgress(row, shown);
         const bool isSame = index < _previousRows.size() && _previousRows[index]->id == row.id &&
                             _previousRows[index]->rank == row.rank;
         if (!isSame)
@@ -122,6 +120,19 @@ void TournamentsHUDMediator::showChanges(const TournamentLeaderboardModel::Entri
         shown.showSpinner(index == 0 && isPlayer && row.rank > 1);
     }
     _previousRows = rows;
+}
+
+/// Whoever wins points sees them at once, and feels it when somebody is overtaken.
+void TournamentsHUDMediator::showProgress(const TournamentPlayerEntryModel& player,
+                                          TournamentsHUDPlayerInfoView& shown) {
+    const auto previous = std::exchange(_previousPlayer, player);
+    if (!previous || previous->score >= player.score)
+        return;
+    shown.coinUpdateAnimation(previous->score);
+    if (!_player->hasRank() || (previous->rank > 0 && previous->rank <= player.rank))
+        return;
+    shown.playAnimation(0);
+    view().triggerNodeEvent("overtaking", "tournament");
 }
 
 // ---- How it ends

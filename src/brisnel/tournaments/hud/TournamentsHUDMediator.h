@@ -22,6 +22,7 @@ private:
     std::shared_ptr<TournamentEntryModel> findTournament() const;
     void showLeaderboard(const TournamentEntryModel& tournament);
     void showChanges(const TournamentLeaderboardModel::Entries& rows);
+    void showProgress(const TournamentPlayerEntryModel& player, TournamentsHUDPlayerInfoView& shown);
     std::vector<std::shared_ptr<SlotModel>> slotsOf(const TournamentEntryModel& tournament) const;
     void goInactive();
     void onEnded();
@@ -34,9 +35,9 @@ private:
     /// Between two tournaments the bar makes room by itself.
     bool _isFoldedForNow = false;
     sorbel::TickingTimer _pollTimer{1000};
-    /// Those of the last update, whose ranks go on with the leaderboard, and the points that the player had then.
+    /// Those of the last update, whose ranks go on with the leaderboard, and the player as it was then.
     TournamentLeaderboardModel::Entries _previousRows;
-    std::optional<std::int64_t> _previousScore;
+    std::optional<TournamentPlayerEntryModel> _previousPlayer;
 
     platform::Shared<TournamentsModel> _tournaments;
     platform::Shared<PlayerTournamentModel> _player;

@@ -214,7 +214,7 @@ void TournamentsHUDView::onInitialize() {
     _moreView->hide();
     _maxButton->clicked.add(bound<&TournamentsHUDView::showMaxView>(this));
     _maxView->minButton().clicked.add(bound<&TournamentsHUDView::showMinView>(this));
-    _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(true); }));
+    _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(!_moreView->element()->isVisible()); }));
     _moreView->closeButton().clicked.add(bound(this, [this] { showMoreView(false); }));
 }
 
@@ -252,6 +252,8 @@ void TournamentsHUDView::showMoreView(bool isShown) {
     if (_moreView->element()->isVisible() == isShown)
         return;
     _moreView->element()->setVisible(isShown);
+    // The pane hangs on the unfolded bar.
+    _maxView->minButton().element()->setVisible(!isShown);
     if (isShown)
         _moreView->playIntro();
 }
