@@ -4,6 +4,7 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"
+#include "brisnel/tournaments/hud/TournamentsHUDMediator.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
@@ -28,6 +29,8 @@ protected:
         injector().mapSingleton<PlayerTournamentModel>();
         injector().mapSingleton<TournamentWins>();
         injector().mapSingleton<TopHUDHolds>();
+        injector().mapSingleton<ProfilePicLoaderCache>();
+        injector().mapSingleton<BuildConfigModel>();
         for (const auto& [type, name] : {std::pair(Request::GET_TOURNAMENTS_BY_USER, "machine"),
                                          {Request::GET_TOURNAMENTS_ALL, "all"},
                                          {Request::TOURNAMENT_HISTORY, "history"}})
@@ -86,6 +89,21 @@ TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     EXPECT_THAT(takeAsked(), IsEmpty());
     bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+}
+
+TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown) {
+    get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
+    join("m");
+    advance(55'000);
+    root().addChildView(platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all));
+    for (int second = 0; second < 7; ++second) {
+        advance(990);
+        get<TournamentsModel>().updated.dispatch();
+    }
+    play("tap btnKeepPlaying");
+    play("gone btnKeepPlaying");
+    play("advance 2000");
+    play("! expect btnKeepPlaying");
 }
 
 TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {

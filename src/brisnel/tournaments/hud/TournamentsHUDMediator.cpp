@@ -33,20 +33,10 @@ void TournamentsHUDMediator::onRegister() {
 // ---- How the tournament goes
 
 void TournamentsHUDMediator::poll() {
-    if (_hasAppeared) {
-        if (!_player->recentlyRequestedSlotUpdate())
-            _player->requestTournamentUpdate(view().slotId());
-        return;
-    }
-    const auto tournament = findTournament();
-    if (!tournament) {
+    if (!_hasAppeared && findTournament())
+        render();
+    else if (!_hasAppeared || !_player->recentlyRequestedSlotUpdate())
         _player->requestTournamentUpdate(view().slotId());
-        return;
-    }
-    // It has ended while the player was in a bonus game.
-    if (tournament->hasEnded())
-        showEnded(tournament);
-    render();
 }
 
 std::shared_ptr<TournamentEntryModel> TournamentsHUDMediator::findTournament() const {
@@ -70,7 +60,7 @@ void TournamentsHUDMediator::render() {
     _player->startedPlayingTournamentInSlot(tournament, view().slotId());
     TournamentsMaxHUDView& bar = view().maxView();
     if (tournament->hasEnded()) {
-        goInactive();
+        onEnded();
     } else {
         view().setActive(true);
         if (std::exchange(_isFoldedForNow, false))
@@ -146,18 +136,16 @@ void TournamentsHUDMediator::goInactive() {
         view().setActive(false);
 }
 
+/// The countdown tells of it, or news that come first. It may also have ended while the player was in a bonus game.
 void TournamentsHUDMediator::onEnded() {
     const auto tournament = _player->activeTournament();
+    if (!tournament)
+        return;
     goInactive();
-    if (tournament)
-        showEnded(tournament);
-    // The next one may have begun.
-    _player->requestTournamentUpdate(view().slotId());
-}
-
-void TournamentsHUDMediator::showEnded(std::shared_ptr<TournamentEntryModel> tournament) {
     _dialogs->show(DialogQueue::Place::tournamentWin,
                    platform::create<TournamentEndedDialogView>(view().slotId(), tournament->id));
+    // The next one may have begun.
+    _player->requestTournamentUpdate(view().slotId());
 }
 
 // ---- What the player does

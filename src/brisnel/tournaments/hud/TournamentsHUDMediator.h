@@ -26,7 +26,6 @@ private:
     std::vector<std::shared_ptr<SlotModel>> slotsOf(const TournamentEntryModel& tournament) const;
     void goInactive();
     void onEnded();
-    void showEnded(std::shared_ptr<TournamentEntryModel> tournament);
     void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
     void openTournaments();
     void goToMachine(const sorbel::IDataEvent& event);
