@@ -66,7 +66,8 @@ void TournamentsExpandableSlotSelector::setExpanded(bool isExpanded) {
         addEntry(_slots[index]);
     if (!_expandButton)
         return;
-    addEntry(_expandButton);
+    // It stands behind the machines, whose pictures may still load.
+    _slots.front()->callWhenInitialized(bound(this, [this] { addEntry(_expandButton); }));
     _expandButton->elementAsContainer()->playDisplayState(isExpanded ? "collapse" : "expand");
 }
 
