@@ -1,7 +1,6 @@
 #include "play/DialogWatch.h"
 
 #include "brisnel/common/events/MachineEvents.h"
-#include "sorbel/game/ScreenNavigationEvents.h"
 
 #include <fmt/format.h>
 
@@ -15,7 +14,7 @@ DialogWatch::DialogWatch(platform::EventDispatcher& bus) {
     });
     for (const char* const end : {SpinSequenceEnded::TYPE, MachineLeft::TYPE})
         bus.addEventListener(end, [this] { _isSpinPresented = true; });
-    bus.addEventListener(ScreenNavigationEvents::LEAVE_SCREEN, [this] { _numInARow = 0; });
+    _screens->signalScreenEntered.add([this] { _numInARow = 0; });
 }
 
 void DialogWatch::look() {

@@ -18,4 +18,5 @@ private:
     std::shared_ptr<sorbel::UIDialogView> _last;
     platform::Shared<brisnel::DialogQueue> _queue;
     platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };

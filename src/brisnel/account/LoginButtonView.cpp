@@ -36,8 +36,6 @@ void LoginButtonMediator::onRegister() {
 }
 
 void LoginButtonMediator::update() {
-    if (view().isDisposed())
-        return;
     const auto endpoint = _logins->endpoint(view().endpointType());
     const bool isLoggedIn = endpoint && endpoint->isLoggedIn();
     view().element()->setVisible(isLoggedIn || (endpoint && endpoint->isLoginAvailable()));

@@ -54,8 +54,6 @@ void FacebookButtonMediator::onRegister() {
 }
 
 void FacebookButtonMediator::update() {
-    if (view().isDisposed())
-        return;
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         view().setOnlineState();
     else

@@ -14,8 +14,7 @@ void GoogleGamesButtonMediator::onRegister() {
 }
 
 void GoogleGamesButtonMediator::update() {
-    if (!view().isDisposed())
-        view().element()->setVisible(isWanted());
+    view().element()->setVisible(isWanted());
 }
 
 bool GoogleGamesButtonMediator::isWanted() const {

@@ -26,10 +26,7 @@ void MachineLobbyContentView::onInitialize() {
     _playerStats->xp()->levelUpdated.add(bound(_board.get(), [this] { _board->revealProgress(); }));
 }
 
-/// Whoever signs in or out while the lobby is left may tell it of that when its board is gone.
 void MachineLobbyContentView::showFriends(const FriendsByLevel& friends, ProfilePicLoaderCache& pictures) {
-    if (isDisposed())
-        return;
     const auto& rows = _board->friendRows();
     for (const auto& [band, ids] : friends.bands)
         for (std::size_t place = 0; band < std::ssize(rows) && place < std::min(rows[band].size(), ids.size()); ++place)
@@ -37,8 +34,6 @@ void MachineLobbyContentView::showFriends(const FriendsByLevel& friends, Profile
 }
 
 void MachineLobbyContentView::forgetFriends() {
-    if (isDisposed())
-        return;
     for (const auto& row : _board->friendRows())
         for (const auto& place : row)
             place->clear();

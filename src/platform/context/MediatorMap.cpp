@@ -54,6 +54,11 @@ void MediatorMap::removeMarked() {
         Loop::current().guard([&] { removed.back().mediator->onRemove(); });
 }
 
+void MediatorMap::removeMediatorOf(const Object& view) {
+    if (const auto removed = _mediated.extract(&view))
+        Loop::current().guard([&] { removed.mapped().mediator->onRemove(); });
+}
+
 std::shared_ptr<Mediator> MediatorMap::mediatorOf(const Object& view) const {
     const auto known = _mediated.find(&view);
     return known == _mediated.end() ? nullptr : known->second.mediator;

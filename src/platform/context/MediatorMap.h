@@ -45,6 +45,8 @@ public:
     void unregisterView(Object& view);
     /// Removes the mediators that are still marked, the latest first. Runs with the next frame.
     void removeMarked();
+    /// Removes the mediator of a view that is gone for good, before it hears of anything else.
+    void removeMediatorOf(const Object& view);
 
     std::shared_ptr<Mediator> mediatorOf(const Object& view) const;
 

@@ -117,6 +117,7 @@ void VitrelGameContext::initDisplayTree() {
 void VitrelGameContext::followViews() {
     rootView().bindEvent(ViewEvents::ADDED, bound<&VitrelGameContext::onViewAdded>(this));
     rootView().bindEvent(ViewEvents::REMOVED, bound<&VitrelGameContext::onViewRemoved>(this));
+    View::signalViewDisposed.add(bound<&platform::MediatorMap::removeMediatorOf>(mediatorMap().get()));
     _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame,
                                             bound<&platform::MediatorMap::removeMarked>(mediatorMap().get()));
 }

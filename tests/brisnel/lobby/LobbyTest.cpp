@@ -1,6 +1,7 @@
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -71,13 +72,10 @@ TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
     EXPECT_TRUE(select());
 }
 
-TEST_F(LobbyTest, HearsOfASignOutAlsoWhenItsBoardIsGone) {
-    const platform::Shared<sorbel::MainViewManager> views;
-    const auto content = views->currentScreenView()->getChildViewsByClass<MachineLobbyContentView>().at(0);
-    views->exitCurrentScreen();
+TEST_F(LobbyTest, HearsNothingOnceItsBoardIsGone) {
+    platform::Shared<sorbel::MainViewManager>()->exitCurrentScreen();
+    program->bus()->dispatchEvent(sorbel::EventOf(FacebookLoggedOut{}));
     advance(1000);
-    content->forgetFriends();
-    EXPECT_TRUE(content->isDisposed());
 }
 
 TEST_F(LobbyTest, ReportsHowLongTheStartTook) {

@@ -357,10 +357,7 @@ void BasicSlotModeMediator::showWin() {
     if (coins->delta != 0)
         _view->updateLastWinAmount(coins->delta);
     if (_rules.hasBonus && !_bonus->isPending())
-        _gambleTimer = after(gambleDelayMs, bound(this, [this] {
-                                 if (!_view->isDisposed())
-                                     _view->showGambleButton();
-                             }));
+        _gambleTimer = after(gambleDelayMs, bound(this, [this] { _view->showGambleButton(); }));
 }
 
 // ---- While it is presented

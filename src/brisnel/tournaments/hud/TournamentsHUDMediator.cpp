@@ -46,9 +46,6 @@ std::shared_ptr<TournamentEntryModel> TournamentsHUDMediator::findTournament() c
 }
 
 void TournamentsHUDMediator::render() {
-    // The last spin is counted while the machine is left.
-    if (view().isDisposed())
-        return;
     const auto tournament = findTournament();
     if (!tournament)
         return goInactive();
