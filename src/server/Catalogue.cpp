@@ -1,6 +1,6 @@
 #include "server/Catalogue.h"
 
-#include <ctime>
+#include "server/Date.h"
 
 namespace server {
 
@@ -28,14 +28,6 @@ Window lastWindow(const json& sale, std::int64_t now) {
 Window currentOrNextWindow(const json& sale, std::int64_t now) {
     const Window last = lastWindow(sale, now);
     return now < last.end ? last : lastWindow(sale, now + sale.at("everyHours").get<std::int64_t>() * hourMs);
-}
-
-std::string dateText(std::int64_t time) {
-    const std::time_t seconds = time / 1000;
-    std::tm parts;
-    char text[32];
-    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", gmtime_r(&seconds, &parts));
-    return text;
 }
 
 /// How much one gets, in hundredths of what the offer itself gives.
@@ -74,8 +66,8 @@ json Catalogue::document(std::int64_t now) const {
                 reduced.push_back(describe(offer, shareWith(sale)));
         sales.push_back(
             {{"id", sale.at("id")},
-             {"startDate", dateText(window.start)},
-             {"endDate", dateText(window.end)},
+             {"startDate", dateText(window.start / 1000)},
+             {"endDate", dateText(window.end / 1000)},
              {"client_versions", {{{"platform", "ALL"}, {"minVersion", "0.0.0"}, {"maxVersion", "99.0.0"}}}},
              {"items", reduced}});
     }

@@ -17,16 +17,15 @@ std::time_t parse(const std::string& text) {
 
 } // namespace
 
-void Date::set(const std::string& text) {
-    _ahead = text == "now" ? 0 : parse(text) - std::time(nullptr);
-}
-
-std::string Date::text() const {
-    const std::time_t time = now();
+std::string dateText(std::time_t time) {
     std::tm parts;
     char text[32];
     std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", gmtime_r(&time, &parts));
     return text;
+}
+
+void Date::set(const std::string& text) {
+    _ahead = text == "now" ? 0 : parse(text) - std::time(nullptr);
 }
 
 } // namespace server

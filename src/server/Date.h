@@ -6,6 +6,9 @@
 
 namespace server {
 
+/// As in "2026-12-24T18:00:00Z".
+std::string dateText(std::time_t time);
+
 /// The date that players are told. It can be set, for trying out what takes days. Sessions end by the real time.
 class Date {
 public:
@@ -14,8 +17,7 @@ public:
     void set(const std::string& text);
 
     std::time_t now() const { return std::time(nullptr) + _ahead; }
-    /// As in "2026-12-24T18:00:00Z".
-    std::string text() const;
+    std::string text() const { return dateText(now()); }
 
 private:
     /// In seconds.

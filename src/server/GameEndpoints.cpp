@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
 
 namespace server {
 
@@ -36,8 +35,7 @@ proto::BootStrapConfig bootstrapFor(int port) {
 
 /// The message is in the player's language, if it is written in that.
 void sendPush(Server& server, const std::string& account, const Request& request, Response& response) {
-    std::ifstream file(server.findConfiguration("push_messages"));
-    const auto templates = nlohmann::json::parse(file, nullptr, false);
+    const auto templates = nlohmann::json::parse(server.readConfiguration("push_messages"), nullptr, false);
     const auto texts = templates.find(request.get_param_value("template"));
     const std::string delay = request.get_param_value("delay");
     std::int64_t delayMs = -1;

@@ -62,9 +62,8 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addStoreEndpoints(*this);
     addTournamentEndpoints(*this);
     addContentEndpoints(*this);
-    if (std::ifstream player(findConfiguration("new_player"), std::ios::binary); player)
-        _state.players.startWallets =
-            proto::read<proto::BasePlayer>(std::string(std::istreambuf_iterator<char>(player), {})).wallets;
+    if (const std::string player = readConfiguration("new_player"); !player.empty())
+        _state.players.startWallets = proto::read<proto::BasePlayer>(player).wallets;
 }
 
 Server::~Server() {
@@ -80,6 +79,11 @@ std::filesystem::path Server::findConfiguration(const std::string& name) const {
     const nlohmann::json entries = configurationIndex()["configuration-index"];
     const auto entry = entries.find(name);
     return entry == entries.end() ? "" : _content / entry->at("cdn-url").get<std::string>();
+}
+
+std::string Server::readConfiguration(const std::string& name) const {
+    std::ifstream file(findConfiguration(name), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 int Server::start(int port) {

@@ -51,6 +51,8 @@ public:
     nlohmann::json configurationIndex() const;
     /// Where the index says that the configuration of that name is; nowhere when it lists none.
     std::filesystem::path findConfiguration(const std::string& name) const;
+    /// Its bytes; empty when there is none.
+    std::string readConfiguration(const std::string& name) const;
 
     using Handler = std::function<void(const Request&, Response&)>;
     /// Adds an endpoint. The path is a regular expression, whose groups the request has as its "matches".

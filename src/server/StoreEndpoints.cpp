@@ -3,14 +3,13 @@
 #include "server/Receipt.h"
 
 #include <ctime>
-#include <fstream>
 
 namespace server {
 
 namespace {
 
 Catalogue readCatalogue(const Server& server) {
-    return Catalogue(nlohmann::json::parse(std::ifstream(server.findConfiguration("store_catalogue"))));
+    return Catalogue(nlohmann::json::parse(server.readConfiguration("store_catalogue")));
 }
 
 /// A date that the stores know nothing of may have been set.

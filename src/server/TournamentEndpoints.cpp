@@ -1,20 +1,16 @@
 #include "server/Endpoints.h"
 
-#include <fstream>
-#include <iterator>
-
 namespace server {
 
 namespace {
 
 /// Without the sample content there are no tournaments.
 TournamentPlan readPlan(const Server& server) {
-    std::ifstream plan(server.findConfiguration("tournaments"));
-    std::ifstream machine(server.findConfiguration("s1g1m1_math"), std::ios::binary);
-    if (!plan || !machine)
+    const std::string plan = server.readConfiguration("tournaments");
+    const std::string machine = server.readConfiguration("s1g1m1_math");
+    if (plan.empty() || machine.empty())
         return {};
-    const std::string bytes(std::istreambuf_iterator<char>(machine), {});
-    return {nlohmann::json::parse(plan), proto::read<proto::MachineModeDescription>(bytes)};
+    return {nlohmann::json::parse(plan), proto::read<proto::MachineModeDescription>(machine)};
 }
 
 } // namespace
