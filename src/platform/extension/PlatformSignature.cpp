@@ -1,7 +1,7 @@
 #include "platform/extension/PlatformSignature.h"
 
 #include "platform/core/Base64.h"
-#include "platform/extension/UserFolder.h"
+#include "platform/files/Files.h"
 
 #include <nlohmann/json.hpp>
 #include <sodium.h>
@@ -20,7 +20,7 @@ unsigned char* raw(std::string& bytes) {
 }
 
 files::Path keyDirectory() {
-    return userFolder() / "simulated-store";
+    return files::userDirectory() / "simulated-store";
 }
 
 /// Another game may be making the key, too: the first one holds.

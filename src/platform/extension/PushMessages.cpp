@@ -1,6 +1,6 @@
 #include "platform/extension/PushMessages.h"
 
-#include "platform/extension/UserFolder.h"
+#include "platform/files/Files.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
@@ -42,7 +42,7 @@ PushMessages::~PushMessages() {
 }
 
 void PushMessages::look() {
-    const files::Path file = userFolder() / "simulated-messages" / files::Path(_alias).filename();
+    const files::Path file = files::userDirectory() / "simulated-messages" / files::Path(_alias).filename();
     if (_alias.empty() || !exists(file))
         return;
     const auto message = nlohmann::json::parse(files::read(file), nullptr, false);

@@ -23,7 +23,6 @@ public:
 
     /// By which the sender chooses devices, and who plays on this one.
     const std::vector<std::string>& tags() const { return _tags; }
-    const std::string& alias() const { return _alias; }
 
     /// What the player reads on the device; empty for nothing.
     const std::string& shown() const { return _shown; }

@@ -106,20 +106,13 @@ void requireWritable(const Path& file) {
                                    std::make_error_code(std::errc::read_only_file_system));
 }
 
-Path defaultStorage() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
-        return Path(data) / "brisnel";
-    const char* home = std::getenv("HOME");
-    return Path(home ? home : ".") / ".local/share/brisnel";
-}
-
 Path& application() {
     static Path directory = fs::read_symlink("/proc/self/exe").parent_path();
     return directory;
 }
 
 Path& storage() {
-    static Path directory = defaultStorage();
+    static Path directory = userDirectory() / "brisnel";
     return directory;
 }
 
@@ -131,6 +124,12 @@ const Path& applicationDirectory() {
 
 void setApplicationDirectory(const Path& directory) {
     application() = fs::absolute(directory).lexically_normal();
+}
+
+Path userDirectory() {
+    const char* const data = std::getenv("XDG_DATA_HOME");
+    const char* const home = std::getenv("HOME");
+    return data && *data ? Path(data) : Path(home ? home : ".") / ".local/share";
 }
 
 const Path& storageDirectory() {
