@@ -59,14 +59,18 @@ void copyShared(const Drawing& drawing, pugi::xml_node target) {
     }
 }
 
-std::vector<double> numbersOf(const Drawing& drawing, pugi::xml_node node, const char* attribute) {
-    std::string text = node.attribute(attribute).value();
+/// Blanks or commas separate them.
+std::vector<double> numbersIn(std::string text, const Place& place) {
     std::replace(text.begin(), text.end(), ',', ' ');
     std::istringstream stream(text);
     std::vector<double> numbers;
     for (std::string word; stream >> word;)
-        numbers.push_back(toNumber(word, drawing.placeOf(node)));
+        numbers.push_back(toNumber(word, place));
     return numbers;
+}
+
+std::vector<double> numbersOf(const Drawing& drawing, pugi::xml_node node, const char* attribute) {
+    return numbersIn(node.attribute(attribute).value(), drawing.placeOf(node));
 }
 
 /// The part of the drawing that a picture shows, in the drawing's own units.
@@ -106,14 +110,8 @@ std::optional<Box> middleOf(const Drawing& drawing, pugi::xml_node node, const B
 /// The value of an animation at a moment between 0 and 1: its "values", each a list of numbers, followed in even steps.
 std::string valueAt(const Drawing& drawing, pugi::xml_node animation, double moment) {
     std::vector<std::vector<double>> values;
-    for (const std::string& value : split(animation.attribute("values").value(), ';')) {
-        std::string text = value;
-        std::replace(text.begin(), text.end(), ',', ' ');
-        std::istringstream stream(text);
-        values.emplace_back();
-        for (std::string word; stream >> word;)
-            values.back().push_back(toNumber(word, drawing.placeOf(animation)));
-    }
+    for (const std::string& value : split(animation.attribute("values").value(), ';'))
+        values.push_back(numbersIn(value, drawing.placeOf(animation)));
     const double position = moment * double(values.size() - 1);
     const auto& from = values[size_t(position)];
     const auto& to = values[std::min(size_t(position) + 1, values.size() - 1)];

@@ -71,12 +71,7 @@ Words::Words(const Line& line) : _place(line.place) {
 }
 
 std::optional<std::string> Words::nextIfAny() {
-    const auto word = std::find_if(_words.begin(), _words.end(), [](const Word& each) { return each.key.empty(); });
-    if (word == _words.end())
-        return {};
-    std::string value = std::move(word->value);
-    _words.erase(word);
-    return value;
+    return setting("");
 }
 
 std::string Words::next(std::string_view description) {

@@ -214,6 +214,16 @@ void writeBlending(pugi::xml_node root, const Line& line) {
     writeQuantity(root, "blendFuncDestination", blend == "add" ? "1" : "771", line.place);
 }
 
+/// As in "on button click": the last word is the event, those before it lead to the node.
+pugi::xml_node eventNode(pugi::xml_node root, Words& words) {
+    std::vector<std::string> path{words.next("a node of the interface"), words.next("an event")};
+    while (const auto word = words.nextIfAny())
+        path.push_back(*word);
+    for (size_t i = 0; i + 1 < path.size(); ++i)
+        root = childNamed(root, "node", "classification", path[i]);
+    return childNamed(root, "event", "name", path.back());
+}
+
 } // namespace
 
 Definitions textIds(const Sources& sources) {
@@ -323,14 +333,7 @@ Tables audioTables(const Sources& sources, const std::set<std::string>& files, c
                 appendSounds(childNamed(variationRoot, "variation", "name", words.next("a name")), "item",
                              line.children, names);
             } else if (kind == "on") {
-                // on button click: the last word is the event, those before it lead to the node.
-                std::vector<std::string> path{words.next("a node of the interface"), words.next("an event")};
-                while (const auto word = words.nextIfAny())
-                    path.push_back(*word);
-                pugi::xml_node node = eventRoot;
-                for (size_t i = 0; i + 1 < path.size(); ++i)
-                    node = childNamed(node, "node", "classification", path[i]);
-                appendSounds(childNamed(node, "event", "name", path.back()), "sound", line.children, names);
+                appendSounds(eventNode(eventRoot, words), "sound", line.children, names);
             } else {
                 throw SourceError(line.place, fmt::format("unknown entry \"{}\"", kind));
             }
