@@ -68,15 +68,14 @@ std::vector<Billing::Product> Billing::find(std::string_view ids) {
     return found;
 }
 
-bool Billing::ask(const std::string& productId) {
+void Billing::ask(const std::string& productId) {
     const std::vector<Product> found = find(productId);
     if (found.empty() || _asking)
-        return false;
+        return tellOfFailure(productId);
     _wanted = found.front();
     _askedAt = now();
     _asking = this;
     changed.dispatch();
-    return true;
 }
 
 std::string Billing::endAsking() {

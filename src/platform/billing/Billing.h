@@ -56,8 +56,8 @@ protected:
 
     /// The products of these ids, which are separated by commas. Unknown ones are left out.
     static std::vector<Product> find(std::string_view ids);
-    /// Has the player asked. False when there is no such product.
-    bool ask(const std::string& productId);
+    /// Has the player asked. It is a failure when there is no such product, or when he is being asked already.
+    void ask(const std::string& productId);
 
     /// What was sold and has not arrived, in the order of the purchases.
     static std::vector<Purchase> undelivered();

@@ -34,8 +34,7 @@ GooglePlayBilling::GooglePlayBilling() {
         return {};
     });
     add("purchaseItem", 1, [this](std::span<const Value> arguments) -> Value {
-        if (!ask(arguments[0].text()))
-            tellOfFailure(arguments[0].text());
+        ask(arguments[0].text());
         return {};
     });
     add("getUnconsumedPurchases", 0, [](auto) -> Value {
@@ -83,8 +82,7 @@ AppStoreBilling::AppStoreBilling() {
         return {};
     });
     add("startTransaction", 1, [this](std::span<const Value> arguments) -> Value {
-        if (!ask(arguments[0].text()))
-            tellOfFailure(arguments[0].text());
+        ask(arguments[0].text());
         return {};
     });
     // It isn't over before the game has done all that it does about the transaction.
@@ -132,8 +130,8 @@ AmazonBilling::AmazonBilling() {
         const std::string& sku = arguments[0].text();
         if (find(sku).empty())
             report("SkuInvalid", sku);
-        else if (!ask(sku))
-            tellOfFailure(sku);
+        else
+            ask(sku);
         return {};
     });
     add("getUserId", 0, [](auto) -> Value { return "test-user"; });
