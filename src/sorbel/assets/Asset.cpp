@@ -9,6 +9,7 @@ namespace sorbel {
 namespace {
 
 using platform::bound;
+using platform::Loop;
 
 } // namespace
 
@@ -40,7 +41,7 @@ void Asset::retain() {
 
 void Asset::onLoaded(ResourceLoader::Bytes bytes) {
     const auto self = std::static_pointer_cast<Asset>(shared_from_this());
-    platform::Loop::current().background([self, bytes, number = _loadNumber]() -> std::function<void()> {
+    Loop::current().background([self, bytes = std::move(bytes), number = _loadNumber]() -> std::function<void()> {
         try {
             std::string all = bytes();
             const std::size_t length = all.size();

@@ -12,7 +12,7 @@
 namespace sorbel {
 
 /// Owns every asset pack. There is one, made as soon as the index of downloads is there.
-class AssetManager : public platform::Described<AssetManager, platform::Object, IAssetManager> {
+class AssetManager : public platform::Described<AssetManager, IAssetManager> {
 public:
     /// What is downloaded has its address below the base URL, and its place in the second folder. Without a category,
     /// the device gets the art of the default one.

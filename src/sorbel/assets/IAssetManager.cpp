@@ -4,15 +4,23 @@
 
 namespace sorbel {
 
+using platform::bound;
+
 void IAssetManager::announce(IAssetPack& pack) {
-    // What one listener can't read is not to keep the others from the pack.
-    pack.loadedSignal.add([this](IAssetPack& loaded) { _loadedPacks.push_back(&loaded); });
-    pack.unloadingSignal.add([this](IAssetPack& leaving) { std::erase(_loadedPacks, &leaving); });
-    const auto passOn = [](IAssetPack::PackSignal& signal) {
-        return [&signal](IAssetPack& subject) { platform::Loop::current().guard([&] { signal.dispatch(subject); }); };
-    };
-    pack.loadedSignal.add(passOn(packLoaded));
-    pack.unloadingSignal.add(passOn(packUnloading));
+    pack.loadedSignal.add(bound<&IAssetManager::onLoaded>(this));
+    pack.unloadingSignal.add(bound<&IAssetManager::onUnloading>(this));
+}
+
+// What one listener can't read is not to keep the others from the pack.
+
+void IAssetManager::onLoaded(IAssetPack& pack) {
+    _loadedPacks.push_back(&pack);
+    platform::Loop::current().guard([&] { packLoaded.dispatch(pack); });
+}
+
+void IAssetManager::onUnloading(IAssetPack& pack) {
+    std::erase(_loadedPacks, &pack);
+    platform::Loop::current().guard([&] { packUnloading.dispatch(pack); });
 }
 
 } // namespace sorbel

@@ -5,10 +5,8 @@
 namespace sorbel {
 
 /// Knows every asset pack, and loads them one at a time.
-class IAssetManager {
+class IAssetManager : public platform::Described<IAssetManager, platform::Object> {
 public:
-    virtual ~IAssetManager() = default;
-
     /// Throws when there is no such pack.
     virtual std::shared_ptr<IAssetPack> assetPack(std::string_view name) = 0;
     /// Has the pack load when its turn comes, which may be at once. Every call holds the pack once for its caller, from
@@ -28,6 +26,9 @@ protected:
     void announce(IAssetPack& pack);
 
 private:
+    void onLoaded(IAssetPack& pack);
+    void onUnloading(IAssetPack& pack);
+
     std::vector<IAssetPack*> _loadedPacks;
 };
 

@@ -44,7 +44,7 @@ private:
 };
 
 /// The packs "a" to "e".
-class RemotePacks : public platform::Described<RemotePacks, platform::Object, sorbel::IAssetManager> {
+class RemotePacks : public platform::Described<RemotePacks, sorbel::IAssetManager> {
 public:
     std::shared_ptr<sorbel::IAssetPack> assetPack(std::string_view name) override {
         return packs.at(std::string(name));

@@ -140,6 +140,19 @@ TEST_F(AssetManagerTest, LoadsPacksInTurnAndGoesOnAfterAFailure) {
     EXPECT_TRUE(isAnswered) << "It can be asked for again";
 }
 
+TEST_F(AssetManagerTest, MayGoBeforeItsPacks) {
+    writePack("application/ui-all.pak", {{"a.txt", "A"}});
+    start();
+    const auto pack = manager->assetPack("ui");
+    manager->enqueuePack(pack);
+    manager.reset();
+    loop.advance(50);
+    EXPECT_TRUE(pack->isLoaded());
+    while (pack->retainCount() > 0)
+        pack->release();
+    EXPECT_FALSE(pack->isLoaded());
+}
+
 TEST_F(AssetManagerTest, KeepsTheAssetsOfThePlayersLanguage) {
     const auto localizer = create<TextLocalizer>();
     localizer->setFallbackLanguage("ENG_US");
