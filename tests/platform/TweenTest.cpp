@@ -1,5 +1,6 @@
 #include "platform/tween/Tween.h"
 
+#include "platform/runtime/Loop.h"
 #include "platform/tween/RootTimeline.h"
 #include "platform/tween/Timeline.h"
 
@@ -33,6 +34,7 @@ protected:
     }
     TweenOptions linear(char letter, double delay = 0) { return {ease::linear, delay, note(letter)}; }
 
+    Loop loop;
     RootTimeline& root = RootTimeline::of(TimeUnit::seconds);
     std::shared_ptr<Dot> dot = create<Dot>();
     std::string heard;
@@ -230,6 +232,23 @@ TEST_F(TweenTest, ACallMayResetTheClockThatCallsIt) {
     delayedCall(0, note('x'));
     pass(0.1);
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(TweenTest, OneThatFailsInEachFrameStopsNoOther) {
+    int errors = 0;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        ++errors;
+        error.isHandled = true;
+    });
+    std::shared_ptr<Playable> failing = delayedCall(0, [&] {
+        failing->restart();
+        throw std::runtime_error("no");
+    });
+    Tween::to(dot, 1, {{"x", 1}}, linear('c'));
+    for (int frame = 0; frame < 3; ++frame)
+        pass(0.5);
+    EXPECT_EQ(heard, "c");
+    EXPECT_EQ(errors, 3);
 }
 
 TEST_F(TweenTest, DelayedCallsCanBeCancelled) {

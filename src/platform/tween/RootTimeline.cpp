@@ -1,5 +1,7 @@
 #include "platform/tween/RootTimeline.h"
 
+#include "platform/runtime/Loop.h"
+
 #include <algorithm>
 
 namespace platform {
@@ -26,7 +28,7 @@ void RootTimeline::advanceTo(double time) {
     // What starts meanwhile waits for the next time; a reset leaves nothing to go on with.
     const std::size_t count = _playing.size();
     for (std::size_t index = 0; index < std::min(count, _playing.size()); ++index)
-        _playing[index]->advanceTo(time);
+        Loop::current().guard([time, &playable = *_playing[index]] { playable.advanceTo(time); });
     std::erase_if(_playing, [](const auto& playable) {
         playable->_isOnRoot = playable->isPlaying();
         return !playable->_isOnRoot;

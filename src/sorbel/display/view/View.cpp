@@ -1,6 +1,7 @@
 #include "sorbel/display/view/View.h"
 
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
@@ -368,12 +369,12 @@ void View::onTick(std::uint32_t deltaMs) {
 }
 
 void View::tickChildren(std::uint32_t deltaMs) {
-    // Children may come and go meanwhile: those that do keep the count right.
+    // Children may come and go meanwhile: those that do keep the count right. One that fails is not to stop the others.
     _childrenToTick = _childViews.size();
     while (_childrenToTick > 0) {
         View& child = *_childViews[--_childrenToTick];
         if (child.isInitialized())
-            child.onTick(deltaMs);
+            platform::Loop::current().guard([&] { child.onTick(deltaMs); });
     }
 }
 

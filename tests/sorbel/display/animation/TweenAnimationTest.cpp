@@ -1,6 +1,7 @@
 #include "sorbel/display/animation/TweenAnimation.h"
 
 #include "platform/display/Rectangle.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/display/GlidelPlus.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/layout/Library.h"
@@ -25,6 +26,7 @@ protected:
             GlidelPlus::tick(10);
     }
 
+    platform::Loop loop;
     const DisplayLibraryDescription library = readLibrary(R"(<tween name='wave' fps='10'>
         <property type='x'><keyframe value='10' duration='5'/><bezierKeyframe value='30,0' duration='5'/></property>
         <property type='alpha'><pause duration='5'/><keyframe value='0' duration='2'/></property>

@@ -1,4 +1,5 @@
 #include "platform/display/Rectangle.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/display/GlidelPlus.h"
 #include "sorbel/display/element/DisplayObjectDisposer.h"
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
@@ -77,6 +78,7 @@ protected:
         }
     }
 
+    platform::Loop loop;
     const DisplayLibraryDescription library = readLibrary(symbols);
     std::shared_ptr<platform::Sprite> sprite = create<platform::Sprite>();
     std::shared_ptr<ParticleSystem> stars = create<ParticleSystem>(

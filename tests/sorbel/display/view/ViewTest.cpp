@@ -207,6 +207,21 @@ TEST_F(ViewTest, TicksFromTheTopAndOnceWhateverChildrenDo) {
     EXPECT_EQ(heard, "pp");
 }
 
+TEST_F(ViewTest, TicksTheOthersWhenOneFails) {
+    const auto parent = add("p", root());
+    add("1", *parent);
+    add("2", *parent)->whenTicked = [] { throw std::runtime_error("no"); };
+    heard.clear();
+    int errors = 0;
+    Loop::current().uncaughtError.add([&](UncaughtError& error) {
+        ++errors;
+        error.isHandled = true;
+    });
+    root().onTick(10);
+    EXPECT_EQ(heard, "p21");
+    EXPECT_EQ(errors, 1);
+}
+
 TEST_F(ViewTest, TicksWhatPlaysInItUntilItEnds) {
     struct Part : ITickHandler {
         void onTick(std::uint32_t) override {
