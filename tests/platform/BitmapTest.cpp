@@ -2,7 +2,6 @@
 
 #include "platform/files/Files.h"
 #include "platform/runtime/Error.h"
-#include "platform/runtime/Loop.h"
 
 #include <gtest/gtest.h>
 
@@ -20,16 +19,11 @@ std::string pngFile() {
 
 } // namespace
 
-TEST(Bitmap, DecodesOnAnotherThread) {
-    Loop loop;
-    std::shared_ptr<Bitmap> decoded;
-    bool hasFailed = false;
-    Bitmap::decodeLater(pngFile(), [&](std::shared_ptr<Bitmap> bitmap) { decoded = bitmap; });
-    Bitmap::decodeLater("no image", [&](std::shared_ptr<Bitmap> bitmap) { hasFailed = !bitmap; });
-    EXPECT_FALSE(decoded);
-    EXPECT_TRUE(loop.runUntil([&] { return decoded && hasFailed; }, 5000));
+TEST(Bitmap, DecodesWhatItHasSaved) {
+    const auto decoded = Bitmap::decode(pngFile());
     EXPECT_EQ(decoded->height(), 2);
     EXPECT_EQ(decoded->colorAt(2, 1), 0x102030u);
+    EXPECT_THROW(Bitmap::decode("no image"), Error);
 }
 
 TEST(Bitmap, RefusesWhatIsCutOrTooLarge) {

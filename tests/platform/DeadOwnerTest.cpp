@@ -1,5 +1,4 @@
 #include "platform/TemporaryStorage.h"
-#include "platform/display/Bitmap.h"
 #include "platform/http/HttpTransport.h"
 #include "platform/http/RunningServer.h"
 #include "platform/runtime/Loop.h"
@@ -82,7 +81,6 @@ TEST_F(DeadOwnerTest, HearsNothingAfterItsEnd) {
          }},
         {"reading", [&](Owner* owner) { files::readLater(storage / "file", bound<&Owner::hear>(owner)); }},
         {"writing", [&](Owner* owner) { files::writeLater(storage / "file", "new", bound<&Owner::hear>(owner)); }},
-        {"picture", [](Owner* owner) { Bitmap::decodeLater("none", bound<&Owner::hear>(owner)); }},
         {"answer",
          [&](Owner* owner) {
              transport->completed.removeAll();

@@ -173,12 +173,13 @@ TEST_F(DisplayListTest, ComesBackFromALostContext) {
 
 TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     std::string heard;
-    const auto hear = [&](TouchEvent& event) {
-        const auto* node = static_cast<Node*>(event.currentTarget());
-        const Touch* touch = event.touchOn(*node);
-        heard += node->name() + (touch ? "hbme"[static_cast<int>(touch->phase)] : '-');
-        if (touch)
-            heard += std::to_string(static_cast<int>(touch->position.x)) + ' ';
+    const auto listenAt = [&heard](Node& node) {
+        node.addEventListener(TouchEvent::touch, [&](TouchEvent& event) {
+            const Touch* touch = event.touchOn(node);
+            heard += node.name() + (touch ? "hbme"[static_cast<int>(touch->phase)] : '-');
+            if (touch)
+                heard += std::to_string(static_cast<int>(touch->position.x)) + ' ';
+        });
     };
     const auto button = create<Sprite>();
     button->setName("B");
@@ -186,8 +187,8 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     const auto face = create<Rectangle>(10, 10, red);
     button->addChild(face);
     root->addChild(button);
-    button->addEventListener(TouchEvent::touch, hear);
-    root->addEventListener(TouchEvent::touch, hear);
+    listenAt(*button);
+    listenAt(*root);
 
     simulated::mouse(TouchPhase::began, {10, 10});
     loop.advance(20);

@@ -27,7 +27,6 @@ TEST_F(LoopTest, FiresTimersInOrderBetweenFrames) {
     endless->start();
     const auto twice = create<Timer>(40, 2);
     twice->fired.add([&] { heard += 't'; });
-    twice->completed.add([&] { heard += 'c'; });
     twice->start();
     after(100, [&] {
         heard += 'a';
@@ -36,7 +35,7 @@ TEST_F(LoopTest, FiresTimersInOrderBetweenFrames) {
     const auto stopped = after(50, [&] { heard += 'x'; });
     stopped->stop();
     loop.advance(220);
-    EXPECT_EQ(heard, "ttcea0e");
+    EXPECT_EQ(heard, "ttea0e");
 }
 
 TEST_F(LoopTest, CallsEveryTimeUntilStoppedOrUntilItsObjectIsGone) {

@@ -5,8 +5,6 @@
 
 namespace platform {
 
-class EventDispatcher;
-
 /// Something that happened, on its way through its listeners.
 class Event : public Described<Event, Object> {
 public:
@@ -15,10 +13,6 @@ public:
     const EventType& type() const { return _type; }
     /// Whether the event goes on to the ancestors of the node that raised it.
     bool bubbles() const { return _bubbles; }
-
-    /// The dispatcher that the event was raised on, and the one whose listeners are hearing it.
-    EventDispatcher* target() const { return _target; }
-    EventDispatcher* currentTarget() const { return _currentTarget; }
 
     /// No further node hears the event; the other listeners of this one do.
     void stopPropagation() { _isStopped = true; }
@@ -40,8 +34,7 @@ private:
     bool _isStopped = false;
     bool _isStoppedAtOnce = false;
     bool _isDefaultPrevented = false;
-    EventDispatcher* _target = nullptr;
-    EventDispatcher* _currentTarget = nullptr;
+    bool _isDispatched = false;
 };
 
 } // namespace platform

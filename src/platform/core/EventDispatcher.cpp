@@ -45,7 +45,6 @@ inline void EventDispatcher::deliver(Event& event) {
     TypeListeners* listeners = find(event._type);
     if (!listeners)
         return;
-    event._currentTarget = this;
     try {
         listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
     } catch (...) {
@@ -54,9 +53,8 @@ inline void EventDispatcher::deliver(Event& event) {
 }
 
 bool EventDispatcher::dispatchEvent(Event& event) {
-    if (event._target)
+    if (std::exchange(event._isDispatched, true))
         return dispatchEvent(*event.clone());
-    event._target = this;
     if (event._bubbles && eventParent())
         deliverUpwards(event);
     else

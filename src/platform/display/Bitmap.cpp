@@ -1,8 +1,6 @@
 #include "platform/display/Bitmap.h"
 
-#include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
-#include "platform/runtime/Loop.h"
 
 #include <SDL_image.h>
 
@@ -91,19 +89,6 @@ std::shared_ptr<Bitmap> Bitmap::decode(std::string_view file) {
         throw Error(std::string("The image cannot be read: ") + SDL_GetError());
     multiplyByAlpha(bitmap->_bytes.data(), bitmap->_bytes.size());
     return bitmap;
-}
-
-void Bitmap::decodeLater(std::string file, Callback<void(std::shared_ptr<Bitmap>)> completed) {
-    Loop::current().background([file = std::move(file), completed]() -> std::function<void()> {
-        try {
-            return [completed, bitmap = decode(file)] { completed(bitmap); };
-        } catch (const std::exception& error) {
-            return [completed, message = std::string(error.what())] {
-                logWarn("{0}", message);
-                completed(nullptr);
-            };
-        }
-    });
 }
 
 void Bitmap::save(const std::string& file) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/core/Callback.h"
 #include "platform/core/Class.h"
 
 #include <cstddef>
@@ -23,8 +22,6 @@ public:
 
     /// Reads a PNG, JPEG or GIF file, whatever its name was. Throws when it can't be read.
     static std::shared_ptr<Bitmap> decode(std::string_view file);
-    /// The same on another thread. The callback comes later, with none when it failed.
-    static void decodeLater(std::string file, Callback<void(std::shared_ptr<Bitmap>)> completed);
 
     /// Writes an opaque picture as a PNG file. Throws when that fails.
     void save(const std::string& file) const;

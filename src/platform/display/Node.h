@@ -86,8 +86,6 @@ public:
     Matrix matrixTo(const Node& space) const;
     /// The smallest rectangle around the node, invisible parts included, in the space of another node.
     Rect bounds(const Node& space) const { return contentBounds(matrixTo(space)); }
-    Point localToGlobal(Point point) const { return matrixTo(root()) * point; }
-    Point globalToLocal(Point point) const { return matrixTo(root()).inverse() * point; }
 
     /// The topmost node at a point of this node's space that can be touched: this one, one below it, or none.
     virtual Node* hitTest(Point point);

@@ -24,7 +24,6 @@ public:
     Node* target() const;
     bool isOn(const Node& node) const;
     bool isInterrupted() const { return position == outside; }
-    Point positionIn(const Node& node) const { return node.globalToLocal(position); }
 
 private:
     friend class TouchInput;

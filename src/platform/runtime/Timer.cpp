@@ -16,12 +16,6 @@ void Timer::reset() {
     _count = 0;
 }
 
-void Timer::setDelay(double ms) {
-    _delay = ms;
-    if (_isRunning)
-        schedule();
-}
-
 void Timer::schedule() {
     auto self = std::static_pointer_cast<Timer>(shared_from_this());
     _order = Loop::current().schedule(self, _isHeld);
@@ -29,14 +23,11 @@ void Timer::schedule() {
 
 void Timer::fire() {
     ++_count;
-    const bool isLast = _repeatCount != endless && _count >= _repeatCount;
-    if (isLast)
+    if (_repeatCount != endless && _count >= _repeatCount)
         _isRunning = false;
     else
         schedule();
     fired.dispatch();
-    if (isLast)
-        completed.dispatch();
 }
 
 std::shared_ptr<Timer> after(double ms, Callback<void()> callback) {

@@ -20,12 +20,8 @@ public:
 
     bool isRunning() const { return _isRunning; }
     double delay() const { return _delay; }
-    /// A running timer takes the new delay from now on.
-    void setDelay(double ms);
 
     Signal<> fired;
-    /// After the last of a counted number of firings.
-    Signal<> completed;
 
 private:
     friend class Loop;
