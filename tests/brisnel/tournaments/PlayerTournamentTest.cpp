@@ -95,7 +95,8 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
     join("m");
     advance(55'000);
-    root().addChildView(platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all));
+    const auto bar = platform::create<TournamentsHUDView>("m", TournamentsHUDView::Panes::all);
+    root().addChildView(bar);
     for (int second = 0; second < 7; ++second) {
         advance(990);
         get<TournamentsModel>().updated.dispatch();
@@ -104,6 +105,7 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     play("gone btnKeepPlaying");
     play("advance 2000");
     play("! expect btnKeepPlaying");
+    bar->dispose();
 }
 
 TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
@@ -118,6 +120,8 @@ TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
     advance(33'000);
     play("gone txtTournament");
     EXPECT_THAT(takeAsked(), ElementsAre("all"));
+    play("tap btnClose");
+    play("gone btnClose");
 }
 
 TEST_F(PlayerTournamentTest, CountsWholePointsAtOnce) {
