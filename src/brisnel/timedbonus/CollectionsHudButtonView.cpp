@@ -1,9 +1,8 @@
 #include "brisnel/timedbonus/CollectionsHudButtonView.h"
 
 #include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/NumberUtils.h"
 #include "sorbel/core/ServerTime.h"
-
-#include <fmt/format.h>
 
 using platform::bound;
 
@@ -41,12 +40,12 @@ void CollectionsHudButtonView::refresh() {
 }
 
 void CollectionsHudButtonView::showTimeLeft(double ms) {
-    const auto seconds = static_cast<std::int64_t>(ms / 1000);
-    const auto twoDigits = [](std::int64_t number) { return fmt::format("{:02}", number); };
+    using namespace NumberUtils;
+    const TimeSpan left = getHoursMinutesSecondsFromMilliseconds(ms);
     _timerButton->label()->textElement().setTextWithParameters(
-        "btn_minor_timer", platform::record({{"hours", seconds / 3600},
-                                             {"minutes", twoDigits(seconds / 60 % 60)},
-                                             {"seconds", twoDigits(seconds % 60)}}));
+        "btn_minor_timer", platform::record({{"hours", left.hours},
+                                             {"minutes", toDoubleDigitsString(left.minutes)},
+                                             {"seconds", toDoubleDigitsString(left.seconds)}}));
 }
 
 void CollectionsHudButtonView::enter(State state) {

@@ -3,6 +3,7 @@
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 #include "platform/core/Log.h"
+#include "sorbel/core/TextUtils.h"
 
 using namespace platform;
 
@@ -58,7 +59,7 @@ bool PlayBasicSlotMrQAvatarAction::changePose(std::string_view poses, std::strin
     const std::string captions = text("caption");
     if (_isSilent || captions.empty() || !avatar().isCurrentPosePlayingAnimation())
         return true;
-    const std::vector<std::string> all = splitList(captions);
+    const std::vector<std::string> all = sorbel::split(captions);
     const std::string& caption = all[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size()))];
     if (!caption.empty())
         view().mrQuandrelCaptionView().showWithCaption(caption);

@@ -3,6 +3,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/slots/action/WinCyclerPopup.h"
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "sorbel/core/TextUtils.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 #include <cmath>
@@ -63,7 +64,7 @@ void ShowWinCyclerPopUpAction::fill(const Manner& manner, double amount) {
     if (amount != 0)
         _popup->setAmountText(text("dynamicTextField"), amount);
     if (!manner.localizableTextElements.empty())
-        for (const std::string& element : splitList(manner.localizableTextElements))
+        for (const std::string& element : sorbel::split(manner.localizableTextElements))
             _popup->setupTextView(element);
     if (!manner.noAnimations)
         _popup->animateIntro(manner.animSpeed, text("flipbook"));

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
+#include "sorbel/core/TextUtils.h"
 
 #include <charconv>
 #include <cmath>
@@ -83,19 +84,8 @@ int WinCyclerActionBase::integer(std::string_view name, int byDefault) const {
 }
 
 std::string WinCyclerActionBase::oneOf(std::string_view name, std::string_view byDefault) const {
-    const std::vector<std::string> all = splitList(text(name, byDefault));
+    const std::vector<std::string> all = sorbel::split(text(name, byDefault));
     return all[all.size() > 1 ? RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size())) : 0];
-}
-
-std::vector<std::string> splitList(std::string_view list) {
-    std::vector<std::string> parts;
-    for (std::size_t start = 0;;) {
-        const std::size_t comma = list.find(',', start);
-        parts.emplace_back(list.substr(start, comma - start));
-        if (comma == std::string_view::npos)
-            return parts;
-        start = comma + 1;
-    }
 }
 
 double sumOf(const WinningCombination& win, std::string_view awardId) {

@@ -62,8 +62,6 @@ private:
     bool _isStopped = false;
 };
 
-/// The parts between commas. Blanks count.
-std::vector<std::string> splitList(std::string_view list);
 double sumOf(const WinningCombination& win, std::string_view awardId);
 
 } // namespace brisnel

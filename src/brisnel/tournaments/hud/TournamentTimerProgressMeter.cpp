@@ -1,9 +1,8 @@
 #include "brisnel/tournaments/hud/TournamentTimerProgressMeter.h"
 
+#include "brisnel/common/NumberUtils.h"
 #include "brisnel/ui/Tint.h"
 #include "sorbel/core/ServerTime.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -33,16 +32,15 @@ void TournamentTimerProgressMeter::refresh() {
 }
 
 void TournamentTimerProgressMeter::showTimeLeft(double ms) {
-    const auto seconds = static_cast<std::int64_t>(ms / 1000);
-    const std::int64_t days = seconds / 86'400, hours = seconds / 3600 % 24;
-    const auto twoDigits = [](std::int64_t number) { return fmt::format("{:02}", number); };
-    const char* const text = days > 0    ? "tournaments_timer_more_than_a_day"
-                             : hours > 0 ? "tournaments_timer_more_than_an_hour"
-                                         : "tournaments_timer";
-    _text->setTextWithParameters(text, platform::record({{"days", days},
-                                                         {"hours", twoDigits(hours)},
-                                                         {"minutes", twoDigits(seconds / 60 % 60)},
-                                                         {"seconds", twoDigits(seconds % 60)}}));
+    using namespace NumberUtils;
+    const TimeSpan left = getDaysHoursMinutesSecondsFromMilliseconds(ms);
+    const char* const text = left.days > 0    ? "tournaments_timer_more_than_a_day"
+                             : left.hours > 0 ? "tournaments_timer_more_than_an_hour"
+                                              : "tournaments_timer";
+    _text->setTextWithParameters(text, platform::record({{"days", left.days},
+                                                         {"hours", toDoubleDigitsString(left.hours)},
+                                                         {"minutes", toDoubleDigitsString(left.minutes)},
+                                                         {"seconds", toDoubleDigitsString(left.seconds)}}));
 }
 
 } // namespace brisnel
