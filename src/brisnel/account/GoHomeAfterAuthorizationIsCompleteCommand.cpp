@@ -19,7 +19,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // Before the session service takes the answer, it still knows whether this account has played in this run. The
     // player of another one is loaded first.
     constexpr int beforeOthers = 100;
-    const auto self = std::static_pointer_cast<GoHomeAfterAuthorizationIsCompleteCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     bus().addOnce(
         RestEvents::AUTHORIZE_SUCCESS,
         [self] {

@@ -32,8 +32,7 @@ void LoginSucceededCommand::execute() {
 void LoginSucceededCommand::showSuccess() {
     const bool isIncentivized = _login.endpoint == LoginEndpointType::FACEBOOK &&
                                 injector().get<LoginModel>()->incentivized.contains(_login.endpoint);
-    const auto showPlainly = [self = std::static_pointer_cast<LoginSucceededCommand>(shared_from_this()),
-                              isIncentivized] {
+    const auto showPlainly = [self = sharedFrom(this), isIncentivized] {
         if (isIncentivized)
             self->submitReward(0);
         self->injector().get<sorbel::MainViewManager>()->dialogManager().openDialogInFront(
@@ -42,10 +41,7 @@ void LoginSucceededCommand::showSuccess() {
     if (!isIncentivized || !_login.isNewUser)
         return showPlainly();
     injector().get<ConfigService>()->getConfig<proto::IncentivizedConnectConfig>(
-        "incentivized_connect_config",
-        [self = std::static_pointer_cast<LoginSucceededCommand>(shared_from_this())](auto config) {
-            self->reward(config->award.delta);
-        },
+        "incentivized_connect_config", [self = sharedFrom(this)](auto config) { self->reward(config->award.delta); },
         showPlainly);
 }
 

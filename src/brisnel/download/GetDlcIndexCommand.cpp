@@ -40,7 +40,7 @@ void GetDlcIndexCommand::read(const sorbel::RestAnswer& answer) {
 
 void GetDlcIndexCommand::onSuccessHandler(const sorbel::RestAnswer&) {
     sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL,
-                                [command = self<GetDlcIndexCommand>()](pugi::xml_node table) {
+                                [command = sharedFrom(this)](pugi::xml_node table) {
                                     command->makeAssetManager(sorbel::DeviceCategory::detect(table));
                                 });
 }
@@ -60,7 +60,7 @@ void GetDlcIndexCommand::checkSpace() {
         platform::logWarn("Not enough disk space!");
         // Half as much again, so that the player need not come back soon.
         shared<ErrorHandlingService>().displayNotEnoughSpaceError(
-            needed + needed / 2, [command = self<GetDlcIndexCommand>()] { command->checkSpace(); });
+            needed + needed / 2, [command = sharedFrom(this)] { command->checkSpace(); });
         return;
     }
     injector().mapValue(_assets);

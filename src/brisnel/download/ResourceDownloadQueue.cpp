@@ -23,7 +23,7 @@ void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {
         repeat(pack);
         return;
     }
-    const auto self = std::static_pointer_cast<AutomaticRetryDownloadQueue>(shared_from_this());
+    const auto self = sharedFrom(this);
     _errors->displayNetworkError(
         fmt::format("Got error trying to asset pack: {}, giving up after {} retries", pack->name(), retries),
         [self, pack] { self->repeat(pack); });

@@ -19,9 +19,7 @@ using sorbel::GameInitEvents;
 
 void BrisnelStartupCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
-    barrier->onComplete = [self = std::static_pointer_cast<BrisnelStartupCommand>(shared_from_this())] {
-        self->downloadResources();
-    };
+    barrier->onComplete = [self = sharedFrom(this)] { self->downloadResources(); };
     barrier->waitForEventDispatch(ShowLoadingScreenCommand::COMPLETE, bus());
     // By then the catalogue is there, too, and the home screen is known.
     barrier->waitForEventDispatch(RestEvents::GET_PLAYER_STATS_SUCCESS, bus());
@@ -42,7 +40,7 @@ void BrisnelStartupCommand::downloadResources() {
         screen->setDownloadProgress(0);
     downloads->signalProgress.add([screen](double progress) { screen->setDownloadProgress(progress); });
     // The queue is held by whoever waits for it.
-    const auto self = std::static_pointer_cast<BrisnelStartupCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     downloads->signalComplete.addOnce([self, screen, downloads] {
         screen->hideDownloadProgress();
         self->startSoundAndScreens();

@@ -12,7 +12,7 @@ void CheckMinSpaceCommand::execute() {
         return;
     }
     // Twice as much, so that the player need not come back soon.
-    const auto self = std::static_pointer_cast<CheckMinSpaceCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     injector().get<ErrorHandlingService>()->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
 }
 

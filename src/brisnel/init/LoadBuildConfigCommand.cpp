@@ -9,7 +9,7 @@ void LoadBuildConfigCommand::execute() {
     try {
         _model->init(FileUtils::readProperties(platform::files::applicationDirectory() / BUILD_CONFIG_PATH));
     } catch (const std::exception& error) {
-        const auto self = std::static_pointer_cast<Command>(shared_from_this());
+        const auto self = sharedFrom(this);
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }

@@ -8,7 +8,7 @@
 namespace brisnel {
 
 void LoadNavigationConfigCommand::execute() {
-    const auto self = std::static_pointer_cast<LoadNavigationConfigCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     injector().get<ConfigService>()->getConfig<proto::NavigationContextConfig>(
         NAV, [self](std::shared_ptr<const proto::NavigationContextConfig> config) {
             // One screen that can't be had doesn't keep the player from the others.

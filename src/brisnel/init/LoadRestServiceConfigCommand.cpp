@@ -41,7 +41,7 @@ void LoadRestServiceConfigCommand::execute() {
     try {
         injector().mapValue(platform::create<sorbel::RESTServiceManager>(readServices(_options->server)));
     } catch (const std::exception& error) {
-        const auto self = std::static_pointer_cast<Command>(shared_from_this());
+        const auto self = sharedFrom(this);
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }

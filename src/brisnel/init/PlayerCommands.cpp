@@ -33,7 +33,7 @@ void InitBrisnelConfigCommand::execute() {
 
 template <class T, class Model>
 void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Model> model) {
-    const auto self = std::static_pointer_cast<InitBrisnelConfigCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     injector().get<ConfigService>()->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
         model->setConfig(std::move(config));
         model->setInitialized();
@@ -91,9 +91,8 @@ void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& a
     PlayerStatsModel& stats = shared<PlayerStatsModel>();
     stats.readFromMessage(*answer.as<proto::PlayerStats>());
     shared<OrxId>().value = stats.id;
-    bus().dispatchEvent(SaveEvent(
-        SaveEvent::SYNC_SAVE_FROM_DISK_WITH_SAVE_RELOAD,
-        [self = self<RequestLoadPlayerStatsCommand>()](bool isReloadNeeded) { self->onSynced(isReloadNeeded); }));
+    bus().dispatchEvent(SaveEvent(SaveEvent::SYNC_SAVE_FROM_DISK_WITH_SAVE_RELOAD,
+                                  [self = sharedFrom(this)](bool isReloadNeeded) { self->onSynced(isReloadNeeded); }));
 }
 
 void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
@@ -102,7 +101,7 @@ void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
         bus().dispatchEvent(Request(Request::GET_PLAYER_STATS));
         return;
     }
-    shared<BasePlayerModel>().whenInitialized([self = self<RequestLoadPlayerStatsCommand>()] { self->proceed(); });
+    shared<BasePlayerModel>().whenInitialized([self = sharedFrom(this)] { self->proceed(); });
 }
 
 void RequestLoadPlayerStatsCommand::proceed() {

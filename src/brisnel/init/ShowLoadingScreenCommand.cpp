@@ -9,7 +9,7 @@
 namespace brisnel {
 
 void ShowLoadingScreenCommand::execute() {
-    const auto self = std::static_pointer_cast<ShowLoadingScreenCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     const auto screen = platform::create<LoadingScreenContentView>("LoadingScreen");
     screen->callWhenFailed([self] {
         self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",

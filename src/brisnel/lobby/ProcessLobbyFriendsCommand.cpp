@@ -37,7 +37,7 @@ void ProcessLobbyFriendsCommand::execute() {
 
 template <class Question, class Answer, class Failure>
 void ProcessLobbyFriendsCommand::request(void (ProcessLobbyFriendsCommand::*onAnswer)(const Answer&)) {
-    const auto self = std::static_pointer_cast<ProcessLobbyFriendsCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     const auto isAnswered = std::make_shared<bool>(false);
     bus().addOnce(Answer::TYPE, [self, isAnswered, onAnswer](const EventOf<Answer>& event) {
         if (!std::exchange(*isAnswered, true))

@@ -41,7 +41,7 @@ void PlainDialog::onCreated() {
             top + textHeight + gap + static_cast<double>(index) * (buttonHeight + gap),
             ("plainButton" + std::to_string(index)).c_str());
     }
-    stage.addChild(std::static_pointer_cast<Node>(shared_from_this()));
+    stage.addChild(sharedFrom(this));
 }
 
 } // namespace brisnel

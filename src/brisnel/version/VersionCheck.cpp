@@ -47,7 +47,7 @@ void VersionCheckServerCommand::demandUpdate() {
 }
 
 std::function<void()> VersionCheckServerCommand::openStore() {
-    return [self = self<VersionCheckServerCommand>()] { self->bus().dispatchEvent(sorbel::EventOf(OpenAppStore{})); };
+    return [self = sharedFrom(this)] { self->bus().dispatchEvent(sorbel::EventOf(OpenAppStore{})); };
 }
 
 } // namespace brisnel

@@ -30,7 +30,7 @@ void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::Vira
 }
 
 void OpenFacebookFanPageCommand::execute() {
-    const auto self = std::static_pointer_cast<OpenFacebookFanPageCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     _configs->getConfig<proto::ViralConfig>(
         "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) { self->open(fanPageIdIn(*config)); });
 }

@@ -21,7 +21,7 @@ Store storeOf(std::string_view platform) {
 } // namespace
 
 void OpenAppStoreCommand::execute() {
-    const auto self = std::static_pointer_cast<OpenAppStoreCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     injector().get<ConfigService>()->getConfig<proto::ViralConfig>(
         "viral_config", [self](std::shared_ptr<const proto::ViralConfig> config) { self->open(*config); });
 }

@@ -81,4 +81,10 @@ std::shared_ptr<T> create(Arguments&&... arguments) {
     return object;
 }
 
+/// One more owner of an object that waits for something: [self = sharedFrom(this)] { ... }.
+template <class T>
+std::shared_ptr<T> sharedFrom(T* object) {
+    return std::static_pointer_cast<T>(object->shared_from_this());
+}
+
 } // namespace platform

@@ -17,7 +17,7 @@ void Timer::reset() {
 }
 
 void Timer::schedule() {
-    auto self = std::static_pointer_cast<Timer>(shared_from_this());
+    auto self = sharedFrom(this);
     _order = Loop::current().schedule(self, _isHeld);
 }
 

@@ -53,7 +53,7 @@ bool isText(const HttpFields& headers) {
 
 void NativeWebView::onCreated() {
     // Below the alerts.
-    _stage.addChildAt(std::static_pointer_cast<Node>(shared_from_this()), 0);
+    _stage.addChildAt(sharedFrom(this), 0);
     _stage.addEventListener(FrameEvent::enterFrame, bound<&NativeWebView::onFrame>(this));
     _stage.touchInput().pressed.add(bound<&NativeWebView::onPressed>(this));
     _momentum->follow(*_pan);

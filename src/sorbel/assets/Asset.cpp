@@ -40,7 +40,7 @@ void Asset::retain() {
 }
 
 void Asset::onLoaded(ResourceLoader::Bytes bytes) {
-    const auto self = std::static_pointer_cast<Asset>(shared_from_this());
+    const auto self = sharedFrom(this);
     Loop::current().background([self, bytes = std::move(bytes), number = _loadNumber]() -> std::function<void()> {
         try {
             std::string all = bytes();

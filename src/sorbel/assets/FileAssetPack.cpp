@@ -66,7 +66,7 @@ FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t cr
 
 bool FileAssetPack::parsePackage() {
     MemoryManager::instance().packEvent(name(), MemoryManager::parseStart);
-    const auto self = std::static_pointer_cast<IAssetPack>(shared_from_this());
+    const auto self = sharedFrom(this);
     std::vector<std::shared_ptr<Asset>> assets;
     try {
         std::ifstream stream(_file, std::ios::binary);
@@ -219,7 +219,7 @@ void FileAssetPack::onDownloadProgress(double bytes, double total) {
 }
 
 void FileAssetPack::onDownloaded() {
-    const auto self = std::static_pointer_cast<FileAssetPack>(shared_from_this());
+    const auto self = sharedFrom(this);
     const auto archive = std::make_shared<std::string>(_transport->takeBody());
     platform::Loop::current().background([self, archive]() -> std::function<void()> {
         return [self, archive, damage = damageOf(*archive)] {

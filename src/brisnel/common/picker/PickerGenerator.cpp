@@ -43,7 +43,7 @@ std::shared_ptr<PickerModel> PickerGenerator::generatePickerModel(std::uint32_t 
     take(model->matchesAllowed, _config->matchesAllowed);
     take(model->whammysAllowed, _config->whammysAllowed);
     take(model->retriesAllowed, _config->retriesAllowed);
-    model->generator = std::static_pointer_cast<PickerGenerator>(shared_from_this());
+    model->generator = sharedFrom(this);
     for (std::uint32_t level = 0; level < _config->pickerLevels.size(); ++level)
         model->pickers.push_back(getRandomPicker(level));
     return model;

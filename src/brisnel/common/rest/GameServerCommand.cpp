@@ -39,7 +39,7 @@ void GameServerCommand::populate() {
 
 void GameServerCommand::processHttpUnauthorized(const RestAnswer&) {
     bus().dispatchEvent(Event(RestEvents::REAUTHENTICATION));
-    const auto command = self<GameServerCommand>();
+    const auto command = sharedFrom(this);
     shared<AuthService>().reauthenticate(
         [command] {
             command->bus().dispatchEvent(Event(RestEvents::REAUTHENTICATION_SUCCEEDED));
@@ -49,7 +49,7 @@ void GameServerCommand::processHttpUnauthorized(const RestAnswer&) {
 }
 
 void GameServerCommand::queueGameServerCommand() {
-    shared<GameServerCommandQueue>().queue(self<Command>());
+    shared<GameServerCommandQueue>().queue(sharedFrom(this));
 }
 
 void GameServerCommand::redispatchSourceEvent() {
@@ -58,7 +58,7 @@ void GameServerCommand::redispatchSourceEvent() {
 
 void GameServerCommand::onReauthenticationFailed() {
     bus().dispatchEvent(Event(RestEvents::REAUTHENTICATION_FAILED));
-    shared<GameServerCommandQueue>().insert(self<Command>());
+    shared<GameServerCommandQueue>().insert(sharedFrom(this));
 }
 
 void NonCriticalGameServerCommand::processHttpInternalServerError(const RestAnswer&) {

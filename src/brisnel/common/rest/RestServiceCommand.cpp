@@ -19,7 +19,7 @@ void RestServiceCommand::execute() {
     if (!event().endpointId())
         throw std::invalid_argument("No endpoint answers the event " + event().type().text());
     populate();
-    const auto onAnswer = [self = self<RestServiceCommand>()](const RestAnswer& answer) { self->onAnswer(answer); };
+    const auto onAnswer = [self = sharedFrom(this)](const RestAnswer& answer) { self->onAnswer(answer); };
     shared<sorbel::RESTServiceManager>().callEndpoint(event().endpointId(), event().data, onAnswer, onAnswer,
                                                       {{"session", _session}});
 }
@@ -84,7 +84,7 @@ std::string RestServiceCommand::failureOf(const RestAnswer& answer) const {
 }
 
 std::function<void()> RestServiceCommand::retry() {
-    return [self = self<RestServiceCommand>()] { self->execute(); };
+    return [self = sharedFrom(this)] { self->execute(); };
 }
 
 } // namespace brisnel

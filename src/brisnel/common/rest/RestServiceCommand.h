@@ -65,10 +65,6 @@ protected:
     T& shared() const {
         return *injector().template get<T>();
     }
-    template <class T>
-    std::shared_ptr<T> self() {
-        return std::static_pointer_cast<T>(shared_from_this());
-    }
 
 private:
     std::function<void()> retry();

@@ -76,7 +76,7 @@ void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
 }
 
 void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
-    const auto command = self<OrxOAuthGoogleCommand>();
+    const auto command = sharedFrom(this);
     // The service answers with one of the two events. The other may come later, but for another command.
     const auto onAnswer = [command, answer](platform::Event& event) {
         if (std::exchange(command->_hasRefreshedAccessToken, true))
@@ -120,7 +120,7 @@ void AuthorizeCommand::refuse(const RestAnswer& answer) {
         return AuthFlowCommand::refuse(answer);
     shared<AuthService>().onFailure();
     shared<ErrorHandlingService>().displayNetworkError(
-        failureOf(answer), [self = self<AuthorizeCommand>()] { self->shared<AuthService>().signInAgain(); });
+        failureOf(answer), [self = sharedFrom(this)] { self->shared<AuthService>().signInAgain(); });
 }
 
 } // namespace brisnel

@@ -10,9 +10,7 @@ void LoadOptionsConfigCommand::execute() {
     commandMap().map<LoadOptionsConfigCommand>(Authenticated::TYPE);
     if (_options->loadConfig(_account->value))
         return apply();
-    const auto load = [self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this())] {
-        self->loadDefaults();
-    };
+    const auto load = [self = sharedFrom(this)] { self->loadDefaults(); };
     // The sound can be there before the server has told what configurations there are.
     if (_configs->isInitialized())
         load();
@@ -21,7 +19,7 @@ void LoadOptionsConfigCommand::execute() {
 }
 
 void LoadOptionsConfigCommand::loadDefaults() {
-    const auto self = std::static_pointer_cast<LoadOptionsConfigCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     const auto take = [self](const proto::OptionsConfig& config) {
         self->_options->initWithConfig(config);
         self->apply();

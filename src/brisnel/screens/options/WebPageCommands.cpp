@@ -38,7 +38,7 @@ std::string ShowWebDialogWrapperViewCommand::address() const {
 }
 
 void ShowLegalPageCommand::execute() {
-    const auto self = std::static_pointer_cast<ShowLegalPageCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     _configs->getConfig<proto::AgeCheckConfig>("age_check_config", [self](auto config) {
         self->bus().dispatchEvent(
             sorbel::EventOf(ShowWebPage{.url = self->addressIn(*config), .isOutside = self->_page.isOutside}));

@@ -38,7 +38,7 @@ void RequestRideConfigCommand::load(bool isMissing, const std::string& name,
         _barrier.completePendingTask(name);
         return;
     }
-    const auto self = std::static_pointer_cast<RequestRideConfigCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     const auto onLoaded = [self, name, keep](std::shared_ptr<const T> config) {
         (*self->_rides.*keep)(std::move(config));
         self->_barrier.completePendingTask(name);
@@ -54,7 +54,7 @@ void TriggerRideCommand::execute() {
         chooseRide();
         return;
     }
-    const auto self = std::static_pointer_cast<TriggerRideCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     bus().dispatchEvent(RequestRideConfigEvent("", "", [self] { self->chooseRide(); }));
 }
 
@@ -67,7 +67,7 @@ void TriggerRideCommand::chooseRide() {
         platform::logInfo("NOT ASSIGNED TO NEW RIDE");
         return;
     }
-    const auto self = std::static_pointer_cast<TriggerRideCommand>(shared_from_this());
+    const auto self = sharedFrom(this);
     bus().dispatchEvent(RequestRideConfigEvent(mapping->rideId, "", [self, rideId = mapping->rideId] {
         if (self->_rides->assign(rideId))
             self->bus().dispatchEvent(platform::Event(RideConfigEvents::RIDE_START_EVENT));

@@ -248,7 +248,7 @@ void View::onRemovedFromView(View&) {
 
 template <class Condition>
 std::shared_ptr<View> View::find(Search search, Condition condition) {
-    std::vector<std::shared_ptr<View>> queue{std::static_pointer_cast<View>(shared_from_this())};
+    std::vector<std::shared_ptr<View>> queue{sharedFrom(this)};
     for (std::size_t index = 0; index < queue.size(); ++index) {
         const std::shared_ptr<View> view = queue[index];
         if (condition(*view))
