@@ -56,7 +56,7 @@ protected:
 
     /// The products of these ids, which are separated by commas. Unknown ones are left out.
     static std::vector<Product> find(std::string_view ids);
-    /// Has the player asked. It is a failure when there is no such product, or when he is being asked already.
+    /// Has the player asked. It is a failure when there is no such product, or when another one is asked about already.
     void ask(const std::string& productId);
 
     /// What was sold and has not arrived, in the order of the purchases.

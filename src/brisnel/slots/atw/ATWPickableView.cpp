@@ -6,6 +6,7 @@ using namespace platform;
 using namespace sorbel;
 
 namespace brisnel {
+
 void ATWRevealedItemContainerView::setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed,
                                               std::shared_ptr<View> strike) {
     _award->setView(std::move(award));
