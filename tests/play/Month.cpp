@@ -1,4 +1,5 @@
 #include "brisnel/DrivenGame.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "platform/TemporaryStorage.h"
@@ -14,7 +15,7 @@
 // machine, and whatever any of it leads to, purchases included. The device's and the server's date go on with the days.
 //
 // On each day the player finds what was left on the day before, isn't asked or told more than two things in a row at
-// the start, and at the end the server knows the same as the _game-> Neither files nor starts may grow with the days.
+// the start, and at the end the server knows the same as the game. Neither files nor starts may grow with the days.
 
 using namespace brisnel;
 using namespace platform;
@@ -71,17 +72,18 @@ private:
         Driver(_game->program.stage(), _game->program.bus()).execute("date " + _date);
     }
 
-    /// Answers the dialogs that come by themselves in the lobby, and counts them.
+    /// Answers what comes in the lobby, and counts what nobody has asked for. Any touch may lead to more.
     int answerWhatComes() {
         constexpr double quietMs = 3000;
         constexpr int mostAskedAtOnce = 2;
-        const UIDialogViewManager& dialogs = _game->views->dialogManager();
+        const Shared<DialogQueue> unasked;
         std::shared_ptr<UIDialogView> last;
         int count = 0;
-        for (_game->advance(quietMs); dialogs.numDialogs() > 0; _game->advance(quietMs)) {
-            if (dialogs.frontMostDialog() != last && ++count > mostAskedAtOnce)
-                throw std::runtime_error("One dialog too many comes by itself: " + dialogs.frontMostDialog()->name());
-            last = dialogs.frontMostDialog();
+        for (_game->advance(quietMs); _game->views->dialogManager().numDialogs() > 0; _game->advance(quietMs)) {
+            const auto dialog = unasked->shown();
+            if (dialog && dialog != last && ++count > mostAskedAtOnce)
+                throw std::runtime_error("One dialog too many comes by itself: " + dialog->name());
+            last = dialog;
             if (!press("btnClose"))
                 touchAny();
         }

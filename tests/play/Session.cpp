@@ -1,12 +1,14 @@
 #include "play/Session.h"
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
-#include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
+#include "platform/facebook/Facebook.h"
+#include "platform/googlegames/GoogleGames.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -14,6 +16,22 @@
 using namespace brisnel;
 using namespace platform;
 using namespace sorbel;
+
+namespace {
+
+/// Nobody else is there to answer what the device asks.
+void declineAll() {
+    if (NativeAlert* const alert = NativeAlert::visible())
+        alert->press();
+    if (AdNetwork* const advertisements = AdNetwork::current())
+        advertisements->closePage();
+    if (GoogleGames* const games = GoogleGames::shown())
+        games->close();
+    if (Facebook* const facebook = Facebook::current(); facebook && facebook->sheet())
+        facebook->cancel();
+}
+
+} // namespace
 
 Session::Session(const Options& options, const std::function<void(EventDispatcher&)>& listen) : program(options) {
     listen(*program.bus());
@@ -42,10 +60,7 @@ void Session::advance(double ms) {
 void Session::wait(const std::function<bool()>& isDone, const std::string& what) {
     constexpr double longestMs = 60'000;
     const auto look = [&] {
-        if (NativeAlert* const alert = NativeAlert::visible())
-            alert->press();
-        if (AdNetwork* const advertisements = AdNetwork::current())
-            advertisements->closePage();
+        declineAll();
         return isDone();
     };
     if (!program.loop().runUntil(look, longestMs))
@@ -64,12 +79,19 @@ void Session::enterMachine(const std::string& slotId) {
 
 void Session::expectServerToAgree() {
     goHome();
-    Shared<SaveDeltaHelper>()->flush();
-    constexpr double msForSaves = 60'000;
-    advance(msForSaves);
+    // What the player is still to get in the lobby has come by then.
+    constexpr double msForGifts = 60'000;
+    advance(msForGifts);
+    bool isSaved = false;
+    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](bool) { isSaved = true; });
+    wait([&] { return isSaved; }, "the end of the save");
+    const std::string player = stats->id;
     const std::string known = summary();
     request(RestServiceCommandEvent::GET_PLAYER, RestEvents::GET_PLAYER_SUCCESS);
     request(RestServiceCommandEvent::GET_PLAYER_STATS, RestEvents::GET_PLAYER_STATS_SUCCESS);
+    // Who is asked to sign in anew, and doesn't, goes on with another account.
+    if (stats->id != player)
+        return expectServerToAgree();
     if (summary() != known)
         throw std::runtime_error(fmt::format("The game has {}, and the server {}", known, summary()));
 }
