@@ -58,7 +58,8 @@ void Session::advance(double ms) {
 }
 
 void Session::wait(const std::function<bool()>& isDone, const std::string& what) {
-    constexpr double longestMs = 60'000;
+    // Several requests in a row may have to be repeated, each after 15 seconds.
+    constexpr double longestMs = 180'000;
     const auto look = [&] {
         declineAll();
         return isDone();
