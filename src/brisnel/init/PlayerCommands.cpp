@@ -96,12 +96,18 @@ void RequestLoadPlayerStatsCommand::onSuccessHandler(const sorbel::RestAnswer& a
 }
 
 void RequestLoadPlayerStatsCommand::onSynced(bool isReloadNeeded) {
-    if (isReloadNeeded) {
-        requestWallet(bus(), shared<BasePlayerModel>());
-        bus().dispatchEvent(Request(Request::GET_PLAYER_STATS));
-        return;
-    }
-    shared<BasePlayerModel>().whenInitialized([self = sharedFrom(this)] { self->proceed(); });
+    // An older wallet that is still on its way must not come after the next.
+    shared<BasePlayerModel>().whenInitialized([self = sharedFrom(this), isReloadNeeded] {
+        if (isReloadNeeded)
+            self->reload();
+        else
+            self->proceed();
+    });
+}
+
+void RequestLoadPlayerStatsCommand::reload() {
+    requestWallet(bus(), shared<BasePlayerModel>());
+    bus().dispatchEvent(Request(Request::GET_PLAYER_STATS));
 }
 
 void RequestLoadPlayerStatsCommand::proceed() {

@@ -80,6 +80,7 @@ protected:
 
 private:
     void onSynced(bool isReloadNeeded);
+    void reload();
     /// Goes on with the start, now that all of the player is there.
     void proceed();
 };

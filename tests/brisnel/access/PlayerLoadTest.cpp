@@ -60,6 +60,21 @@ TEST_F(PlayerLoadTest, WaitsForTheWallet) {
     EXPECT_GT(player().coins(), 0);
 }
 
+/// What an earlier run has left is saved meanwhile, so that the first answer lacks it.
+TEST_F(PlayerLoadTest, KeepsTheNewestWalletWhenAnOlderOneIsLate) {
+    play();
+    const double coins = player().coins();
+    get<SaveDeltaHelper>().record(proto::BurstlyRewardClaimChange{.awards = {proto::coins(500)}});
+    start();
+    constexpr int before = 1, after = -1;
+    context->bus()->addOnce(
+        Request::GET_PLAYER, [this] { loop.onResultAwaited = [] { return 5000; }; }, before);
+    context->bus()->addOnce(
+        Request::GET_PLAYER, [this] { loop.onResultAwaited = nullptr; }, after);
+    ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_EQ(player().coins() - coins, 500);
+}
+
 TEST_F(PlayerLoadTest, LeavesABalanceThatTheAnswerLacks) {
     play();
     player().setCoins(77);
