@@ -369,13 +369,18 @@ void View::onTick(std::uint32_t deltaMs) {
 }
 
 void View::tickChildren(std::uint32_t deltaMs) {
-    // Children may come and go meanwhile: those that do keep the count right. One that fails is not to stop the others.
+    // Children may come and go meanwhile: those that do keep the count right.
     _childrenToTick = _childViews.size();
-    while (_childrenToTick > 0) {
-        View& child = *_childViews[--_childrenToTick];
-        if (child.isInitialized())
-            platform::Loop::current().guard([&] { child.onTick(deltaMs); });
-    }
+    const auto tickThose = [this, deltaMs] {
+        while (_childrenToTick > 0) {
+            View& child = *_childViews[--_childrenToTick];
+            if (child.isInitialized())
+                child.onTick(deltaMs);
+        }
+    };
+    // Behind one that fails, the others go on.
+    while (_childrenToTick > 0)
+        platform::Loop::current().guard(tickThose);
 }
 
 void View::onStageResize() {
