@@ -76,7 +76,7 @@ void Program::startSound(const Options& options) {
     _mixer->onPlayed = [this](std::span<const SoundFrame> frames) { _soundWriter->write(frames); };
 }
 
-const std::shared_ptr<EventDispatcher>& Program::bus() const {
+const std::shared_ptr<platform::Bus>& Program::bus() const {
     return _main->game().context()->bus();
 }
 

@@ -24,7 +24,7 @@ public:
     platform::Loop& loop() { return _loop; }
     const std::shared_ptr<platform::NativeStage>& stage() const { return _stage; }
     /// The bus of the application.
-    const std::shared_ptr<platform::EventDispatcher>& bus() const;
+    const std::shared_ptr<platform::Bus>& bus() const;
 
 private:
     void startSound(const Options& options);

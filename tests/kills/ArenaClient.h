@@ -36,7 +36,7 @@ protected:
     }
     platform::Injector& injector() { return *_context->injector(); }
     platform::CommandMap& commands() { return *_context->commandMap(); }
-    platform::EventDispatcher& bus() { return *_context->bus(); }
+    platform::Bus& bus() { return *_context->bus(); }
 
     /// From 0 on, without the end.
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }

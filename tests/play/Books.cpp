@@ -47,7 +47,7 @@ bool isGift(const proto::Change& change) {
 
 } // namespace
 
-void Books::follow(platform::EventDispatcher& bus) {
+void Books::follow(platform::Bus& bus) {
     _player = Shared<PlayerStatsModel>();
     bus.addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { openAccount(); });
     bus.addEventListener(SpinChange::TYPE, [this](const EventOf<SpinChange>& spin) {

@@ -16,7 +16,7 @@ public:
     explicit Books(std::function<double()> now) : _now(std::move(now)) {}
 
     /// Follows a run of the game.
-    void follow(platform::EventDispatcher& bus);
+    void follow(platform::Bus& bus);
     void addCoins(double coins) { account().coins += coins; }
     /// Throws when the player has something else. What was bought, the server knows.
     void check(const brisnel::BasePlayerModel& wallet, server::Server& server);

@@ -7,7 +7,7 @@
 using namespace brisnel;
 using namespace sorbel;
 
-DialogWatch::DialogWatch(platform::EventDispatcher& bus) {
+DialogWatch::DialogWatch(platform::Bus& bus) {
     bus.addEventListener(SpinStarted::TYPE, [this] {
         _isSpinPresented = false;
         _numInARow = 0;

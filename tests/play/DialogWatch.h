@@ -6,7 +6,7 @@
 /// more than two in a row and not before a win has been celebrated.
 class DialogWatch {
 public:
-    explicit DialogWatch(platform::EventDispatcher& bus);
+    explicit DialogWatch(platform::Bus& bus);
 
     /// Throws when something is wrong. To be called after each frame.
     void look();

@@ -110,7 +110,7 @@ private:
         options.profile = _profile;
         options.isNewcomer = true;
         options.lateness = _random();
-        _game.emplace(options, [this](EventDispatcher& bus) {
+        _game.emplace(options, [this](platform::Bus& bus) {
             _books.follow(bus);
             beGrownUp();
             _dialogs.emplace(bus);

@@ -29,7 +29,7 @@ protected:
     sorbel::View& root() { return game->context()->rootView(); }
     sorbel::MainViewManager& views() { return *injector().get<sorbel::MainViewManager>(); }
     platform::Injector& injector() { return *game->context()->injector(); }
-    platform::EventDispatcher& bus() { return *game->context()->bus(); }
+    platform::Bus& bus() { return *game->context()->bus(); }
 
     platform::SteppedClock clock;
     platform::Clock::Replacement replacement{clock};

@@ -53,7 +53,7 @@ private:
     FirstEvent _outcome;
     /// Where the player is being signed in again.
     std::optional<LoginEndpointType> _repeated;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<LoginModel> _logins;
     platform::Shared<AuthService> _session;
     platform::Shared<AuthPersistentExternalLoginFlags> _flags;

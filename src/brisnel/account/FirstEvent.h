@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 #include <functional>
 
@@ -31,7 +31,7 @@ private:
     class Wait : public platform::Described<Wait, platform::Object> {};
 
     std::shared_ptr<Wait> _wait;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 } // namespace brisnel

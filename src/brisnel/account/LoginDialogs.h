@@ -28,7 +28,7 @@ protected:
 
 private:
     LoginEndpointType _type;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
 };
 

@@ -44,7 +44,7 @@ private:
     std::optional<LoginEndpointType> _type;
     FirstEvent _outcome;
     FirstEvent _loadStart;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<LoginModel> _logins;
     platform::Shared<AuthService> _session;
     platform::Shared<SaveService> _saves;

@@ -6,7 +6,7 @@
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "proto/Achievement.h"
 
 namespace brisnel {
@@ -37,7 +37,7 @@ private:
     void flush();
 
     std::shared_ptr<const proto::AchievementConfig> _config;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<IAchievementsService> _service;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<AnalyticsService> _analytics;

@@ -28,7 +28,7 @@ private:
     platform::Callback<void()> _onEnd;
     std::shared_ptr<platform::Timer> _limit;
     platform::Shared<BurstlySystemModel> _system;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 /// Keeps the player from touching the game while a page is on its way. Nothing of it is seen.
@@ -58,7 +58,7 @@ private:
     std::string _nextZone;
     /// The one that the way back waits for.
     std::shared_ptr<InterstitialShow> _show;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<DialogQueue> _dialogs;

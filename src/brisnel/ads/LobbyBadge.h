@@ -23,7 +23,7 @@ private:
     bool _isWanted = false;
     bool _isPageOpen = false;
     std::shared_ptr<BurstlyBannerController> _banner;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<OfferRewards> _rewards;
     platform::Shared<sorbel::MainViewManager> _views;

@@ -37,7 +37,7 @@ private:
     bool _isPlayerLoaded = false;
     /// By the ids of their accounts.
     std::map<std::string, std::uint64_t> _claimed;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<TessikIdentity> _identity;
     platform::Shared<PlayerStatsModel> _player;

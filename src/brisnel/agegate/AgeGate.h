@@ -37,7 +37,7 @@ private:
     int _chosenAge = 0;
     bool _hasAnswered = false;
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<ConfigService> _configs;
     platform::Shared<PlayerStatsModel> _player;

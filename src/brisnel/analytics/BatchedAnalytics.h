@@ -32,7 +32,7 @@ private:
     std::string valueOf(const std::string& parameter) const;
 
     proto::AnalyticsChanges _batch;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<PlayerStatsModel> _progress;
     platform::Shared<BuildConfigModel> _build;

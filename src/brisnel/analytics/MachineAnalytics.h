@@ -22,7 +22,7 @@ private:
     std::string _machine;
     /// In hundredths of a coin.
     std::int64_t _coinsWon = 0;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
 };
 

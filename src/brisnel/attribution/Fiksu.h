@@ -18,7 +18,7 @@ private:
     void uploadRegistration();
 
     std::shared_ptr<platform::Extension> _service;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<TessikIdentity> _identity;
     platform::Shared<PlayerStatsModel> _player;
 };

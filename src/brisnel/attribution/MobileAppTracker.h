@@ -19,7 +19,7 @@ private:
     void trackPurchase(const sorbel::EventOf<TrackPurchaseByMobileAppTracker>& event);
 
     std::shared_ptr<platform::Extension> _service;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<TessikIdentity> _identity;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<DevicePlatformService> _platform;

@@ -16,7 +16,7 @@ std::string medalOf(const proto::CollectiblesSlotConfig& slot, std::size_t set) 
 } // namespace
 
 void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
-    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::EventDispatcher& bus) {
+    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::Bus& bus) {
     for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
         if (slot.setConfig[set].level < timesCollected)
             bus.dispatchEvent(sorbel::EventOf(TriggerAchievement{medalOf(slot, set)}));
@@ -24,7 +24,7 @@ void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsFo
 
 void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
                                                           std::uint32_t timesCollected,
-                                                          platform::EventDispatcher& bus) {
+                                                          platform::Bus& bus) {
     const auto traded = std::ranges::find_if(
         slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
     if (traded != slot.setConfig.end())

@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<KillSwitchService> _switches;
 };

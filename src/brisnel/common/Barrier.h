@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 #include <functional>
 #include <set>
@@ -20,7 +20,7 @@ public:
             onComplete();
     }
     /// The next event of that type is a task. It keeps the barrier, which so needs no other owner.
-    void waitForEventDispatch(platform::EventType type, platform::EventDispatcher& dispatcher) {
+    void waitForEventDispatch(platform::EventType type, platform::Bus& dispatcher) {
         addPendingTask(type.text());
         dispatcher.addOnce(type,
                            [barrier = shared_from_this(), key = type.text()] { barrier->completePendingTask(key); });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "platform/core/Signal.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -58,7 +58,7 @@ private:
     int _numInARow = 0;
     std::shared_ptr<platform::Timer> _next;
     platform::Signal<> _freed;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };

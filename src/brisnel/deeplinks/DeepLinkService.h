@@ -2,7 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 #include <functional>
 
@@ -20,7 +20,7 @@ private:
 
     std::function<void()> _action;
     bool _isEnabled = false;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
 };
 

@@ -203,7 +203,7 @@ void steerFacebook(const std::vector<std::string>& words) {
 
 } // namespace
 
-Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<EventDispatcher> bus)
+Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<platform::Bus> bus)
     : _stage(std::move(stage)), _bus(std::move(bus)) {
     addCommands();
     for (const EventType type : errorEvents)

@@ -26,7 +26,7 @@ public:
     using Answer = nlohmann::ordered_json;
     using Command = std::function<Answer(const Words&)>;
 
-    Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::EventDispatcher> bus);
+    Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::Bus> bus);
     ~Driver();
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
@@ -77,7 +77,7 @@ private:
     platform::Point touchablePixel(platform::Node& node) const;
 
     std::shared_ptr<platform::NativeStage> _stage;
-    std::shared_ptr<platform::EventDispatcher> _bus;
+    std::shared_ptr<platform::Bus> _bus;
     std::map<std::string, Entry> _commands;
     double _patience = 0;
     std::vector<std::string> _errors;

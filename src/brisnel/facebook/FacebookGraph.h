@@ -45,7 +45,7 @@ private:
 
     /// By their paths.
     std::map<std::string, platform::Value> _answers;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<SpreelFacebookService> _facebook;
     platform::Shared<BuildConfigModel> _build;
 };

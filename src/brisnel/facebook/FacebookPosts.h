@@ -22,7 +22,7 @@ private:
     /// The picture is the name of a file on our server.
     void post(FeedPost story, const OnComplete& onComplete);
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<SpreelFacebookService> _facebook;
     platform::Shared<FacebookGraph> _graph;
     platform::Shared<BuildConfigModel> _build;

@@ -16,7 +16,7 @@ namespace {
 
 using Request = RestServiceCommandEvent;
 
-void requestWallet(platform::EventDispatcher& bus, BasePlayerModel& wallet) {
+void requestWallet(platform::Bus& bus, BasePlayerModel& wallet) {
     wallet.expectData();
     bus.dispatchEvent(Request(Request::GET_PLAYER));
 }

@@ -20,7 +20,7 @@ private:
     void downloadResources();
     void showAdvertisement();
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<MachineLobbyModel> _lobby;
     platform::Shared<LoadingScreenContentView> _loadingScreen;

@@ -79,7 +79,7 @@ std::string describeBuild(const std::string& assetUrl) {
     return fmt::format("{}", fmt::join(lines, ",\n"));
 }
 
-void send(platform::EventDispatcher& bus, const char* what, const std::string& text) {
+void send(platform::Bus& bus, const char* what, const std::string& text) {
     bus.dispatchEvent(RestServiceCommandEvent(what, platform::record({{what, text}})));
 }
 

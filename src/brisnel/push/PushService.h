@@ -27,7 +27,7 @@ private:
 
     bool _isRegistered = false;
     std::shared_ptr<platform::Extension> _messages;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<AuthService> _account;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<DevicePlatformService> _platform;

@@ -22,7 +22,7 @@ private:
     void evaluateSpin();
 
     bool _isSpinToEvaluate = false;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<QuestsConditionsModel> _facts;
     platform::Shared<KillSwitchService> _switches;
 };

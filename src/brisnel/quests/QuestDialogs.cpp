@@ -9,7 +9,7 @@ using sorbel::EventOf;
 namespace brisnel {
 
 QuestDialogs::QuestDialogs() {
-    const platform::Shared<platform::EventDispatcher> bus;
+    const platform::Shared<platform::Bus> bus;
     bus->addEventListener(ShowQuestAccepted::TYPE, bound<&QuestDialogs::showAccepted>(this));
     bus->addEventListener(ApplyQuestReward::TYPE, bound<&QuestDialogs::showReward>(this));
     for (const char* type : {ShowFailedQuests::TYPE, LobbyEntered::TYPE})

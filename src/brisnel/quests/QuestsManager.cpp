@@ -59,7 +59,7 @@ const ConditionType* findConditionType(std::string_view name) {
 } // namespace
 
 QuestsManager::QuestsManager() {
-    platform::Shared<platform::EventDispatcher>()->addEventListener(
+    platform::Shared<platform::Bus>()->addEventListener(
         EvaluateQuestProgress::TYPE, platform::bound<&QuestsManager::evaluateQuestsForProgress>(this));
 }
 

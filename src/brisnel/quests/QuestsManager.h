@@ -3,7 +3,7 @@
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 

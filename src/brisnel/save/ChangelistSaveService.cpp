@@ -34,7 +34,7 @@ EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
 
 } // namespace
 
-ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::EventDispatcher> bus,
+ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::Bus> bus,
                                              std::shared_ptr<BrisnelFilePaths> paths,
                                              std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
                                              std::shared_ptr<SaveServiceAwareBehavior> policy,

@@ -18,7 +18,7 @@ namespace brisnel {
 /// the game has ended in the middle of it, the files' revisions tell whether the server had accepted it.
 class ChangelistSaveService : public platform::Described<ChangelistSaveService, SaveService> {
 public:
-    ChangelistSaveService(std::shared_ptr<platform::EventDispatcher> bus, std::shared_ptr<BrisnelFilePaths> paths,
+    ChangelistSaveService(std::shared_ptr<platform::Bus> bus, std::shared_ptr<BrisnelFilePaths> paths,
                           std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
                           std::shared_ptr<SaveServiceAwareBehavior> policy,
                           std::shared_ptr<AnalyticsService> analytics);
@@ -67,7 +67,7 @@ private:
     void onResume();
     void report(const char* event) { _analytics->submitEventWithAutoParameters(event, {"timestamp"}); }
 
-    std::shared_ptr<platform::EventDispatcher> _bus;
+    std::shared_ptr<platform::Bus> _bus;
     std::shared_ptr<BrisnelFilePaths> _paths;
     std::shared_ptr<PlayerStatsModel> _stats;
     std::shared_ptr<OrxId> _orxId;

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 TournamentWins::TournamentWins() {
-    const platform::Shared<platform::EventDispatcher> bus;
+    const platform::Shared<platform::Bus> bus;
     bus->addEventListener(LobbyEntered::TYPE, platform::bound<&TournamentWins::announce>(this));
     _history->updated.add(platform::bound<&TournamentWins::onResults>(this));
 }

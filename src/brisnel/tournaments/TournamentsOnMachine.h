@@ -21,7 +21,7 @@ private:
     void onGambleDone(const sorbel::EventOf<GambleDone>& event);
     void onSuppress(const sorbel::EventOf<SuppressTournamentUpdates>& event);
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<PlayerTournamentModel> _player;
     platform::Shared<PlayerStatsModel> _stats;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -57,7 +57,7 @@ private:
     void end();
 
     Tutorial _tutorial;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     bool _isLeaving = false;
     std::shared_ptr<sorbel::AssetReference> _symbol;
     std::shared_ptr<sorbel::UIButton> _continueButton;

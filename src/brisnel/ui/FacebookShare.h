@@ -3,7 +3,7 @@
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -31,7 +31,7 @@ private:
 
     std::shared_ptr<sorbel::UIButton> _button;
     platform::Shared<LoginModel> _logins;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 } // namespace brisnel

@@ -23,7 +23,7 @@ std::string fanPageIdIn(const proto::ViralConfig& config) {
 void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked) {
     const auto ask = [onAsked](std::shared_ptr<const proto::ViralConfig> config) {
         onAsked(config);
-        platform::Shared<platform::EventDispatcher>()->dispatchEvent(
+        platform::Shared<platform::Bus>()->dispatchEvent(
             sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*config)}));
     };
     platform::Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", ask, [] {});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/BasePlayerModel.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -15,7 +15,7 @@ private:
 
     /// At the last visit to a lobby.
     double _coins = 0;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
 };
 

@@ -20,7 +20,7 @@ private:
 
     /// While Facebook is asked for the player's likes.
     std::shared_ptr<const proto::ViralConfig> _config;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<LoginModel> _logins;
     platform::Shared<ViralModel> _settings;
     platform::Shared<DialogQueue> _dialogs;

@@ -27,7 +27,7 @@ private:
 
     /// The question whether the player likes the game waits for the next lobby.
     bool _isLikingDue = false;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<ConfigService> _configs;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<BuildConfigModel> _build;

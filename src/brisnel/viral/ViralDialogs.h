@@ -24,12 +24,12 @@ protected:
     virtual void onFiveStars() = 0;
     virtual void onFourStars() = 0;
 
-    platform::EventDispatcher& bus() { return *_bus; }
+    platform::Bus& bus() { return *_bus; }
 
 private:
     std::shared_ptr<sorbel::UIButton> _fiveStarsButton;
     std::shared_ptr<sorbel::UIButton> _fourStarsButton;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 /// Does the player like the game?
@@ -80,7 +80,7 @@ protected:
 private:
     std::shared_ptr<sorbel::UIButton> _closeButton;
     std::shared_ptr<sorbel::UIButton> _likeButton;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 /// Has a player who isn't happy tell why.
@@ -106,7 +106,7 @@ private:
     std::shared_ptr<sorbel::UIButton> _emailButton;
     std::shared_ptr<sorbel::UIButton> _notNowButton;
     std::shared_ptr<sorbel::UIButton> _closeButton;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
     platform::Shared<PlayerStatsModel> _player;
 };

@@ -1,31 +1,48 @@
 #pragma once
 
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
 
 namespace platform {
 
 class CommandMap;
 
-/// What the application does on an event. One is made for each event, with the event and shared objects as it asks for
-/// them in its constructor.
+/// What the application does, with the shared objects that it needs as its members.
 ///
 /// A command that waits for something lives on as long as someone holds it: a callback that captures
 /// shared_from_this(), or the event source that it told to. It doesn't keep the service that it waits for: these two
 /// would hold each other for ever if the application ended first.
-class Command : public Described<Command, Object> {
+class BasicCommand : public Described<BasicCommand, Object> {
 public:
-    virtual void execute() = 0;
-
-    static void describe(Description<Command>& command);
+    static void describe(Description<BasicCommand>& command);
 
 protected:
     CommandMap& commandMap() const { return *_commandMap; }
     Injector& injector() const;
-    EventDispatcher& bus() const;
+    Bus& bus() const;
 
 private:
     std::shared_ptr<CommandMap> _commandMap;
+};
+
+class Command : public Described<Command, BasicCommand> {
+public:
+    virtual void execute() = 0;
+};
+
+/// What the application does on one event of the bus. One is made for each event:
+///
+///     /// Gives the player the lucky packs that a spin has won.
+///     class AwardLuckyPacksCommand : public CommandOn<AwardLuckyPacksCommand, SpinEnded> {
+///     public:
+///         void execute(const SpinEnded& spin) override;
+///     };
+template <class Self, class Content>
+class CommandOn : public Described<Self, BasicCommand> {
+public:
+    using Heard = Content;
+
+    virtual void execute(const Content& event) = 0;
 };
 
 /// A model or service that speaks on the application's bus.
@@ -34,10 +51,10 @@ public:
     static void describe(Description<Actor>& actor) { actor.inject<&Actor::_bus>(); }
 
 protected:
-    EventDispatcher& bus() const { return *_bus; }
+    Bus& bus() const { return *_bus; }
 
 private:
-    std::shared_ptr<EventDispatcher> _bus;
+    std::shared_ptr<Bus> _bus;
 };
 
 } // namespace platform

@@ -4,28 +4,34 @@
 
 namespace platform {
 
-void Command::describe(Description<Command>& command) {
-    command.inject<&Command::_commandMap>();
+void BasicCommand::describe(Description<BasicCommand>& command) {
+    command.inject<&BasicCommand::_commandMap>();
 }
 
-Injector& Command::injector() const {
+Injector& BasicCommand::injector() const {
     return _commandMap->injector();
 }
 
-EventDispatcher& Command::bus() const {
+Bus& BasicCommand::bus() const {
     return _commandMap->bus();
 }
 
 void CommandMap::map(EventType type, const Class& command, const Class& eventClass, Lasting lasting) {
+    map(type, command, eventClass, lasting, [this, &command](Event& event) { execute(command, &event); });
+}
+
+void CommandMap::map(EventType type, const Class& command, const Class& eventClass, Lasting lasting,
+                     EventDispatcher::Listener run) {
     if (find(type, command, eventClass) != _mappings.end())
         return;
-    EventDispatcher::Listener listener = bound(this, [=, this, &command, &eventClass](Event& event) {
-        if (&eventClass != &classOf<Event>() && !eventClass.isInstance(event))
-            return;
-        if (lasting == Lasting::once)
-            unmap(type, command, eventClass);
-        execute(command, &event);
-    });
+    EventDispatcher::Listener listener =
+        bound(this, [=, this, &command, &eventClass, run = std::move(run)](Event& event) {
+            if (&eventClass != &classOf<Event>() && !eventClass.isInstance(event))
+                return;
+            if (lasting == Lasting::once)
+                unmap(type, command, eventClass);
+            run(event);
+        });
     _bus->addEventListener(type, listener);
     _mappings.push_back({type, &command, &eventClass, std::move(listener)});
 }

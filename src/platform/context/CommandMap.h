@@ -11,11 +11,22 @@ class CommandMap : public Described<CommandMap, Object> {
 public:
     enum class Lasting { always, once };
 
-    CommandMap(std::shared_ptr<Injector> injector, std::shared_ptr<EventDispatcher> bus)
+    CommandMap(std::shared_ptr<Injector> injector, std::shared_ptr<Bus> bus)
         : _injector(std::move(injector)), _bus(std::move(bus)) {}
 
     Injector& injector() const { return *_injector; }
-    EventDispatcher& bus() const { return *_bus; }
+    Bus& bus() const { return *_bus; }
+
+    /// Runs the command on the event that its class names.
+    template <class C>
+    requires requires { typename C::Heard; }
+    void map(Lasting lasting = Lasting::always) {
+        using Heard = typename C::Heard;
+        map(Heard::TYPE, classOf<C>(), classOf<EventOf<Heard>>(), lasting, bound(this, [this](Event& event) {
+                const Dispatch dispatch;
+                _injector->make<C>()->execute(static_cast<EventOf<Heard>&>(event).content);
+            }));
+    }
 
     /// Runs the command on every event of that type, or on those of one event class.
     template <class C, class E = Event>
@@ -32,6 +43,8 @@ public:
     }
 
     void map(EventType type, const Class& command, const Class& eventClass, Lasting lasting);
+    void map(EventType type, const Class& command, const Class& eventClass, Lasting lasting,
+             EventDispatcher::Listener run);
     void unmap(EventType type, const Class& command, const Class& eventClass);
 
     /// Runs a command now, without an event or for one.
@@ -52,7 +65,7 @@ private:
     std::vector<Mapping>::const_iterator find(EventType type, const Class& command, const Class& eventClass) const;
 
     std::shared_ptr<Injector> _injector;
-    std::shared_ptr<EventDispatcher> _bus;
+    std::shared_ptr<Bus> _bus;
     std::vector<Mapping> _mappings;
 };
 

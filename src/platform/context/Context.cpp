@@ -1,19 +1,6 @@
 #include "platform/context/Context.h"
 
-#include "platform/runtime/Loop.h"
-
 namespace platform {
-namespace {
-
-class Bus : public Described<Bus, EventDispatcher> {
-protected:
-    void onListenerFailed() override {
-        Loop::current().guard([] { throw; });
-    }
-};
-
-} // namespace
-
 Context::Context() : _bus(create<Bus>()) {}
 
 // The injector holds itself and the maps that use it, and a command that waits for an event holds the bus: both have to

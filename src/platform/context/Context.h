@@ -15,7 +15,7 @@ public:
     ~Context() override;
 
     const std::shared_ptr<Injector>& injector() const { return _injector; }
-    const std::shared_ptr<EventDispatcher>& bus() const { return _bus; }
+    const std::shared_ptr<Bus>& bus() const { return _bus; }
     const std::shared_ptr<CommandMap>& commandMap() const { return _commandMap; }
     const std::shared_ptr<MediatorMap>& mediatorMap() const { return _mediatorMap; }
 
@@ -27,7 +27,7 @@ protected:
 
 private:
     std::shared_ptr<Injector> _injector = create<Injector>();
-    std::shared_ptr<EventDispatcher> _bus;
+    std::shared_ptr<Bus> _bus;
     std::shared_ptr<CommandMap> _commandMap = create<CommandMap>(_injector, _bus);
     std::shared_ptr<MediatorMap> _mediatorMap = create<MediatorMap>(_injector);
 };

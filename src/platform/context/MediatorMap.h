@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
 
 #include <unordered_map>
 
@@ -19,10 +19,10 @@ public:
     virtual void onRemove() {}
 
 protected:
-    EventDispatcher& bus() const { return *_bus; }
+    Bus& bus() const { return *_bus; }
 
 private:
-    std::shared_ptr<EventDispatcher> _bus;
+    std::shared_ptr<Bus> _bus;
 };
 
 /// Which mediator speaks for which class of view.

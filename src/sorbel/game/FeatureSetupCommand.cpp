@@ -5,7 +5,7 @@
 namespace sorbel {
 
 void ViewEventRelay::hear(platform::EventType type) {
-    hear(type, [](const IDataEvent& event, platform::EventDispatcher& bus) {
+    hear(type, [](const IDataEvent& event, platform::Bus& bus) {
         bus.dispatchEvent(TarnelDataEvent(event.type(), event.data()));
     });
 }

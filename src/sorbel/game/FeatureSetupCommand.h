@@ -18,14 +18,14 @@ public:
     /// their data, or as they are.
     template <class Content>
     void hear() {
-        hear(Content::TYPE, [](const IDataEvent& event, platform::EventDispatcher& bus) {
+        hear(Content::TYPE, [](const IDataEvent& event, platform::Bus& bus) {
             bus.dispatchEvent(readEvent<Content>(event.data().get()));
         });
     }
     void hear(platform::EventType type);
 
 private:
-    using PassOn = void (*)(const IDataEvent& event, platform::EventDispatcher& bus);
+    using PassOn = void (*)(const IDataEvent& event, platform::Bus& bus);
     void hear(platform::EventType type, PassOn passOn);
 
     platform::Shared<MainVitrelSprite> _main;
@@ -63,6 +63,12 @@ protected:
         injector().get<T>();
     }
 
+    /// What is done about the event that the command's class names.
+    template <class C>
+    requires requires { typename C::Heard; }
+    void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
+        commandMap().map<C>(lasting);
+    }
     /// What is done about an event of the bus.
     template <class C, class E = platform::Event>
     void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {

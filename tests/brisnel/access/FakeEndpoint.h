@@ -7,7 +7,7 @@
 /// An account that the player is signed in with.
 class FakeEndpoint : public brisnel::IGoogleGamesService {
 public:
-    FakeEndpoint(std::string network, std::shared_ptr<platform::EventDispatcher> bus)
+    FakeEndpoint(std::string network, std::shared_ptr<platform::Bus> bus)
         : _network(std::move(network)), _bus(std::move(bus)) {}
 
     bool isLoggedIn() const override { return isSignedIn; }
@@ -34,5 +34,5 @@ public:
 
 private:
     std::string _network;
-    std::shared_ptr<platform::EventDispatcher> _bus;
+    std::shared_ptr<platform::Bus> _bus;
 };

@@ -33,7 +33,7 @@ protected:
     std::string takeEvents() { return std::exchange(events, ""); }
     SlotModel& slot(const char* id) { return *model->getSlot(id); }
 
-    std::shared_ptr<platform::EventDispatcher> bus = platform::create<platform::EventDispatcher>();
+    std::shared_ptr<platform::Bus> bus = platform::create<platform::Bus>();
     std::string events;
     std::shared_ptr<PlayerStatsModel> model =
         platform::create<PlayerStatsModel>(catalogue(std::string(levels) + suites), nullptr, bus);

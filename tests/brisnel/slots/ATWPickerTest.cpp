@@ -66,7 +66,7 @@ protected:
             touch(i);
     }
 
-    static Shared<platform::EventDispatcher> bus() { return {}; }
+    static Shared<platform::Bus> bus() { return {}; }
     double coinsWon() const { return Shared<BasePlayerModel>()->coins() - coinsBefore; }
 
     std::shared_ptr<ATWPickerView> game;

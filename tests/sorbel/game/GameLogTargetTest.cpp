@@ -33,7 +33,7 @@ protected:
 
     const SteppedClock clock{3'723'004};
     const Clock::Replacement replacement{clock};
-    const std::shared_ptr<EventDispatcher> bus = create<EventDispatcher>();
+    const std::shared_ptr<platform::Bus> bus = create<platform::Bus>();
     std::vector<std::string> published;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/analytics/AnalyticsService.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 #include <variant>
 

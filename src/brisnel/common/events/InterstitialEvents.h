@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "sorbel/core/EventOf.h"
 
 namespace brisnel {

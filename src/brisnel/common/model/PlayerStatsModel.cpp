@@ -65,7 +65,7 @@ std::shared_ptr<SlotModel> makeComingSoonElement(const proto::ComingSoonConfig& 
 
 PlayerStatsModel::PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config,
                                    std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
-                                   std::shared_ptr<platform::EventDispatcher> bus)
+                                   std::shared_ptr<platform::Bus> bus)
     : _config(std::move(config)), _bus(std::move(bus)), _xp(platform::create<XPModel>()),
       _collectibles(platform::create<CollectiblesProgressModel>()),
       _firstTimeFlags(platform::create<FirstTimeFlagsModel>(std::move(firstTimeConfig))) {

@@ -5,7 +5,7 @@
 #include "brisnel/common/model/FirstTimeFlagsModel.h"
 #include "brisnel/common/model/SuiteProgressModel.h"
 #include "brisnel/common/model/XPModel.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -21,7 +21,7 @@ public:
 
     /// Without a bus nobody hears of achievements.
     PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config, std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
-                     std::shared_ptr<platform::EventDispatcher> bus);
+                     std::shared_ptr<platform::Bus> bus);
 
     void readFromMessage(const proto::PlayerStats& stats);
     /// Calls back after each load, and at once when there has been one. So a feature fills a model of its own with what
@@ -87,7 +87,7 @@ private:
     void forEachSlot(Function function) const;
 
     std::shared_ptr<BrisnelConfigModel> _config;
-    std::shared_ptr<platform::EventDispatcher> _bus;
+    std::shared_ptr<platform::Bus> _bus;
     std::shared_ptr<XPModel> _xp;
     std::shared_ptr<CollectiblesProgressModel> _collectibles;
     proto::RideStatus _rideStatus;

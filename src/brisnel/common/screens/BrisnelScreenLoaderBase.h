@@ -4,7 +4,7 @@
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/game/ScreenLoader.h"
 #include "sorbel/game/audio/GameAudioManager.h"
@@ -66,7 +66,7 @@ private:
     /// What it throws ends the load. False if it did.
     bool attempt(const Step& work);
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<sorbel::IAssetManager> _assetManager;
     platform::Shared<sorbel::GameAudioManager> _audioManager;
     platform::Shared<ConfigService> _configService;

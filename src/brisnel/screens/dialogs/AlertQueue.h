@@ -26,7 +26,7 @@ protected:
 private:
     void withdraw(const sorbel::EventOf<WithdrawNativeAlert>& event);
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     /// The first one is on the screen.
     std::deque<BrisnelDialogEvent::Content> _alerts;
 };

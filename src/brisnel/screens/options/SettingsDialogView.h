@@ -67,7 +67,7 @@ private:
     void answer(bool isShared);
 
     platform::Shared<OptionsModel> _options;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     std::shared_ptr<sorbel::ITextDisplayElement> _body;
     std::shared_ptr<sorbel::UIButton> _yesButton;
     std::shared_ptr<sorbel::UIButton> _noButton;

@@ -18,7 +18,7 @@ using sorbel::TarnelDataEvent;
 namespace brisnel {
 
 void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
-    const Shared<EventDispatcher> bus;
+    const Shared<platform::Bus> bus;
     bus->dispatchEvent(EventOf(BonusExit{.bonusModeId = bonusModeId,
                                          .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
                                          .commitAward = true,
@@ -32,7 +32,7 @@ void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAw
 }
 
 void BonusEnd::leave(const std::string& bonusModeId) {
-    const Shared<EventDispatcher> bus;
+    const Shared<platform::Bus> bus;
     const std::string firstTimeEvent = bonusModeId + "_end";
     if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
         bus->dispatchEvent(EventOf(ShowTutorial{firstTimeEvent}));

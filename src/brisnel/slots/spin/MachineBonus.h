@@ -48,7 +48,7 @@ private:
     std::shared_ptr<SlotModel> _slot;
     std::shared_ptr<BonusModeStateData> _pending;
     platform::Shared<MachineModeModel> _machine;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 } // namespace brisnel

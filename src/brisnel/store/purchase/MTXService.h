@@ -52,7 +52,7 @@ private:
     void onPurchaseCancelledFromInProgressDialog();
     std::string getPurchaseText(const ProductReward& reward) const;
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<AnalyticsService> _analytics;

@@ -2,7 +2,7 @@
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -27,7 +27,7 @@ protected:
     /// Closes the popup before the player's eyes, and then calls back.
     void leave(platform::Callback<void()> onClosed = {});
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 
 private:
     void showButtons();

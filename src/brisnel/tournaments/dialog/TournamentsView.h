@@ -37,7 +37,7 @@ private:
     std::shared_ptr<sorbel::UIButton> _closeButton;
     std::shared_ptr<sorbel::AnchorView> _page;
     TopHUDHold _hudHold;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<TournamentWins> _wins;
 };
 

@@ -5,7 +5,7 @@
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Injector.h"
-#include "platform/core/EventDispatcher.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -62,7 +62,7 @@ private:
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<QuestsConditionsModel> _questFacts;
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
 };
 
 } // namespace brisnel

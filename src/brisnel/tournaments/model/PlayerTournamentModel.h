@@ -65,7 +65,7 @@ private:
     /// Those whose results the server hasn't told yet.
     TournamentsModel::Entries _leftRankedTournaments;
 
-    platform::Shared<platform::EventDispatcher> _bus;
+    platform::Shared<platform::Bus> _bus;
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<BrisnelConfigModel> _config;
     platform::Shared<LoginModel> _logins;

@@ -11,7 +11,7 @@ using platform::bound;
 using platform::create;
 using platform::EventDispatcher;
 
-void loadGlobalSounds(GameAudioManager& manager, EventDispatcher& bus) {
+void loadGlobalSounds(GameAudioManager& manager, platform::Bus& bus) {
     const auto end = [&bus] { bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO)); };
     const auto request = create<LoadAudioGroupRequest>("globalAudio");
     request->signalCompleted.add(end);
