@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "server/Endpoints.h"
+#include "server/LimitedHttpServer.h"
 
 #include <fstream>
 #include <utility>
@@ -9,8 +10,6 @@ namespace server {
 
 namespace {
 
-/// Connections are kept open, and each of them takes a thread.
-constexpr size_t threads = 32;
 /// Longer than any patience of the game.
 constexpr std::chrono::minutes endless{10};
 
@@ -26,10 +25,9 @@ void answer(const Server::Handler& handler, const Request& request, Response& re
 } // namespace
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
-    : _content(std::move(content)), _state(stateFile), _http(std::make_unique<httplib::Server>()) {
+    : _content(std::move(content)), _state(stateFile), _http(std::make_unique<LimitedHttpServer>()) {
     // Otherwise a body waits until the client has said that the headers are there.
     _http->set_tcp_nodelay(true);
-    _http->new_task_queue = [] { return new httplib::ThreadPool(threads); };
     // A server that stops waits for connections that stand idle.
     _http->set_keep_alive_timeout(1);
     // The library would let two servers share a port.
@@ -94,7 +92,8 @@ int Server::start(int port) {
     if (port < 0)
         throw std::runtime_error("the port is taken");
     // The library has five connections wait. The game opens more at once, and would try the others a second later.
-    listen(_socket, threads);
+    constexpr int most = 32;
+    listen(_socket, most);
     _port = port;
     _thread = std::thread([this] { _http->listen_after_bind(); });
     while (!_http->is_running())

@@ -1,7 +1,8 @@
 #include "server/Server.h"
 
+#include "server/LimitedHttpServer.h"
+
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <nlohmann/json.hpp>
 
 #include <fstream>
@@ -87,4 +88,37 @@ TEST_F(ServerTest, BreaksBodies) {
     size_t received = 0;
     EXPECT_FALSE(client.Get(pack, [&](const char*, size_t length) { return received += length, true; }));
     EXPECT_EQ(received, 50000);
+}
+
+TEST_F(ServerTest, UnpacksNothing) {
+    client.set_compress(true);
+    client.Post("/fail", "dlc_index status=503", "text/plain");
+    EXPECT_EQ(client.Get("/rest/dlc_index")->status, 200);
+}
+
+TEST(LimitedHttpServerTest, ASlowRequestKeepsNobodyWaiting) {
+    server::LimitedHttpServer server;
+    server.longestRequest = std::chrono::milliseconds(100);
+    server.new_task_queue = [] { return new httplib::ThreadPool(1); };
+    server.Get("/", [](const httplib::Request&, httplib::Response& response) { response.status = 204; });
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::jthread listening([&] { server.listen_after_bind(); });
+
+    const int slow = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in address{.sin_family = AF_INET,
+                              .sin_port = htons(static_cast<std::uint16_t>(port)),
+                              .sin_addr = {htonl(INADDR_LOOPBACK)},
+                              .sin_zero = {}};
+    ASSERT_EQ(connect(slow, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    std::jthread sending([slow](const std::stop_token& end) {
+        for (char letter = 'G'; !end.stop_requested() && send(slow, &letter, 1, MSG_NOSIGNAL) == 1; letter = 'E')
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    const auto answer = httplib::Client("127.0.0.1", port).Get("/");
+    EXPECT_TRUE(answer && answer->status == 204);
+    sending.request_stop();
+    sending.join();
+    close(slow);
+    server.stop();
 }
