@@ -24,8 +24,6 @@ proto::BootStrapConfig bootstrapFor(int port) {
                                                          .googleGamesBrowserLoginEnabled = true,
                                                          .tournamentsEnabled = true,
                                                          .questsEnabled = true};
-    // A tournament is decided soon after its end, and its players want to know.
-    bootstrap.tournamentsBootConfig = proto::TournamentsBootConfig{.autoHistoryRefreshMinInterval = 15};
     bootstrap.burstlyBootConfig = proto::BurstlyBootConfig{.pelsqZoneSetup = "test",
                                                            .lobbyIntZoneSetup = "test",
                                                            .postSlotIntZoneSetup = "test",

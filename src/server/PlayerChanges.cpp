@@ -1,8 +1,8 @@
 #include "server/PlayerChanges.h"
 
+#include "server/Amount.h"
+
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 
 namespace server {
 
@@ -21,23 +21,6 @@ T& ensure(std::vector<T>& all, Member member, const Value& value) {
     T& added = all.emplace_back();
     added.*member = value;
     return added;
-}
-
-/// The largest balance that a client can hold.
-constexpr std::int64_t most = 999'999'999'999'999;
-
-std::int64_t amountOf(const Award& award) {
-    double amount = 0;
-    const char* const end = award.value.data() + award.value.size();
-    const auto result = std::from_chars(award.value.data(), end, amount);
-    if (result.ec != std::errc() || result.ptr != end || !std::isfinite(amount))
-        throw proto::Error("Bad data format: '" + award.value + "' is no amount.");
-    return std::llround(std::clamp(amount, -double(most), double(most)));
-}
-
-/// As in the client's wallet, a balance stays within its bounds.
-void pay(std::int64_t& balance, std::int64_t amount) {
-    balance = std::clamp<std::int64_t>(balance + amount, 0, most);
 }
 
 /// Counts never go below 0.
@@ -201,6 +184,12 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
 }
 
 } // namespace
+
+void makeSound(Change& change, std::int64_t topBet, std::int64_t now) {
+    change.timestamp = std::min(*change.timestamp, static_cast<std::uint64_t>(now));
+    if (change.spinChange.has())
+        change.spinChange.set().betAmount = std::clamp<std::int64_t>(change.spinChange->betAmount, 0, topBet);
+}
 
 void apply(const Change& change, Player& player) {
     Player changed = player;

@@ -16,14 +16,14 @@ void addPlayerEndpoints(Server& server) {
     server.get(
         "get_player_stats_proto", "/rest/player/stats",
         server.forPlayer([&server](State& state, const std::string& account, const Request&, Response& response) {
-            state.tournaments.settle(server.date().now() * 1000);
+            state.tournaments.settle(account, server.date().now() * 1000);
             sendMessage(state.players.find(account).stats, response);
         }));
     server.post("save_change", "/rest/save",
                 server.forPlayer(
                     [&server](State& state, const std::string& account, const Request& request, Response& response) {
-                        state.tournaments.settle(server.date().now() * 1000);
-                        switch (state.players.save(account, proto::read<proto::ChangeList>(request.body))) {
+                        switch (state.players.save(account, proto::read<proto::ChangeList>(request.body),
+                                                   server.date().now() * 1000)) {
                         case Players::Saving::done:
                             return;
                         case Players::Saving::ahead:

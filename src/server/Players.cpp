@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <limits>
 
 namespace server {
 
@@ -59,20 +60,24 @@ void Players::change(const std::string& account, const std::function<void(Player
                   {account, player.coins, player.diamonds, proto::write(player.stats)});
 }
 
-Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList) {
+Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {
     Database::Transaction transaction(_database);
     Player player = find(account);
     const std::int32_t expected = player.stats.saveRevision;
     const std::int32_t revision = changeList.revision;
+    if (revision == std::numeric_limits<std::int32_t>::max())
+        throw proto::Error("No save could follow this one.");
     const bool isRepeated =
         !_database.run("select 1 from player where account = ? and lastChanges = ?", {account, *changeList.changes})
              .empty();
     if (!isRepeated) {
         if (revision < expected)
             return Saving::outdated;
-        for (const proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes)
+        for (proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes) {
+            makeSound(change, topBetAt(player.stats.xp->level), now);
             if (applyOrSkip(change, player) && onChange)
-                onChange(player, change);
+                onChange(player, change, now);
+        }
     }
     player.stats.saveRevision = std::max(expected, revision + 1);
     _database.run("replace into player values (?, ?, ?, ?, ?)",

@@ -26,6 +26,8 @@ public:
 
     /// What a new player has, in coins and in diamonds.
     std::vector<proto::Wallet> startWallets;
+    /// The highest bet that a level can place, in hundredths of a coin.
+    std::function<std::int64_t(std::uint32_t level)> topBetAt = [](std::uint32_t) { return 0; };
 
     /// The player of an account, be it a new one.
     Player find(const std::string& account);
@@ -39,9 +41,10 @@ public:
     /// Applies the changes as a whole, or none of them. Only what the server doesn't understand is left out: a client
     /// that heard of it would send it again for ever. One that is ahead of the server is followed, and one that repeats
     /// its last save, because the answer was lost, is told that it is done.
-    Saving save(const std::string& account, const proto::ChangeList& changeList);
-    /// Hears of each change that was applied. What it keeps is kept together with the player, or not at all.
-    std::function<void(const Player&, const proto::Change&)> onChange;
+    Saving save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now);
+    /// Hears of each change that was applied, and may change the player further. What it keeps is kept together with
+    /// the player, or not at all.
+    std::function<void(Player&, const proto::Change&, std::int64_t now)> onChange;
 
 private:
     Database& _database;

@@ -1,5 +1,7 @@
 #include "server/Endpoints.h"
 
+#include <charconv>
+
 namespace server {
 
 namespace {
@@ -19,9 +21,12 @@ void addTournamentEndpoints(Server& server) {
     server.use([&](State& state) { state.tournaments.plan = readPlan(server); });
     const auto answer = [&server](State& state, const std::string& account, const Request& request,
                                   Response& response) {
-        const std::int64_t now = server.date().now() * 1000;
-        state.tournaments.settle(now);
-        sendMessage(state.tournaments.running(account, now, request.get_param_value("slotMachineId")), response);
+        const std::string number = request.get_param_value("playerLevel");
+        std::uint32_t level = 0;
+        std::from_chars(number.data(), number.data() + number.size(), level);
+        sendMessage(state.tournaments.running(account, level, server.date().now() * 1000,
+                                              request.get_param_value("slotMachineId")),
+                    response);
     };
     server.get("tournaments_user", "/rest/tournaments/machine", server.forPlayer(answer));
     server.get("tournaments_all", "/rest/tournaments", server.forPlayer(answer));

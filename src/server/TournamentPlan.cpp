@@ -50,14 +50,16 @@ Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t t
     // Who has days for it doesn't play all the time.
     const double mostSpins = spinsInFifteenMinutes * std::sqrt(length / static_cast<double>(15 * minuteMs));
     const double spins = 5 + (mostSpins - 5) * std::pow(chance.next(), 3);
-    const double pace = std::max(fastestMs * (1 + 0.3 * chance.next()), (length - joined) / spins * chance.next());
+    const double atLeisureMs = (length - joined) / spins * chance.next();
+    const double paceMs = std::max(fastestMs * (1 + 0.3 * chance.next()), atLeisureMs);
     const auto bet = static_cast<std::int64_t>(static_cast<double>(round.topBet) * (chance.next() < 0.5 ? 1 : 0.5));
     const double played = std::min(static_cast<double>(time - round.start), length) - joined;
     if (played < 0)
         return {};
-    for (int spin = 0; spin < std::min(spins, played / pace); ++spin) {
+    const std::uint32_t divisor = round.scoreDivisor();
+    for (int spin = 0; spin < std::min(spins, played / paceMs); ++spin) {
         player.risked += bet;
-        player.score += static_cast<std::int64_t>(winOfSpin(chance) * static_cast<double>(bet) / round.scoreDivisor());
+        player.score += static_cast<std::int64_t>(winOfSpin(chance) * static_cast<double>(bet) / divisor);
     }
     return player;
 }
@@ -78,11 +80,6 @@ std::optional<std::int64_t> TournamentSeries::startAt(std::int64_t time) const {
 
 std::string TournamentRound::id() const {
     return fmt::format("{}-{}-{}", series->id, start / minuteMs, topBet);
-}
-
-std::uint32_t TournamentRound::scoreDivisor() const {
-    constexpr std::int64_t pointsForBet = 10;
-    return static_cast<std::uint32_t>(std::max<std::int64_t>(1, topBet / pointsForBet));
 }
 
 TournamentPlan::TournamentPlan(const nlohmann::json& configuration, const proto::MachineModeDescription& machine)
@@ -112,8 +109,15 @@ const TournamentSeries* TournamentPlan::find(const std::string& seriesId) const 
 }
 
 std::int64_t TournamentPlan::topBetAt(std::uint32_t level) const {
+    if (_topBets.empty())
+        return 0;
     const auto next = _topBets.upper_bound(level);
-    return next == _topBets.begin() ? _topBets.begin()->second : std::prev(next)->second;
+    return next == _topBets.begin() ? next->second : std::prev(next)->second;
+}
+
+std::uint32_t TournamentRound::scoreDivisorFor(std::int64_t topBet) {
+    constexpr std::int64_t pointsForBet = 10;
+    return static_cast<std::uint32_t>(std::max<std::int64_t>(1, topBet / pointsForBet));
 }
 
 std::vector<Standing> TournamentPlan::simulate(const TournamentRound& round, std::int64_t time) {

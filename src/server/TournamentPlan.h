@@ -40,8 +40,10 @@ struct TournamentRound {
 
     std::int64_t end() const { return start + series->length; }
     std::string id() const;
-    /// So a bet is worth as many points for everybody who plays as high as possible.
-    std::uint32_t scoreDivisor() const;
+    /// What a point takes for those who can bet that much, in hundredths of a coin. So a bet is worth as many points
+    /// for everybody who plays as high as possible.
+    static std::uint32_t scoreDivisorFor(std::int64_t topBet);
+    std::uint32_t scoreDivisor() const { return scoreDivisorFor(topBet); }
 };
 
 /// How somebody is doing in a tournament.
@@ -67,6 +69,7 @@ public:
 
     const std::vector<TournamentSeries>& series() const { return _series; }
     const TournamentSeries* find(const std::string& seriesId) const;
+    /// In hundredths of a coin; 0 when there are none.
     std::int64_t topBetAt(std::uint32_t level) const;
 
     /// What the simulated players have reached by then, those who have joined.

@@ -1,8 +1,8 @@
 #include "server/Tournaments.h"
 
+#include "server/Amount.h"
+
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 
 namespace server {
 
@@ -10,18 +10,18 @@ namespace {
 
 /// What players have won until the end may still be on its way.
 constexpr std::int64_t patience = 10'000;
+/// Who has played without a network is ranked for so long after the end.
+constexpr std::int64_t latest = 86'400'000;
 
 std::int64_t coinsOf(const proto::Award& award) {
-    double amount = 0;
-    std::from_chars(award.value.data(), award.value.data() + award.value.size(), amount);
-    return award.name == "coins" && std::isfinite(amount) ? std::llround(amount) : 0;
+    return award.name == "coins" ? amountOf(award) : 0;
 }
 
 /// Without the bet, which is below 0.
 std::int64_t coinsWon(const proto::Awards& awards) {
     std::int64_t won = 0;
     for (const proto::Award& award : awards)
-        won += std::max<std::int64_t>(0, coinsOf(award));
+        pay(won, std::max<std::int64_t>(0, coinsOf(award)));
     return won;
 }
 
@@ -58,13 +58,37 @@ const proto::Award* prizeOf(const proto::PrizeTable& table, std::uint32_t rank) 
     return found == table.prizes.end() ? nullptr : &*found->award;
 }
 
-/// The list doesn't grow for ever, but what is still to be claimed stays.
-void addOnce(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished) {
-    constexpr std::size_t most = 30;
+std::string nameOf(const TournamentRound& round) {
+    return "tournament_" + round.series->id;
+}
+
+proto::FinishedTournament resultOf(const TournamentRound& round, proto::PlayerEntry player, proto::Award prize) {
+    return {.id = round.id(),
+            .name = nameOf(round),
+            .endTime = static_cast<std::uint64_t>(round.end()),
+            .playerEntry = std::move(player),
+            .award = std::move(prize),
+            .claimed = false};
+}
+
+/// Adds how a tournament has ended. Points that come later can correct that, until the prize is paid.
+void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished) {
+    constexpr std::size_t longest = 30;
+    const auto hasPrize = [](const proto::FinishedTournament& one) { return amountOf(*one.award) > 0; };
     const auto isClaimed = [](const proto::FinishedTournament& one) { return *one.claimed; };
-    if (std::ranges::any_of(history, [&](const auto& one) { return *one.id == *finished.id; }))
-        return;
-    if (const auto oldest = std::ranges::find_if(history, isClaimed); history.size() >= most && oldest != history.end())
+    // Without a rank, which is 0, nobody is worse.
+    const auto place = [](const proto::FinishedTournament& one) { return *one.playerEntry->rank - 1; };
+    const auto known = std::ranges::find_if(history, [&](const auto& one) { return *one.id == *finished.id; });
+    if (known != history.end()) {
+        if (place(finished) >= place(*known) || (isClaimed(*known) && hasPrize(*known)))
+            return;
+        history.erase(known);
+    }
+    // Of those without a prize, only the last one is news.
+    for (proto::FinishedTournament& former : history)
+        former.claimed = isClaimed(former) || !hasPrize(former);
+    if (const auto oldest = std::ranges::find_if(history, isClaimed);
+        history.size() >= longest && oldest != history.end())
         history.erase(oldest);
     history.push_back(std::move(finished));
 }
@@ -93,58 +117,90 @@ Play playOf(const proto::Change& change) {
 
 Tournaments::Tournaments(Database& database, Accounts& accounts, Players& players)
     : _database(database), _accounts(accounts), _players(players) {
-    _database.run("create table if not exists tournamentScore (series blob, start integer, "
-                  "account blob, topBet integer, points integer, gambled integer, risked integer, primary key (series, "
-                  "start, account))");
-    _players.onChange = [this](const Player& player, const proto::Change& change) { onChange(player, change); };
+    _database.run("create table if not exists tournamentEntry (account blob, series blob, start integer, "
+                  "topBet integer, divisor integer, points integer, gambled integer, risked integer, isOpen integer, "
+                  "primary key (account, series, start))");
+    _database.run("create index if not exists tournamentRound on tournamentEntry (series, start, topBet)");
+    _players.topBetAt = [this](std::uint32_t level) { return plan.topBetAt(level); };
+    _players.onChange = [this](Player& player, const proto::Change& change, std::int64_t now) {
+        onChange(player, change, now);
+    };
 }
 
 // ---- What players win
 
-void Tournaments::onChange(const Player& player, const proto::Change& change) {
+std::int64_t Tournaments::Entry::score() const {
+    return std::min(most, points + std::max<std::int64_t>(gambled, 0) / divisor);
+}
+
+void Tournaments::onChange(Player& player, const proto::Change& change, std::int64_t now) {
     const auto time = static_cast<std::int64_t>(*change.timestamp);
     const Play play = playOf(change);
     for (const TournamentSeries& series : plan.series()) {
         const auto start = series.startAt(time);
-        if (!start || !series.counts(play.slotId) || *start + series.length + patience <= _settledUntil)
+        if (!start || !series.counts(play.slotId))
             continue;
-        Score score = find(series, *start, *player.stats.id).value_or(Score{plan.topBetAt(player.stats.xp->level)});
-        const std::uint32_t divisor = TournamentRound{&series, *start, score.topBet}.scoreDivisor();
-        if (play.isGamble) {
-            score.gambled += play.won;
-        } else {
-            score.points = score.total(divisor) + play.won / divisor;
-            score.gambled = 0;
+        Entry entry = find(player.stats.id, player.stats.xp->level, series, *start);
+        const TournamentRound round{&series, *start, entry.topBet};
+        if (round.end() + latest < now) {
+            tell(player.stats.finishedTournaments,
+                 resultOf(round, {.id = player.stats.id, .rank = 0}, proto::coins(0)));
+            continue;
         }
-        score.risked += play.bet;
-        _database.run("replace into tournamentScore values (?, ?, ?, ?, ?, ?, ?)",
-                      {series.id, *start, *player.stats.id, score.topBet, score.points, score.gambled, score.risked});
+        if (play.isGamble) {
+            entry.gambled = std::clamp(entry.gambled + play.won, -most, most);
+        } else {
+            entry.points = entry.score();
+            entry.gambled = 0;
+            entry.divisor = TournamentRound::scoreDivisorFor(plan.topBetAt(player.stats.xp->level));
+            entry.points += play.won / entry.divisor;
+        }
+        entry.risked += play.bet;
+        entry.isOpen = true;
+        keep(player.stats.id, series, *start, entry);
     }
 }
 
-std::optional<Tournaments::Score> Tournaments::find(const TournamentSeries& series, std::int64_t start,
-                                                    const std::string& account) {
-    const auto rows = _database.run("select topBet, points, gambled, risked from tournamentScore "
-                                    "where series = ? and start = ? and account = ?",
-                                    {series.id, start, account});
+Tournaments::Entry Tournaments::find(const std::string& account, std::uint32_t level, const TournamentSeries& series,
+                                     std::int64_t start) {
+    const auto rows = _database.run("select topBet, divisor, points, gambled, risked, isOpen from tournamentEntry "
+                                    "where account = ? and series = ? and start = ?",
+                                    {account, series.id, start});
     if (rows.empty())
-        return std::nullopt;
+        return {.topBet = plan.topBetAt(level)};
     const auto number = [&](std::size_t column) { return std::stoll(rows[0][column]); };
-    return Score{.topBet = number(0), .points = number(1), .gambled = number(2), .risked = number(3)};
+    return {.topBet = number(0),
+            .divisor = number(1),
+            .points = number(2),
+            .gambled = number(3),
+            .risked = number(4),
+            .isOpen = number(5) != 0};
+}
+
+void Tournaments::keep(const std::string& account, const TournamentSeries& series, std::int64_t start,
+                       const Entry& entry) {
+    _database.run("replace into tournamentEntry values (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                  {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
+                   std::int64_t(entry.isOpen)});
 }
 
 // ---- How it stands
 
 std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
     std::vector<Standing> players;
-    for (const Database::Row& row : _database.run("select account, points, gambled, risked from tournamentScore "
-                                                  "where series = ? and start = ? and topBet = ? order by rowid",
-                                                  {round.series->id, round.start, round.topBet})) {
-        const Score score{.topBet = round.topBet, .points = std::stoll(row[1]), .gambled = std::stoll(row[2])};
+    // Who has only heard of it isn't in it.
+    for (const Database::Row& row :
+         _database.run("select account, divisor, points, gambled, risked from tournamentEntry "
+                       "where series = ? and start = ? and topBet = ? and (risked > 0 or points > 0) order by rowid",
+                       {round.series->id, round.start, round.topBet})) {
+        const Entry entry{.topBet = round.topBet,
+                          .divisor = std::stoll(row[1]),
+                          .points = std::stoll(row[2]),
+                          .gambled = std::stoll(row[3])};
         const auto facebook = _accounts.linkOf(row[0], "facebook");
         players.push_back({.account = row[0],
-                           .score = score.total(round.scoreDivisor()),
-                           .risked = std::stoll(row[3]),
+                           .score = entry.score(),
+                           .risked = std::stoll(row[4]),
                            .facebookId = facebook ? facebook->id : ""});
     }
     return players;
@@ -164,18 +220,22 @@ proto::PrizeTable Tournaments::prizes(const TournamentRound& round) {
     return plan.prizes(round, risked);
 }
 
-proto::Tournaments Tournaments::running(const std::string& account, std::int64_t now, const std::string& slotId) {
+proto::Tournaments Tournaments::running(const std::string& account, std::uint32_t level, std::int64_t now,
+                                        const std::string& slotId) {
     proto::Tournaments answer;
-    const std::uint32_t level = _players.find(account).stats.xp->level;
+    const std::uint32_t savedLevel = _players.find(account).stats.xp->level;
+    const std::int64_t topBet = plan.topBetAt(std::max(level, savedLevel));
+    Database::Transaction transaction(_database);
     for (const TournamentSeries& series : plan.series()) {
         const auto start = series.startAt(now);
         if (!start || !(slotId.empty() || series.counts(slotId)))
             continue;
-        const auto score = find(series, *start, account);
-        const TournamentRound round{&series, *start, score ? score->topBet : plan.topBetAt(level)};
+        const Entry entry = find(account, savedLevel, series, *start);
+        keep(account, series, *start, entry);
+        const TournamentRound round{&series, *start, entry.topBet};
         const std::vector<Standing> all = standings(round, now);
         answer.tournaments.push_back({.id = round.id(),
-                                      .name = "tournament_" + series.id,
+                                      .name = nameOf(round),
                                       .startTime = static_cast<std::uint64_t>(round.start),
                                       .endTime = static_cast<std::uint64_t>(round.end()),
                                       .noOfParticipants = static_cast<std::uint32_t>(all.size()),
@@ -184,47 +244,44 @@ proto::Tournaments Tournaments::running(const std::string& account, std::int64_t
                                       .prizeTable = prizes(round),
                                       .weight = series.weight,
                                       .minimumScoreToWin = TournamentPlan::minimumScore,
-                                      .scoreDivisor = round.scoreDivisor()});
+                                      .scoreDivisor = TournamentRound::scoreDivisorFor(topBet)});
     }
+    transaction.commit();
     return answer;
 }
 
 // ---- How it ends
 
-void Tournaments::settle(std::int64_t now) {
-    _settledUntil = now;
-    for (const Database::Row& row : _database.run("select distinct series, start, topBet from tournamentScore")) {
-        const TournamentSeries* const series = plan.find(row[0]);
+void Tournaments::settle(const std::string& account, std::int64_t now) {
+    std::vector<TournamentRound> ended;
+    for (const Database::Row& row : _database.run("select series, start, topBet from tournamentEntry "
+                                                  "where account = ? and isOpen order by start",
+                                                  {account}))
         // The plan may have changed since.
-        if (!series)
-            continue;
-        const TournamentRound round{series, std::stoll(row[1]), std::stoll(row[2])};
-        if (round.end() + patience <= now)
-            decide(round);
-    }
+        if (const TournamentSeries* const series = plan.find(row[0]))
+            if (const TournamentRound round{series, std::stoll(row[1]), std::stoll(row[2])};
+                round.end() + patience <= now)
+                ended.push_back(round);
+    if (ended.empty())
+        return;
+    Database::Transaction transaction(_database);
+    _players.change(account, [&](Player& player) {
+        for (const TournamentRound& round : ended)
+            decide(round, player);
+    });
+    transaction.commit();
 }
 
-void Tournaments::decide(const TournamentRound& round) {
-    Database::Transaction transaction(_database);
+void Tournaments::decide(const TournamentRound& round, Player& player) {
+    _database.run("update tournamentEntry set isOpen = 0 where account = ? and series = ? and start = ?",
+                  {*player.stats.id, round.series->id, round.start});
     const std::vector<Standing> all = standings(round, round.end());
+    const std::size_t place = placeOf(all, player.stats.id);
+    if (place == all.size() || all[place].score < TournamentPlan::minimumScore)
+        return;
     const proto::PrizeTable table = prizes(round);
-    for (const Standing& player : realPlayers(round)) {
-        const std::size_t place = placeOf(all, player.account);
-        if (player.score < TournamentPlan::minimumScore)
-            continue;
-        const proto::Award* const prize = prizeOf(table, rankAt(place));
-        _players.change(player.account, [&](Player& winner) {
-            addOnce(winner.stats.finishedTournaments, {.id = round.id(),
-                                                       .name = "tournament_" + round.series->id,
-                                                       .endTime = static_cast<std::uint64_t>(round.end()),
-                                                       .playerEntry = describe(all, place),
-                                                       .award = prize ? *prize : proto::coins(0),
-                                                       .claimed = !prize});
-        });
-    }
-    _database.run("delete from tournamentScore where series = ? and start = ? and topBet = ?",
-                  {round.series->id, round.start, round.topBet});
-    transaction.commit();
+    const proto::Award* const prize = prizeOf(table, rankAt(place));
+    tell(player.stats.finishedTournaments, resultOf(round, describe(all, place), prize ? *prize : proto::coins(0)));
 }
 
 } // namespace server

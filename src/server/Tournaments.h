@@ -4,54 +4,57 @@
 #include "server/Players.h"
 #include "server/TournamentPlan.h"
 
-#include <algorithm>
-
 namespace server {
 
-/// Keeps what real players win during tournaments, decides each tournament once when it has ended, and leaves the
-/// prizes in the players' histories, from which they claim them.
+/// Counts what real players win during tournaments, and tells each of them in the player's history how it has ended.
+/// From there they claim their prizes.
 class Tournaments {
 public:
     Tournaments(Database& database, Accounts& accounts, Players& players);
 
     TournamentPlan plan;
 
-    /// Decides what has ended by then. Whoever answers a player calls it first.
-    void settle(std::int64_t now);
+    /// Those that are on, with how the player is doing: all of them, or those of one machine. The device may know of a
+    /// new level that isn't saved yet.
+    proto::Tournaments running(const std::string& account, std::uint32_t level, std::int64_t now,
+                               const std::string& slotId = {});
 
-    /// Those that are on, with how the player is doing: all of them, or those of one machine.
-    proto::Tournaments running(const std::string& account, std::int64_t now, const std::string& slotId = {});
+    /// Decides the player's tournaments that have ended by then. Whoever sends the history calls it first.
+    void settle(const std::string& account, std::int64_t now);
 
 private:
     /// Counts a change of the player that is being saved.
-    void onChange(const Player& player, const proto::Change& change);
+    void onChange(Player& player, const proto::Change& change, std::int64_t now);
 
-    /// What a player has won in a tournament.
-    struct Score {
-        /// That of the player's tournament. Who gets to a new level meanwhile stays in it.
+    /// How a player is doing in a tournament.
+    struct Entry {
+        /// Says which players the tournament is for. It holds from the first word of the tournament on, also when the
+        /// player gets to a new level.
         std::int64_t topBet;
+        /// What a point takes, in hundredths of a coin. Whoever can bet more has to win more.
+        std::int64_t divisor = 1;
         std::int64_t points = 0;
         /// By the gamble after the last spin, in hundredths of a coin. It can take back what it has given, but no more.
         std::int64_t gambled = 0;
         std::int64_t risked = 0;
+        /// The player has to be told how it has ended.
+        bool isOpen = false;
 
-        std::int64_t total(std::uint32_t divisor) const {
-            return points + std::max<std::int64_t>(gambled, 0) / divisor;
-        }
+        std::int64_t score() const;
     };
-    std::optional<Score> find(const TournamentSeries& series, std::int64_t start, const std::string& account);
+    /// That of the player, be it a new one.
+    Entry find(const std::string& account, std::uint32_t level, const TournamentSeries& series, std::int64_t start);
+    void keep(const std::string& account, const TournamentSeries& series, std::int64_t start, const Entry& entry);
 
     /// Everybody, the best first.
     std::vector<Standing> standings(const TournamentRound& round, std::int64_t time);
     std::vector<Standing> realPlayers(const TournamentRound& round);
     proto::PrizeTable prizes(const TournamentRound& round);
-    void decide(const TournamentRound& round);
+    void decide(const TournamentRound& round, Player& player);
 
     Database& _database;
     Accounts& _accounts;
     Players& _players;
-    /// What ended before is decided.
-    std::int64_t _settledUntil = 0;
 };
 
 } // namespace server

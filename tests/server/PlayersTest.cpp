@@ -129,7 +129,8 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
                                  {0, "a", 200, 1, "a"},
                                  {0, "b", 409, 1, "a"},
                                  {4, "b", 202, 5, "b"},
-                                 {5, "c", 200, 6, "c"}}) {
+                                 {5, "c", 200, 6, "c"},
+                                 {2'147'483'647, "d", 400, 6, "c"}}) {
         EXPECT_EQ(save(expected.revision, expected.ride), expected.status) << expected.revision << expected.ride;
         start();
         const proto::PlayerStats kept = stats(token);

@@ -35,27 +35,40 @@ protected:
                                                  machine);
     }
 
+    /// What the player does at that time, and what the server hears of later, if it isn't there.
     template <class Details>
-    void save(const std::string& account, Details details, std::int64_t time) {
+    void save(const std::string& account, Details details, std::int64_t time, std::int64_t arrival = 0) {
         proto::Change change(std::move(details));
         change.timestamp = static_cast<std::uint64_t>(time);
         const proto::Changes changes{.changes = {std::move(change)}};
-        EXPECT_EQ(state->players.save(account, {.revision = state->players.find(account).stats.saveRevision,
-                                                .changes = proto::write(changes)}),
+        EXPECT_EQ(state->players.save(
+                      account,
+                      {.revision = state->players.find(account).stats.saveRevision, .changes = proto::write(changes)},
+                      arrival ? arrival : time),
                   Players::Saving::done);
     }
     /// A spin at the highest bet of the first levels.
-    void spin(const std::string& account, std::int64_t won, std::int64_t time) {
+    void spin(const std::string& account, std::int64_t won, std::int64_t time, std::int64_t arrival = 0) {
         save(account,
              proto::SpinChange{.machineId = "m", .awards = {proto::coins(-2000), proto::coins(won)}, .betAmount = 2000},
-             time);
+             time, arrival);
+    }
+    proto::Tournament running(const std::string& account, std::int64_t time) {
+        return state->tournaments.running(account, 1, time).tournaments.at(0);
     }
     proto::PlayerEntry entryOf(const std::string& account, std::int64_t time) {
-        const proto::Tournaments running = state->tournaments.running(account, time);
-        for (const proto::PlayerEntry& entry : running.tournaments.at(0).leaderboard->playerEntries)
+        const proto::Tournament tournament = running(account, time);
+        for (const proto::PlayerEntry& entry : tournament.leaderboard->playerEntries)
             if (*entry.id == account)
                 return entry;
         return {};
+    }
+    void reach(const std::string& account, std::uint32_t level) {
+        state->players.change(account, [&](Player& player) { player.stats.xp.set().level = level; });
+    }
+    void claim(const std::string& account, std::int64_t time) {
+        const std::string id = historyOf(account).back().id;
+        save(account, proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = id}}, time);
     }
     std::vector<proto::FinishedTournament> historyOf(const std::string& account) {
         return state->players.find(account).stats.finishedTournaments;
@@ -116,14 +129,17 @@ TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
     spin("bob", 9'000'000, 5 * minute);
     spin("eve", 2000, 5 * minute);
     EXPECT_EQ(entryOf("bob", 6 * minute).rank, 2);
-    state->tournaments.settle(15 * minute);
+    const auto settle = [&](std::int64_t now) {
+        for (const char* player : {"ann", "bob", "eve"})
+            state->tournaments.settle(player, now);
+    };
+    settle(15 * minute);
     EXPECT_THAT(historyOf("ann"), IsEmpty()) << "The last spins may still come.";
     spin("bob", 2'000'000, 15 * minute - 1);
 
     for (int run = 0; run < 3; ++run) {
         open();
-        state->tournaments.settle((16 + run) * minute);
-        spin("ann", 50'000'000, 14 * minute);
+        settle((16 + run) * minute);
     }
     ASSERT_THAT(historyOf("bob"), SizeIs(1));
     ASSERT_THAT(historyOf("ann"), SizeIs(1));
@@ -135,11 +151,46 @@ TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
     EXPECT_GT(prize, 2000);
     const std::int64_t before = state->players.find("bob").coins;
     for (int device = 0; device < 2; ++device)
-        save("bob",
-             proto::TournamentWinAwardChange{.finishedTournament =
-                                                 proto::FinishedTournament{.id = historyOf("bob")[0].id}},
-             17 * minute + device);
+        claim("bob", 17 * minute + device);
     EXPECT_EQ(state->players.find("bob").coins, before + prize);
+}
+
+TEST_F(TournamentsTest, CountsSpinsThatComeLate) {
+    constexpr std::int64_t later = 60 * minute, muchLater = 2000 * minute;
+    spin("ann", 20'000, 5 * minute);
+    state->tournaments.settle("ann", later);
+    ASSERT_THAT(historyOf("ann"), SizeIs(1));
+    EXPECT_GT(historyOf("ann")[0].playerEntry->rank, 3);
+    EXPECT_FALSE(historyOf("ann")[0].claimed) << "Also who has no prize is told.";
+
+    const auto rankAfter = [&](std::int64_t won) {
+        spin("ann", won, 6 * minute, later);
+        state->tournaments.settle("ann", later);
+        return *historyOf("ann").back().playerEntry->rank;
+    };
+    const std::uint32_t withPrize = rankAfter(500'000);
+    EXPECT_LE(withPrize, 3);
+    claim("ann", later);
+    EXPECT_EQ(rankAfter(50'000'000), withPrize) << "It was paid.";
+
+    // Nobody waits for ever, but who comes then hears of it.
+    spin("ann", 50'000'000, 20 * minute, muchLater);
+    state->tournaments.settle("ann", muchLater);
+    ASSERT_THAT(historyOf("ann"), SizeIs(2));
+    EXPECT_EQ(historyOf("ann")[1].playerEntry->rank, 0);
+    EXPECT_FALSE(historyOf("ann")[1].claimed);
+}
+
+TEST_F(TournamentsTest, NobodyCanSpoilThePrizes) {
+    const auto pool = [&] { return *running("ann", 6 * minute).prizeTable->cumulativePrizeTotal; };
+    const std::uint64_t before = pool();
+    for (const std::int64_t bet : {-9'000'000'000'000'000, 9'000'000'000'000'000})
+        save("eve", proto::SpinChange{.machineId = "m", .awards = {proto::coins(1)}, .betAmount = bet}, 5 * minute);
+    EXPECT_EQ(pool(), before + 10) << "That of the highest bet.";
+    // Nor can anybody play ahead.
+    spin("eve", 20'000, 20 * minute, 6 * minute);
+    EXPECT_EQ(entryOf("eve", 7 * minute).score, 100);
+    EXPECT_EQ(entryOf("eve", 21 * minute).score, 0);
 }
 
 TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {
@@ -152,11 +203,14 @@ TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {
 }
 
 TEST_F(TournamentsTest, PlayersMeetThoseWhoBetAsMuch) {
-    spin("ann", 20'000, 5 * minute);
-    state->players.change("bob", [](Player& player) { player.stats.xp.set().level = 8; });
-    EXPECT_NE(*state->tournaments.running("ann", 6 * minute).tournaments[0].id,
-              *state->tournaments.running("bob", 6 * minute).tournaments[0].id);
-    // Who gets on meanwhile stays where the points are.
-    state->players.change("ann", [](Player& player) { player.stats.xp.set().level = 8; });
-    EXPECT_EQ(entryOf("ann", 6 * minute).score, 100);
+    reach("bob", 8);
+    const std::string named = running("ann", 5 * minute).id;
+    EXPECT_NE(named, *running("bob", 5 * minute).id);
+    // The one that was named is the one that counts, also when the player gets on before the first spin. But for who
+    // can bet ten times as much, a point takes ten times as much.
+    reach("ann", 8);
+    spin("ann", 12'500, 6 * minute);
+    EXPECT_EQ(*running("ann", 7 * minute).id, named);
+    EXPECT_EQ(entryOf("ann", 7 * minute).score, 6);
+    EXPECT_EQ(running("ann", 7 * minute).scoreDivisor, 2000u);
 }

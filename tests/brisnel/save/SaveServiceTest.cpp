@@ -148,7 +148,7 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
             .write(ended.isLocalWhole ? whole : rest, version + ended.localVersion, Durable::now);
         if (ended.isAccepted)
             onServer([&](server::State& state) {
-                state.players.save(auth().orxId(), {.revision = version, .changes = join(first)});
+                state.players.save(auth().orxId(), {.revision = version, .changes = join(first)}, 0);
             });
         play();
         EXPECT_EQ(startCoins, before + 321);

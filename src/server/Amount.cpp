@@ -1,0 +1,17 @@
+#include "server/Amount.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace server {
+
+std::int64_t amountOf(const proto::Award& award) {
+    double amount = 0;
+    const char* const end = award.value.data() + award.value.size();
+    const auto result = std::from_chars(award.value.data(), end, amount);
+    if (result.ec != std::errc() || result.ptr != end || !std::isfinite(amount))
+        throw proto::Error("Bad data format: '" + award.value + "' is no amount.");
+    return std::llround(std::clamp(amount, -double(most), double(most)));
+}
+
+} // namespace server
