@@ -1,6 +1,7 @@
 #include "brisnel/tournaments/TournamentWins.h"
 
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/tournaments/dialog/TournamentPlaceDialogView.h"
 #include "brisnel/tournaments/dialog/TournamentWinDialogView.h"
 
 namespace brisnel {
@@ -8,11 +9,13 @@ namespace brisnel {
 TournamentWins::TournamentWins() {
     const platform::Shared<platform::Bus> bus;
     bus->addEventListener(LobbyEntered::TYPE, platform::bound<&TournamentWins::announce>(this));
-    _history->updated.add(platform::bound<&TournamentWins::onResults>(this));
+    // The player may be looking at the results, and read them there.
+    _history->updated.add(platform::bound(
+        this, [this] { platform::after(0, platform::bound<&TournamentWins::announceWhereItFits>(this)); }));
 }
 
 /// They don't interrupt a bonus game, nor the start.
-void TournamentWins::onResults() {
+void TournamentWins::announceWhereItFits() {
     const std::string& screen = _screens->getCurrentScreenKey();
     if (_stats->hasSuiteProgress(screen) || _stats->getSuiteForSlot(screen))
         announce();
@@ -26,10 +29,14 @@ void TournamentWins::announce() {
     if (!areWaiting())
         return;
     const auto tournament = _history->findUnclaimed();
-    const auto last = _dialog.lock();
-    if (last && &last->tournament() == tournament.get())
+    if (!_dialog.expired() && _announced == tournament)
         return;
-    const auto dialog = platform::create<TournamentWinDialogView>(tournament);
+    _announced = tournament;
+    std::shared_ptr<sorbel::UIDialogView> dialog;
+    if (tournament->hasPrize())
+        dialog = platform::create<TournamentWinDialogView>(tournament);
+    else
+        dialog = platform::create<TournamentPlaceDialogView>(tournament);
     _dialog = dialog;
     _dialogs->show(DialogQueue::Place::tournamentWin, dialog);
 }

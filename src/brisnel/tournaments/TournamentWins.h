@@ -6,9 +6,7 @@
 
 namespace brisnel {
 
-class TournamentWinDialogView;
-
-/// Tells the player what tournaments have brought, one after the other: on a machine and in the lobby, as soon as the
+/// Tells the player how tournaments have ended, one after the other: on a machine and in the lobby, as soon as the
 /// server has decided.
 class TournamentWins : public platform::Described<TournamentWins, platform::Object> {
 public:
@@ -19,9 +17,11 @@ public:
     bool areWaiting() const;
 
 private:
-    void onResults();
+    void announceWhereItFits();
 
-    std::weak_ptr<TournamentWinDialogView> _dialog;
+    /// The last one, and the tournament that it is about.
+    std::weak_ptr<sorbel::UIDialogView> _dialog;
+    std::shared_ptr<FinishedTournamentModel> _announced;
     platform::Shared<PlayerTournamentHistoryModel> _history;
     platform::Shared<KillSwitchService> _switches;
     platform::Shared<DialogQueue> _dialogs;

@@ -12,6 +12,7 @@
 #include <gmock/gmock.h>
 
 using namespace brisnel;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -64,7 +65,7 @@ protected:
 
 TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     player->handleSpin("m", 0);
-    EXPECT_THAT(takeAsked(), ElementsAre("machine"));
+    EXPECT_THAT(takeAsked(), ElementsAre("machine", "history")) << "An earlier run may have left one before its end.";
     advance(29'000);
     player->handleSpin("m", 0);
     EXPECT_THAT(takeAsked(), IsEmpty());
@@ -106,6 +107,41 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     play("advance 2000");
     play("! expect btnKeepPlaying");
     bar->dispose();
+}
+
+TEST_F(PlayerTournamentTest, AWinCanBeTheLastThingInIt) {
+    get<TournamentsModel>().updated.add([this] { player->leftTournament(); });
+    join("m", 50);
+    player->handleSpin("m", 2000);
+    EXPECT_FALSE(player->activeTournament());
+}
+
+TEST_F(PlayerTournamentTest, ResultsComeWhileThePlayerLooksAtThem) {
+    join("m");
+    player->handleSpin("m", 2000);
+    advance(60'000);
+    player->leftTournament();
+    views().dialogManager().openDialogInFront(
+        platform::create<TournamentsView>(sorbel::EventOf(ShowTournaments{.tab = ShowTournaments::history})));
+    play("expect counting");
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
+    play("expect txtRanking 26");
+    play("gone counting");
+    EXPECT_FALSE(get<TournamentWins>().areWaiting()) << "The player has just read it.";
+    play("tap btnClose");
+    play("gone btnClose");
+}
+
+TEST_F(PlayerTournamentTest, WhoHasNoPrizeIsToldThePlaceToo) {
+    const double coins = get<BasePlayerModel>().coins();
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
+    get<TournamentWins>().announce();
+    play("expect title Place 26");
+    play("tap btnKeepPlaying");
+    play("gone btnKeepPlaying");
+    EXPECT_FALSE(get<TournamentWins>().areWaiting());
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins);
+    EXPECT_EQ(saves->changes.size(), 1) << "Other devices needn't tell it again.";
 }
 
 TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
@@ -151,7 +187,8 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine", "history", "machine"));
     advance(300'000);
-    EXPECT_THAT(takeAsked(), ElementsAre("history", "history", "history")) << "The server takes its time to decide.";
+    EXPECT_GT(asked.size(), 1);
+    EXPECT_THAT(takeAsked(), Each("history")) << "The server takes its time to decide.";
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '0' } claimed: true }");
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
 

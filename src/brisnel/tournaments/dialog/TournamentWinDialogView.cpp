@@ -1,6 +1,5 @@
 #include "brisnel/tournaments/dialog/TournamentWinDialogView.h"
 
-#include "brisnel/common/BigNumberFormatter.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/core/TextLocalizer.h"
 
@@ -24,10 +23,7 @@ public:
     }
 
 protected:
-    void onInitialize() override {
-        _text->setTextLocalizationEnabled(false);
-        _text->setText(BigNumberFormatter::format(_amount));
-    }
+    void onInitialize() override { _text->setTextWithNumber(_amount); }
 
 private:
     std::shared_ptr<sorbel::AssetReference> _symbol;

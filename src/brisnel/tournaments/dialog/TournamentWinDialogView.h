@@ -23,8 +23,6 @@ public:
             .asset<&Self::_awards>({.name = "layoutMenu"});
     }
 
-    const FinishedTournamentModel& tournament() const { return *_tournament; }
-
     void onPlacedInFront() override;
 
 protected:

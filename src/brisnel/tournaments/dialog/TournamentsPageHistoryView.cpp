@@ -29,7 +29,10 @@ protected:
     void onInitialize() override {
         _name->setText(_tournament->name);
         _award->setTextWithNumber(_tournament->shownAmount());
-        _rank->setTextWithInt(_tournament->rank);
+        if (_tournament->rank > 0)
+            _rank->setTextWithInt(_tournament->rank);
+        else
+            _rank->setText("–");
         _date->setTextLocalizationEnabled(false);
         _date->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
         _share = create<FacebookShare>(_shareButton);
@@ -46,7 +49,32 @@ private:
     std::shared_ptr<sorbel::UIButton> _shareButton;
 };
 
+/// One whose points are being counted.
+class TournamentsPageCountingView : public platform::Described<TournamentsPageCountingView, sorbel::View> {
+public:
+    explicit TournamentsPageCountingView(std::string name) : _tournamentName(std::move(name)) {}
+
+    static void describe(platform::Description<TournamentsPageCountingView>& entry) {
+        entry.asset("element", {"tournaments", "_Components_ComponentTrnCounting"})
+            .asset<&TournamentsPageCountingView::_name>({.name = "txtTournament"});
+    }
+
+protected:
+    void onInitialize() override { _name->setText(_tournamentName); }
+
+private:
+    std::string _tournamentName;
+    std::shared_ptr<sorbel::ITextDisplayElement> _name;
+};
+
 } // namespace
+
+void TournamentsPageHistoryView::onInitialize() {
+    _history->updated.add(bound(this, [this] {
+        if (parentView())
+            fill();
+    }));
+}
 
 void TournamentsPageHistoryView::onAddedToView(sorbel::View& parent) {
     Described::onAddedToView(parent);
@@ -54,10 +82,26 @@ void TournamentsPageHistoryView::onAddedToView(sorbel::View& parent) {
 }
 
 void TournamentsPageHistoryView::fill() {
-    for (const auto& tournament : _history->finishedTournaments())
-        if (_listed.insert(tournament->id).second)
-            _list->list().addEntry(create<TournamentsPageHistoryEntryView>(tournament));
-    _noEntry->setVisible(_listed.empty());
+    const TournamentsModel::Entries awaited = _player->awaitedResults();
+    const auto& finished = _history->finishedTournaments();
+    std::vector<Row> listed;
+    for (const auto& tournament : awaited)
+        listed.push_back({tournament->id, false});
+    for (const auto& tournament : finished)
+        listed.push_back({tournament->id, true});
+    _noEntry->setVisible(listed.empty());
+    if (std::exchange(_listed, listed) == listed)
+        return;
+    _list->list().removeAllEntries(sorbel::UIGridView::Removed::dispose);
+    _list->scrollToTop();
+    for (const auto& tournament : awaited)
+        _list->list().addEntry(create<TournamentsPageCountingView>(tournament->name));
+    for (const auto& tournament : finished) {
+        _list->list().addEntry(create<TournamentsPageHistoryEntryView>(tournament));
+        // Who reads it here needn't be told.
+        if (!tournament->hasPrize())
+            _history->claim(*tournament);
+    }
 }
 
 } // namespace brisnel

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+#include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "brisnel/ui/ScrollingListView.h"
-
-#include <set>
 
 namespace brisnel {
 
-/// The tournaments that the player has finished, the last one first. What comes later is listed when the page is shown
-/// the next time.
+/// The tournaments that the player has finished, the last one first. Above them stand those that are being decided.
 class TournamentsPageHistoryView : public platform::Described<TournamentsPageHistoryView, sorbel::View> {
 public:
     static void describe(platform::Description<TournamentsPageHistoryView>& page) {
@@ -18,15 +15,23 @@ public:
     }
 
 protected:
+    void onInitialize() override;
     void onAddedToView(sorbel::View& parent) override;
 
 private:
     void fill();
 
-    std::set<std::string> _listed;
+    struct Row {
+        std::string tournamentId;
+        bool isDecided;
+
+        bool operator==(const Row&) const = default;
+    };
+    std::vector<Row> _listed;
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<sorbel::IDisplayElement> _noEntry;
     platform::Shared<PlayerTournamentHistoryModel> _history;
+    platform::Shared<PlayerTournamentModel> _player;
 };
 
 } // namespace brisnel

@@ -88,8 +88,7 @@ void TournamentsPageItemView::onInitialize() {
 
 void TournamentsPageItemView::refresh() {
     constexpr double hundredths = 100;
-    const auto board = _tournament->freshestLeaderboard();
-    const std::uint32_t rank = board ? board->getPlayerRankByOrxId(_stats->id) : 0;
+    const std::uint32_t rank = _tournament->rankOf(_stats->id);
     _players->setText(fmt::format("{}/{}", rank, _tournament->numParticipants));
     _indicator->startAnimation(rank == 0 ? "inactive" : "active");
     _pool->setText(

@@ -122,7 +122,7 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     _badge->setAsset("tournamentsHud",
                      "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
-    _prize->setText(BigNumberFormatter::format(prize / hundredths));
+    _prize->textElement().setTextWithInt(static_cast<std::int64_t>(prize / hundredths));
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();

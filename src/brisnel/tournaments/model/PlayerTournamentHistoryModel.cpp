@@ -42,7 +42,7 @@ std::shared_ptr<FinishedTournamentModel> PlayerTournamentHistoryModel::findUncla
     return found == _finished.end() ? nullptr : *found;
 }
 
-/// The answer can be older than the player's last claim.
+/// The answer can be older than the player's last claim. What was won without a network can still change the place.
 void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto::FinishedTournament>& history) {
     if (history.empty())
         return;
@@ -51,7 +51,8 @@ void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto
         std::shared_ptr<FinishedTournamentModel>& tournament = _byId[message.id];
         if (!tournament)
             tournament = std::make_shared<FinishedTournamentModel>(message);
-        tournament->isClaimed |= *message.claimed;
+        else if (!tournament->isClaimed)
+            *tournament = FinishedTournamentModel(message);
         _finished.push_back(tournament);
     }
     std::ranges::stable_sort(_finished, std::greater(), [](const auto& tournament) { return tournament->endTime; });
@@ -63,6 +64,8 @@ void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
         return;
     _changes->record(
         proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = tournament.id}});
+    if (!tournament.hasPrize())
+        return;
     _wallet->credit(tournament.award);
     countWin(tournament);
 }

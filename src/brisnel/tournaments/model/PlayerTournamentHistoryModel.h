@@ -4,24 +4,26 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 
 namespace brisnel {
 
-/// A tournament that is over, and what it has brought the player.
+/// A tournament that is over, and what it has brought the player. It counts as claimed as soon as the player knows.
 struct FinishedTournamentModel {
     explicit FinishedTournamentModel(const proto::FinishedTournament& message);
 
-    const std::string id;
+    std::string id;
     /// The id of a text.
-    const std::string name;
+    std::string name;
     /// In milliseconds since the epoch.
-    const double endTime;
-    const std::uint32_t rank;
-    const proto::Award award;
+    double endTime;
+    /// 0 when the server heard too late of what the player has won.
+    std::uint32_t rank;
+    proto::Award award;
     bool isClaimed;
 
+    bool hasPrize() const { return shownAmount() > 0; }
     /// As the player reads it.
     double shownAmount() const;
     /// What the player can share of it.
@@ -38,7 +40,7 @@ public:
     /// The last one comes first.
     const Tournaments& finishedTournaments() const { return _finished; }
     bool isFinished(const std::string& id) const;
-    /// The last one whose prize nobody has taken yet; none when there is none.
+    /// The last one that the player doesn't know of yet; none when there is none.
     std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
 
     /// All that was known is forgotten.
@@ -47,7 +49,7 @@ public:
     platform::Signal<> updated;
     /// An empty list tells nothing, and changes nothing.
     void readFromServerHistory(const std::vector<proto::FinishedTournament>& history);
-    /// Gives the player the prize, once.
+    /// The player hears of it, and gets the prize, once.
     void claim(FinishedTournamentModel& tournament);
 
 private:

@@ -6,7 +6,6 @@
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/save/SaveResponseEvent.h"
 #include "platform/runtime/Clock.h"
-#include "platform/runtime/Timer.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -41,6 +40,7 @@ PlayerTournamentModel::PlayerTournamentModel() {
     _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&Self::onResumed>(this));
     _bus->addEventListener(SaveResponseEvent::SAVE_SUCCESSFUL, bound<&Self::refreshAfterSave>(this));
     _history->playerChanged.add(bound<&Self::reset>(this));
+    _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
 }
 
 const proto::TournamentsBootConfig& PlayerTournamentModel::limits() const {
@@ -80,41 +80,27 @@ void PlayerTournamentModel::startedPlayingTournamentInSlot(std::shared_ptr<Tourn
 void PlayerTournamentModel::leftTournament() {
     if (!_activeTournament)
         return;
-    if (hasRank()) {
-        if (std::ranges::find(_leftRankedTournaments, _activeTournament) == _leftRankedTournaments.end())
-            _leftRankedTournaments.push_back(_activeTournament);
-        // The last spins count, too, if the server hears of them soon. After the end it takes its time to decide.
-        constexpr double untilDecidedMs = 12'000;
-        const double untilEndMs = _activeTournament->serverEndDate - sorbel::ServerTime::instance().time();
-        _changes->flush();
-        awaitResult(std::max(untilEndMs, 0.0) + untilDecidedMs);
-    }
     sendTournamentTimeSpent();
-    _activeTournament = nullptr;
+    const std::shared_ptr<TournamentEntryModel> left = std::exchange(_activeTournament, nullptr);
     _activeTournamentSlot.clear();
     _questFacts->tournamentName.clear();
+    if (left->rankOf(_stats->id) == 0)
+        return;
+    if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
+        _leftRankedTournaments.push_back(left);
+    awaitResults();
+    // The last spins count, too, and the others want to know.
+    _changes->flush();
 }
 
 void PlayerTournamentModel::reset() {
     leftTournament();
     _leftRankedTournaments.clear();
-}
-
-void PlayerTournamentModel::awaitResult(double delayMs, int numRequests) {
-    constexpr double betweenRequestsMs = 30'000;
-    platform::after(delayMs, bound(this, [this, numRequests] {
-                        if (!isResultDue())
-                            return;
-                        requestTournamentHistoryUpdate();
-                        if (numRequests > 1)
-                            awaitResult(betweenRequestsMs, numRequests - 1);
-                    }));
+    awaitResults();
 }
 
 bool PlayerTournamentModel::hasRank() const {
-    const auto board = _activeTournament ? _activeTournament->freshestLeaderboard() : nullptr;
-    const auto player = board ? board->find(_stats->id) : nullptr;
-    return player && player->rank > 0 && player->score >= _activeTournament->minimumScoreToWin;
+    return _activeTournament && _activeTournament->rankOf(_stats->id) > 0;
 }
 
 void PlayerTournamentModel::sendTournamentTimeSpent() {
@@ -141,17 +127,8 @@ void PlayerTournamentModel::handleSpin(const std::string& slotId, double coinsWo
             requestTournamentUpdate(slotId);
         return;
     }
-    if (coinsWon > 0) {
-        const auto hasEnough = [&] {
-            return _activeTournament->clientLeaderboard().getPlayerScoreByOrxId(_stats->id) >=
-                   _activeTournament->minimumScoreToWin;
-        };
-        const bool hadEnough = hasEnough();
+    if (coinsWon > 0)
         addPoints(coinsWon);
-        // The others are to hear of it soon.
-        if (!hadEnough && hasEnough())
-            _changes->flush();
-    }
     if (_spinsTillNextSlotUpdateRequest <= 1)
         requestTournamentUpdate(slotId);
     else
@@ -167,9 +144,23 @@ void PlayerTournamentModel::handleGamble(const std::string& slotId, double balan
 }
 
 void PlayerTournamentModel::addPoints(double coins) {
-    _activeTournament->clientLeaderboard().trackLocalScoreDelta(_stats->id, facebookId(),
-                                                                coins / _activeTournament->scoreDivisor);
+    ClientLocalLeaderboardModel& board = _activeTournament->clientLeaderboard();
+    const auto hasEnough = [&, enough = _activeTournament->minimumScoreToWin] {
+        return board.getPlayerScoreByOrxId(_stats->id) >= enough;
+    };
+    const bool hadEnough = hasEnough();
+    board.trackLocalScoreDelta(_stats->id, facebookId(), coins / _activeTournament->scoreDivisor);
+    // The others are to hear of it soon.
+    if (!hadEnough && hasEnough())
+        _changes->flush();
+    // The tournament may have ended meanwhile. Whoever hears of this looks, and leaves it.
     _tournaments->updated.dispatch();
+}
+
+/// From now on a point takes more.
+void PlayerTournamentModel::onLevel(std::uint32_t level, std::uint32_t formerLevel) {
+    if (_activeTournament && level != formerLevel)
+        requestTournamentUpdate(_activeTournamentSlot);
 }
 
 // ---- How the others are doing
@@ -192,19 +183,10 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
     } else {
         _bus->dispatchEvent(Request(Request::GET_TOURNAMENTS_BY_USER, platform::record({{"slotMachineId", slotId}})));
     }
-    if (isResultDue() && !isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
+    // An earlier run of the game may have left before the end.
+    if (!isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
         requestTournamentHistoryUpdate();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
-}
-
-bool PlayerTournamentModel::isResultDue() {
-    std::erase_if(_leftRankedTournaments, [&](const auto& left) { return _history->isFinished(left->id); });
-    return std::ranges::any_of(_leftRankedTournaments, [](const auto& left) { return left->hasEnded(); });
-}
-
-void PlayerTournamentModel::requestTournamentHistoryUpdate() {
-    _lastHistoryUpdateRequestTime = sinceStart();
-    _bus->dispatchEvent(Request(Request::TOURNAMENT_HISTORY));
 }
 
 void PlayerTournamentModel::refreshAfterSave() {
@@ -213,6 +195,41 @@ void PlayerTournamentModel::refreshAfterSave() {
                         if (_activeTournament)
                             requestTournamentUpdate(_activeTournamentSlot);
                     }));
+}
+
+// ---- How tournaments have ended
+
+TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
+    TournamentsModel::Entries awaited = _leftRankedTournaments;
+    std::erase_if(awaited, [&](const auto& left) { return !left->hasEnded() || _history->isFinished(left->id); });
+    return awaited;
+}
+
+void PlayerTournamentModel::awaitResults() {
+    // The server takes its time to decide. When it can't be asked for long, later requests bring the results.
+    constexpr double untilDecidedMs = 12'000, betweenRequestsMs = 30'000, longestMs = 60'000;
+    const double now = sorbel::ServerTime::instance().time();
+    std::erase_if(_leftRankedTournaments, [&](const auto& left) {
+        return _history->isFinished(left->id) || left->serverEndDate + longestMs < now;
+    });
+    if (_nextResult)
+        _nextResult->stop();
+    if (_leftRankedTournaments.empty())
+        return;
+    const auto next = std::ranges::min_element(_leftRankedTournaments, {}, &TournamentEntryModel::serverEndDate);
+    const double untilNextMs = (*next)->serverEndDate + untilDecidedMs - now;
+    _nextResult = platform::after(untilNextMs > 0 ? untilNextMs : betweenRequestsMs, bound(this, [this] {
+                                      requestTournamentHistoryUpdate();
+                                      awaitResults();
+                                  }));
+}
+
+void PlayerTournamentModel::requestTournamentHistoryUpdate() {
+    _lastHistoryUpdateRequestTime = sinceStart();
+    // What was won without a network counts, too, once the server has it.
+    const platform::Callback<void(bool)> next =
+        bound(this, [this](bool) { _bus->dispatchEvent(Request(Request::TOURNAMENT_HISTORY)); });
+    _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
 // ---- The game goes to the background, and comes back
@@ -228,6 +245,8 @@ void PlayerTournamentModel::onResumed() {
         return;
     _playingSince = sinceStart();
     requestTournamentUpdate(_activeTournamentSlot);
+    if (!_leftRankedTournaments.empty())
+        requestTournamentHistoryUpdate();
 }
 
 } // namespace brisnel

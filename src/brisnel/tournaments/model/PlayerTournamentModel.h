@@ -7,6 +7,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
+#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -32,7 +33,10 @@ public:
 
     /// Asks for the tournaments of a machine, or for all.
     void requestTournamentUpdate(const std::string& slotId = {});
+    /// Asks how tournaments have ended, as soon as the server knows all that the player has won.
     void requestTournamentHistoryUpdate();
+    /// Those that the player has left with a rank, and that the server is still deciding.
+    TournamentsModel::Entries awaitedResults() const;
     bool recentlyRequestedSlotUpdate() const;
     bool recentlyRequestedFullUpdate() const;
     /// The least seconds between two requests, and the spins after which there is one.
@@ -44,9 +48,9 @@ private:
     /// For another player.
     void reset();
     void addPoints(double coins);
-    /// Asks for it after that time, and again while it isn't there.
-    void awaitResult(double delayMs, int numRequests = 3);
-    bool isResultDue();
+    void onLevel(std::uint32_t level, std::uint32_t formerLevel);
+    /// Asks for the results as soon as there are some, and again while they aren't there.
+    void awaitResults();
     void sendTournamentTimeSpent();
     void refreshAfterSave();
     void onPaused();
@@ -64,6 +68,7 @@ private:
     bool _isInBackground = false;
     /// Those whose results the server hasn't told yet.
     TournamentsModel::Entries _leftRankedTournaments;
+    std::shared_ptr<platform::Timer> _nextResult;
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<KillSwitchService> _switches;
@@ -73,6 +78,7 @@ private:
     platform::Shared<TournamentsModel> _tournaments;
     platform::Shared<PlayerTournamentHistoryModel> _history;
     platform::Shared<SaveDeltaHelper> _changes;
+    platform::Shared<SaveService> _saves;
     platform::Shared<AnalyticsService> _analytics;
     platform::Shared<QuestsConditionsModel> _questFacts;
 };

@@ -66,6 +66,12 @@ std::shared_ptr<TournamentLeaderboardModel> TournamentEntryModel::freshestLeader
     return _clientLeaderboard ? _clientLeaderboard : _leaderboard;
 }
 
+std::uint32_t TournamentEntryModel::rankOf(std::string_view playerId) const {
+    const auto board = freshestLeaderboard();
+    return board && board->getPlayerScoreByOrxId(playerId) >= minimumScoreToWin ? board->getPlayerRankByOrxId(playerId)
+                                                                                : 0;
+}
+
 double TournamentEntryModel::prizeOfRank(std::uint32_t rank) const {
     const auto found = std::ranges::find_if(prizeTable.prizes, [rank](const proto::Prize& prize) {
         return rank >= prize.minRank && rank <= prize.maxRank;

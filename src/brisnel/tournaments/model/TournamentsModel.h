@@ -21,6 +21,8 @@ public:
     ClientLocalLeaderboardModel& clientLeaderboard();
     /// The best that is known of the players; none before the server has told of any.
     std::shared_ptr<TournamentLeaderboardModel> freshestLeaderboard() const;
+    /// That of a player; 0 for one who hasn't won enough for a rank.
+    std::uint32_t rankOf(std::string_view playerId) const;
     /// In hundredths for coins; 0 for a rank without a prize.
     double prizeOfRank(std::uint32_t rank) const;
 

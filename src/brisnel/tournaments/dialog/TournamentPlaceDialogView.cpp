@@ -1,0 +1,21 @@
+#include "brisnel/tournaments/dialog/TournamentPlaceDialogView.h"
+
+#include "sorbel/core/TextLocalizer.h"
+
+namespace brisnel {
+
+void TournamentPlaceDialogView::onInitialize() {
+    Described::onInitialize();
+    const bool isRanked = _tournament->rank > 0;
+    const auto words = platform::record(
+        {{"rank", _tournament->rank}, {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}});
+    _title->setTextWithParameters(isRanked ? "tournament_place_title" : "tournament_late_title", words);
+    _info->setTextWithParameters(isRanked ? "tournament_place_info" : "tournament_late_info", words);
+}
+
+void TournamentPlaceDialogView::onPlacedInFront() {
+    _history->claim(*_tournament);
+    Described::onPlacedInFront();
+}
+
+} // namespace brisnel

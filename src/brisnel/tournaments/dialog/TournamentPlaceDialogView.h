@@ -1,0 +1,31 @@
+#pragma once
+
+#include "brisnel/tournaments/dialog/TournamentEndedDialogView.h"
+#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+
+namespace brisnel {
+
+/// Tells how a tournament has ended that has brought the player no prize.
+class TournamentPlaceDialogView : public platform::Described<TournamentPlaceDialogView, TournamentEndedDialogView> {
+public:
+    explicit TournamentPlaceDialogView(std::shared_ptr<FinishedTournamentModel> tournament)
+        : Described("", tournament->id), _tournament(std::move(tournament)) {}
+
+    static void describe(platform::Description<TournamentPlaceDialogView>& dialog) {
+        dialog.asset<&TournamentPlaceDialogView::_title>({.name = "title"})
+            .asset<&TournamentPlaceDialogView::_info>({.name = "info"});
+    }
+
+    void onPlacedInFront() override;
+
+protected:
+    void onInitialize() override;
+
+private:
+    std::shared_ptr<FinishedTournamentModel> _tournament;
+    std::shared_ptr<sorbel::ITextDisplayElement> _title;
+    std::shared_ptr<sorbel::ITextDisplayElement> _info;
+    platform::Shared<PlayerTournamentHistoryModel> _history;
+};
+
+} // namespace brisnel
