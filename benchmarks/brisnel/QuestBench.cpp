@@ -16,7 +16,7 @@ double evaluate() {
     constexpr int numQuests = 100;
     const auto shared = platform::create<platform::Injector>();
     shared->serveApplication();
-    shared->mapSingleton<platform::EventDispatcher>();
+    shared->mapSingleton<platform::Bus>();
     shared->mapSingleton<QuestsConditionsModel>();
     shared->mapSingleton<IQuestsService, NoQuests>();
     sorbel::Quest quest{.currentMilestone = sorbel::Milestone()};

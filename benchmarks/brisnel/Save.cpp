@@ -21,7 +21,7 @@ struct Saves {
         platform::files::setStorageDirectory(folder);
         const auto stats = platform::create<PlayerStatsModel>(platform::create<BrisnelConfigModel>(), nullptr, nullptr);
         service = platform::create<ChangelistSaveService>(
-            platform::create<platform::EventDispatcher>(), platform::create<BrisnelFilePaths>(nullptr), stats, account,
+            platform::create<platform::Bus>(), platform::create<BrisnelFilePaths>(nullptr), stats, account,
             platform::create<SaveServiceAwareBehavior>(), platform::create<NoAnalytics>());
     }
     ~Saves() { remove_all(folder); }

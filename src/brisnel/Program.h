@@ -3,6 +3,7 @@
 #include "brisnel/BrisnelMain.h"
 #include "platform/ads/AdViews.h"
 #include "platform/billing/PurchaseSheet.h"
+#include "platform/context/Bus.h"
 #include "platform/display/NativeAlertPanel.h"
 #include "platform/extension/PushNotification.h"
 #include "platform/facebook/FacebookSheet.h"

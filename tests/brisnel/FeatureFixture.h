@@ -11,9 +11,9 @@
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/context/Bus.h"
 #include "server/Server.h"
 #include "sorbel/GameFixture.h"
-#include "sorbel/core/EventOf.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
 
@@ -62,9 +62,9 @@ protected:
     /// Has each event of that kind written to `told`, with one of its fields: note(&LeveledUp::level).
     template <class Content, class Field>
     void note(Field Content::*field) {
-        bus().addEventListener(Content::TYPE, [this, field](const sorbel::EventOf<Content>& event) {
+        bus().on([this, field](const Content& event) {
             const std::string type = Content::TYPE;
-            told.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.content.*field));
+            told.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.*field));
         });
     }
     /// A command for the driver, which has to succeed.

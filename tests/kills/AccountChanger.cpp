@@ -27,7 +27,7 @@ class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
         : _pipe(pipe), _random(seed), _program(gameOn(port)), _driver(_program.stage(), _program.bus()) {
-        _program.bus()->addEventListener(LobbyEntered::TYPE, [this] { enterLobby(); });
+        _program.bus()->on<LobbyEntered>([this] { enterLobby(); });
         // That may have come while the program was made.
         const platform::Shared<sorbel::ScreenNavigationContext> screens;
         if (screens->hasScreen() && screens->getCurrentScreenKey() == screens->getHome())
@@ -65,10 +65,10 @@ private:
     void changeAccount() {
         _isInLobby = false;
         if (_logins->isEndpointLoggedIn(LoginEndpointType::GOOGLE)) {
-            _program.bus()->dispatchEvent(sorbel::EventOf(StartLogout{LoginEndpointType::GOOGLE}));
+            _program.bus()->tell(StartLogout{LoginEndpointType::GOOGLE});
             return;
         }
-        _program.bus()->dispatchEvent(sorbel::EventOf(StartLogin{LoginEndpointType::GOOGLE}));
+        _program.bus()->tell(StartLogin{LoginEndpointType::GOOGLE});
         const std::string person = std::string("tap gamesPlayer") + accountOwner;
         // Who changes his mind stays in the lobby.
         const bool isSure = upTo(5) > 0;

@@ -4,6 +4,7 @@
 #include "brisnel/common/rest/RestEvents.h"
 #include "kills/Death.h"
 #include "kills/Report.h"
+#include "platform/context/Bus.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/core/ServerTime.h"

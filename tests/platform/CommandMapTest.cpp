@@ -29,6 +29,23 @@ public:
     void execute() override { journal += "count;"; }
 };
 
+struct SpinEnded {
+    static constexpr const char* TYPE = "spinEnded";
+    int coins = 0;
+};
+
+/// Takes what the spin has won.
+class TakeCoinsCommand : public CommandOn<TakeCoinsCommand, SpinEnded> {
+public:
+    void execute(const SpinEnded& spin) override { journal += "coins " + std::to_string(spin.coins) + ";"; }
+};
+
+class Machine : public Described<Machine, Object> {
+public:
+    void onSpinEnded(const SpinEnded& spin) { journal += "spin " + std::to_string(spin.coins) + ";"; }
+    void update() { journal += "update;"; }
+};
+
 class Panel : public Described<Panel, Object> {};
 class WidePanel : public Described<WidePanel, Panel> {};
 
@@ -86,6 +103,25 @@ TEST_F(CommandMapTest, RunsCommandsAmongListenersByTypeAndClass) {
 
     context->commandMap()->unmap<GreetCommand, LoginEvent>("login");
     EXPECT_FALSE((context->commandMap()->has<GreetCommand, LoginEvent>("login")));
+}
+
+TEST_F(CommandMapTest, TellsAStructToWhoeverTakesIt) {
+    Bus& bus = *context->bus();
+    auto machine = create<Machine>();
+    bus.on(bound<&Machine::onSpinEnded>(machine.get()));
+    bus.on(bound<&Machine::onSpinEnded>(machine.get()));
+    bus.on<SpinEnded>(bound<&Machine::update>(machine.get()));
+    bus.once([](const SpinEnded& spin) { journal += "once " + std::to_string(spin.coins) + ";"; });
+    context->commandMap()->map<TakeCoinsCommand>();
+    context->commandMap()->map<CountCommand, SpinEnded>(CommandMap::Lasting::once);
+
+    bus.tell(SpinEnded{.coins = 7});
+    EXPECT_EQ(journal, "spin 7;update;once 7;coins 7;count;");
+
+    journal.clear();
+    machine = nullptr;
+    bus.tell(SpinEnded{.coins = 8});
+    EXPECT_EQ(journal, "coins 8;");
 }
 
 TEST_F(MediatorMapTest, KeepsTheMediatorOfAViewThatComesBackAtOnce) {

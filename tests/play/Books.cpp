@@ -17,8 +17,6 @@
 using namespace brisnel;
 using namespace brisnel::CommonIdentifiers;
 using platform::Shared;
-using sorbel::EventOf;
-
 namespace {
 
 double amountIn(const proto::Awards& awards, std::string_view currency) {
@@ -50,19 +48,19 @@ bool isGift(const proto::Change& change) {
 void Books::follow(platform::Bus& bus) {
     _player = Shared<PlayerStatsModel>();
     bus.addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { openAccount(); });
-    bus.addEventListener(SpinChange::TYPE, [this](const EventOf<SpinChange>& spin) {
-        const ActualAward* const won = spin->awards.getAwardSum(AWARD_COINS);
-        addCoins((won ? won->delta : 0) - static_cast<double>(spin->cost.bet));
+    bus.on([this](const SpinChange& spin) {
+        const ActualAward* const won = spin.awards.getAwardSum(AWARD_COINS);
+        addCoins((won ? won->delta : 0) - static_cast<double>(spin.cost.bet));
     });
-    bus.addEventListener(BonusSpin::TYPE, [this](const EventOf<BonusSpin>& spin) { add(spin->awards); });
-    bus.addEventListener(BonusExit::TYPE, [this](const EventOf<BonusExit>& end) {
-        if (end->commitAward)
-            add(end->awards);
+    bus.on([this](const BonusSpin& spin) { add(spin.awards); });
+    bus.on([this](const BonusExit& end) {
+        if (end.commitAward)
+            add(end.awards);
     });
-    bus.addEventListener(GambleRound::TYPE, [this](const EventOf<GambleRound>& round) { add({round->result.award}); });
-    bus.addEventListener(LeveledUp::TYPE, [this](const EventOf<LeveledUp>& event) { addLevels(event->level); });
-    bus.addEventListener(CollectTimedBonus::TYPE, [this](const EventOf<CollectTimedBonus>& event) {
-        if (event->isHurried)
+    bus.on([this](const GambleRound& round) { add({round.result.award}); });
+    bus.on([this](const LeveledUp& event) { addLevels(event.level); });
+    bus.on([this](const CollectTimedBonus& event) {
+        if (event.isHurried)
             account().nextTimedBonus = 0;
         else
             addTimedBonus();

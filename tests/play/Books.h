@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "server/Server.h"
 

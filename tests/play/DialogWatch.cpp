@@ -8,7 +8,7 @@ using namespace brisnel;
 using namespace sorbel;
 
 DialogWatch::DialogWatch(platform::Bus& bus) {
-    bus.addEventListener(SpinStarted::TYPE, [this] {
+    bus.on<SpinStarted>([this] {
         _isSpinPresented = false;
         _numInARow = 0;
     });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/DialogQueue.h"
+#include "platform/context/Bus.h"
 
 /// Sees to it that the dialogs over all screens come one at a time, and that those that nobody has asked for come no
 /// more than two in a row and not before a win has been celebrated.

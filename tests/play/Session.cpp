@@ -33,11 +33,11 @@ void declineAll() {
 
 } // namespace
 
-Session::Session(const Options& options, const std::function<void(EventDispatcher&)>& listen) : program(options) {
+Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
     listen(*program.bus());
     program.bus()->addEventListener(GameEvents::UNCAUGHT_ERROR,
                                     [this](const IDataEvent& event) { _error = event.get("message").text(); });
-    program.bus()->addEventListener(SpinChange::TYPE, [this] { ++numSpins; });
+    program.bus()->on<SpinChange>([this] { ++numSpins; });
     wait([this] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); }, "the first screen");
 }
 

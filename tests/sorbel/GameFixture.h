@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Bus.h"
 #include "platform/files/Files.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/view/MainViewManager.h"

@@ -12,19 +12,17 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::EventOf;
-
 void AccountSwitch::onCreated() {
-    _bus->addEventListener(ReplaceAccount::TYPE, bound<&AccountSwitch::replace>(this));
-    _bus->addEventListener(StartLogout::TYPE, bound<&AccountSwitch::logOut>(this));
-    _bus->addEventListener(RepeatLogin::TYPE, bound<&AccountSwitch::repeat>(this));
-    _bus->addEventListener(Authenticated::TYPE, bound<&AccountSwitch::onAuthenticated>(this));
+    _bus->on(bound<&AccountSwitch::replace>(this));
+    _bus->on(bound<&AccountSwitch::logOut>(this));
+    _bus->on(bound<&AccountSwitch::repeat>(this));
+    _bus->on(bound<&AccountSwitch::onAuthenticated>(this));
 }
 
 // ---- To another one
 
-void AccountSwitch::replace(const EventOf<ReplaceAccount>& event) {
-    const LoginEndpointType type = event->endpoint;
+void AccountSwitch::replace(const ReplaceAccount& event) {
+    const LoginEndpointType type = event.endpoint;
     const bool isGoogle = type == LoginEndpointType::GOOGLE;
     closeDialogs();
     _outcome.wait({{isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_SUCCESS : RestEvents::ORX_OAUTH_FACEBOOK_SUCCESS,
@@ -56,12 +54,12 @@ void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
 
 // ---- Back
 
-void AccountSwitch::logOut(const EventOf<StartLogout>& event) {
-    if (!_logins->endpoint(event->endpoint))
+void AccountSwitch::logOut(const StartLogout& event) {
+    if (!_logins->endpoint(event.endpoint))
         return;
     _views->exitCurrentScreen();
     tell<LeaveTournament>();
-    const platform::Callback<void(bool)> next = bound(this, [this, type = event->endpoint](bool) { signOut(type); });
+    const platform::Callback<void(bool)> next = bound(this, [this, type = event.endpoint](bool) { signOut(type); });
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
@@ -81,8 +79,8 @@ void AccountSwitch::onSignedOut(LoginEndpointType type) {
 
 // ---- Again
 
-void AccountSwitch::repeat(const EventOf<RepeatLogin>& event) {
-    const LoginEndpointType type = event->endpoint;
+void AccountSwitch::repeat(const RepeatLogin& event) {
+    const LoginEndpointType type = event.endpoint;
     const auto endpoint = _logins->endpoint(type);
     if (!endpoint)
         return;
@@ -115,8 +113,8 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
 
 // ---- Whatever happens
 
-void AccountSwitch::onAuthenticated(const EventOf<Authenticated>& event) {
-    const bool isOther = _player->isInitialized() && _player->id != event->orxId;
+void AccountSwitch::onAuthenticated(const Authenticated& event) {
+    const bool isOther = _player->isInitialized() && _player->id != event.orxId;
     if (!isOther || !_views->currentScreenView())
         return;
     closeDialogs();

@@ -6,6 +6,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/login/LoginEvents.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -26,28 +27,28 @@ protected:
 
 private:
     // To the account that is linked with one elsewhere.
-    void replace(const sorbel::EventOf<ReplaceAccount>& event);
+    void replace(const ReplaceAccount& event);
     void onReplaced(LoginEndpointType type);
     void onReplaceRefused(LoginEndpointType type);
 
     // Back to the device's own.
-    void logOut(const sorbel::EventOf<StartLogout>& event);
+    void logOut(const StartLogout& event);
     void signOut(LoginEndpointType type);
     void onSignedOut(LoginEndpointType type);
 
     // To the same again, when its sign-in isn't good any more.
-    void repeat(const sorbel::EventOf<RepeatLogin>& event);
+    void repeat(const RepeatLogin& event);
     void signInAgain(LoginEndpointType type, const std::string& accountId);
 
     /// Somebody else is signed in without having been asked for.
-    void onAuthenticated(const sorbel::EventOf<Authenticated>& event);
+    void onAuthenticated(const Authenticated& event);
 
     /// Each dialog ends in its own way, and what it still credits belongs to the player who leaves.
     void closeDialogs();
     void goHome();
     template <class Content>
     void tell(Content content = {}) {
-        _bus->dispatchEvent(sorbel::EventOf(std::move(content)));
+        _bus->tell(std::move(content));
     }
 
     FirstEvent _outcome;

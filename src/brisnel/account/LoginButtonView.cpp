@@ -45,9 +45,9 @@ void LoginButtonMediator::update() {
 void LoginButtonMediator::press() {
     const LoginEndpointType type = view().endpointType();
     if (_logins->isEndpointLoggedIn(type))
-        bus().dispatchEvent(sorbel::EventOf(StartLogout{type}));
+        bus().tell(StartLogout{type});
     else
-        bus().dispatchEvent(sorbel::EventOf(StartLogin{type}));
+        bus().tell(StartLogin{type});
 }
 
 } // namespace brisnel

@@ -30,10 +30,10 @@ void LoginDialogViewBase::submitForFacebook(const char* event) {
         submit(event);
 }
 
-LoginStartDialogView::LoginStartDialogView(const sorbel::EventOf<OfferLogin>& event)
-    : Described("LoginStartDialogView", event->endpoint),
+LoginStartDialogView::LoginStartDialogView(const OfferLogin& event)
+    : Described("LoginStartDialogView", event.endpoint),
       _symbol(platform::create<sorbel::AssetReference>(
-          "login", event->endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")) {}
+          "login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")) {}
 
 void LoginStartDialogView::onInitialize() {
     _btnClose->clicked.add(bound(this, [this] {

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/login/LoginEvents.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
@@ -23,7 +24,7 @@ protected:
     void submitForFacebook(const char* event);
     template <class Content>
     void tell(Content content) {
-        _bus->dispatchEvent(sorbel::EventOf(std::move(content)));
+        _bus->tell(std::move(content));
     }
 
 private:
@@ -35,7 +36,7 @@ private:
 /// Offers to sign in. The network's own button does that, and each of them ends the dialog.
 class LoginStartDialogView : public platform::Described<LoginStartDialogView, LoginDialogViewBase> {
 public:
-    explicit LoginStartDialogView(const sorbel::EventOf<OfferLogin>& event);
+    explicit LoginStartDialogView(const OfferLogin& event);
 
     static void describe(platform::Description<LoginStartDialogView>& dialog) {
         dialog.property<&LoginStartDialogView::_symbol>("symbol")
@@ -54,8 +55,7 @@ private:
 /// Tells that the sign-in hasn't worked, and offers to try again.
 class LoginErrorDialogView : public platform::Described<LoginErrorDialogView, LoginDialogViewBase> {
 public:
-    explicit LoginErrorDialogView(const sorbel::EventOf<ShowLoginError>& event)
-        : Described("LoginErrorDialogView", event->endpoint) {}
+    explicit LoginErrorDialogView(const ShowLoginError& event) : Described("LoginErrorDialogView", event.endpoint) {}
 
     static void describe(platform::Description<LoginErrorDialogView>& dialog) {
         using Self = LoginErrorDialogView;
@@ -77,8 +77,8 @@ private:
 /// the dialog stays.
 class LoginReplaceDataDialogView : public platform::Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
 public:
-    explicit LoginReplaceDataDialogView(const sorbel::EventOf<OfferToReplaceAccount>& event)
-        : Described("LoginReplaceDataDialogView", event->endpoint), _other(event->other) {}
+    explicit LoginReplaceDataDialogView(const OfferToReplaceAccount& event)
+        : Described("LoginReplaceDataDialogView", event.endpoint), _other(event.other) {}
 
     static void describe(platform::Description<LoginReplaceDataDialogView>& dialog) {
         using Self = LoginReplaceDataDialogView;

@@ -2,7 +2,7 @@
 
 #include "brisnel/account/AccountLinkCommands.h"
 #include "brisnel/common/events/AgeGateEvents.h"
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
@@ -15,7 +15,6 @@ namespace brisnel {
 
 using platform::bound;
 using platform::record;
-using sorbel::EventOf;
 using sorbel::RestAnswer;
 
 namespace {
@@ -27,35 +26,35 @@ std::string titleOf(LoginEndpointType type) {
 } // namespace
 
 void LoginFlow::onCreated() {
-    _bus->addEventListener(StartLogin::TYPE, bound<&LoginFlow::start>(this));
+    _bus->on(bound<&LoginFlow::start>(this));
 }
 
-void LoginFlow::start(const EventOf<StartLogin>& event) {
-    const auto endpoint = _logins->endpoint(event->endpoint);
+void LoginFlow::start(const StartLogin& event) {
+    const auto endpoint = _logins->endpoint(event.endpoint);
     if (_type || !endpoint || !endpoint->checkDevice())
         return;
-    _type = event->endpoint;
-    if (event->isIncentivized == true)
+    _type = event.endpoint;
+    if (event.isIncentivized == true)
         _logins->incentivized.insert(*_type);
-    else if (event->isIncentivized == false)
+    else if (event.isIncentivized == false)
         _logins->incentivized.erase(*_type);
-    _bus->dispatchEvent(EventOf(OpenCover{}));
-    _bus->dispatchEvent(EventOf(LeaveTournament{}));
+    _bus->tell(OpenCover{});
+    _bus->tell(LeaveTournament{});
     // Whatever comes next, the account that is played has all that it has won.
     const platform::Callback<void(bool)> next = bound(this, [this](bool) { signIn(); });
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
 void LoginFlow::signIn() {
-    _bus->dispatchEvent(EventOf(DisposeActiveBanners{}));
+    _bus->tell(DisposeActiveBanners{});
     if (endpoint().isLoggedIn())
         return findLinks();
     const LoginOutcomes outcomes = endpoint().outcomes();
     _outcome.wait({{outcomes.loggedIn, [this] { findLinks(); }}, {outcomes.logInFailed, [this] { fail(); }}});
     if (_type == LoginEndpointType::GOOGLE && sorbel::BuildGlobalProperties::isAndroid()) {
         // The platform's own screens lie within the game.
-        _bus->dispatchEvent(EventOf(CloseCover{}));
-        _loadStart.wait({{GoogleLoadStart::TYPE, [this] { _bus->dispatchEvent(EventOf(OpenCover{})); }}});
+        _bus->tell(CloseCover{});
+        _loadStart.wait({{GoogleLoadStart::TYPE, [this] { _bus->tell(OpenCover{}); }}});
     }
     endpoint().logIn();
 }
@@ -97,7 +96,7 @@ void LoginFlow::onLinkAnswer(const RestAnswer& answer) {
         return findOther();
     if (answer.isSuccess()) {
         succeed(true);
-        _bus->dispatchEvent(EventOf(PlayerRegistered{}));
+        _bus->tell(PlayerRegistered{});
         return;
     }
     platform::logError("Create Link Failed: HTTP Status {0}", answer.status);
@@ -119,8 +118,8 @@ void LoginFlow::offerOther(const RestAnswer& game) {
 template <class Content>
 void LoginFlow::end(Content content) {
     _type.reset();
-    _bus->dispatchEvent(EventOf(CloseCover{}));
-    _bus->dispatchEvent(EventOf(std::move(content)));
+    _bus->tell(CloseCover{});
+    _bus->tell(std::move(content));
 }
 
 void LoginFlow::succeed(bool isNewUser) {
@@ -138,11 +137,11 @@ void LoginFlow::refuse(const char* reason) {
         parameters->set("login_type_other", titleOf(*other));
     endpoint().logOut();
     _type.reset();
-    _bus->dispatchEvent(EventOf(CloseCover{}));
-    _bus->dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::IN_GAME_ALERT, {.title = "login_failed_link_title",
-                                                                               .message = reason,
-                                                                               .buttonLabel = "label_ok",
-                                                                               .messageTextParameters = parameters}));
+    _bus->tell(CloseCover{});
+    _bus->tell(ShowInGameAlert{{.title = "login_failed_link_title",
+                                .message = reason,
+                                .buttonLabel = "label_ok",
+                                .messageTextParameters = parameters}});
 }
 
 } // namespace brisnel

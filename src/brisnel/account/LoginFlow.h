@@ -4,6 +4,7 @@
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/login/LoginEvents.h"
+#include "platform/context/Bus.h"
 #include "sorbel/rest/RESTServiceManager.h"
 
 namespace brisnel {
@@ -16,7 +17,7 @@ protected:
     void onCreated() override;
 
 private:
-    void start(const sorbel::EventOf<StartLogin>& event);
+    void start(const StartLogin& event);
     void signIn();
     using AnswerHandler = platform::Callback<void(const sorbel::RestAnswer&)>;
     /// Asks the server about the account there.

@@ -14,18 +14,17 @@
 namespace brisnel {
 
 using platform::create;
-using sorbel::EventOf;
-
-void LoginSucceededCommand::execute() {
-    const LoginEndpointType type = _login.endpoint;
+void LoginSucceededCommand::execute(const LoginSucceeded& login) {
+    _login = login;
+    const LoginEndpointType type = login.endpoint;
     injector().get<AuthPersistentExternalLoginFlags>()->setEndpointEnabled(type, true);
     showSuccess();
     if (type == LoginEndpointType::GOOGLE)
         injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL,
                                                                           {"level", "timestamp", "coins", "diamonds"});
     else
-        bus().dispatchEvent(EventOf(SetFacebookScore{injector().get<PlayerStatsModel>()->xp()->level()}));
-    bus().dispatchEvent(EventOf(PostponeLike{}));
+        bus().tell(SetFacebookScore{injector().get<PlayerStatsModel>()->xp()->level()});
+    bus().tell(PostponeLike{});
     commandMap().execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }
 
@@ -63,9 +62,9 @@ void LoginSucceededCommand::submitReward(std::int32_t coins) {
                                                                       {{std::to_string(coins), "reward"}});
 }
 
-void LoginFailedCommand::execute() {
-    injector().get<LoginModel>()->endpoint(_type)->logOut();
-    bus().dispatchEvent(EventOf(ShowLoginError{_type}));
+void LoginFailedCommand::execute(const LoginFailed& event) {
+    injector().get<LoginModel>()->endpoint(event.endpoint)->logOut();
+    bus().tell(ShowLoginError{event.endpoint});
 }
 
 } // namespace brisnel

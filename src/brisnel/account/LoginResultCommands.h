@@ -6,11 +6,9 @@
 namespace brisnel {
 
 /// From now on, the account elsewhere opens the one that is played. Tells the player, and leads home.
-class LoginSucceededCommand : public platform::Described<LoginSucceededCommand, platform::Command> {
+class LoginSucceededCommand : public platform::CommandOn<LoginSucceededCommand, LoginSucceeded> {
 public:
-    explicit LoginSucceededCommand(const sorbel::EventOf<LoginSucceeded>& event) : _login(event.content) {}
-
-    void execute() override;
+    void execute(const LoginSucceeded& login) override;
 
 private:
     void showSuccess();
@@ -20,14 +18,9 @@ private:
     LoginSucceeded _login;
 };
 
-class LoginFailedCommand : public platform::Described<LoginFailedCommand, platform::Command> {
+class LoginFailedCommand : public platform::CommandOn<LoginFailedCommand, LoginFailed> {
 public:
-    explicit LoginFailedCommand(const sorbel::EventOf<LoginFailed>& event) : _type(event->endpoint) {}
-
-    void execute() override;
-
-private:
-    LoginEndpointType _type;
+    void execute(const LoginFailed& event) override;
 };
 
 } // namespace brisnel

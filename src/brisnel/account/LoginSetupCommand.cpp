@@ -16,8 +16,8 @@ void LoginSetupCommand::execute() {
     on<GetLinkCommand, Request>(Request::GET_LINK);
     on<GetLinkedGameCommand, Request>(Request::GET_LINKED_GAME);
     on<CreateLinkCommand, Request>(Request::CREATE_LINK);
-    on<LoginSucceededCommand, LoginSucceeded>();
-    on<LoginFailedCommand, LoginFailed>();
+    on<LoginSucceededCommand>();
+    on<LoginFailedCommand>();
 
     hearViews<OfferLogin>();
     openOn<LoginStartDialogView, OfferLogin>();

@@ -12,8 +12,6 @@
 
 using platform::bound;
 using platform::logWarn;
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -39,32 +37,32 @@ void AchievementsManager::loadConfig() {
 
 void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> config) {
     _config = std::move(config);
-    _bus->addEventListener(TriggerAchievement::TYPE, bound<&AchievementsManager::trigger>(this));
-    _bus->addEventListener(TriggerAchievementCategory::TYPE, bound<&AchievementsManager::triggerCategory>(this));
-    _bus->addEventListener(RevealAchievements::TYPE, bound<&AchievementsManager::reveal>(this));
+    _bus->on(bound<&AchievementsManager::trigger>(this));
+    _bus->on(bound<&AchievementsManager::triggerCategory>(this));
+    _bus->on(bound<&AchievementsManager::reveal>(this));
     for (const char* moment : {RestEvents::GET_PLAYER_STATS_SUCCESS, GoogleLoggedIn::TYPE})
         _bus->addEventListener(moment, bound<&AchievementsManager::catchUp>(this));
-    _bus->addEventListener(AchievementUnlocked::TYPE, bound<&AchievementsManager::report>(this));
+    _bus->on(bound<&AchievementsManager::report>(this));
 }
 
-void AchievementsManager::trigger(const EventOf<TriggerAchievement>& event) {
-    const auto found = std::ranges::find(_config->achievements, event->id, &proto::Achievement::id);
+void AchievementsManager::trigger(const TriggerAchievement& event) {
+    const auto found = std::ranges::find(_config->achievements, event.id, &proto::Achievement::id);
     if (found == _config->achievements.end())
-        logWarn("Cannot find achievement {}", event->id);
+        logWarn("Cannot find achievement {}", event.id);
     else
-        award(*found, event->value);
+        award(*found, event.value);
 }
 
-void AchievementsManager::triggerCategory(const EventOf<TriggerAchievementCategory>& event) {
-    forEachOf(event->category, [&](const proto::Achievement& achievement) { award(achievement, event->value); });
+void AchievementsManager::triggerCategory(const TriggerAchievementCategory& event) {
+    forEachOf(event.category, [&](const proto::Achievement& achievement) { award(achievement, event.value); });
 }
 
-void AchievementsManager::reveal(const EventOf<RevealAchievements>& event) {
+void AchievementsManager::reveal(const RevealAchievements& event) {
     if (!_service->isAvailable()) {
-        logWarn("Achievement Service not available. Cannot reveal achievements for category ID: {}", event->category);
+        logWarn("Achievement Service not available. Cannot reveal achievements for category ID: {}", event.category);
         return;
     }
-    forEachOf(event->category, [&](const proto::Achievement& achievement) {
+    forEachOf(event.category, [&](const proto::Achievement& achievement) {
         _service->revealAchievement(getRegionSpecificGoogleId(achievement));
     });
 }
@@ -99,11 +97,11 @@ void AchievementsManager::catchUp() {
     platform::Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
 }
 
-void AchievementsManager::report(const EventOf<AchievementUnlocked>& event) {
+void AchievementsManager::report(const AchievementUnlocked& event) {
     for (const proto::Achievement& achievement : _config->achievements) {
         const auto analyticsEvent = std::ranges::find(reported, std::string_view(achievement.category),
                                                       &std::pair<std::string_view, const char*>::first);
-        if (getRegionSpecificGoogleId(achievement) != event->achievementId || analyticsEvent == std::end(reported))
+        if (getRegionSpecificGoogleId(achievement) != event.achievementId || analyticsEvent == std::end(reported))
             continue;
         const std::string machine = achievement.id.substr(0, achievement.id.find('_'));
         _analytics->submitEventWithAutoParameters(analyticsEvent->second, {"level", "timestamp", "coins", "diamonds"},

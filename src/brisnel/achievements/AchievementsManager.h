@@ -5,8 +5,8 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/login/IGoogleGamesService.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "proto/Achievement.h"
 
 namespace brisnel {
@@ -21,9 +21,9 @@ private:
     void loadConfig();
     void init(std::shared_ptr<const proto::AchievementConfig> config);
 
-    void trigger(const sorbel::EventOf<TriggerAchievement>& event);
-    void triggerCategory(const sorbel::EventOf<TriggerAchievementCategory>& event);
-    void reveal(const sorbel::EventOf<RevealAchievements>& event);
+    void trigger(const TriggerAchievement& event);
+    void triggerCategory(const TriggerAchievementCategory& event);
+    void reveal(const RevealAchievements& event);
     void award(const proto::Achievement& achievement, std::uint32_t value);
     /// Calls with each achievement of the category, in the order of the configuration.
     template <class Function>
@@ -33,7 +33,7 @@ private:
 
     /// What was unlocked while nobody was signed in.
     void catchUp();
-    void report(const sorbel::EventOf<AchievementUnlocked>& event);
+    void report(const AchievementUnlocked& event);
     void flush();
 
     std::shared_ptr<const proto::AchievementConfig> _config;

@@ -7,7 +7,7 @@ namespace brisnel {
 
 void AchievementsSetupCommand::execute() {
     start<AchievementsManager>();
-    on<CountSpinCommand, SpinEnded>();
+    on<CountSpinCommand>();
 }
 
 } // namespace brisnel

@@ -5,12 +5,9 @@
 
 namespace brisnel {
 
-void CountSpinCommand::execute() {
-    const auto count = [this](const char* what) {
-        bus().dispatchEvent(sorbel::EventOf(TriggerAchievementCategory{what}));
-    };
-    if (_spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS) && !_spin.isBonusPending &&
-        !_spin.machine.isFreeSpins())
+void CountSpinCommand::execute(const SpinEnded& spin) {
+    const auto count = [this](const char* what) { bus().tell(TriggerAchievementCategory{what}); };
+    if (spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS) && !spin.isBonusPending && !spin.machine.isFreeSpins())
         count("spinAndWin");
     count("spin");
 }

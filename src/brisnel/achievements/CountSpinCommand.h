@@ -6,14 +6,9 @@
 namespace brisnel {
 
 /// Each spin is a step, and each win another one.
-class CountSpinCommand : public platform::Described<CountSpinCommand, platform::Command> {
+class CountSpinCommand : public platform::CommandOn<CountSpinCommand, SpinEnded> {
 public:
-    explicit CountSpinCommand(const sorbel::EventOf<SpinEnded>& event) : _spin(event.content) {}
-
-    void execute() override;
-
-private:
-    const SpinEnded& _spin;
+    void execute(const SpinEnded& spin) override;
 };
 
 } // namespace brisnel

@@ -12,9 +12,7 @@ namespace {
 /// Whoever leaves a machine sees the advertisement that comes then.
 class AwaitMachineEndCommand : public platform::Described<AwaitMachineEndCommand, platform::Command> {
 public:
-    void execute() override {
-        bus().dispatchEvent(sorbel::EventOf(SetNextInterstitial{BurstlyConstants::POST_SLOT_INTERSTITIAL}));
-    }
+    void execute() override { bus().tell(SetNextInterstitial{BurstlyConstants::POST_SLOT_INTERSTITIAL}); }
 };
 
 } // namespace

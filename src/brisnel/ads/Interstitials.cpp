@@ -55,9 +55,9 @@ void BurstlyInterstitialDialog::onPlacedInFront() {
 // ---- When they come
 
 Interstitials::Interstitials() {
-    _bus->addOnce(LobbyEntered::TYPE, bound<&Interstitials::onFirstLobby>(this));
-    _bus->addEventListener(SetNextInterstitial::TYPE, bound<&Interstitials::onNextSet>(this));
-    _bus->addEventListener(ShowInterstitial::TYPE, bound<&Interstitials::onShowNext>(this));
+    _bus->once<LobbyEntered>(bound<&Interstitials::onFirstLobby>(this));
+    _bus->on(bound<&Interstitials::onNextSet>(this));
+    _bus->on(bound<&Interstitials::onShowNext>(this));
 }
 
 /// Who has never been on a machine sees none of them in this run.
@@ -74,15 +74,15 @@ void Interstitials::onFirstLobby() {
     cache(POST_BONUS_INTERSTITIAL);
 }
 
-void Interstitials::onShowNext(const sorbel::EventOf<ShowInterstitial>& event) {
+void Interstitials::onShowNext(const ShowInterstitial& event) {
     const std::string zoneName = std::exchange(_nextZone, {});
     const std::string zone = _system->zoneId(zoneName);
     if (!_system->isSupported() || zone.empty()) {
-        if (event->onDone)
-            event->onDone();
+        if (event.onDone)
+            event.onDone();
         return;
     }
-    _show = create<InterstitialShow>(zone, bound(this, [this, zoneName, onDone = event->onDone] {
+    _show = create<InterstitialShow>(zone, bound(this, [this, zoneName, onDone = event.onDone] {
                                          cache(zoneName.c_str());
                                          if (onDone)
                                              onDone();

@@ -4,6 +4,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Bus.h"
 #include "platform/runtime/Timer.h"
 
 namespace brisnel {
@@ -51,8 +52,8 @@ public:
 
 private:
     void onFirstLobby();
-    void onNextSet(const sorbel::EventOf<SetNextInterstitial>& event) { _nextZone = event->zoneName; }
-    void onShowNext(const sorbel::EventOf<ShowInterstitial>& event);
+    void onNextSet(const SetNextInterstitial& event) { _nextZone = event.zoneName; }
+    void onShowNext(const ShowInterstitial& event);
     void cache(const char* zoneName);
 
     std::string _nextZone;

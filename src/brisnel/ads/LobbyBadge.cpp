@@ -28,9 +28,9 @@ Rect badgeBox() {
 } // namespace
 
 LobbyBadge::LobbyBadge() {
-    _bus->addEventListener(LobbyEntered::TYPE, bound<&LobbyBadge::show>(this));
+    _bus->on<LobbyEntered>(bound<&LobbyBadge::show>(this));
     _screens->signalScreenLeft.add(bound<&LobbyBadge::takeDown>(this));
-    _bus->addEventListener(DisposeActiveBanners::TYPE, bound<&LobbyBadge::takeDown>(this));
+    _bus->on<DisposeActiveBanners>(bound<&LobbyBadge::takeDown>(this));
     View& dialogs = *_views->dialogManager().rootView();
     dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED, bound(this, [this] { setHidden(true); }));
     dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound(this, [this] { setHidden(false); }));

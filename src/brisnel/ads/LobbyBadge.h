@@ -2,6 +2,7 @@
 
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/ads/OfferRewards.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 

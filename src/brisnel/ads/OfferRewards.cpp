@@ -12,7 +12,7 @@ using namespace brisnel::CommonIdentifiers;
 namespace brisnel {
 
 void OfferRewards::onCreated() {
-    _bus->addEventListener(TessikIdentitySet::TYPE, bound<&OfferRewards::start>(this));
+    _bus->on<TessikIdentitySet>(bound<&OfferRewards::start>(this));
     _bus->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&OfferRewards::onPlayerLoaded>(this));
     _player->onEachLoad(bound(this, [this](const proto::PlayerStats& stats) {
         _claimed.clear();

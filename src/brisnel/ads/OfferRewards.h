@@ -4,6 +4,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "platform/context/Bus.h"
 #include "platform/runtime/Timer.h"
 
 namespace brisnel {

@@ -6,8 +6,6 @@
 
 using platform::bound;
 using platform::create;
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -21,8 +19,8 @@ std::uint64_t minutesNow() {
 AgeGate::AgeGate() {
     // Unless the configuration says otherwise.
     _terms->isAsked = true;
-    _bus->addEventListener(LobbyEntered::TYPE, bound<&AgeGate::look>(this));
-    _bus->addEventListener(ShowAgeGate::TYPE, bound<&AgeGate::look>(this));
+    _bus->on<LobbyEntered>(bound<&AgeGate::look>(this));
+    _bus->on<ShowAgeGate>(bound<&AgeGate::look>(this));
 }
 
 void AgeGate::look() {
@@ -88,8 +86,8 @@ void AgeGate::tellOfDecline() {
 
 void AgeGate::admit() {
     if (std::exchange(_hasAnswered, false))
-        _bus->dispatchEvent(EventOf(PlayerRegistered{}));
-    _bus->dispatchEvent(EventOf(PlayerAdmitted{}));
+        _bus->tell(PlayerRegistered{});
+    _bus->tell(PlayerAdmitted{});
 }
 
 bool AgeGate::isOldEnough() const {

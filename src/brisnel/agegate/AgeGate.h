@@ -5,6 +5,7 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "proto/AgeCheckConfig.h"
 #include "sorbel/display/view/MainViewManager.h"

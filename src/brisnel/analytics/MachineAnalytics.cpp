@@ -6,14 +6,12 @@
 #include "sorbel/game/MainVitrelSprite.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 MachineAnalytics::MachineAnalytics() {
-    _bus->addEventListener(MachineEntered::TYPE, bound<&MachineAnalytics::onMachineEntered>(this));
-    _bus->addEventListener(SpinStarted::TYPE, bound<&MachineAnalytics::onSpinStarted>(this));
-    _bus->addEventListener(MachineLeft::TYPE, bound<&MachineAnalytics::onMachineLeft>(this));
+    _bus->on(bound<&MachineAnalytics::onMachineEntered>(this));
+    _bus->on(bound<&MachineAnalytics::onSpinStarted>(this));
+    _bus->on(bound<&MachineAnalytics::onMachineLeft>(this));
     const auto root = platform::Shared<sorbel::MainVitrelSprite>()->rootView();
     root->bindEvent(sorbel::GameEvents::PAUSED,
                     bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_END, _machine); }));
@@ -21,22 +19,22 @@ MachineAnalytics::MachineAnalytics() {
                     bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_START, _machine); }));
 }
 
-void MachineAnalytics::onMachineEntered(const EventOf<MachineEntered>& event) {
-    _machine = event->machine.modeId;
+void MachineAnalytics::onMachineEntered(const MachineEntered& event) {
+    _machine = event.machine.modeId;
     submit(AnalyticsEvents::SLOT_GAME_START, _machine);
 }
 
-void MachineAnalytics::onSpinStarted(const EventOf<SpinStarted>& event) {
-    if (event->cost.awardId == CommonIdentifiers::AWARD_COINS)
-        _coinsWon -= event->cost.bet;
-    if (const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS))
+void MachineAnalytics::onSpinStarted(const SpinStarted& event) {
+    if (event.cost.awardId == CommonIdentifiers::AWARD_COINS)
+        _coinsWon -= event.cost.bet;
+    if (const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS))
         _coinsWon += static_cast<std::int64_t>(coins->delta);
 }
 
 /// The next one may have been entered already.
-void MachineAnalytics::onMachineLeft(const EventOf<MachineLeft>& event) {
-    submit(AnalyticsEvents::SLOT_GAME_END, event->machine.modeId);
-    if (_machine == event->machine.modeId)
+void MachineAnalytics::onMachineLeft(const MachineLeft& event) {
+    submit(AnalyticsEvents::SLOT_GAME_END, event.machine.modeId);
+    if (_machine == event.machine.modeId)
         _machine.clear();
 }
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 
 namespace brisnel {
@@ -13,9 +14,9 @@ public:
     MachineAnalytics();
 
 private:
-    void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
-    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
-    void onMachineLeft(const sorbel::EventOf<MachineLeft>& event);
+    void onMachineEntered(const MachineEntered& event);
+    void onSpinStarted(const SpinStarted& event);
+    void onMachineLeft(const MachineLeft& event);
     void submit(const char* event, const std::string& machine);
 
     /// Empty while the player is on none.

@@ -51,7 +51,7 @@ void AndroidBackButton::openOptions() {
     const auto button =
         hud ? std::dynamic_pointer_cast<sorbel::UIButton>(hud->getChildViewByName("btn_close")) : nullptr;
     if (button && button->isEnabled())
-        bus().dispatchEvent(sorbel::EventOf(ToggleOptions{}));
+        bus().tell(ToggleOptions{});
 }
 
 } // namespace brisnel

@@ -8,7 +8,7 @@ namespace brisnel {
 using platform::bound;
 
 Fiksu::Fiksu() {
-    _bus->addOnce(TessikIdentitySet::TYPE, bound<&Fiksu::start>(this));
+    _bus->once<TessikIdentitySet>(bound<&Fiksu::start>(this));
 }
 
 void Fiksu::start() {
@@ -21,12 +21,12 @@ void Fiksu::start() {
     } catch (const std::exception& error) {
         return platform::logError("Fiksu can't be started: {}", error.what());
     }
-    _bus->addEventListener(TrackPurchaseByFiksu::TYPE, bound<&Fiksu::uploadPurchase>(this));
-    _bus->addEventListener(PlayerRegistered::TYPE, bound<&Fiksu::uploadRegistration>(this));
+    _bus->on(bound<&Fiksu::uploadPurchase>(this));
+    _bus->on<PlayerRegistered>(bound<&Fiksu::uploadRegistration>(this));
 }
 
-void Fiksu::uploadPurchase(const sorbel::EventOf<TrackPurchaseByFiksu>& event) {
-    _service->call("uploadPurchaseEvent", {event->purchase.price, event->purchase.currency});
+void Fiksu::uploadPurchase(const TrackPurchaseByFiksu& event) {
+    _service->call("uploadPurchaseEvent", {event.purchase.price, event.purchase.currency});
 }
 
 /// Whoever has been on the first machine has registered before.

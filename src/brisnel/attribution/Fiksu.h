@@ -3,6 +3,7 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "platform/context/Bus.h"
 #include "platform/extension/Extension.h"
 
 namespace brisnel {
@@ -14,7 +15,7 @@ public:
 
 private:
     void start();
-    void uploadPurchase(const sorbel::EventOf<TrackPurchaseByFiksu>& event);
+    void uploadPurchase(const TrackPurchaseByFiksu& event);
     void uploadRegistration();
 
     std::shared_ptr<platform::Extension> _service;

@@ -22,7 +22,7 @@ std::string siteKey(bool isInAmerica, bool isKindleFire) {
 } // namespace
 
 MobileAppTracker::MobileAppTracker() {
-    _bus->addOnce(TessikIdentitySet::TYPE, bound<&MobileAppTracker::start>(this));
+    _bus->once<TessikIdentitySet>(bound<&MobileAppTracker::start>(this));
 }
 
 void MobileAppTracker::start() {
@@ -51,7 +51,7 @@ void MobileAppTracker::start() {
     trackInstallOrUpdate();
     _bus->addEventListener(sorbel::GameEvents::RESUMED,
                            bound(this, [this] { _service->call("trackAction", {"open"}); }));
-    _bus->addEventListener(TrackPurchaseByMobileAppTracker::TYPE, bound<&MobileAppTracker::trackPurchase>(this));
+    _bus->on(bound<&MobileAppTracker::trackPurchase>(this));
 }
 
 void MobileAppTracker::trackInstallOrUpdate() {
@@ -61,8 +61,8 @@ void MobileAppTracker::trackInstallOrUpdate() {
         _service->call("trackUpdate");
 }
 
-void MobileAppTracker::trackPurchase(const sorbel::EventOf<TrackPurchaseByMobileAppTracker>& event) {
-    const PaidPurchase& purchase = event->purchase;
+void MobileAppTracker::trackPurchase(const TrackPurchaseByMobileAppTracker& event) {
+    const PaidPurchase& purchase = event.purchase;
     const nlohmann::ordered_json item = {
         {"item", purchase.productId}, {"unit_price", purchase.price}, {"revenue", purchase.price}, {"quantity", 1}};
     _service->call("trackActionWithEventItem",

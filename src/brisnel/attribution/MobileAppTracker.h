@@ -4,6 +4,7 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "platform/context/Bus.h"
 #include "platform/extension/Extension.h"
 
 namespace brisnel {
@@ -16,7 +17,7 @@ public:
 private:
     void start();
     void trackInstallOrUpdate();
-    void trackPurchase(const sorbel::EventOf<TrackPurchaseByMobileAppTracker>& event);
+    void trackPurchase(const TrackPurchaseByMobileAppTracker& event);
 
     std::shared_ptr<platform::Extension> _service;
     platform::Shared<platform::Bus> _bus;

@@ -6,11 +6,11 @@
 
 namespace brisnel {
 
-void AwardLuckyPacksCommand::execute() {
-    const ActualAward* const packs = _spin.awards.getAwardSum(CommonIdentifiers::AWARD_COLLECTIBLE);
+void AwardLuckyPacksCommand::execute(const SpinEnded& spin) {
+    const ActualAward* const packs = spin.awards.getAwardSum(CommonIdentifiers::AWARD_COLLECTIBLE);
     if (!packs || packs->delta == 0)
         return;
-    const std::string& machine = _spin.machine.modeId;
+    const std::string& machine = spin.machine.modeId;
     _stats->collectiblesProgress()->addLuckyPacks(machine, static_cast<std::int32_t>(packs->delta));
     platform::Shared<SaveDeltaHelper>()->record(generateSpunCollectibleData(machine, packs->delta));
 }

@@ -7,14 +7,11 @@
 namespace brisnel {
 
 /// Gives the player the lucky packs that a spin has won.
-class AwardLuckyPacksCommand : public platform::Described<AwardLuckyPacksCommand, platform::Command> {
+class AwardLuckyPacksCommand : public platform::CommandOn<AwardLuckyPacksCommand, SpinEnded> {
 public:
-    explicit AwardLuckyPacksCommand(const sorbel::EventOf<SpinEnded>& event) : _spin(event.content) {}
-
-    void execute() override;
+    void execute(const SpinEnded& spin) override;
 
 private:
-    const SpinEnded& _spin;
     platform::Shared<PlayerStatsModel> _stats;
 };
 

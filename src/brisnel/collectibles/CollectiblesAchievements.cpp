@@ -19,17 +19,16 @@ void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsFo
     const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::Bus& bus) {
     for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
         if (slot.setConfig[set].level < timesCollected)
-            bus.dispatchEvent(sorbel::EventOf(TriggerAchievement{medalOf(slot, set)}));
+            bus.tell(TriggerAchievement{medalOf(slot, set)});
 }
 
 void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
-                                                          std::uint32_t timesCollected,
-                                                          platform::Bus& bus) {
+                                                          std::uint32_t timesCollected, platform::Bus& bus) {
     const auto traded = std::ranges::find_if(
         slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
     if (traded != slot.setConfig.end())
-        bus.dispatchEvent(sorbel::EventOf(TriggerAchievement{medalOf(slot, traded - slot.setConfig.begin())}));
-    bus.dispatchEvent(sorbel::EventOf(TriggerAchievementCategory{"collectiblesTrade"}));
+        bus.tell(TriggerAchievement{medalOf(slot, traded - slot.setConfig.begin())});
+    bus.tell(TriggerAchievementCategory{"collectiblesTrade"});
 }
 
 void CheckCollectiblesAchievementsAfterAuthCommand::execute() {

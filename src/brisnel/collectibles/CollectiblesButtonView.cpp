@@ -3,8 +3,6 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -34,8 +32,7 @@ void CollectiblesButtonMediator::onRegister() {
     _stats->onEachLoad(platform::bound<&CollectiblesButtonMediator::showPacks>(this));
     showPacks();
     view().bindEvent(CollectiblesButtonView::HIT, platform::bound<&CollectiblesButtonMediator::openDialog>(this));
-    bus().addEventListener(FirstTimeOutcome::TYPE,
-                           platform::bound<&CollectiblesButtonMediator::onFirstTimeEvent>(this));
+    bus().on(platform::bound<&CollectiblesButtonMediator::onFirstTimeEvent>(this));
 }
 
 /// The button comes with the first pack.
@@ -49,26 +46,26 @@ void CollectiblesButtonMediator::showPacks() {
 /// Whoever finds the button needs no explanation of it any more.
 void CollectiblesButtonMediator::markSeen() {
     const std::uint32_t id = platform::Shared<FirstTimeConfigModel>()->getConfigMapping(firstTimeKey);
-    bus().dispatchEvent(EventOf(MarkTutorialSeen{id}));
+    bus().tell(MarkTutorialSeen{id});
 }
 
 void CollectiblesButtonMediator::openDialog() {
     _hudHold.reset();
     view().stopAttract();
     markSeen();
-    bus().dispatchEvent(EventOf(CollectiblesOpened{}));
+    bus().tell(CollectiblesOpened{});
     if (_stats->collectiblesProgress()->totalUnopenedLuckyPacks() > 0)
-        bus().dispatchEvent(EventOf(OpenLuckyPacks{}));
+        bus().tell(OpenLuckyPacks{});
     else
-        bus().dispatchEvent(EventOf(OpenCollectibles{}));
+        bus().tell(OpenCollectibles{});
 }
 
-void CollectiblesButtonMediator::onFirstTimeEvent(const EventOf<FirstTimeOutcome>& event) {
-    if (event->outcome == "enable_collectibles_hud") {
+void CollectiblesButtonMediator::onFirstTimeEvent(const FirstTimeOutcome& event) {
+    if (event.outcome == "enable_collectibles_hud") {
         view().element()->setVisible(true);
         _hudHold.emplace(view().name());
         view().playAttract();
-    } else if (event->outcome == "hide_collectibles_hud") {
+    } else if (event.outcome == "hide_collectibles_hud") {
         view().element()->setVisible(false);
     }
 }

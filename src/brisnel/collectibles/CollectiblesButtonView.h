@@ -44,7 +44,7 @@ private:
     void showPacks();
     void markSeen();
     void openDialog();
-    void onFirstTimeEvent(const sorbel::EventOf<FirstTimeOutcome>& event);
+    void onFirstTimeEvent(const FirstTimeOutcome& event);
 
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<KillSwitchService> _switches;

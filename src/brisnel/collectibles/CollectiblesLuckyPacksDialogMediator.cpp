@@ -10,8 +10,6 @@
 #include "sorbel/display/view/ViewEvents.h"
 
 using namespace platform;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 void CollectiblesLuckyPacksDialogMediator::onRegister() {
@@ -53,7 +51,7 @@ void CollectiblesLuckyPacksDialogMediator::explainFirstPack() {
         return;
     view().setCloseVisible(false);
     const std::uint32_t id = Shared<FirstTimeConfigModel>()->getConfigMapping(key);
-    bus().dispatchEvent(sorbel::EventOf(MarkTutorialSeen{id}));
+    bus().tell(MarkTutorialSeen{id});
 }
 
 void CollectiblesLuckyPacksDialogMediator::onPacksFailed() {
@@ -65,7 +63,7 @@ void CollectiblesLuckyPacksDialogMediator::onPacksFailed() {
 
 void CollectiblesLuckyPacksDialogMediator::onIntroComplete() {
     if (!std::exchange(_isIntroTold, true))
-        bus().dispatchEvent(EventOf(LuckyPacksShown{}));
+        bus().tell(LuckyPacksShown{});
 }
 
 // ---- Which pack comes next
@@ -165,7 +163,7 @@ void CollectiblesLuckyPacksDialogMediator::onPackReady() {
 }
 
 void CollectiblesLuckyPacksDialogMediator::onClosed() {
-    bus().dispatchEvent(EventOf(OpenCollectibles{}));
+    bus().tell(OpenCollectibles{});
 }
 
 } // namespace brisnel

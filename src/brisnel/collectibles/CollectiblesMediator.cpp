@@ -25,12 +25,12 @@ void CollectiblesMediator::onRegister() {
     view().setNumLuckyPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     chooseFirstSlot();
     _changes->record(generateOpenCollectiblesData(_slotId, collection().timesCollected));
-    bus().dispatchEvent(sorbel::EventOf(ShowTutorial{"collectibles_dialog"}));
+    bus().tell(ShowTutorial{"collectibles_dialog"});
 }
 
 void CollectiblesMediator::onRemove() {
     if (!_isGoingOn)
-        bus().dispatchEvent(EventOf(CollectiblesClosed{}));
+        bus().tell(CollectiblesClosed{});
 }
 
 // ---- Which collection is shown
@@ -106,7 +106,7 @@ void CollectiblesMediator::onComplete() {
     if (current.price == 0)
         return;
     if (_wallet->diamonds() < current.price) {
-        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
+        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
         return;
     }
     proto::Awards items = _stats->collectiblesProgress()->maxOutCollectibles(current.set);
@@ -114,7 +114,7 @@ void CollectiblesMediator::onComplete() {
         generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));
     refresh();
     _questFacts->collectionComplete = _slotId;
-    bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
+    bus().tell(EvaluateQuestProgress{});
 }
 
 void CollectiblesMediator::onTrade() {
@@ -132,7 +132,7 @@ void CollectiblesMediator::onTrade() {
     view().playAnimationsOnTradeComplete(set.award);
     refresh();
     _questFacts->collectionTraded = _slotId;
-    bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
+    bus().tell(EvaluateQuestProgress{});
 }
 
 // ---- To the lucky packs and back
@@ -141,8 +141,8 @@ void CollectiblesMediator::onTrade() {
 void CollectiblesMediator::openLuckyPacks() {
     _isGoingOn = true;
     view().disableButtons();
-    bus().addEventListener(LuckyPacksShown::TYPE, bound<&CollectiblesView::close>(&view()));
-    bus().dispatchEvent(EventOf(OpenLuckyPacks{}));
+    bus().on<LuckyPacksShown>(bound<&CollectiblesView::close>(&view()));
+    bus().tell(OpenLuckyPacks{});
 }
 
 } // namespace brisnel

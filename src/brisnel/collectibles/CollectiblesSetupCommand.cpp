@@ -19,9 +19,9 @@ void CollectiblesSetupCommand::execute() {
     start<CollectiblesConfigLoader>();
     addLayoutWord<CollectiblesButtonView>("CollectiblesButtonComponent");
     mediate<CollectiblesButtonView, CollectiblesButtonMediator>();
-    on<AwardLuckyPacksCommand, SpinEnded>();
-    on<PromiseFirstPackCommand, SpinEnded>();
-    on<ExplainLuckyPacksCommand, SpinSequenceEnded>();
+    on<AwardLuckyPacksCommand>();
+    on<PromiseFirstPackCommand>();
+    on<ExplainLuckyPacksCommand>();
     on<OpenCollectiblesDialogCommand<CollectiblesLuckyPacksDialogView>, OpenLuckyPacks>();
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();

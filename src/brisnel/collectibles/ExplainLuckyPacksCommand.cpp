@@ -5,13 +5,14 @@
 
 namespace brisnel {
 
-void ExplainLuckyPacksCommand::execute() {
+void ExplainLuckyPacksCommand::execute(const SpinSequenceEnded& spin) {
     constexpr const char* key = "collectibles";
-    if (_isFreeSpins || !_switches->collectiblesEnabled || _stats->firstTimeFlagModel()->hasSeenById(key) ||
+    if (spin.machine.isFreeSpins() || !_switches->collectiblesEnabled ||
+        _stats->firstTimeFlagModel()->hasSeenById(key) ||
         _stats->collectiblesProgress()->totalUnopenedLuckyPacks() == 0)
         return;
-    bus().dispatchEvent(sorbel::EventOf(CancelAutoSpin()));
-    bus().dispatchEvent(sorbel::EventOf(ShowTutorial{key}));
+    bus().tell(CancelAutoSpin());
+    bus().tell(ShowTutorial{key});
 }
 
 } // namespace brisnel

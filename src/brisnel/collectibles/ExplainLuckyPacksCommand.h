@@ -8,15 +8,11 @@
 namespace brisnel {
 
 /// Shows players where their first lucky pack has gone, once they have seen what the spin has won.
-class ExplainLuckyPacksCommand : public platform::Described<ExplainLuckyPacksCommand, platform::Command> {
+class ExplainLuckyPacksCommand : public platform::CommandOn<ExplainLuckyPacksCommand, SpinSequenceEnded> {
 public:
-    explicit ExplainLuckyPacksCommand(const sorbel::EventOf<SpinSequenceEnded>& event)
-        : _isFreeSpins(event->machine.isFreeSpins()) {}
-
-    void execute() override;
+    void execute(const SpinSequenceEnded& spin) override;
 
 private:
-    bool _isFreeSpins;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<KillSwitchService> _switches;
 };

@@ -18,8 +18,8 @@ public:
             return;
         const auto dialog = platform::create<Dialog>();
         dialog->callWhenFailed([bus = _bus] {
-            bus->dispatchEvent(sorbel::EventOf(LuckyPacksShown{}));
-            bus->dispatchEvent(sorbel::EventOf(CollectiblesClosed{}));
+            bus->tell(LuckyPacksShown{});
+            bus->tell(CollectiblesClosed{});
         });
         dialogs->openDialogInFront(dialog);
     }

@@ -4,11 +4,11 @@
 
 namespace brisnel {
 
-void PromiseFirstPackCommand::execute() {
+void PromiseFirstPackCommand::execute(const SpinEnded& event) {
     const bool isOnRide = !_stats->rideStatus().rideId->empty();
     const bool knowsPacks = _stats->firstTimeFlagModel()->hasSeenById("collectibles") ||
                             _stats->collectiblesProgress()->totalUnopenedLuckyPacks() > 0;
-    if (!isOnRide && !knowsPacks && !_machine.isFreeSpins())
+    if (!isOnRide && !knowsPacks && !event.machine.isFreeSpins())
         bus().dispatchEvent(RideTriggerEvent("first_pack"));
 }
 

@@ -8,14 +8,11 @@ namespace brisnel {
 
 /// Puts a player who has never had a lucky pack on a ride that soon comes to one. There are none in free spins, so a
 /// ride that ends there begins again.
-class PromiseFirstPackCommand : public platform::Described<PromiseFirstPackCommand, platform::Command> {
+class PromiseFirstPackCommand : public platform::CommandOn<PromiseFirstPackCommand, SpinEnded> {
 public:
-    explicit PromiseFirstPackCommand(const sorbel::EventOf<SpinEnded>& event) : _machine(event->machine) {}
-
-    void execute() override;
+    void execute(const SpinEnded& event) override;
 
 private:
-    MachineMode _machine;
     platform::Shared<PlayerStatsModel> _stats;
 };
 

@@ -12,7 +12,7 @@ public:
     using Described::Described;
 
     void onRegister() override {
-        bus().addEventListener(CloseCover::TYPE, platform::bound(this, [this] { view().close(); }));
+        bus().on<CloseCover>(platform::bound(this, [this] { view().close(); }));
     }
 };
 

@@ -15,8 +15,6 @@ namespace brisnel {
 namespace {
 
 using platform::bound;
-using sorbel::EventOf;
-
 struct Link {
     std::string command;
     std::vector<std::string> arguments;
@@ -58,10 +56,10 @@ const std::map<std::string, const char*, std::less<>> startEvents{
 } // namespace
 
 DeepLinkService::DeepLinkService() {
-    _bus->addEventListener(EnableDeepLinks::TYPE, bound(this, [this](const EventOf<EnableDeepLinks>& event) {
-                               _isEnabled = event->isEnabled;
-                               act();
-                           }));
+    _bus->on(bound(this, [this](const EnableDeepLinks& event) {
+        _isEnabled = event.isEnabled;
+        act();
+    }));
     platform::Application::current().hearLinks(bound<&DeepLinkService::follow>(this));
 }
 
@@ -70,9 +68,9 @@ void DeepLinkService::follow(const std::string& text) {
     if (!link)
         return;
     if (link->command == "store")
-        _action = [this, tab = tabIn(*link)] { _bus->dispatchEvent(EventOf(ShowStore{.tab = tab})); };
+        _action = [this, tab = tabIn(*link)] { _bus->tell(ShowStore{.tab = tab}); };
     else if (link->command == "quest")
-        _action = [this] { _bus->dispatchEvent(sorbel::EventOf(OpenQuests())); };
+        _action = [this] { _bus->tell(OpenQuests()); };
     else if (const auto event = startEvents.find(link->command); event != startEvents.end())
         _analytics->submitEventWithAutoParameters(event->second);
     act();

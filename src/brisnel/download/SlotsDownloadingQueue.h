@@ -57,7 +57,7 @@ private:
 /// The machine that the player wanted is there, so the others are no longer in its way.
 class ResumeSlotDownloadsCommand : public platform::Described<ResumeSlotDownloadsCommand, platform::Command> {
 public:
-    void execute() override { bus().dispatchEvent(sorbel::EventOf(DownloadMachines{})); }
+    void execute() override { bus().tell(DownloadMachines{}); }
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Bus.h"
 #include "platform/display/DisplayList.h"
 #include "platform/display/NativeStage.h"
 #include "sorbel/core/DataEvent.h"

@@ -44,7 +44,7 @@ void setLevel(std::uint32_t level) {
     stats->xp()->setLevel(level);
     stats->xp()->setPoints(0);
     Shared<SaveDeltaHelper>()->record(proto::LevelUpChange{.xp = proto::XP{.level = level, .points = 0}});
-    Shared<platform::Bus>()->dispatchEvent(sorbel::EventOf(CheckForUnlocks{}));
+    Shared<platform::Bus>()->tell(CheckForUnlocks{});
 }
 
 /// The device's clock, set to another date.

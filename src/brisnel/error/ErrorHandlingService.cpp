@@ -2,7 +2,7 @@
 
 #include "brisnel/common/FileUtils.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -60,16 +60,16 @@ void ErrorHandlingService::display(const std::string& title, const std::string& 
     _troubles.push_back(std::move(trouble));
     if (std::exchange(_isGuarded, true))
         return;
-    BrisnelDialogEvent::Content alert{.title = title,
-                                      .message = message,
-                                      .buttonLabel = _texts->getText("base_alert_retry_action"),
-                                      .buttonHandler = [this] { retryAll(); },
-                                      .owner = this};
+    Alert alert{.title = title,
+                .message = message,
+                .buttonLabel = _texts->getText("base_alert_retry_action"),
+                .buttonHandler = [this] { retryAll(); },
+                .owner = this};
     if (const auto navigation = screens(); navigation && navigation->canGiveUp()) {
         alert.button2Label = _texts->getText("base_alert_home_action");
         alert.button2Handler = [this] { goHome(); };
     }
-    bus().dispatchEvent(BrisnelDialogEvent(BrisnelDialogEvent::NATIVE_ALERT, std::move(alert)));
+    bus().tell(ShowNativeAlert{std::move(alert)});
 }
 
 void ErrorHandlingService::withdraw(const platform::Object& awaited) {
@@ -77,7 +77,7 @@ void ErrorHandlingService::withdraw(const platform::Object& awaited) {
         !_troubles.empty())
         return;
     _isGuarded = false;
-    bus().dispatchEvent(sorbel::EventOf(WithdrawNativeAlert{.owner = this}));
+    bus().tell(WithdrawNativeAlert{.owner = this});
 }
 
 void ErrorHandlingService::retryAll() {

@@ -4,8 +4,6 @@
 #include "brisnel/login/LoginEvents.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 FacebookButtonMode FacebookButtonView::mode() const {
@@ -46,8 +44,8 @@ void FacebookButtonMediator::onRegister() {
     view().bindEvent(FacebookButtonView::BUTTON_CLICK, bound<&FacebookButtonMediator::connect>(this));
     view().bindEvent(FacebookButtonView::ADD_FRIENDS_BUTTON_PRESSED,
                      bound<&FacebookButtonMediator::onOnlineButtonPressed>(this));
-    bus().addEventListener(FacebookLoggedIn::TYPE, bound<&FacebookButtonMediator::update>(this));
-    bus().addEventListener(FacebookLoggedOut::TYPE, bound<&FacebookButtonMediator::update>(this));
+    bus().on<FacebookLoggedIn>(bound<&FacebookButtonMediator::update>(this));
+    bus().on<FacebookLoggedOut>(bound<&FacebookButtonMediator::update>(this));
     if (!_logins->endpoint(LoginEndpointType::FACEBOOK))
         view().hide();
     update();
@@ -62,16 +60,16 @@ void FacebookButtonMediator::update() {
 
 void FacebookButtonMediator::connect() {
     if (view().mode() == FacebookButtonMode::ADD_FRIENDS_MODE)
-        bus().dispatchEvent(EventOf(OfferLogin{LoginEndpointType::FACEBOOK}));
+        bus().tell(OfferLogin{LoginEndpointType::FACEBOOK});
     else
-        bus().dispatchEvent(EventOf(StartLogin{LoginEndpointType::FACEBOOK, false}));
+        bus().tell(StartLogin{LoginEndpointType::FACEBOOK, false});
 }
 
 void FacebookButtonMediator::onOnlineButtonPressed() {
     if (view().mode() == FacebookButtonMode::ADD_FRIENDS_MODE)
-        bus().dispatchEvent(EventOf(ChooseFacebookFriends{}));
+        bus().tell(ChooseFacebookFriends{});
     else
-        bus().dispatchEvent(EventOf(StartLogout{LoginEndpointType::FACEBOOK}));
+        bus().tell(StartLogout{LoginEndpointType::FACEBOOK});
 }
 
 } // namespace brisnel

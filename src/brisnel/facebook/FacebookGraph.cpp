@@ -7,8 +7,6 @@ using platform::bound;
 using platform::List;
 using platform::Record;
 using platform::Value;
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -39,12 +37,12 @@ std::vector<Value> entriesOf(const Value& answer) {
 } // namespace
 
 FacebookGraph::FacebookGraph() {
-    _bus->addEventListener(GetFacebookPlayer::TYPE, bound<&FacebookGraph::tellPlayer>(this));
-    _bus->addEventListener(GetFacebookScores::TYPE, bound<&FacebookGraph::tellScores>(this));
-    _bus->addEventListener(GetFacebookNode::TYPE, bound<&FacebookGraph::tellNode>(this));
-    _bus->addEventListener(GetFacebookLikes::TYPE, bound<&FacebookGraph::tellLikes>(this));
-    _bus->addEventListener(SetFacebookScore::TYPE, bound<&FacebookGraph::setScore>(this));
-    _bus->addEventListener(FacebookLoggedOut::TYPE, bound(this, [this] { _answers.clear(); }));
+    _bus->on<GetFacebookPlayer>(bound<&FacebookGraph::tellPlayer>(this));
+    _bus->on<GetFacebookScores>(bound<&FacebookGraph::tellScores>(this));
+    _bus->on(bound<&FacebookGraph::tellNode>(this));
+    _bus->on(bound<&FacebookGraph::tellLikes>(this));
+    _bus->on(bound<&FacebookGraph::setScore>(this));
+    _bus->on<FacebookLoggedOut>(bound(this, [this] { _answers.clear(); }));
 }
 
 // ---- A request
@@ -106,21 +104,21 @@ void FacebookGraph::tellScores() {
          .kept = Kept::yes});
 }
 
-void FacebookGraph::tellNode(const EventOf<GetFacebookNode>& event) {
-    ask({.request = {.path = event->node}, .onAnswer = bound(this, [this](const Value& node) {
-                                               tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
-                                           })});
+void FacebookGraph::tellNode(const GetFacebookNode& event) {
+    ask({.request = {.path = event.node}, .onAnswer = bound(this, [this](const Value& node) {
+                                              tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
+                                          })});
 }
 
-void FacebookGraph::tellLikes(const EventOf<GetFacebookLikes>& event) {
-    ask({.request = {.path = "/me/likes/" + event->pageId, .parameters = {{"limit", "25"}}},
+void FacebookGraph::tellLikes(const GetFacebookLikes& event) {
+    ask({.request = {.path = "/me/likes/" + event.pageId, .parameters = {{"limit", "25"}}},
          .onAnswer = bound(this, [this](const Value& likes) { tell(FacebookLikes{entriesOf(likes)}); })});
 }
 
-void FacebookGraph::setScore(const EventOf<SetFacebookScore>& event) {
+void FacebookGraph::setScore(const SetFacebookScore& event) {
     ask({.request = {.path = "/me/scores",
                      .method = "POST",
-                     .parameters = {{"score", std::to_string(event->level)}},
+                     .parameters = {{"score", std::to_string(event.level)}},
                      .publishPermission = "publish_actions"}});
 }
 

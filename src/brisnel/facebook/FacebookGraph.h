@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/facebook/SpreelFacebookService.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -35,13 +36,13 @@ private:
 
     template <class Content>
     void tell(Content content) {
-        _bus->dispatchEvent(sorbel::EventOf(std::move(content)));
+        _bus->tell(std::move(content));
     }
     void tellPlayer();
     void tellScores();
-    void tellNode(const sorbel::EventOf<GetFacebookNode>& event);
-    void tellLikes(const sorbel::EventOf<GetFacebookLikes>& event);
-    void setScore(const sorbel::EventOf<SetFacebookScore>& event);
+    void tellNode(const GetFacebookNode& event);
+    void tellLikes(const GetFacebookLikes& event);
+    void setScore(const SetFacebookScore& event);
 
     /// By their paths.
     std::map<std::string, platform::Value> _answers;

@@ -8,40 +8,38 @@
 using platform::bound;
 using platform::Record;
 using platform::Value;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 FacebookPosts::FacebookPosts() {
-    _bus->addEventListener(PostNewLevel::TYPE, bound<&FacebookPosts::postNewLevel>(this));
-    _bus->addEventListener(PostNewMachine::TYPE, bound<&FacebookPosts::postNewMachine>(this));
-    _bus->addEventListener(PostTournamentResult::TYPE, bound<&FacebookPosts::postTournamentResult>(this));
-    _bus->addEventListener(ChooseFacebookFriends::TYPE, bound<&FacebookPosts::invite>(this));
+    _bus->on(bound<&FacebookPosts::postNewLevel>(this));
+    _bus->on(bound<&FacebookPosts::postNewMachine>(this));
+    _bus->on(bound<&FacebookPosts::postTournamentResult>(this));
+    _bus->on<ChooseFacebookFriends>(bound<&FacebookPosts::invite>(this));
 }
 
-void FacebookPosts::postNewLevel(const EventOf<PostNewLevel>& event) {
+void FacebookPosts::postNewLevel(const PostNewLevel& event) {
     const std::vector<std::string> names = _texts->getTextIds("fb_post_level_up_name_");
     const auto name = static_cast<std::size_t>(platform::Random::next() * static_cast<double>(names.size()));
-    const Record parameters{{"level", event->level}, {"game", _texts->getText("game_title")}};
+    const Record parameters{{"level", event.level}, {"game", _texts->getText("game_title")}};
     post({.name = _texts->getTextWithNamedParameters(names.at(name), parameters),
           .caption = _texts->getText("game_title"),
           .description = _texts->getTextWithNamedParameters("fb_post_level_up_description", parameters),
           .picture = "brisnel-feed.png"},
-         event->onComplete);
+         event.onComplete);
 }
 
-void FacebookPosts::postNewMachine(const EventOf<PostNewMachine>& event) {
-    const Record parameters{{"item", _texts->getText(event->slotId + "_title")},
+void FacebookPosts::postNewMachine(const PostNewMachine& event) {
+    const Record parameters{{"item", _texts->getText(event.slotId + "_title")},
                             {"game", _texts->getText("game_title")}};
     post({.name = _texts->getTextWithNamedParameters("facebook_feed_newslot_name", parameters),
           .caption = _texts->getTextWithNamedParameters("facebook_feed_newslot_caption", parameters),
           .description = _texts->getTextWithNamedParameters("facebook_feed_newslot_description", parameters),
-          .picture = "brisnel-feed-slot-" + event->slotId + ".png"},
-         event->onComplete);
+          .picture = "brisnel-feed-slot-" + event.slotId + ".png"},
+         event.onComplete);
 }
 
-void FacebookPosts::postTournamentResult(const EventOf<PostTournamentResult>& event) {
-    const auto onPlayer = [this, result = event.content](const Value& player) {
+void FacebookPosts::postTournamentResult(const PostTournamentResult& event) {
+    const auto onPlayer = [this, result = event](const Value& player) {
         const Record parameters{{"firstname", textIn(player, "first_name")},
                                 {"tournamentName", _texts->getText(result.tournament)},
                                 {"prize", _texts->getTextForNumber(result.award)},
@@ -53,7 +51,7 @@ void FacebookPosts::postTournamentResult(const EventOf<PostTournamentResult>& ev
               .picture = "brisnel-feed-tournaments.png"},
              result.onComplete);
     };
-    _graph->getPlayer(bound(this, onPlayer), [onComplete = event->onComplete] { onComplete(false); });
+    _graph->getPlayer(bound(this, onPlayer), [onComplete = event.onComplete] { onComplete(false); });
 }
 
 void FacebookPosts::invite() {
@@ -65,7 +63,7 @@ void FacebookPosts::invite() {
 
 void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {
     if (!_facebook->isLoggedIn()) {
-        _bus->dispatchEvent(EventOf(ShowLoginError{LoginEndpointType::FACEBOOK}));
+        _bus->tell(ShowLoginError{LoginEndpointType::FACEBOOK});
         return;
     }
     if (const auto& bootstrap = _catalogue->bootstrapConfig)

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/facebook/FacebookGraph.h"
+#include "platform/context/Bus.h"
 #include "sorbel/core/TextLocalizer.h"
 
 namespace brisnel {
@@ -14,9 +15,9 @@ public:
 private:
     using OnComplete = platform::Callback<void(bool wasPosted)>;
 
-    void postNewLevel(const sorbel::EventOf<PostNewLevel>& event);
-    void postNewMachine(const sorbel::EventOf<PostNewMachine>& event);
-    void postTournamentResult(const sorbel::EventOf<PostTournamentResult>& event);
+    void postNewLevel(const PostNewLevel& event);
+    void postNewMachine(const PostNewMachine& event);
+    void postTournamentResult(const PostTournamentResult& event);
     void invite();
 
     /// The picture is the name of a file on our server.

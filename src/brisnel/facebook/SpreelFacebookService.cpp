@@ -13,8 +13,6 @@
 using platform::bound;
 using platform::Record;
 using platform::Value;
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -46,7 +44,7 @@ LoginOutcomes SpreelFacebookService::outcomes() const {
 void SpreelFacebookService::init() {
     _extension->status.add(bound<&SpreelFacebookService::onStatus>(this));
     _extension->call("Init", {_build->facebookAppId(), ""});
-    bus().dispatchEvent(EventOf(FacebookInitialized{}));
+    bus().tell(FacebookInitialized{});
     if (isLoggedIn())
         requestAccountId();
 }
@@ -90,7 +88,7 @@ void SpreelFacebookService::openSession() {
     if (!isLoggedIn())
         return failLogIn("The player has signed out meanwhile");
     _isOpeningSession = false;
-    bus().dispatchEvent(EventOf(FacebookLoggedIn{}));
+    bus().tell(FacebookLoggedIn{});
 }
 
 void SpreelFacebookService::failLogIn(const std::string& why) {
@@ -98,7 +96,7 @@ void SpreelFacebookService::failLogIn(const std::string& why) {
     platform::logWarn("The sign-in at Facebook has failed: {}", why.empty() ? "the player didn't want to" : why);
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_UNSUCCESSFUL,
                                               {"level", "timestamp", "coins", "diamonds"});
-    bus().dispatchEvent(EventOf(FacebookLogInFailed{why}));
+    bus().tell(FacebookLogInFailed{why});
 }
 
 void SpreelFacebookService::logOut() {
@@ -117,7 +115,7 @@ void SpreelFacebookService::closeSession() {
         for (const Waiting& caller : waiting)
             caller.onFailure();
     closeFeedDialog(false);
-    bus().dispatchEvent(EventOf(FacebookLoggedOut{}));
+    bus().tell(FacebookLoggedOut{});
 }
 
 // ---- Requests
@@ -150,7 +148,7 @@ void SpreelFacebookService::onFailure(const Record& answer) {
     platform::logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
     // While the player signs in, another sign-in would not help.
     if (type == OAUTH_EXCEPTION && !_isOpeningSession)
-        bus().dispatchEvent(EventOf(RepeatLogin{LoginEndpointType::FACEBOOK}));
+        bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
     for (const Waiting& caller : takeWaiting(answer))
         caller.onFailure();
 }

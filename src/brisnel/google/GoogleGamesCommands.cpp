@@ -41,7 +41,7 @@ bool GoogleGamesCommandBase::isSignedIn() {
     if (!injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE) || !_games->checkDevice())
         return false;
     if (!_games->isLoggedIn())
-        bus().dispatchEvent(sorbel::EventOf(OfferLogin{LoginEndpointType::GOOGLE}));
+        bus().tell(OfferLogin{LoginEndpointType::GOOGLE});
     return _games->isLoggedIn();
 }
 

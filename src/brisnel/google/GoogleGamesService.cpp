@@ -1,7 +1,7 @@
 #include "brisnel/google/GoogleGamesService.h"
 
 #include "brisnel/common/events/AchievementEvents.h"
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/login/LoginEvents.h"
@@ -75,9 +75,8 @@ void GoogleGamesService::endStart() {
 bool GoogleGamesService::checkDevice() {
     if (!sorbel::BuildGlobalProperties::isIOS5())
         return true;
-    bus().dispatchEvent(BrisnelDialogEvent(
-        BrisnelDialogEvent::IN_GAME_ALERT,
-        {.title = "google_ios5_error_title", .message = "google_ios5_error_message", .buttonLabel = "label_ok"}));
+    bus().tell(ShowInGameAlert{
+        {.title = "google_ios5_error_title", .message = "google_ios5_error_message", .buttonLabel = "label_ok"}});
     return false;
 }
 

@@ -62,7 +62,7 @@ private:
 
     template <class Content>
     void tell(Content content = {}) {
-        bus().dispatchEvent(sorbel::EventOf(std::move(content)));
+        bus().tell(std::move(content));
     }
     void connect();
     void listen();

@@ -50,7 +50,7 @@ void BrisnelStartupCommand::downloadResources() {
 }
 
 void BrisnelStartupCommand::startSoundAndScreens() {
-    bus().dispatchEvent(sorbel::EventOf(ToggleTopHUD{.isVisible = true}));
+    bus().tell(ToggleTopHUD{.isVisible = true});
     bus().addOnce(GameInitEvents::AUDIO,
                   [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
     bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {

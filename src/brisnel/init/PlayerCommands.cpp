@@ -111,7 +111,7 @@ void RequestLoadPlayerStatsCommand::reload() {
 }
 
 void RequestLoadPlayerStatsCommand::proceed() {
-    bus().dispatchEvent(sorbel::EventOf(CheckForUnlocks{}));
+    bus().tell(CheckForUnlocks{});
     bus().dispatchEvent(
         sorbel::TarnelDataEvent(sorbel::ScreenNavigationEvents::SET_HOME,
                                 platform::record({{"home", shared<PlayerStatsModel>().getLatestSuiteUnlocked()}})));

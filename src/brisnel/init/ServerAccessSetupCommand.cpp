@@ -61,13 +61,13 @@ void ServerAccessSetupCommand::shareServices() {
 void ServerAccessSetupCommand::mapRequests() {
     platform::CommandMap& commands = commandMap();
     if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
-        commands.map<ShowDesktopAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
+        commands.map<ShowDesktopAlertDialogCommand>();
     else
-        commands.map<ShowNativeAlertDialogCommand, BrisnelDialogEvent>(BrisnelDialogEvent::NATIVE_ALERT);
+        commands.map<ShowNativeAlertDialogCommand>();
 
     commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
 
-    commands.map<BeginAuthCommand, sorbel::EventOf<BeginAuth>>(BeginAuth::TYPE);
+    commands.map<BeginAuthCommand>();
     commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH);
     commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH_FACEBOOK);
     commands.map<OrxOAuthGoogleCommand, Request>(Request::ORX_OAUTH_GOOGLE);

@@ -24,7 +24,7 @@ void LobbySetupCommand::execute() {
     on<ProcessLobbyFriendsCommand, FindLobbyFriends>();
     on<InviteFriendsCommand, InviteFriends>();
     openOn<SlotInfoDialogView, ShowMachineInfo>();
-    on<LobbySlotSelectedCommand, EnterMachine>();
+    on<LobbySlotSelectedCommand>();
     on<SlotsDownloadingQueueCommand, DownloadMachines>();
     on<ResumeSlotDownloadsCommand, MachineEntered>();
 }

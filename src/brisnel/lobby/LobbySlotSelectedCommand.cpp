@@ -6,16 +6,16 @@
 
 namespace brisnel {
 
-void LobbySlotSelectedCommand::execute() {
-    const auto slot = _playerStats->getSlot(_request.slotId);
+void LobbySlotSelectedCommand::execute(const EnterMachine& request) {
+    const auto slot = _playerStats->getSlot(request.slotId);
     if (!slot || _navigation->isChangingScreen())
         return;
     if (_terms->isMissing()) {
-        bus().dispatchEvent(sorbel::EventOf(ShowAgeGate{}));
+        bus().tell(ShowAgeGate{});
         return;
     }
-    bus().dispatchEvent(sorbel::EventOf(EnableReturnToLobby{.isEnabled = true, .suiteId = slot->suiteId}));
-    _navigation->goToScreen({_navigation->getCurrentScreenKey(), _request.direction, _request.slotId},
+    bus().tell(EnableReturnToLobby{.isEnabled = true, .suiteId = slot->suiteId});
+    _navigation->goToScreen({_navigation->getCurrentScreenKey(), request.direction, request.slotId},
                             platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
 }
 

@@ -11,17 +11,14 @@ namespace brisnel {
 
 /// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, while the
 /// screen changes already; before the player has accepted the terms, those come first.
-class LobbySlotSelectedCommand : public platform::Described<LobbySlotSelectedCommand, platform::Command> {
+class LobbySlotSelectedCommand : public platform::CommandOn<LobbySlotSelectedCommand, EnterMachine> {
 public:
-    explicit LobbySlotSelectedCommand(const sorbel::EventOf<EnterMachine>& event) : _request(event.content) {}
-
-    void execute() override;
+    void execute(const EnterMachine& request) override;
 
 private:
     /// The machine's loading texts take turns.
     std::string nextMessage(SlotModel& slot) const;
 
-    const EnterMachine& _request;
     platform::Shared<TermOfServiceAcceptanceSetting> _terms;
     platform::Shared<PlayerStatsModel> _playerStats;
     platform::Shared<sorbel::TextLocalizer> _texts;

@@ -9,7 +9,6 @@
 using platform::bound;
 using sorbel::AutoProfilerEnum;
 using sorbel::AutoProfilerEvent;
-using sorbel::EventOf;
 using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
@@ -47,14 +46,14 @@ void MachineLobbyContentMediator::onRegister() {
                      bound<&MachineLobbyContentMediator::showInfo>(this));
     view().bindEvent(MachineLobbyAreaView::GOTO_SUITE, bound<&MachineLobbyContentMediator::goToSuite>(this));
     view().bindEvent(LobbyFriendEntryView::LOBBY_FRIEND_BUTTON_PRESS,
-                     bound(this, [this] { bus().dispatchEvent(EventOf(InviteFriends{})); }));
+                     bound(this, [this] { bus().tell(InviteFriends{}); }));
     followFriends();
     _lobby->setCurrentLocation(view().currentLocation());
-    bus().dispatchEvent(EventOf(EnableDeepLinks{}));
+    bus().tell(EnableDeepLinks{});
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
     bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
     // Only now does it know whose machines are wanted.
-    bus().dispatchEvent(EventOf(DownloadMachines{}));
+    bus().tell(DownloadMachines{});
 }
 
 void MachineLobbyContentMediator::onRemove() {
@@ -62,26 +61,23 @@ void MachineLobbyContentMediator::onRemove() {
 }
 
 void MachineLobbyContentMediator::followFriends() {
-    bus().addEventListener(LobbyFriendsFound::TYPE, bound(this, [this](const EventOf<LobbyFriendsFound>& event) {
-                               view().showFriends(event->friends, *_pictures);
-                           }));
-    bus().addEventListener(FacebookLoggedIn::TYPE, bound<&MachineLobbyContentMediator::askForFriends>(this));
-    bus().addEventListener(FacebookLoggedOut::TYPE, bound(this, [this] { view().forgetFriends(); }));
+    bus().on(bound(this, [this](const LobbyFriendsFound& event) { view().showFriends(event.friends, *_pictures); }));
+    bus().on<FacebookLoggedIn>(bound<&MachineLobbyContentMediator::askForFriends>(this));
+    bus().on<FacebookLoggedOut>(bound(this, [this] { view().forgetFriends(); }));
     askForFriends();
 }
 
 void MachineLobbyContentMediator::askForFriends() {
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
-        bus().dispatchEvent(EventOf(FindLobbyFriends{}));
+        bus().tell(FindLobbyFriends{});
 }
 
 void MachineLobbyContentMediator::play(const IDataEvent& event) {
-    bus().dispatchEvent(EventOf(EnterMachine{event.get("slotId").text(), DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
+    bus().tell(EnterMachine{event.get("slotId").text(), DirectionConstants::FROM_LOBBY_TO_BASE_MODE});
 }
 
 void MachineLobbyContentMediator::showInfo(const IDataEvent& event) {
-    bus().dispatchEvent(
-        EventOf(ShowMachineInfo{.suiteId = _lobby->currentLocation(), .slotId = event.get("slotId").text()}));
+    bus().tell(ShowMachineInfo{.suiteId = _lobby->currentLocation(), .slotId = event.get("slotId").text()});
 }
 
 void MachineLobbyContentMediator::goToSuite(const IDataEvent& event) {

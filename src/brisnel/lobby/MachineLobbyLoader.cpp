@@ -39,7 +39,7 @@ void MachineLobbyLoader::downloadResources() {
 /// The one that a machine or a bonus game has left, before the lobby comes.
 void MachineLobbyLoader::showAdvertisement() {
     if (_bus->hasEventListener(ShowInterstitial::TYPE))
-        _bus->dispatchEvent(sorbel::EventOf(ShowInterstitial{addLoadingBlock("interstitial")}));
+        _bus->tell(ShowInterstitial{addLoadingBlock("interstitial")});
 }
 
 std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {

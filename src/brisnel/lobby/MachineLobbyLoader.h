@@ -5,6 +5,7 @@
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/loading/LoadingScreenContentView.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 

@@ -48,8 +48,8 @@ void MachineLobbyUIMediator::onRegister() {
     showProgress();
 
     GameAudioViewEvents::triggerPlayMusic(view(), "Music_lobby_loop_" + view().suiteId());
-    bus().dispatchEvent(EventOf(EnableReturnToLobby{.isEnabled = false}));
-    bus().dispatchEvent(EventOf(LobbyEntered{view().suiteId()}));
+    bus().tell(EnableReturnToLobby{.isEnabled = false});
+    bus().tell(LobbyEntered{view().suiteId()});
 }
 
 void MachineLobbyUIMediator::showProgress() {

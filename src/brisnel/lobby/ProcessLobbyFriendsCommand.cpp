@@ -6,8 +6,6 @@
 
 using platform::Record;
 using platform::Value;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 FriendsByLevel::FriendsByLevel(const std::vector<Value>& scores, const std::string& playerId) {
@@ -26,9 +24,9 @@ FriendsByLevel::FriendsByLevel(const std::vector<Value>& scores, const std::stri
 
 void InviteFriendsCommand::execute() {
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
-        bus().dispatchEvent(EventOf(ChooseFacebookFriends{}));
+        bus().tell(ChooseFacebookFriends{});
     else
-        bus().dispatchEvent(EventOf(OfferLogin{LoginEndpointType::FACEBOOK}));
+        bus().tell(OfferLogin{LoginEndpointType::FACEBOOK});
 }
 
 void ProcessLobbyFriendsCommand::execute() {
@@ -39,15 +37,15 @@ template <class Question, class Answer, class Failure>
 void ProcessLobbyFriendsCommand::request(void (ProcessLobbyFriendsCommand::*onAnswer)(const Answer&)) {
     const auto self = sharedFrom(this);
     const auto isAnswered = std::make_shared<bool>(false);
-    bus().addOnce(Answer::TYPE, [self, isAnswered, onAnswer](const EventOf<Answer>& event) {
+    bus().once([self, isAnswered, onAnswer](const Answer& event) {
         if (!std::exchange(*isAnswered, true))
-            ((*self).*onAnswer)(event.content);
+            ((*self).*onAnswer)(event);
     });
-    bus().addOnce(Failure::TYPE, [self, isAnswered] {
+    bus().once<Failure>([self, isAnswered] {
         if (!std::exchange(*isAnswered, true))
-            self->bus().dispatchEvent(EventOf(LobbyFriendsFailed{}));
+            self->bus().tell(LobbyFriendsFailed{});
     });
-    bus().dispatchEvent(EventOf(Question{}));
+    bus().tell(Question{});
 }
 
 void ProcessLobbyFriendsCommand::onPlayer(const FacebookPlayer& player) {
@@ -56,7 +54,7 @@ void ProcessLobbyFriendsCommand::onPlayer(const FacebookPlayer& player) {
 }
 
 void ProcessLobbyFriendsCommand::onScores(const FacebookScores& scores) {
-    bus().dispatchEvent(EventOf(LobbyFriendsFound{FriendsByLevel(scores.entries, _playerId)}));
+    bus().tell(LobbyFriendsFound{FriendsByLevel(scores.entries, _playerId)});
 }
 
 } // namespace brisnel

@@ -4,8 +4,8 @@
 
 namespace brisnel {
 
-SlotInfoDialogView::SlotInfoDialogView(const sorbel::EventOf<ShowMachineInfo>& request)
-    : _suiteId(request->suiteId), _slotId(request->slotId),
+SlotInfoDialogView::SlotInfoDialogView(const ShowMachineInfo& request)
+    : _suiteId(request.suiteId), _slotId(request.slotId),
       _symbol(platform::create<sorbel::AssetReference>(_suiteId, "PanelSlotInfo", slotIconsPackOf(_suiteId))) {
     setName("SlotInfo_" + _suiteId + "_" + _slotId);
 }

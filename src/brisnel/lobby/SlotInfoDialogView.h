@@ -14,7 +14,7 @@ class SlotInfoDialogView : public platform::Described<SlotInfoDialogView, sorbel
 public:
     static inline const platform::EventType CLOSE_BUTTON_PRESS = "SlotInfoDialogView_CloseButtonPress";
 
-    explicit SlotInfoDialogView(const sorbel::EventOf<ShowMachineInfo>& request);
+    explicit SlotInfoDialogView(const ShowMachineInfo& request);
 
     static void describe(platform::Description<SlotInfoDialogView>& dialog) {
         using Self = SlotInfoDialogView;

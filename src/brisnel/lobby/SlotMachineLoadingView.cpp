@@ -54,7 +54,7 @@ void SlotMachineLoadingView::setDownloadProgress(double progress) {
 void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
-    bus().dispatchEvent(EventOf(ShowInterstitial()));
+    bus().tell(ShowInterstitial());
     bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sorbel/core/EventOf.h"
+#include "platform/core/Value.h"
 
 namespace brisnel {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/login/LoginModel.h"
+#include "platform/core/Value.h"
 #include "proto/AccountLink.h"
-#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 

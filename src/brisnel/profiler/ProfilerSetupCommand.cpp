@@ -20,11 +20,11 @@ void ProfilerSetupCommand::execute() {
             profiler->stopProfile(event.name(), event.dataType());
     });
     using Kind = sorbel::AutoProfilerEnum;
-    bus().addEventListener(MachineEntered::TYPE, [&bus = bus()](const sorbel::EventOf<MachineEntered>& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event->machine.modeId, Kind::FPS));
+    bus().on([&bus = bus()](const MachineEntered& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event.machine.modeId, Kind::FPS));
     });
-    bus().addEventListener(MachineLeft::TYPE, [&bus = bus()](const sorbel::EventOf<MachineLeft>& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event->machine.modeId, Kind::FPS));
+    bus().on([&bus = bus()](const MachineLeft& event) {
+        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event.machine.modeId, Kind::FPS));
     });
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);

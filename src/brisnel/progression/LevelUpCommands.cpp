@@ -5,18 +5,16 @@
 #include "brisnel/common/events/FacebookEvents.h"
 #include "sorbel/core/Numbers.h"
 
-using sorbel::EventOf;
-
 namespace brisnel {
 
-void XpEarnedCommand::execute() {
+void XpEarnedCommand::execute(const XpEarned& earned) {
     XPModel& xp = *_stats->xp();
-    xp.setPoints(xp.points() + _earned.points);
+    xp.setPoints(xp.points() + earned.points);
     const std::uint32_t before = xp.level();
     while (raiseLevel())
         ;
     if (xp.level() != before)
-        bus().dispatchEvent(EventOf(LeveledUp{.level = xp.level(), .isBonusPending = _earned.isBonusPending}));
+        bus().tell(LeveledUp{.level = xp.level(), .isBonusPending = earned.isBonusPending});
 }
 
 bool XpEarnedCommand::raiseLevel() {
@@ -30,23 +28,23 @@ bool XpEarnedCommand::raiseLevel() {
         return false;
     xp.setLevel(next->level);
     xp.setPoints(xp.points() - static_cast<double>(*level->xpToNextLevel));
-    bus().dispatchEvent(EventOf(LevelGained{
-        .level = xp.level(), .points = xp.points(), .coinsAwarded = static_cast<double>(*next->coinsToAward)}));
+    bus().tell(LevelGained{
+        .level = xp.level(), .points = xp.points(), .coinsAwarded = static_cast<double>(*next->coinsToAward)});
     return true;
 }
 
-void SendLevelUpChangeCommand::execute() {
+void SendLevelUpChangeCommand::execute(const LevelGained& gained) {
     _changes->record(proto::LevelUpChange{
-        .xp = proto::XP{.level = _gained.level, .points = static_cast<std::uint64_t>(_gained.points)},
-        .coinsToAward = sorbel::toInt32(_gained.coinsAwarded),
+        .xp = proto::XP{.level = gained.level, .points = static_cast<std::uint64_t>(gained.points)},
+        .coinsToAward = sorbel::toInt32(gained.coinsAwarded),
         .diamondsToAward = 0});
     _changes->flush();
 }
 
-void LevelUpProgressionCommand::execute() {
-    bus().dispatchEvent(EventOf(ShowLevelUp{.level = _levelUp.level, .isBonusPending = _levelUp.isBonusPending}));
-    bus().dispatchEvent(EventOf(SetFacebookScore{_levelUp.level}));
-    bus().dispatchEvent(EventOf(CheckForUnlocks{}));
+void LevelUpProgressionCommand::execute(const LeveledUp& levelUp) {
+    bus().tell(ShowLevelUp{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
+    bus().tell(SetFacebookScore{levelUp.level});
+    bus().tell(CheckForUnlocks{});
     bus().dispatchEvent(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
 }
 

@@ -127,12 +127,13 @@ void LevelUpDialogMediator::onShare() {
 
 void LevelUpDialogMediator::onClosed() {
     const LevelUp& levelUp = view().levelUp();
-    bus().dispatchEvent(EventOf(ShowNewMachine{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending}));
+    bus().tell(ShowNewMachine{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
 }
 
 // ---- How it comes up
 
-void ShowLevelUpDialogCommand::execute() {
+void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
+    _levelUp = {.level = event.level, .isBonusPending = event.isBonusPending};
     findNextSlot();
     _levelUp.maxBet = maxBetOfLevel();
     _levelUp.coins = coinsOfLevel();

@@ -142,12 +142,9 @@ private:
 };
 
 /// Opens the dialog with all that the level brings.
-class ShowLevelUpDialogCommand : public platform::Described<ShowLevelUpDialogCommand, platform::Command> {
+class ShowLevelUpDialogCommand : public platform::CommandOn<ShowLevelUpDialogCommand, ShowLevelUp> {
 public:
-    explicit ShowLevelUpDialogCommand(const sorbel::EventOf<ShowLevelUp>& event)
-        : _levelUp{.level = event->level, .isBonusPending = event->isBonusPending} {}
-
-    void execute() override;
+    void execute(const ShowLevelUp& event) override;
 
 private:
     void findNextSlot();

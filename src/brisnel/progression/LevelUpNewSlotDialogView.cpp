@@ -36,14 +36,14 @@ void LevelUpNewSlotMediator::onRegister() {
 
 void LevelUpNewSlotMediator::onOpenedInFront() {
     if (!std::exchange(_wasSeen, true))
-        bus().dispatchEvent(EventOf(TriggerAchievement{view().slotId() + "_unlock"}));
+        bus().tell(TriggerAchievement{view().slotId() + "_unlock"});
 }
 
 void LevelUpNewSlotMediator::onPlay() {
     // On the way there, no advertisement comes in between.
-    bus().dispatchEvent(EventOf(SetNextInterstitial()));
-    bus().dispatchEvent(EventOf(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE}));
-    bus().dispatchEvent(EventOf(PlayNewMachine{}));
+    bus().tell(SetNextInterstitial());
+    bus().tell(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE});
+    bus().tell(PlayNewMachine{});
     view().close();
 }
 
@@ -51,15 +51,14 @@ void LevelUpNewSlotMediator::onShare() {
     _share->post(PostNewMachine{view().slotId()});
 }
 
-void LevelUpCheckNewSlotCommand::execute() {
+void LevelUpCheckNewSlotCommand::execute(const ShowNewMachine& levelUp) {
     using PlayButton = LevelUpNewSlotDialogView::PlayButton;
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
-            if (slot.unlockLevel == _levelUp.level) {
-                _dialogs->show(
-                    DialogQueue::Place::newSlot,
-                    create<LevelUpNewSlotDialogView>(suite.id, slot.id,
-                                                     _levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
+            if (slot.unlockLevel == levelUp.level) {
+                _dialogs->show(DialogQueue::Place::newSlot,
+                               create<LevelUpNewSlotDialogView>(
+                                   suite.id, slot.id, levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
                 return;
             }
 }

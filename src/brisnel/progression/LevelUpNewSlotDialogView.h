@@ -65,14 +65,11 @@ private:
 };
 
 /// Looks for the machine that is unlocked at exactly this level.
-class LevelUpCheckNewSlotCommand : public platform::Described<LevelUpCheckNewSlotCommand, platform::Command> {
+class LevelUpCheckNewSlotCommand : public platform::CommandOn<LevelUpCheckNewSlotCommand, ShowNewMachine> {
 public:
-    explicit LevelUpCheckNewSlotCommand(const sorbel::EventOf<ShowNewMachine>& event) : _levelUp(event.content) {}
-
-    void execute() override;
+    void execute(const ShowNewMachine& levelUp) override;
 
 private:
-    const ShowNewMachine& _levelUp;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<DialogQueue> _dialogs;
 };

@@ -10,17 +10,17 @@ namespace brisnel {
 void ProgressionSetupCommand::execute() {
     // A spin isn't all that can give experience: any view can say so.
     hearViews<XpEarned>();
-    on<XpEarnedCommand, XpEarned>();
-    on<SendLevelUpChangeCommand, LevelGained>();
-    on<LevelUpProgressionCommand, LeveledUp>();
-    on<ShowLevelUpDialogCommand, ShowLevelUp>();
-    on<LevelUpCheckNewSlotCommand, ShowNewMachine>();
+    on<XpEarnedCommand>();
+    on<SendLevelUpChangeCommand>();
+    on<LevelUpProgressionCommand>();
+    on<ShowLevelUpDialogCommand>();
+    on<LevelUpCheckNewSlotCommand>();
     mediate<LevelUpDialogView, LevelUpDialogMediator>();
     mediate<LevelUpNewSlotDialogView, LevelUpNewSlotMediator>();
 
     on<CheckForSlotUnlocksCommand, CheckForUnlocks>();
-    on<SuiteUnlockCommand, UnlockSuite>();
-    on<SlotUnlockCommand, UnlockMachine>();
+    on<SuiteUnlockCommand>();
+    on<SlotUnlockCommand>();
 }
 
 } // namespace brisnel

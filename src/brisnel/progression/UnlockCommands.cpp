@@ -2,8 +2,6 @@
 
 #include "brisnel/common/events/ViralEvents.h"
 
-using sorbel::EventOf;
-
 namespace brisnel {
 
 void CheckForSlotUnlocksCommand::execute() {
@@ -15,10 +13,10 @@ void CheckForSlotUnlocksCommand::execute() {
             if (!_stats->hasSuiteProgress(suiteId))
                 unlockSuite(suiteId);
             occasion.unlockedSlotIds.push_back(slotId);
-            bus().dispatchEvent(EventOf(UnlockMachine{slotId}));
+            bus().tell(UnlockMachine{slotId});
         }
     if (!occasion.unlockedSlotIds.empty())
-        bus().dispatchEvent(EventOf(std::move(occasion)));
+        bus().tell(std::move(occasion));
 }
 
 bool CheckForSlotUnlocksCommand::isToBeUnlocked(const std::string& slotId) const {
@@ -28,19 +26,19 @@ bool CheckForSlotUnlocksCommand::isToBeUnlocked(const std::string& slotId) const
 
 void CheckForSlotUnlocksCommand::unlockSuite(const std::string& suiteId) {
     _stats->suiteProgress().push_back(_stats->getSuiteProgress(suiteId));
-    bus().dispatchEvent(EventOf(UnlockSuite{suiteId}));
+    bus().tell(UnlockSuite{suiteId});
 }
 
-void SuiteUnlockCommand::execute() {
-    _changes->record(proto::SuiteUnlockChange{.suiteProgressId = _suiteId});
+void SuiteUnlockCommand::execute(const UnlockSuite& event) {
+    _changes->record(proto::SuiteUnlockChange{.suiteProgressId = event.suiteId});
 }
 
-void SlotUnlockCommand::execute() {
-    const std::shared_ptr<SlotModel> slot = _stats->getSlot(_slotId);
+void SlotUnlockCommand::execute(const UnlockMachine& event) {
+    const std::shared_ptr<SlotModel> slot = _stats->getSlot(event.slotId);
     if (!slot || slot->isTransitionElement)
         return;
     slot->persisted = true;
-    _changes->record(proto::SlotUnlockChange{.machineId = _slotId, .suiteProgressId = slot->suiteId});
+    _changes->record(proto::SlotUnlockChange{.machineId = event.slotId, .suiteProgressId = slot->suiteId});
 }
 
 } // namespace brisnel

@@ -22,26 +22,20 @@ private:
 };
 
 /// Records that the player has a suite.
-class SuiteUnlockCommand : public platform::Described<SuiteUnlockCommand, platform::Command> {
+class SuiteUnlockCommand : public platform::CommandOn<SuiteUnlockCommand, UnlockSuite> {
 public:
-    explicit SuiteUnlockCommand(const sorbel::EventOf<UnlockSuite>& event) : _suiteId(event->suiteId) {}
-
-    void execute() override;
+    void execute(const UnlockSuite& event) override;
 
 private:
-    std::string _suiteId;
     platform::Shared<SaveDeltaHelper> _changes;
 };
 
 /// Records that the player has a machine. What only announces one can't be had.
-class SlotUnlockCommand : public platform::Described<SlotUnlockCommand, platform::Command> {
+class SlotUnlockCommand : public platform::CommandOn<SlotUnlockCommand, UnlockMachine> {
 public:
-    explicit SlotUnlockCommand(const sorbel::EventOf<UnlockMachine>& event) : _slotId(event->slotId) {}
-
-    void execute() override;
+    void execute(const UnlockMachine& event) override;
 
 private:
-    std::string _slotId;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
 };

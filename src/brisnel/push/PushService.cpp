@@ -29,8 +29,8 @@ std::string inCapitals(std::string_view text) {
 } // namespace
 
 PushService::PushService() {
-    _bus->addEventListener(PlayerAdmitted::TYPE, bound<&PushService::registerDevice>(this));
-    _bus->addEventListener(SendPushMessage::TYPE, bound<&PushService::send>(this));
+    _bus->on<PlayerAdmitted>(bound<&PushService::registerDevice>(this));
+    _bus->on(bound<&PushService::send>(this));
 }
 
 void PushService::registerDevice() {
@@ -90,14 +90,14 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
     }
 }
 
-void PushService::send(const sorbel::EventOf<SendPushMessage>& message) {
+void PushService::send(const SendPushMessage& message) {
     if (!_isRegistered)
-        return platform::logInfo("No message {} can come to this device", message->templateName);
+        return platform::logInfo("No message {} can come to this device", message.templateName);
     _bus->dispatchEvent(RestServiceCommandEvent(
         RestServiceCommandEvent::SEND_PUSH_NOTIFICATION,
-        platform::record({{"template", message->templateName},
+        platform::record({{"template", message.templateName},
                           {"parameters", "{}"},
-                          {"delay", message->delayMs},
+                          {"delay", message.delayMs},
                           {"deviceRegion", _build->devicePlatformRegion()},
                           {"platform", sorbel::BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID"},
                           {"language", sorbel::TextLocalizer::current()->currentLanguage()}})));
@@ -108,7 +108,7 @@ void PushService::openPageOf(const std::string& payload) {
     const auto data = sorbel::parseJson(payload).object<platform::Record>();
     const std::string url(sorbel::trim(data ? data->get("url").text() : ""));
     if (platform::isWebAddress(url))
-        _bus->dispatchEvent(sorbel::EventOf(ShowWebPage{.url = url}));
+        _bus->tell(ShowWebPage{.url = url});
     else if (!url.empty())
         platform::logWarn("A message leads to what is no page: {}", url);
 }

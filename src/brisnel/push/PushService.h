@@ -6,6 +6,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
+#include "platform/context/Bus.h"
 #include "platform/extension/Extension.h"
 
 namespace brisnel {
@@ -22,7 +23,7 @@ private:
     void labelDevice();
     std::vector<std::string> tags() const;
     void onStatus(const std::string& code, const std::string& level);
-    void send(const sorbel::EventOf<SendPushMessage>& message);
+    void send(const SendPushMessage& message);
     void openPageOf(const std::string& payload);
 
     bool _isRegistered = false;

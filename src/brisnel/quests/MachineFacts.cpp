@@ -4,52 +4,50 @@
 #include "brisnel/common/events/QuestEvents.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 MachineFacts::MachineFacts() {
-    _bus->addEventListener(MachineEntered::TYPE, bound<&MachineFacts::onMachineEntered>(this));
-    _bus->addEventListener(SpinStarted::TYPE, bound<&MachineFacts::onSpinStarted>(this));
-    _bus->addEventListener(SpinStopped::TYPE, bound<&MachineFacts::evaluateSpin>(this));
-    _bus->addEventListener(SpinSequenceEnded::TYPE, bound<&MachineFacts::onSequenceEnded>(this));
+    _bus->on(bound<&MachineFacts::onMachineEntered>(this));
+    _bus->on(bound<&MachineFacts::onSpinStarted>(this));
+    _bus->on<SpinStopped>(bound<&MachineFacts::evaluateSpin>(this));
+    _bus->on(bound<&MachineFacts::onSequenceEnded>(this));
     for (const char* game :
          {BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT})
         _bus->addEventListener(game, bound<&MachineFacts::onPickerGame>(this));
-    _bus->addEventListener(BonusGameEnded::TYPE, bound<&MachineFacts::onBonusGameEnded>(this));
-    _bus->addEventListener(MachineLeft::TYPE, bound<&QuestsConditionsModel::endSpin>(_facts.get()));
+    _bus->on(bound<&MachineFacts::onBonusGameEnded>(this));
+    _bus->on<MachineLeft>(bound<&QuestsConditionsModel::endSpin>(_facts.get()));
 }
 
-void MachineFacts::onMachineEntered(const EventOf<MachineEntered>& event) {
+void MachineFacts::onMachineEntered(const MachineEntered& event) {
     _isSpinToEvaluate = false;
-    _facts->slotName = event->machine.modeId;
-    _facts->minigameName = event->machine.isFreeSpins() ? QuestsConditionsModel::MINIGAME_FREESPINS : "";
+    _facts->slotName = event.machine.modeId;
+    _facts->minigameName = event.machine.isFreeSpins() ? QuestsConditionsModel::MINIGAME_FREESPINS : "";
 }
 
 /// Free spins are evaluated together, when they are over.
-void MachineFacts::onSpinStarted(const EventOf<SpinStarted>& event) {
+void MachineFacts::onSpinStarted(const SpinStarted& event) {
     if (!_switches->questsEnabled)
         return;
-    if (!event->machine.isFreeSpins()) {
+    if (!event.machine.isFreeSpins()) {
         _facts->startSpin();
-        _facts->earnXp = event->cost.xp;
+        _facts->earnXp = event.cost.xp;
         _isSpinToEvaluate = true;
     }
-    const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
     constexpr double bigWinInBets = 25, megaWinInBets = 50;
-    const std::size_t numWins = event->awards.result()->wins.size();
+    const std::size_t numWins = event.awards.result()->wins.size();
     _facts->coinsEarned = coins ? coins->delta : 0;
-    _facts->winBig = _facts->coinsEarned >= bigWinInBets * static_cast<double>(event->cost.bet);
-    _facts->winMega = _facts->coinsEarned >= megaWinInBets * static_cast<double>(event->cost.bet);
+    _facts->winBig = _facts->coinsEarned >= bigWinInBets * static_cast<double>(event.cost.bet);
+    _facts->winMega = _facts->coinsEarned >= megaWinInBets * static_cast<double>(event.cost.bet);
     _facts->simultaneousPaylineWins = numWins;
     _facts->updateWinStreak(numWins > 0);
 }
 
 /// A spin that leads to a picker game counts together with that.
-void MachineFacts::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
-    _bus->dispatchEvent(EventOf(ApplyQuestReward{}));
-    if (!event->awards.getAwardSum(CommonIdentifiers::AWARD_RAINMONEY) &&
-        !event->awards.getAwardSum(CommonIdentifiers::AWARD_ATW_PICKER))
+void MachineFacts::onSequenceEnded(const SpinSequenceEnded& event) {
+    _bus->tell(ApplyQuestReward{});
+    if (!event.awards.getAwardSum(CommonIdentifiers::AWARD_RAINMONEY) &&
+        !event.awards.getAwardSum(CommonIdentifiers::AWARD_ATW_PICKER))
         evaluateSpin();
 }
 
@@ -62,12 +60,12 @@ void MachineFacts::onPickerGame(const BonusModeTransitionEvent& event) {
 
 void MachineFacts::evaluateSpin() {
     if (std::exchange(_isSpinToEvaluate, false))
-        _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
+        _bus->tell(EvaluateQuestProgress{});
 }
 
-void MachineFacts::onBonusGameEnded(const EventOf<BonusGameEnded>& event) {
-    _facts->coinsEarned = event->coinsEarned;
-    _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
+void MachineFacts::onBonusGameEnded(const BonusGameEnded& event) {
+    _facts->coinsEarned = event.coinsEarned;
+    _bus->tell(EvaluateQuestProgress{});
 }
 
 } // namespace brisnel

@@ -4,6 +4,7 @@
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 
 namespace brisnel {
@@ -14,11 +15,11 @@ public:
     MachineFacts();
 
 private:
-    void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
-    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
-    void onSequenceEnded(const sorbel::EventOf<SpinSequenceEnded>& event);
+    void onMachineEntered(const MachineEntered& event);
+    void onSpinStarted(const SpinStarted& event);
+    void onSequenceEnded(const SpinSequenceEnded& event);
     void onPickerGame(const BonusModeTransitionEvent& event);
-    void onBonusGameEnded(const sorbel::EventOf<BonusGameEnded>& event);
+    void onBonusGameEnded(const BonusGameEnded& event);
     void evaluateSpin();
 
     bool _isSpinToEvaluate = false;

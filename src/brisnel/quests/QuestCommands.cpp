@@ -13,7 +13,6 @@
 #include <algorithm>
 #include <cmath>
 
-using sorbel::EventOf;
 using sorbel::Quest;
 using sorbel::RewardData;
 
@@ -60,27 +59,27 @@ double orderOf(const Quest& quest) {
 
 } // namespace
 
-void GiveQuestRewardCommand::execute() {
-    const proto::Awards awards = awardsOf(*_quest);
-    _statuses.saveReward(*_quest, awards);
-    std::erase(_quests->questsWithPendingRewards, _quest);
+void GiveQuestRewardCommand::execute(const GiveQuestReward& event) {
+    const proto::Awards awards = awardsOf(*event.quest);
+    _statuses.saveReward(*event.quest, awards);
+    std::erase(_quests->questsWithPendingRewards, event.quest);
     for (const proto::Award& award : awards)
         grant(award);
     const auto has = [&](std::string_view type) {
         return std::ranges::any_of(awards, [&](const proto::Award& award) { return award.name == type; });
     };
     if (has(REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN) && has(REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN))
-        bus().dispatchEvent(EventOf(TimedBonusShortened{}));
+        bus().tell(TimedBonusShortened{});
 }
 
 /// The wallet has its part already.
 void GiveQuestRewardCommand::grant(const proto::Award& award) {
     if (award.name == REWARD_XP_TOKEN) {
-        bus().dispatchEvent(EventOf(XpEarned{.points = amountOf(award)}));
+        bus().tell(XpEarned{.points = amountOf(award)});
     } else if (award.name == REWARD_COLLECTIBLE_PACK_TOKEN) {
         _stats->collectiblesProgress()->addLuckyPacks(award.value, 1);
         if (!_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
-            bus().dispatchEvent(EventOf(ShowTutorial{"collectibles"}));
+            bus().tell(ShowTutorial{"collectibles"});
     } else if (award.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN) {
         _stats->bonusCollectionFrequency = sorbel::toInt32(amountOf(award));
     } else if (award.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN) {
@@ -105,7 +104,7 @@ void FilterFailedQuestsCommand::makeUpForLostRewards() {
     const sorbel::Quests completed = _quests->completedQuests;
     for (const auto& quest : completed)
         if (!_statuses.know(*quest))
-            bus().dispatchEvent(EventOf(GiveQuestReward{quest}));
+            bus().tell(GiveQuestReward{quest});
 }
 
 } // namespace brisnel

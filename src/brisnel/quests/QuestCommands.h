@@ -8,16 +8,13 @@
 namespace brisnel {
 
 /// Gives the player all that a quest brings.
-class GiveQuestRewardCommand : public platform::Described<GiveQuestRewardCommand, platform::Command> {
+class GiveQuestRewardCommand : public platform::CommandOn<GiveQuestRewardCommand, GiveQuestReward> {
 public:
-    explicit GiveQuestRewardCommand(const sorbel::EventOf<GiveQuestReward>& event) : _quest(event->quest) {}
-
-    void execute() override;
+    void execute(const GiveQuestReward& event) override;
 
 private:
     void grant(const proto::Award& award);
 
-    std::shared_ptr<const sorbel::Quest> _quest;
     QuestStatuses _statuses;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<QuestsConditionsModel> _quests;

@@ -127,7 +127,7 @@ void QuestDialogMediator::onAnswered() {
     if (view().kind().answer == Answer::claimReward)
         _service->claimMilestone(view().quest().questId, view().quest().currentMilestone->milestoneId);
     else if (view().kind().answer == Answer::tellOfNextFailure)
-        bus().dispatchEvent(sorbel::EventOf(ShowFailedQuests{}));
+        bus().tell(ShowFailedQuests{});
 }
 
 } // namespace brisnel

@@ -4,27 +4,25 @@
 #include "sorbel/core/ServerTime.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 QuestDialogs::QuestDialogs() {
     const platform::Shared<platform::Bus> bus;
-    bus->addEventListener(ShowQuestAccepted::TYPE, bound<&QuestDialogs::showAccepted>(this));
-    bus->addEventListener(ApplyQuestReward::TYPE, bound<&QuestDialogs::showReward>(this));
+    bus->on(bound<&QuestDialogs::showAccepted>(this));
+    bus->on(bound<&QuestDialogs::showReward>(this));
     for (const char* type : {ShowFailedQuests::TYPE, LobbyEntered::TYPE})
         bus->addEventListener(type, bound<&QuestDialogs::showNextFailure>(this));
 }
 
-void QuestDialogs::showAccepted(const EventOf<ShowQuestAccepted>& event) {
-    show(questAccepted, event->quest);
+void QuestDialogs::showAccepted(const ShowQuestAccepted& event) {
+    show(questAccepted, event.quest);
 }
 
 /// A reward is offered again after each spin, until it is claimed.
-void QuestDialogs::showReward(const EventOf<ApplyQuestReward>& event) {
+void QuestDialogs::showReward(const ApplyQuestReward& event) {
     const auto shown = _reward.lock();
     const bool isWaiting = !_quests->questsWithPendingRewards.empty();
-    const auto quest = event->quest || !isWaiting ? event->quest : _quests->questsWithPendingRewards.front();
+    const auto quest = event.quest || !isWaiting ? event.quest : _quests->questsWithPendingRewards.front();
     if (!quest || !quest->currentMilestone || (shown && !shown->isDisposed()))
         return;
     _reward = show(quest->currentMilestone->isNarrativeQuest() ? questStoryTold : questCompleted, quest);

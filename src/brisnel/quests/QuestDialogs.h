@@ -14,8 +14,8 @@ public:
     QuestDialogs();
 
 private:
-    void showAccepted(const sorbel::EventOf<ShowQuestAccepted>& event);
-    void showReward(const sorbel::EventOf<ApplyQuestReward>& event);
+    void showAccepted(const ShowQuestAccepted& event);
+    void showReward(const ApplyQuestReward& event);
     void showNextFailure();
     std::shared_ptr<QuestDialogView> show(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest);
 

@@ -59,8 +59,8 @@ const ConditionType* findConditionType(std::string_view name) {
 } // namespace
 
 QuestsManager::QuestsManager() {
-    platform::Shared<platform::Bus>()->addEventListener(
-        EvaluateQuestProgress::TYPE, platform::bound<&QuestsManager::evaluateQuestsForProgress>(this));
+    platform::Shared<platform::Bus>()->on<EvaluateQuestProgress>(
+        platform::bound<&QuestsManager::evaluateQuestsForProgress>(this));
 }
 
 void QuestsManager::evaluateQuestsForProgress() {

@@ -12,7 +12,7 @@ void QuestsSetupCommand::execute() {
     start<QuestsManager>();
     start<QuestDialogs>();
     mediate<QuestDialogView, QuestDialogMediator>();
-    on<GiveQuestRewardCommand, GiveQuestReward>();
+    on<GiveQuestRewardCommand>();
     on<FilterFailedQuestsCommand, FilterFailedQuests>();
 }
 

@@ -8,6 +8,7 @@
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveResponseEvent.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 

@@ -22,7 +22,7 @@ constexpr double secondsToNextCheck = 300;
 
 void CheckForTessikIdCommand::execute() {
     if (injector().get<TessikIdentity>()->isSet())
-        bus().dispatchEvent(sorbel::EventOf(TessikIdentitySet{}));
+        bus().tell(TessikIdentitySet{});
     else
         bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_TESSIK_ID));
 }

@@ -7,7 +7,7 @@ void TessikIdentity::setIdentity(const std::string& ombrixDeviceId, const std::s
     _tessikUserId = tessikUserId;
     _ombrixDeviceIdStore.setValue(ombrixDeviceId);
     _tessikUserIdStore.setValue(tessikUserId);
-    bus().dispatchEvent(sorbel::EventOf(TessikIdentitySet{}));
+    bus().tell(TessikIdentitySet{});
 }
 
 bool TessikIdentity::setCachedIdentityIfAvailable() {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/common/PersistentKeyStringValue.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Command.h"
-#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 

@@ -7,23 +7,23 @@
 
 namespace brisnel {
 
-void CollectCollectionsCommand::execute() {
+void CollectCollectionsCommand::execute(const CollectTimedBonus& bonus) {
     // A bonus that was paid for has been due for ever, also after the next start.
-    const double timestamp = _isHurried ? 0 : std::floor(sorbel::ServerTime::instance().time());
+    const double timestamp = bonus.isHurried ? 0 : std::floor(sorbel::ServerTime::instance().time());
     if (const auto suite = _stats->getSuiteProgress(CollectionsModel::SUITE))
         suite->minorTimeStamp = timestamp;
     _changes->record(proto::CollectBonusChange{.bonusType = "minor",
                                                .suiteId = CollectionsModel::SUITE,
-                                               .award = {award()},
+                                               .award = {awardOf(bonus)},
                                                .timestamp = static_cast<std::uint64_t>(timestamp)});
     _changes->flush();
 }
 
 /// The server's records have these names in capitals.
-proto::Award CollectCollectionsCommand::award() const {
+proto::Award CollectCollectionsCommand::awardOf(const CollectTimedBonus& bonus) const {
     const std::uint32_t level = _stats->xp()->level();
-    return _isHurried ? toAward("DIAMONDS", -_bonus->queryAutoFinishAmount(level))
-                      : toAward("COINS", _bonus->queryMinorBonus(level));
+    return bonus.isHurried ? toAward("DIAMONDS", -_bonus->queryAutoFinishAmount(level))
+                           : toAward("COINS", _bonus->queryMinorBonus(level));
 }
 
 } // namespace brisnel

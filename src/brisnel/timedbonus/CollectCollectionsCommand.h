@@ -9,17 +9,13 @@
 namespace brisnel {
 
 /// Pays the timed bonus, or has the player pay for it, and saves in the same step from when on the next one counts.
-class CollectCollectionsCommand : public platform::Described<CollectCollectionsCommand, platform::Command> {
+class CollectCollectionsCommand : public platform::CommandOn<CollectCollectionsCommand, CollectTimedBonus> {
 public:
-    explicit CollectCollectionsCommand(const sorbel::EventOf<CollectTimedBonus>& event)
-        : _isHurried(event->isHurried) {}
-
-    void execute() override;
+    void execute(const CollectTimedBonus& bonus) override;
 
 private:
-    proto::Award award() const;
+    proto::Award awardOf(const CollectTimedBonus& bonus) const;
 
-    bool _isHurried;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<CollectionsModel> _bonus;
     platform::Shared<SaveDeltaHelper> _changes;

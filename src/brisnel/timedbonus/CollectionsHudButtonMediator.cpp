@@ -6,8 +6,6 @@
 #include "brisnel/slots/ride/RideConfigEvents.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 namespace {
 
@@ -31,9 +29,9 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
     view().bindEvent(CollectionsHudButtonView::COLLECT_BUTTON_PRESS,
                      bound<&CollectionsHudButtonMediator::onCollect>(this));
     view().bindEvent(CollectionsHudButtonView::TIMER_BUTTON_PRESS,
-                     bound(this, [this] { bus().dispatchEvent(EventOf(OpenHurryUpDialog{})); }));
-    bus().addEventListener(HurryMinorBonus::TYPE, bound<&CollectionsHudButtonMediator::onHurry>(this));
-    bus().addEventListener(TimedBonusShortened::TYPE, bound<&CollectionsHudButtonMediator::onShortened>(this));
+                     bound(this, [this] { bus().tell(OpenHurryUpDialog{}); }));
+    bus().on<HurryMinorBonus>(bound<&CollectionsHudButtonMediator::onHurry>(this));
+    bus().on<TimedBonusShortened>(bound<&CollectionsHudButtonMediator::onShortened>(this));
     bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&CollectionsHudButtonMediator::countAnew>(this));
     countAnew();
 }
@@ -48,17 +46,16 @@ void CollectionsHudButtonMediator::updateTimerSettings() {
 }
 
 void CollectionsHudButtonMediator::onDue() {
-    bus().dispatchEvent(EventOf(CloseHurryUpDialog{}));
+    bus().tell(CloseHurryUpDialog{});
     view().setCollectState();
 }
 
 void CollectionsHudButtonMediator::onCollect() {
     view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
-    bus().dispatchEvent(EventOf(CollectTimedBonus{}));
+    bus().tell(CollectTimedBonus{});
     view().playCollectSound();
     countAnew();
-    bus().dispatchEvent(
-        EventOf(SendPushMessage{.templateName = "collectCollectible", .delayMs = harvestMinutes() * msPerMinute}));
+    bus().tell(SendPushMessage{.templateName = "collectCollectible", .delayMs = harvestMinutes() * msPerMinute});
     bus().dispatchEvent(RideTriggerEvent(RideConfigEvents::COLLECTION_EVENT));
 }
 
@@ -66,7 +63,7 @@ void CollectionsHudButtonMediator::onCollect() {
 void CollectionsHudButtonMediator::onHurry() {
     if (view().calculateTimeLeft() == 0)
         return;
-    bus().dispatchEvent(EventOf(CollectTimedBonus{.isHurried = true}));
+    bus().tell(CollectTimedBonus{.isHurried = true});
     updateTimerSettings();
     view().setCollectState();
     view().playCollectSound();

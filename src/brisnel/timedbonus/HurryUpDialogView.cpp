@@ -27,7 +27,7 @@ void HurryUpMediator::onRegister() {
     const auto close = bound<&HurryUpDialogView::close>(&view());
     view().bindEvent(HurryUpDialogView::ACCEPT_BUTTON_HIT, bound<&HurryUpMediator::onAccept>(this));
     view().bindEvent(HurryUpDialogView::DECLINE_BUTTON_HIT, close);
-    bus().addEventListener(CloseHurryUpDialog::TYPE, close);
+    bus().on<CloseHurryUpDialog>(close);
 
     constexpr double hundredths = 100;
     view().setHurryUpCost(price());
@@ -36,11 +36,11 @@ void HurryUpMediator::onRegister() {
 
 void HurryUpMediator::onAccept() {
     if (_wallet->diamonds() < price()) {
-        bus().dispatchEvent(sorbel::EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
+        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
         return;
     }
     view().close();
-    bus().dispatchEvent(sorbel::EventOf(HurryMinorBonus{}));
+    bus().tell(HurryMinorBonus{});
 }
 
 } // namespace brisnel

@@ -10,7 +10,7 @@ void TimedBonusSetupCommand::execute() {
     share<CollectionsModel>();
     addLayoutWord<CollectionsHudButtonView>("TimedBonusButtonComponent");
     mediate<CollectionsHudButtonView, CollectionsHudButtonMediator>();
-    on<CollectCollectionsCommand, CollectTimedBonus>();
+    on<CollectCollectionsCommand>();
     openOn<HurryUpDialogView, OpenHurryUpDialog>();
     mediate<HurryUpDialogView, HurryUpMediator>();
 }

@@ -8,7 +8,7 @@ namespace brisnel {
 
 TournamentWins::TournamentWins() {
     const platform::Shared<platform::Bus> bus;
-    bus->addEventListener(LobbyEntered::TYPE, platform::bound<&TournamentWins::announce>(this));
+    bus->on<LobbyEntered>(platform::bound<&TournamentWins::announce>(this));
     // The player may be looking at the results, and read them there.
     _history->updated.add(platform::bound(
         this, [this] { platform::after(0, platform::bound<&TournamentWins::announceWhereItFits>(this)); }));

@@ -6,42 +6,40 @@
 #include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
 using platform::bound;
-using sorbel::EventOf;
-
 namespace brisnel {
 
 TournamentsOnMachine::TournamentsOnMachine() {
     using Self = TournamentsOnMachine;
-    _bus->addEventListener(MachineEntered::TYPE, bound<&Self::onMachineEntered>(this));
-    _bus->addEventListener(SpinEnded::TYPE, bound<&Self::onSpinEnded>(this));
-    _bus->addEventListener(SpinSequenceEnded::TYPE, bound<&Self::onSequenceEnded>(this));
-    _bus->addEventListener(GambleDone::TYPE, bound<&Self::onGambleDone>(this));
-    _bus->addEventListener(SuppressTournamentUpdates::TYPE, bound<&Self::onSuppress>(this));
+    _bus->on(bound<&Self::onMachineEntered>(this));
+    _bus->on(bound<&Self::onSpinEnded>(this));
+    _bus->on(bound<&Self::onSequenceEnded>(this));
+    _bus->on(bound<&Self::onGambleDone>(this));
+    _bus->on(bound<&Self::onSuppress>(this));
 }
 
-void TournamentsOnMachine::onMachineEntered(const EventOf<MachineEntered>& event) {
+void TournamentsOnMachine::onMachineEntered(const MachineEntered& event) {
     if (!_switches->tournamentsEnabled)
         return;
     using Panes = TournamentsHUDView::Panes;
-    const bool isFreeSpins = event->machine.isFreeSpins();
-    event->anchor->setView(
-        platform::create<TournamentsHUDView>(event->machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
+    const bool isFreeSpins = event.machine.isFreeSpins();
+    event.anchor->setView(
+        platform::create<TournamentsHUDView>(event.machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
     if (!isFreeSpins)
         _wins->announce();
 }
 
-void TournamentsOnMachine::onSpinEnded(const EventOf<SpinEnded>& event) {
-    if (event->isAutoSpinOn && !event->isBonusPending && !event->machine.isFreeSpins() && _wins->areWaiting())
-        _bus->dispatchEvent(EventOf(CancelAutoSpin{}));
-    const ActualAward* const coins = event->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
-    _player->handleSpin(event->machine.slotId, coins ? coins->delta : 0);
+void TournamentsOnMachine::onSpinEnded(const SpinEnded& event) {
+    if (event.isAutoSpinOn && !event.isBonusPending && !event.machine.isFreeSpins() && _wins->areWaiting())
+        _bus->tell(CancelAutoSpin{});
+    const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    _player->handleSpin(event.machine.slotId, coins ? coins->delta : 0);
 }
 
-void TournamentsOnMachine::onSequenceEnded(const EventOf<SpinSequenceEnded>& event) {
-    if (event->machine.isFreeSpins())
+void TournamentsOnMachine::onSequenceEnded(const SpinSequenceEnded& event) {
+    if (event.machine.isFreeSpins())
         return;
     _wins->announce();
-    explainFirstRank(event->machine.slotId);
+    explainFirstRank(event.machine.slotId);
 }
 
 void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
@@ -49,16 +47,16 @@ void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
     if (!_player->isActivelyPlayingInTournamentForSlot(slotId) || !_player->hasRank() ||
         _stats->firstTimeFlagModel()->hasSeenById(key))
         return;
-    _bus->dispatchEvent(EventOf(CancelAutoSpin{}));
-    _bus->dispatchEvent(EventOf(ShowTutorial{key}));
+    _bus->tell(CancelAutoSpin{});
+    _bus->tell(ShowTutorial{key});
 }
 
-void TournamentsOnMachine::onGambleDone(const EventOf<GambleDone>& event) {
-    _player->handleGamble(event->slotId, event->balanceChange);
+void TournamentsOnMachine::onGambleDone(const GambleDone& event) {
+    _player->handleGamble(event.slotId, event.balanceChange);
 }
 
-void TournamentsOnMachine::onSuppress(const EventOf<SuppressTournamentUpdates>& event) {
-    _player->suppressUpdates = event->shouldSuppress;
+void TournamentsOnMachine::onSuppress(const SuppressTournamentUpdates& event) {
+    _player->suppressUpdates = event.shouldSuppress;
 }
 
 } // namespace brisnel

@@ -4,6 +4,7 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/tournaments/TournamentWins.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -13,13 +14,13 @@ public:
     TournamentsOnMachine();
 
 private:
-    void onMachineEntered(const sorbel::EventOf<MachineEntered>& event);
-    void onSpinEnded(const sorbel::EventOf<SpinEnded>& event);
-    void onSequenceEnded(const sorbel::EventOf<SpinSequenceEnded>& event);
+    void onMachineEntered(const MachineEntered& event);
+    void onSpinEnded(const SpinEnded& event);
+    void onSequenceEnded(const SpinSequenceEnded& event);
     /// Who has won enough to be on the leaderboard may wonder what that is.
     void explainFirstRank(const std::string& slotId);
-    void onGambleDone(const sorbel::EventOf<GambleDone>& event);
-    void onSuppress(const sorbel::EventOf<SuppressTournamentUpdates>& event);
+    void onGambleDone(const GambleDone& event);
+    void onSuppress(const SuppressTournamentUpdates& event);
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<KillSwitchService> _switches;

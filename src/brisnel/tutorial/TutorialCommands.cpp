@@ -22,17 +22,17 @@ void showOnScreen(const Tutorial& tutorial) {
 
 } // namespace
 
-void MarkTutorialSeenCommand::execute() {
+void MarkTutorialSeenCommand::execute(const MarkTutorialSeen& event) {
     FirstTimeFlagsModel& flags = *_stats->firstTimeFlagModel();
-    if (flags.hasSeen(_id))
+    if (flags.hasSeen(event.id))
         return;
-    flags.setSeenFlag(_id);
-    _changes->record(proto::FirsttimeSeenChange{.newlySeen = {_id}});
+    flags.setSeenFlag(event.id);
+    _changes->record(proto::FirsttimeSeenChange{.newlySeen = {event.id}});
 }
 
-void ShowTutorialPopupCommand::execute() {
-    const std::vector<proto::FirstTimeResult>* const outcomes = _firstTimes->getEventOutcome(_type);
-    if (!outcomes || _stats->firstTimeFlagModel()->hasSeenById(_type))
+void ShowTutorialPopupCommand::execute(const ShowTutorial& event) {
+    const std::vector<proto::FirstTimeResult>* const outcomes = _firstTimes->getEventOutcome(event.type);
+    if (!outcomes || _stats->firstTimeFlagModel()->hasSeenById(event.type))
         return;
     // One thought at a time. This one comes when the player next meets it.
     if (isExplaining())
@@ -41,7 +41,7 @@ void ShowTutorialPopupCommand::execute() {
         read(outcome);
     if (!_tutorial.name.empty()) {
         show();
-        bus().dispatchEvent(sorbel::EventOf(MarkTutorialSeen{_firstTimes->getConfigMapping(_type)}));
+        bus().tell(MarkTutorialSeen{_firstTimes->getConfigMapping(event.type)});
     }
     if (!_ride.empty())
         bus().dispatchEvent(RideTriggerEvent(_ride));

@@ -11,35 +11,25 @@
 namespace brisnel {
 
 /// What the player has met for the first time stays known, on the server, too.
-class MarkTutorialSeenCommand : public platform::Described<MarkTutorialSeenCommand, platform::Command> {
+class MarkTutorialSeenCommand : public platform::CommandOn<MarkTutorialSeenCommand, MarkTutorialSeen> {
 public:
-    explicit MarkTutorialSeenCommand(const sorbel::EventOf<MarkTutorialSeen>& event) : _id(event->id) {}
-
-    void execute() override;
+    void execute(const MarkTutorialSeen& event) override;
 
 private:
-    std::uint32_t _id;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
 };
 
 /// Each machine has something of its own to tell.
-class ExplainMachineCommand : public platform::Described<ExplainMachineCommand, platform::Command> {
+class ExplainMachineCommand : public platform::CommandOn<ExplainMachineCommand, MachineEntered> {
 public:
-    explicit ExplainMachineCommand(const sorbel::EventOf<MachineEntered>& event) : _modeId(event->machine.modeId) {}
-
-    void execute() override { bus().dispatchEvent(sorbel::EventOf(ShowTutorial{_modeId})); }
-
-private:
-    std::string _modeId;
+    void execute(const MachineEntered& event) override { bus().tell(ShowTutorial{event.machine.modeId}); }
 };
 
 /// Does what is to happen when the player meets something, the first time.
-class ShowTutorialPopupCommand : public platform::Described<ShowTutorialPopupCommand, platform::Command> {
+class ShowTutorialPopupCommand : public platform::CommandOn<ShowTutorialPopupCommand, ShowTutorial> {
 public:
-    explicit ShowTutorialPopupCommand(const sorbel::EventOf<ShowTutorial>& event) : _type(event->type) {}
-
-    void execute() override;
+    void execute(const ShowTutorial& event) override;
 
 private:
     /// Whether something lies over the screen already.
@@ -48,7 +38,6 @@ private:
     void read(const proto::FirstTimeResult& outcome);
     void show();
 
-    std::string _type;
     Tutorial _tutorial;
     std::string _ride;
     platform::Shared<FirstTimeConfigModel> _firstTimes;

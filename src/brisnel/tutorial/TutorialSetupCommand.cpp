@@ -5,9 +5,9 @@
 namespace brisnel {
 
 void TutorialSetupCommand::execute() {
-    on<ExplainMachineCommand, MachineEntered>();
-    on<ShowTutorialPopupCommand, ShowTutorial>();
-    on<MarkTutorialSeenCommand, MarkTutorialSeen>();
+    on<ExplainMachineCommand>();
+    on<ShowTutorialPopupCommand>();
+    on<MarkTutorialSeenCommand>();
 }
 
 } // namespace brisnel

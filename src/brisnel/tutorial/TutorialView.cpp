@@ -5,8 +5,6 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::EventOf;
-
 TutorialView::TutorialView(Tutorial tutorial)
     : Described(nullptr, "Screen" + tutorial.name), _tutorial(std::move(tutorial)),
       _symbol(platform::create<sorbel::AssetReference>("tutorial", name())) {}
@@ -32,7 +30,7 @@ void TutorialView::begin() {
     for (const std::string& event : _tutorial.until)
         _bus->addOnce(event, bound<&TutorialView::leave>(this));
     if (!_tutorial.barOutcome.empty())
-        _bus->dispatchEvent(EventOf(FirstTimeOutcome{_tutorial.barOutcome}));
+        _bus->tell(FirstTimeOutcome{_tutorial.barOutcome});
 }
 
 void TutorialView::onPlacedInFront() {
@@ -59,7 +57,7 @@ void TutorialView::end() {
     const std::string next = std::exchange(_tutorial.next, {});
     Described::onClosed();
     if (!next.empty())
-        _bus->dispatchEvent(EventOf(ShowTutorial{next}));
+        _bus->tell(ShowTutorial{next});
 }
 
 } // namespace brisnel

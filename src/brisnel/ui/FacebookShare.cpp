@@ -12,7 +12,7 @@ FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button
 }
 
 void FacebookShare::connect() {
-    _bus->dispatchEvent(sorbel::EventOf(StartLogin{LoginEndpointType::FACEBOOK, false}));
+    _bus->tell(StartLogin{LoginEndpointType::FACEBOOK, false});
 }
 
 } // namespace brisnel

@@ -2,8 +2,8 @@
 
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginModel.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -22,7 +22,7 @@ public:
             return connect();
         post.onComplete = bound<&FacebookShare::onPosted>(this);
         _button->setEnabled(false);
-        _bus->dispatchEvent(sorbel::EventOf(std::move(post)));
+        _bus->tell(std::move(post));
     }
 
 private:

@@ -1,6 +1,6 @@
 #include "brisnel/version/VersionCheck.h"
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 
 #include <nlohmann/json.hpp>
@@ -29,25 +29,23 @@ void VersionCheckServerCommand::processResponse(const sorbel::RestAnswer& answer
 }
 
 void VersionCheckServerCommand::suggestUpdate() {
-    bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::CONFIRMATION, {.title = "versionCheck_warningTitle",
-                                                              .message = "versionCheck_warningMessage",
-                                                              .buttonLabel = "versionCheck_updateBtn",
-                                                              .button2Label = "versionCheck_continueBtn",
-                                                              .buttonHandler = openStore()}));
+    bus().tell(AskForConfirmation{{.title = "versionCheck_warningTitle",
+                                   .message = "versionCheck_warningMessage",
+                                   .buttonLabel = "versionCheck_updateBtn",
+                                   .button2Label = "versionCheck_continueBtn",
+                                   .buttonHandler = openStore()}});
 }
 
 void VersionCheckServerCommand::demandUpdate() {
-    bus().dispatchEvent(
-        BrisnelDialogEvent(BrisnelDialogEvent::VERSION_CHECK_ALERT, {.title = "versionCheck_errorTitle",
-                                                                     .message = "versionCheck_errorMessage",
-                                                                     .buttonLabel = "versionCheck_updateBtn",
-                                                                     .buttonHandler = openStore(),
-                                                                     .closable = false}));
+    bus().tell(ShowVersionCheckAlert{{.title = "versionCheck_errorTitle",
+                                      .message = "versionCheck_errorMessage",
+                                      .buttonLabel = "versionCheck_updateBtn",
+                                      .buttonHandler = openStore(),
+                                      .closable = false}});
 }
 
 std::function<void()> VersionCheckServerCommand::openStore() {
-    return [self = sharedFrom(this)] { self->bus().dispatchEvent(sorbel::EventOf(OpenAppStore{})); };
+    return [self = sharedFrom(this)] { self->bus().tell(OpenAppStore{}); };
 }
 
 } // namespace brisnel

@@ -23,8 +23,7 @@ std::string fanPageIdIn(const proto::ViralConfig& config) {
 void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked) {
     const auto ask = [onAsked](std::shared_ptr<const proto::ViralConfig> config) {
         onAsked(config);
-        platform::Shared<platform::Bus>()->dispatchEvent(
-            sorbel::EventOf(GetFacebookLikes{fanPageIdIn(*config)}));
+        platform::Shared<platform::Bus>()->tell(GetFacebookLikes{fanPageIdIn(*config)});
     };
     platform::Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
 }
@@ -45,12 +44,12 @@ void OpenFacebookFanPageCommand::open(const std::string& pageId) const {
 void FanPageButtonMediator::onRegister() {
     if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         return;
-    bus().addEventListener(FacebookLikes::TYPE, bound<&FanPageButtonMediator::onLikes>(this));
+    bus().on(bound<&FanPageButtonMediator::onLikes>(this));
     askForLikes();
 }
 
-void FanPageButtonMediator::onLikes(const sorbel::EventOf<FacebookLikes>& likes) {
-    view().setLabelText(likes->entries.empty() ? "btn_like" : "btn_visit");
+void FanPageButtonMediator::onLikes(const FacebookLikes& likes) {
+    view().setLabelText(likes.entries.empty() ? "btn_like" : "btn_visit");
 }
 
 } // namespace brisnel

@@ -42,7 +42,7 @@ public:
     void onRegister() override;
 
 private:
-    void onLikes(const sorbel::EventOf<FacebookLikes>& likes);
+    void onLikes(const FacebookLikes& likes);
 
     platform::Shared<LoginModel> _logins;
 };

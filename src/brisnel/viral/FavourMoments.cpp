@@ -6,15 +6,15 @@
 namespace brisnel {
 
 FavourMoments::FavourMoments() {
-    _bus->addEventListener(PlayerAdmitted::TYPE, platform::bound<&FavourMoments::onLobby>(this));
+    _bus->on<PlayerAdmitted>(platform::bound<&FavourMoments::onLobby>(this));
 }
 
 void FavourMoments::onLobby() {
     const double before = std::exchange(_coins, _wallet->coins());
     if (_coins < before)
         return;
-    _bus->dispatchEvent(sorbel::EventOf(AskForRating{}));
-    _bus->dispatchEvent(sorbel::EventOf(AskForLike{}));
+    _bus->tell(AskForRating{});
+    _bus->tell(AskForLike{});
 }
 
 } // namespace brisnel

@@ -8,25 +8,25 @@ namespace brisnel {
 using platform::bound;
 
 LikePrompt::LikePrompt() {
-    _bus->addEventListener(AskForLike::TYPE, bound<&LikePrompt::onOccasion>(this));
-    _bus->addEventListener(FacebookLikes::TYPE, bound<&LikePrompt::onLikes>(this));
-    _bus->addEventListener(PostponeLike::TYPE, bound<&ViralModel::postponeLike>(_settings.get()));
+    _bus->on(bound<&LikePrompt::onOccasion>(this));
+    _bus->on(bound<&LikePrompt::onLikes>(this));
+    _bus->on<PostponeLike>(bound<&ViralModel::postponeLike>(_settings.get()));
     // An answer that comes too late would disturb a game.
     _screens->signalScreenLeft.add(bound(this, [this] { _config = nullptr; }));
 }
 
-void LikePrompt::onOccasion(const sorbel::EventOf<AskForLike>& event) {
+void LikePrompt::onOccasion(const AskForLike& event) {
     if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         return;
-    if (event->isForced)
+    if (event.isForced)
         return ask();
     askForLikes(bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) { _config = std::move(config); }));
 }
 
 /// Where something else has to be said, one question is too many.
-void LikePrompt::onLikes(const sorbel::EventOf<FacebookLikes>& likes) {
+void LikePrompt::onLikes(const FacebookLikes& likes) {
     const auto config = std::exchange(_config, nullptr);
-    if (config && likes->entries.empty() && _settings->isLikeDue(config->likeReminderDuration) && !_dialogs->isBusy())
+    if (config && likes.entries.empty() && _settings->isLikeDue(config->likeReminderDuration) && !_dialogs->isBusy())
         ask();
 }
 

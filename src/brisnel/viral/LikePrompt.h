@@ -5,6 +5,7 @@
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/viral/ViralModel.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 
@@ -14,8 +15,8 @@ public:
     LikePrompt();
 
 private:
-    void onOccasion(const sorbel::EventOf<AskForLike>& event);
-    void onLikes(const sorbel::EventOf<FacebookLikes>& likes);
+    void onOccasion(const AskForLike& event);
+    void onLikes(const FacebookLikes& likes);
     void ask();
 
     /// While Facebook is asked for the player's likes.

@@ -11,12 +11,12 @@ using platform::bound;
 using platform::create;
 
 RatingPrompt::RatingPrompt() {
-    _bus->addEventListener(AskForRating::TYPE, bound<&RatingPrompt::onOccasion>(this));
+    _bus->on(bound<&RatingPrompt::onOccasion>(this));
 }
 
-void RatingPrompt::onOccasion(const sorbel::EventOf<AskForRating>& event) {
+void RatingPrompt::onOccasion(const AskForRating& event) {
     const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
-        bound(this, [this, occasion = event.content](std::shared_ptr<const proto::ViralConfig> config) {
+        bound(this, [this, occasion = event](std::shared_ptr<const proto::ViralConfig> config) {
             if (occasion.unlockedSlotIds.empty())
                 ask(nextQuestion(occasion, *config));
             else
@@ -55,17 +55,17 @@ void RatingPrompt::ask(Question question) {
         _dialogs->show(DialogQueue::Place::prompt, create<RateThisAppDialogViewIos>());
 }
 
-void SaveUserRatingChangeCommand::execute() {
-    proto::UserRating& answer = _player->userRating.set();
-    if (_answer.isRated)
-        answer.isRated = *_answer.isRated;
-    answer.isLiked = _answer.isLiked;
-    answer.appVersion = _build->clientVersion();
-    answer.timestamp = deviceTime();
-    _changes->record(proto::UserRatingChange{.isRated = *answer.isRated,
-                                             .appVersion = answer.appVersion,
-                                             .timestamp = answer.timestamp,
-                                             .isLiked = answer.isLiked});
+void SaveUserRatingChangeCommand::execute(const SaveUserRating& answer) {
+    proto::UserRating& rating = _player->userRating.set();
+    if (answer.isRated)
+        rating.isRated = *answer.isRated;
+    rating.isLiked = answer.isLiked;
+    rating.appVersion = _build->clientVersion();
+    rating.timestamp = deviceTime();
+    _changes->record(proto::UserRatingChange{.isRated = *rating.isRated,
+                                             .appVersion = rating.appVersion,
+                                             .timestamp = rating.timestamp,
+                                             .isLiked = rating.isLiked});
     _changes->flush();
 }
 

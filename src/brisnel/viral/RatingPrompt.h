@@ -20,7 +20,7 @@ public:
 private:
     enum class Question { none, liking, rating };
 
-    void onOccasion(const sorbel::EventOf<AskForRating>& event);
+    void onOccasion(const AskForRating& event);
     void noteUnlocked(const std::vector<std::string>& slotIds, const proto::ViralConfig& config);
     Question nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config);
     void ask(Question question);
@@ -34,14 +34,11 @@ private:
     platform::Shared<DialogQueue> _dialogs;
 };
 
-class SaveUserRatingChangeCommand : public platform::Described<SaveUserRatingChangeCommand, platform::Command> {
+class SaveUserRatingChangeCommand : public platform::CommandOn<SaveUserRatingChangeCommand, SaveUserRating> {
 public:
-    explicit SaveUserRatingChangeCommand(const sorbel::EventOf<SaveUserRating>& event) : _answer(event.content) {}
-
-    void execute() override;
+    void execute(const SaveUserRating& answer) override;
 
 private:
-    SaveUserRating _answer;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<SaveDeltaHelper> _changes;

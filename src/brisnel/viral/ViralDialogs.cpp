@@ -7,8 +7,6 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::EventOf;
-
 // ---- Stars
 
 void StarsDialogView::onInitialize() {
@@ -23,21 +21,21 @@ void StarsDialogView::onInitialize() {
 }
 
 void DoYouLikeMeDialogView::onFiveStars() {
-    bus().dispatchEvent(EventOf(AskForRating{.hasLiked = true}));
+    bus().tell(AskForRating{.hasLiked = true});
 }
 
 void DoYouLikeMeDialogView::onFourStars() {
-    bus().dispatchEvent(EventOf(AskForFeedback{}));
-    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = false}));
+    bus().tell(AskForFeedback{});
+    bus().tell(SaveUserRating{.isLiked = false});
 }
 
 void RateThisAppDialogViewIos::onFiveStars() {
-    bus().dispatchEvent(EventOf(OpenAppStore{}));
-    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = true, .isRated = true}));
+    bus().tell(OpenAppStore{});
+    bus().tell(SaveUserRating{.isLiked = true, .isRated = true});
 }
 
 void RateThisAppDialogViewIos::onFourStars() {
-    bus().dispatchEvent(EventOf(SaveUserRating{.isLiked = true, .isRated = false}));
+    bus().tell(SaveUserRating{.isLiked = true, .isRated = false});
 }
 
 // ---- The page on Facebook
@@ -46,21 +44,21 @@ void LikeOnFacebookDialogView::onInitialize() {
     _closeButton->clicked.add(bound<&LikeOnFacebookDialogView::close>(this));
     _likeButton->clicked.add(bound(this, [this] {
         close();
-        _bus->dispatchEvent(EventOf(OpenFanPage{}));
+        _bus->tell(OpenFanPage{});
     }));
 }
 
 /// Whatever the player answers.
 void LikeOnFacebookDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
-    _bus->dispatchEvent(EventOf(PostponeLike{}));
+    _bus->tell(PostponeLike{});
 }
 
 // ---- Feedback
 
 void FeedbackDialogView::onInitialize() {
     _emailButton->clicked.add(bound(this, [this] {
-        _bus->dispatchEvent(EventOf(ShowSupportTicket{}));
+        _bus->tell(ShowSupportTicket{});
         end(AnalyticsEvents::RTA_EMAIL);
     }));
     _notNowButton->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_NO); }));

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"

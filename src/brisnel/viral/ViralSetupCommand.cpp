@@ -17,7 +17,7 @@ void ViralSetupCommand::execute() {
     hearViews<AskForRating, AskForLike, OpenFanPage>();
 
     on<OpenAppStoreCommand, OpenAppStore>();
-    on<SaveUserRatingChangeCommand, SaveUserRating>();
+    on<SaveUserRatingChangeCommand>();
     openOn<FeedbackDialogView, AskForFeedback>();
     if (BuildGlobalProperties::isIOS() || BuildGlobalProperties::isRunningOnEmulator())
         start<RatingPrompt>();

@@ -21,11 +21,14 @@ public:
     template <class C>
     requires requires { typename C::Heard; }
     void map(Lasting lasting = Lasting::always) {
-        using Heard = typename C::Heard;
-        map(Heard::TYPE, classOf<C>(), classOf<EventOf<Heard>>(), lasting, bound(this, [this](Event& event) {
-                const Dispatch dispatch;
-                _injector->make<C>()->execute(static_cast<EventOf<Heard>&>(event).content);
-            }));
+        map<C, typename C::Heard>(lasting, [this](Event& event) {
+            _injector->make<C>()->execute(static_cast<EventOf<typename C::Heard>&>(event).content);
+        });
+    }
+    /// Runs a command that takes no event on each of these.
+    template <class C, class... Heard>
+    requires(sizeof...(Heard) > 0) void map(Lasting lasting = Lasting::always) {
+        (map<C, Heard>(lasting, [this](Event&) { _injector->make<C>()->execute(); }), ...);
     }
 
     /// Runs the command on every event of that type, or on those of one event class.
@@ -55,6 +58,14 @@ public:
     void execute(const Class& command, const Event* event = nullptr);
 
 private:
+    template <class C, class Heard, class Run>
+    void map(Lasting lasting, Run run) {
+        map(Heard::TYPE, classOf<C>(), classOf<EventOf<Heard>>(), lasting, [run](Event& event) {
+            const Dispatch dispatch;
+            run(event);
+        });
+    }
+
     struct Mapping {
         EventType type;
         const Class* command;

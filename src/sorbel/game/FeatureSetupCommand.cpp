@@ -10,11 +10,11 @@ void ViewEventRelay::hear(platform::EventType type) {
     });
 }
 
-void ViewEventRelay::hear(platform::EventType type, PassOn passOn) {
-    _main->rootView()->bindEvent(type, platform::bound(this, [this, passOn](const IDataEvent& event) {
+void ViewEventRelay::hear(platform::EventType type, Tell tell) {
+    _main->rootView()->bindEvent(type, platform::bound(this, [this, tell](const IDataEvent& event) {
                                      if (!bus().hasEventListener(event.type()))
                                          platform::logWarn("Nobody hears {} on the bus", event.type().text());
-                                     passOn(event, bus());
+                                     tell(event, bus());
                                  }));
 }
 

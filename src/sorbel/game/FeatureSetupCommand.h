@@ -4,7 +4,6 @@
 #include "platform/context/MediatorMap.h"
 #include "sorbel/core/ClassMap.h"
 #include "sorbel/core/DataEvent.h"
-#include "sorbel/core/EventOf.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -14,36 +13,41 @@ namespace sorbel {
 /// Brings what views tell to the bus.
 class ViewEventRelay : public platform::Described<ViewEventRelay, platform::Actor> {
 public:
-    /// From now on, the bus hears events of that type from every view in the tree: as what the struct reads from
-    /// their data, or as they are.
+    /// From now on, the bus hears events of that type from every view in the tree. When layouts send one, its struct
+    /// reads itself from what they give with it:
+    ///
+    ///     void read(const platform::Record& data) { tab = data.get("tab").as<int>(); }
     template <class Content>
     void hear() {
         hear(Content::TYPE, [](const IDataEvent& event, platform::Bus& bus) {
-            bus.dispatchEvent(readEvent<Content>(event.data().get()));
+            Content content;
+            if constexpr (requires(const platform::Record& data) { content.read(data); })
+                if (const auto data = event.data<platform::Record>())
+                    content.read(*data);
+            bus.tell(std::move(content));
         });
     }
     void hear(platform::EventType type);
 
 private:
-    using PassOn = void (*)(const IDataEvent& event, platform::Bus& bus);
-    void hear(platform::EventType type, PassOn passOn);
+    using Tell = void (*)(const IDataEvent& event, platform::Bus& bus);
+    void hear(platform::EventType type, Tell tell);
 
     platform::Shared<MainVitrelSprite> _main;
 };
 
-/// Opens a dialog in front, made for the event by the injector.
-template <class Dialog>
-class OpenDialogCommand : public platform::Described<OpenDialogCommand<Dialog>, platform::Command> {
+/// Opens a dialog in front, which takes the event in its constructor if it wants to know more.
+template <class Dialog, class Content>
+class OpenDialogCommand : public platform::CommandOn<OpenDialogCommand<Dialog, Content>, Content> {
 public:
-    explicit OpenDialogCommand(const platform::Event& event) : _event(event) {}
-
-    void execute() override {
-        const auto dialog = this->injector().make(platform::classOf<Dialog>(), &_event);
-        _views->dialogManager().openDialogInFront(std::static_pointer_cast<Dialog>(dialog));
+    void execute(const Content& event) override {
+        if constexpr (std::is_constructible_v<Dialog, const Content&>)
+            _views->dialogManager().openDialogInFront(platform::create<Dialog>(event));
+        else
+            _views->dialogManager().openDialogInFront(platform::create<Dialog>());
     }
 
 private:
-    const platform::Event& _event;
     platform::Shared<MainViewManager> _views;
 };
 
@@ -63,29 +67,18 @@ protected:
         injector().get<T>();
     }
 
-    /// What is done about the event that the command's class names.
-    template <class C>
-    requires requires { typename C::Heard; }
+    /// What is done about the event that the command's class names or, when it takes none, about each of these.
+    template <class C, class... Heard>
     void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
-        commandMap().map<C>(lasting);
+        commandMap().map<C, Heard...>(lasting);
     }
-    /// What is done about an event of the bus.
     template <class C, class E = platform::Event>
     void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
         commandMap().map<C, E>(type, lasting);
     }
-    /// The same for events of one struct, which the command's constructor takes as an EventOf it.
-    template <class C, class Content>
-    void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
-        commandMap().map<C, EventOf<Content>>(Content::TYPE, lasting);
-    }
     template <class Dialog, class Content>
     void openOn() {
-        on<OpenDialogCommand<Dialog>, Content>();
-    }
-    template <class Dialog, class E = platform::Event>
-    void openOn(platform::EventType type) {
-        on<OpenDialogCommand<Dialog>, E>(type);
+        on<OpenDialogCommand<Dialog, Content>>();
     }
 
     /// What views tell about, wherever they are, the bus hears too. So a view that only asks for something needs no

@@ -2,7 +2,7 @@
 
 #include "brisnel/access/AccessContext.h"
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/rest/GameServerCommand.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
@@ -27,11 +27,10 @@ protected:
     void restart() {
         context.reset();
         context = platform::create<AccessContext>(port);
-        context->bus()->addEventListener(brisnel::Authenticated::TYPE, [this] { ++authenticated; });
-        using Dialog = brisnel::BrisnelDialogEvent;
-        for (const char* type : {Dialog::IN_GAME_ALERT, Dialog::VERSION_CHECK_ALERT, Dialog::CONFIRMATION})
-            context->bus()->addEventListener(type,
-                                             [this](const Dialog& request) { dialogs.push_back(request.content); });
+        context->bus()->on<brisnel::Authenticated>([this] { ++authenticated; });
+        context->bus()->on([this](const brisnel::ShowInGameAlert& alert) { dialogs.push_back(alert); });
+        context->bus()->on([this](const brisnel::ShowVersionCheckAlert& alert) { dialogs.push_back(alert); });
+        context->bus()->on([this](const brisnel::AskForConfirmation& question) { dialogs.push_back(question); });
     }
     template <class T>
     T& get() {
@@ -68,5 +67,5 @@ protected:
     std::shared_ptr<AccessContext> context;
     int authenticated = 0;
     /// What dialogs the game would have opened.
-    std::vector<brisnel::BrisnelDialogEvent::Content> dialogs;
+    std::vector<brisnel::Alert> dialogs;
 };

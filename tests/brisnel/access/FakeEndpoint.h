@@ -2,6 +2,7 @@
 
 #include "brisnel/login/GoogleEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
+#include "platform/context/Bus.h"
 #include "platform/extension/PlatformSignature.h"
 
 /// An account that the player is signed in with.
@@ -20,11 +21,11 @@ public:
     void logOut() override { isSignedIn = false; }
     void refreshAccessToken() override {
         ++refreshed;
-        _bus->dispatchEvent(sorbel::EventOf(brisnel::GoogleTokenRefreshed{}));
+        _bus->tell(brisnel::GoogleTokenRefreshed{});
     }
     void logIn() override {
         isSignedIn = true;
-        _bus->dispatchEvent(sorbel::EventOf(brisnel::GoogleLoggedIn{}));
+        _bus->tell(brisnel::GoogleLoggedIn{});
     }
     void init() override {}
     bool isGooglePlusAppInstalled() const override { return true; }

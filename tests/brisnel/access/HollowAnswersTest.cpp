@@ -92,7 +92,7 @@ TEST_F(HollowAnswersTest, AreNoStart) {
 TEST_F(HollowAnswersTest, AreNoIdentity) {
     sorbel::GlidelPlus::initGlidel();
     int identities = 0;
-    context->bus()->addEventListener(TessikIdentitySet::TYPE, [&] { ++identities; });
+    context->bus()->on<TessikIdentitySet>([&] { ++identities; });
     dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
     loop.advance(1000);
     EXPECT_EQ(identities, 0);

@@ -267,9 +267,7 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
 
     // When that doesn't help either, the player has to sign in there again.
     bool isAsked = false;
-    context->bus()->addEventListener(RepeatLogin::TYPE, [&](const sorbel::EventOf<RepeatLogin>& event) {
-        isAsked = event->endpoint == LoginEndpointType::GOOGLE;
-    });
+    context->bus()->on([&](const RepeatLogin& event) { isAsked = event.endpoint == LoginEndpointType::GOOGLE; });
     server.faults().order("orx_oauth_google times=9 status=500");
     auth().beginAuth(true);
     EXPECT_TRUE(waitFor([&] { return isAsked; }));
@@ -279,7 +277,7 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
 TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
     int identities = 0;
     const auto identify = [&] {
-        context->bus()->addEventListener(TessikIdentitySet::TYPE, [&] { ++identities; });
+        context->bus()->on<TessikIdentitySet>([&] { ++identities; });
         dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
         loop.advance(10'000);
     };

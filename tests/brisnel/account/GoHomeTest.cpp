@@ -48,7 +48,7 @@ TEST_F(GoHomeTest, BringsARewardForTheFirstConnection) {
     const platform::Shared<sorbel::MainViewManager> views;
     const double before = wallet->coins();
     const auto connect = [&](bool isNewUser) {
-        program->bus()->dispatchEvent(sorbel::EventOf(LoginSucceeded{LoginEndpointType::FACEBOOK, isNewUser}));
+        program->bus()->tell(LoginSucceeded{LoginEndpointType::FACEBOOK, isNewUser});
         advance(5000);
         return std::dynamic_pointer_cast<LoginSuccessRewardDialogView>(views->dialogManager().frontMostDialog());
     };

@@ -19,24 +19,20 @@ protected:
         get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
         get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
         google->isSignedIn = facebook->isSignedIn = false;
-        context->bus()->addEventListener(LoginSucceeded::TYPE, [this](const sorbel::EventOf<LoginSucceeded>& event) {
-            outcome = event->isNewUser ? "linked" : "known";
+        context->bus()->on([this](const LoginSucceeded& event) { outcome = event.isNewUser ? "linked" : "known"; });
+        context->bus()->on<LoginFailed>([this] { outcome = "failed"; });
+        context->bus()->on([this](const OfferToReplaceAccount& event) {
+            outcome = "other game";
+            otherGame = event.other;
         });
-        context->bus()->addEventListener(LoginFailed::TYPE, [this] { outcome = "failed"; });
-        context->bus()->addEventListener(OfferToReplaceAccount::TYPE,
-                                         [this](const sorbel::EventOf<OfferToReplaceAccount>& event) {
-                                             outcome = "other game";
-                                             otherGame = event->other;
-                                         });
-        context->bus()->addEventListener(BrisnelDialogEvent::IN_GAME_ALERT,
-                                         [this](const BrisnelDialogEvent& alert) { outcome = alert.content.message; });
+        context->bus()->on([this](const ShowInGameAlert& alert) { outcome = alert.message; });
     }
 
     /// What becomes of a sign-in with Google.
     std::string connect() {
         outcome.clear();
         google->isSignedIn = false;
-        dispatch(sorbel::EventOf(StartLogin{LoginEndpointType::GOOGLE}));
+        context->bus()->tell(StartLogin{LoginEndpointType::GOOGLE});
         EXPECT_TRUE(waitFor([this] { return !outcome.empty(); }));
         return outcome;
     }

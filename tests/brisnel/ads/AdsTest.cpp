@@ -16,8 +16,6 @@
 using namespace brisnel;
 using platform::AdNetwork;
 using platform::Device;
-using sorbel::EventOf;
-
 namespace {
 
 /// A player who has been on the first machine before.
@@ -48,9 +46,9 @@ protected:
 
     /// Asks for the advertisement of a zone, and answers when it is over, in milliseconds; none if it isn't by then.
     std::optional<double> timeUntilOver(const std::string& zone, double patienceMs) {
-        bus().dispatchEvent(EventOf(SetNextInterstitial{zone}));
+        bus().tell(SetNextInterstitial{zone});
         const auto isOver = std::make_shared<bool>(false);
-        bus().dispatchEvent(EventOf(ShowInterstitial{[isOver] { *isOver = true; }}));
+        bus().tell(ShowInterstitial{[isOver] { *isOver = true; }});
         constexpr double step = 100;
         for (double time = 0; time <= patienceMs; time += step) {
             if (*isOver)
@@ -71,7 +69,7 @@ TEST_F(AdsTest, TheWayBackWaitsForThePlayerToCloseThePage) {
     AdNetwork::current()->closePage();
     advance(100);
     // It comes once.
-    bus().dispatchEvent(EventOf(ShowInterstitial{[&] { isOver = true; }}));
+    bus().tell(ShowInterstitial{[&] { isOver = true; }});
     EXPECT_TRUE(isOver);
 }
 
@@ -108,7 +106,7 @@ TEST_F(AdsTest, WhoIsNewSeesNoneInTheFirstRun) {
     start();
     get<ConfigService>().getConfig<proto::FirstTimeConfig>(
         "firsttime_events", [this](auto config) { get<FirstTimeConfigModel>().setConfig(std::move(config)); });
-    bus().dispatchEvent(EventOf(LobbyEntered{}));
+    bus().tell(LobbyEntered{});
     EXPECT_EQ(timeUntilOver("postslot", 1000), 0);
 }
 
@@ -137,7 +135,7 @@ TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
                                                               sorbel::AudioDatabase::Tables{}));
     start();
     const double coins = get<BasePlayerModel>().coins();
-    bus().dispatchEvent(EventOf(LobbyEntered{}));
+    bus().tell(LobbyEntered{});
     advance(100);
     const auto network = AdNetwork::current();
     ASSERT_EQ(network->banners().size(), 1u);

@@ -30,13 +30,13 @@ protected:
         injector().mapValue<ConfigService>(configurations);
         injector().mapSingleton<TermOfServiceAcceptanceSetting>();
         setUp<AgeGateSetupCommand>();
-        bus().addEventListener(PlayerRegistered::TYPE, [this] { told.emplace_back("registered"); });
-        bus().addEventListener(PlayerAdmitted::TYPE, [this] { told.emplace_back("admitted"); });
+        bus().on<PlayerRegistered>([this] { told.emplace_back("registered"); });
+        bus().on<PlayerAdmitted>([this] { told.emplace_back("admitted"); });
     }
 
     void enterLobby() {
         told.clear();
-        bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
+        bus().tell(LobbyEntered{"s1"});
         advance(100);
     }
     /// The question that the player has before the eyes.

@@ -18,7 +18,7 @@ protected:
     AndroidBackButtonTest() {
         injector().mapSingleton<BrisnelConfigModel>();
         game->context()->commandMap()->execute<CoverSetupCommand>();
-        bus().addEventListener(ToggleOptions::TYPE, [this] { ++optionsOpened; });
+        bus().on<ToggleOptions>([this] { ++optionsOpened; });
     }
     /// Whether the game stays.
     bool press() {
@@ -34,13 +34,13 @@ protected:
 
 TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
     views().dialogManager().openDialogInFront(create<sorbel::UIDialogView>());
-    bus().dispatchEvent(sorbel::EventOf(OpenCover{}));
-    bus().dispatchEvent(sorbel::EventOf(OpenCover{}));
+    bus().tell(OpenCover{});
+    bus().tell(OpenCover{});
     EXPECT_EQ(views().errorDialogManager().numDialogs(), 2);
     EXPECT_TRUE(press());
     EXPECT_EQ(views().dialogManager().numDialogs(), 1);
 
-    bus().dispatchEvent(sorbel::EventOf(CloseCover{}));
+    bus().tell(CloseCover{});
     EXPECT_EQ(views().errorDialogManager().numDialogs(), 0);
     EXPECT_TRUE(press());
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);

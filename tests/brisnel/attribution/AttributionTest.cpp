@@ -15,7 +15,6 @@
 
 using namespace brisnel;
 using platform::Device;
-using sorbel::EventOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -51,8 +50,8 @@ protected:
     }
     void buy() {
         const PaidPurchase purchase{"coins_1", 4.99, "USD"};
-        bus().dispatchEvent(EventOf(TrackPurchaseByMobileAppTracker{purchase}));
-        bus().dispatchEvent(EventOf(TrackPurchaseByFiksu{purchase}));
+        bus().tell(TrackPurchaseByMobileAppTracker{purchase});
+        bus().tell(TrackPurchaseByFiksu{purchase});
     }
     std::vector<std::string> take() { return std::exchange(told, {}); }
 };
@@ -65,10 +64,10 @@ TEST_F(AttributionTest, TellsOfTheInstallationTheReturnAndThePurchase) {
                                     "setClientId user", "trackNanigansEvent app user install main"));
     bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
     EXPECT_THAT(take(), ElementsAre("trackAction open"));
-    bus().dispatchEvent(EventOf(PlayerRegistered{}));
+    bus().tell(PlayerRegistered{});
     EXPECT_THAT(take(), ElementsAre("uploadRegistrationEvent"));
     get<PlayerStatsModel>().firstTimeFlagModel()->setSeenFlag(1);
-    bus().dispatchEvent(EventOf(PlayerRegistered{}));
+    bus().tell(PlayerRegistered{});
     EXPECT_THAT(take(), IsEmpty());
     buy();
     EXPECT_THAT(take(), ElementsAre("trackActionWithEventItem purchase "

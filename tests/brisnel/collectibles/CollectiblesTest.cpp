@@ -55,9 +55,9 @@ protected:
         EXPECT_EQ(numItems(), saved(&proto::CollectiblesChange::collectibleItemAwardDeltas, ""));
     }
     void spin(const char* modeId = "s1g1m1") {
-        bus().dispatchEvent(sorbel::EventOf(SpinEnded{.machine = {.slotId = "s1g1m1", .modeId = modeId}}));
+        bus().tell(SpinEnded{.machine = {.slotId = "s1g1m1", .modeId = modeId}});
     }
-    void open() { bus().dispatchEvent(sorbel::EventOf(OpenLuckyPacks{})); }
+    void open() { bus().tell(OpenLuckyPacks{}); }
 };
 
 } // namespace
@@ -120,12 +120,9 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     get<PlayerStatsModel>().updateModelsBasedOffXP();
     const auto& set = *get<CollectiblesConfigModel>().getSet("s1g1m1", 0);
     const auto coins = std::llround(wallet().coins());
-    bus().addEventListener(TriggerAchievement::TYPE,
-                           [this](const sorbel::EventOf<TriggerAchievement>& event) { told.push_back(event->id); });
-    bus().addEventListener(
-        TriggerAchievementCategory::TYPE,
-        [this](const sorbel::EventOf<TriggerAchievementCategory>& event) { told.push_back(event->category); });
-    bus().dispatchEvent(sorbel::EventOf(OpenCollectibles{}));
+    bus().on([this](const TriggerAchievement& event) { told.push_back(event.id); });
+    bus().on([this](const TriggerAchievementCategory& event) { told.push_back(event.category); });
+    bus().tell(OpenCollectibles{});
     play("tap btnComplete");
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
     EXPECT_EQ(numItems(), 6);

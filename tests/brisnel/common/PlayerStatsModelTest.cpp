@@ -25,8 +25,7 @@ constexpr const char* suites =
 class PlayerStatsModelTest : public testing::Test {
 protected:
     PlayerStatsModelTest() {
-        bus->addEventListener(TriggerAchievement::TYPE,
-                              [this](const sorbel::EventOf<TriggerAchievement>& event) { events += event->id + " "; });
+        bus->on([this](const TriggerAchievement& event) { events += event.id + " "; });
     }
 
     void read(std::string_view text) { model->readFromMessage(proto::parse<proto::PlayerStats>(text, "stats")); }

@@ -13,7 +13,7 @@ class DailyBonusTest : public FeatureFixture {};
 
 TEST_F(DailyBonusTest, TheWheelTurnsForFourSecondsAndLeadsOut) {
     setUp<DailyBonusSetupCommand>();
-    bus().dispatchEvent(sorbel::EventOf(OpenDailyBonus{}));
+    bus().tell(OpenDailyBonus{});
     play("expect componentWheel");
     const auto dialog = views().dialogManager().frontMostDialog();
     const auto wheel = dialog->getChildViewsByClass<DailyBonusWheelView>().at(0);

@@ -11,7 +11,6 @@ using namespace brisnel;
 using nlohmann::json;
 using platform::bound;
 using platform::Value;
-using sorbel::EventOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -88,7 +87,7 @@ protected:
     }
     template <class Content>
     void ask(Content content = {}) {
-        bus().dispatchEvent(EventOf(std::move(content)));
+        bus().tell(std::move(content));
     }
     std::vector<std::string> takeTold() { return std::exchange(told, {}); }
 
@@ -172,8 +171,7 @@ TEST_F(FacebookTest, ListsAreReadToTheirEnd) {
         return data;
     };
     std::vector<std::size_t> lengths;
-    bus().addEventListener(FacebookScores::TYPE,
-                           [&](const EventOf<FacebookScores>& event) { lengths.push_back(event->entries.size()); });
+    bus().on([&](const FacebookScores& event) { lengths.push_back(event.entries.size()); });
     const std::string request = "GET /7/scores?fields=score%2Cuser";
     signIn("robin");
     ask<GetFacebookScores>();

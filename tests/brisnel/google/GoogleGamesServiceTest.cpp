@@ -17,7 +17,6 @@
 using namespace brisnel;
 using platform::record;
 using platform::Value;
-using sorbel::EventOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -228,10 +227,10 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     addAchievement("trades-5", 2, 5);
     signIn();
     bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
-    bus().dispatchEvent(EventOf(TriggerAchievement{"s1g1m1_freeSpin", 5}));
-    bus().dispatchEvent(EventOf(TriggerAchievement{"nothing"}));
-    bus().dispatchEvent(EventOf(RevealAchievements{"collectiblesTrade"}));
-    bus().dispatchEvent(EventOf(TriggerAchievementCategory{"collectiblesTrade", 4}));
+    bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
+    bus().tell(TriggerAchievement{"nothing"});
+    bus().tell(RevealAchievements{"collectiblesTrade"});
+    bus().tell(TriggerAchievementCategory{"collectiblesTrade", 4});
     EXPECT_THAT(extension->take(),
                 ElementsAre("UnlockAchievement s1g1m1-freespin none", "RevealAchievement trades-5 none"));
     bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));

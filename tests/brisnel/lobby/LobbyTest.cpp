@@ -60,8 +60,7 @@ TEST_F(LobbyTest, OpensMachinesOneAfterTheOther) {
 
 TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
     const auto select = [this] {
-        program->bus()->dispatchEvent(
-            sorbel::EventOf(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
+        program->bus()->tell(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE});
         return screens->isChangingScreen();
     };
     const platform::Shared<TermOfServiceAcceptanceSetting> terms;
@@ -74,7 +73,7 @@ TEST_F(LobbyTest, LeadsIntoAMachineOnceTheTermsAreAccepted) {
 
 TEST_F(LobbyTest, HearsNothingOnceItsBoardIsGone) {
     platform::Shared<sorbel::MainViewManager>()->exitCurrentScreen();
-    program->bus()->dispatchEvent(sorbel::EventOf(FacebookLoggedOut{}));
+    program->bus()->tell(FacebookLoggedOut{});
     advance(1000);
 }
 
@@ -90,8 +89,7 @@ TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
 TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
     std::string texts;
     for (int visit = 0; visit < 4; ++visit) {
-        program->bus()->dispatchEvent(
-            sorbel::EventOf(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE}));
+        program->bus()->tell(EnterMachine{"s1g1m1", DirectionConstants::FROM_LOBBY_TO_BASE_MODE});
         wait([this] { return !screens->isChangingScreen(); });
         texts += std::to_string(player->getSlot("s1g1m1")->loadingTextIndex) + ' ';
     }
@@ -101,8 +99,7 @@ TEST_F(LobbyTest, HasTheMachinesLoadingTextsTakeTurns) {
 TEST_F(LobbyTest, WaitsForTheAdvertisementBeforeIt) {
     program->bus()->removeEventListeners(ShowInterstitial::TYPE);
     platform::Callback<void()> end;
-    program->bus()->addEventListener(ShowInterstitial::TYPE,
-                                     [&](const sorbel::EventOf<ShowInterstitial>& event) { end = event->onDone; });
+    program->bus()->on([&](const ShowInterstitial& event) { end = event.onDone; });
     screens->goToScreen({"s1", "", "s2"});
     wait([&] { return static_cast<bool>(end); });
     advance(2000);

@@ -8,7 +8,6 @@
 
 using namespace brisnel;
 using namespace platform;
-using sorbel::EventOf;
 using testing::ElementsAre;
 
 namespace {
@@ -21,7 +20,7 @@ protected:
         injector().mapSingleton<MachineModeEvaluator>();
         setUp<ProgressionSetupCommand>();
         // As the start does, so that the first machine is there.
-        bus().dispatchEvent(EventOf(CheckForUnlocks{}));
+        bus().tell(CheckForUnlocks{});
     }
 
     const proto::XPLevelConfig& entry(std::uint32_t level) const { return catalogue->config()->xpLevels.at(level - 1); }
@@ -33,7 +32,7 @@ protected:
         return points;
     }
     void earn(double points, bool isBonusPending = false) {
-        bus().dispatchEvent(EventOf(XpEarned{.points = points, .isBonusPending = isBonusPending}));
+        bus().tell(XpEarned{.points = points, .isBonusPending = isBonusPending});
     }
 
     const Shared<BrisnelConfigModel> catalogue;
@@ -84,9 +83,9 @@ TEST_F(ProgressionTest, UnlocksWhatTheLevelAllowsOnce) {
                                   "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
     EXPECT_EQ(stats->getLatestSuiteUnlocked(), "s2");
     told.clear();
-    bus().dispatchEvent(EventOf(CheckForUnlocks{}));
+    bus().tell(CheckForUnlocks{});
     EXPECT_THAT(told, ElementsAre());
-    bus().dispatchEvent(EventOf(UnlockMachine{"s1_soon"}));
+    bus().tell(UnlockMachine{"s1_soon"});
     EXPECT_FALSE(stats->getSlot("s1_soon")->persisted);
 }
 

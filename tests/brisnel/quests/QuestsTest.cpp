@@ -12,7 +12,6 @@
 #include <gmock/gmock.h>
 
 using namespace brisnel;
-using sorbel::EventOf;
 using sorbel::Milestone;
 using sorbel::Quest;
 using testing::ElementsAre;
@@ -60,13 +59,13 @@ protected:
         }
         facts.questsInProgress = {
             makeQuest("q", fmt::format(R"({{"conditions":[{}],"updateCondition":"{}"}})", list, counted))};
-        bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
+        bus().tell(EvaluateQuestProgress{});
         return service->take();
     }
     void give(const std::string& rewards) {
         const auto quest = makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", rewards));
         facts.questsWithPendingRewards = {quest};
-        bus().dispatchEvent(EventOf(GiveQuestReward{quest}));
+        bus().tell(GiveQuestReward{quest});
         EXPECT_THAT(facts.questsWithPendingRewards, IsEmpty());
     }
     std::shared_ptr<const Quest> makeFailed(const std::string& id, double endedMsAgo) {
@@ -145,7 +144,7 @@ TEST_F(QuestsTest, QuestsThatStayWhereTheyAreTakeNoMemory) {
     facts.questsInProgress.assign(100, facts.questsInProgress.front());
     facts.slotName = "s1g1m1";
     const int before = allocations;
-    bus().dispatchEvent(EventOf(EvaluateQuestProgress{}));
+    bus().tell(EvaluateQuestProgress{});
     EXPECT_EQ(allocations, before);
 }
 
@@ -153,7 +152,7 @@ TEST_F(QuestsTest, ARewardIsSavedAndGivenWhole) {
     const double coins = wallet.coins(), diamonds = wallet.diamonds();
     const double now = std::floor(sorbel::ServerTime::instance().time());
     bool isBonusReduced = false;
-    bus().addEventListener(TimedBonusShortened::TYPE, [&] { isBonusReduced = true; });
+    bus().on<TimedBonusShortened>([&] { isBonusReduced = true; });
     give(
         R"({"type":"coins","value":"50000"}, {"type":"diamonds","value":3}, {"type":"collectible_pack","value":"s1g1m1"},
             {"type":"collection_frequency","value":"60"}, {"type":"collection_frequency_end_time","value":"604800000"},
@@ -183,7 +182,7 @@ TEST_F(QuestsTest, CoinsGrowWithTheBetsThatThePlayerCanPlace) {
         give(reward);
         EXPECT_EQ(wallet.coins(), before + coins);
     }
-    bus().dispatchEvent(EventOf(ApplyQuestReward{makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))}));
+    bus().tell(ApplyQuestReward{makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))});
     play("expect labelRewardAmt 4,000");
 }
 
@@ -191,7 +190,7 @@ TEST_F(QuestsTest, ARewardThatWasClaimedAndNeverSavedComesOnce) {
     const double coins = wallet.coins();
     facts.completedQuests = {makeQuest("q", R"({"rewards":[{"type":"coins","value":"500"}]})")};
     for (int load = 0; load < 2; ++load)
-        bus().dispatchEvent(EventOf(FilterFailedQuests{}));
+        bus().tell(FilterFailedQuests{});
     EXPECT_EQ(wallet.coins(), coins + 500);
 }
 
@@ -199,7 +198,7 @@ TEST_F(QuestsTest, TheRewardWaitsInADialogUntilItIsClaimed) {
     facts.questsWithPendingRewards = {
         makeQuest("q", R"({"rewards":[{"type":"coins","value":"25050"}],"iconName":"cherries"})")};
     for (int spin = 0; spin < 2; ++spin)
-        bus().dispatchEvent(EventOf(ApplyQuestReward{}));
+        bus().tell(ApplyQuestReward{});
     play("expect labelQuestName Name of q");
     play("expect labelRewardAmt 250.5");
     // Any way out of it takes the reward, once.
@@ -210,7 +209,7 @@ TEST_F(QuestsTest, TheRewardWaitsInADialogUntilItIsClaimed) {
     play("advance 1000");
     play("! expect labelQuestName");
 
-    bus().dispatchEvent(EventOf(ApplyQuestReward{makeQuest("tale", R"({"isNarrativeQuest":"true"})")}));
+    bus().tell(ApplyQuestReward{makeQuest("tale", R"({"isNarrativeQuest":"true"})")});
     play("tap btnClose");
     EXPECT_THAT(service->take(), ElementsAre("claim tale"));
 }
@@ -220,8 +219,8 @@ TEST_F(QuestsTest, ThePlayerHearsOfEachFailureOnceWithinAWeek) {
     facts.failedQuests = {makeFailed("12", 2 * day), makeFailed("x", 7 * day), makeFailed("3", 2 * day),
                           makeFailed("7", day)};
     for (int load = 0; load < 2; ++load)
-        bus().dispatchEvent(EventOf(FilterFailedQuests{}));
-    bus().dispatchEvent(EventOf(ShowFailedQuests{}));
+        bus().tell(FilterFailedQuests{});
+    bus().tell(ShowFailedQuests{});
     play("expect labelQuestName Name of 3");
     play("tap btnOK");
     play("expect labelQuestName Name of 12");
@@ -229,6 +228,6 @@ TEST_F(QuestsTest, ThePlayerHearsOfEachFailureOnceWithinAWeek) {
     play("gone labelQuestName");
     EXPECT_EQ(saves->changes.size(), 2u);
     EXPECT_THAT(facts.pendingFailedQuests, IsEmpty());
-    bus().dispatchEvent(EventOf(FilterFailedQuests{}));
+    bus().tell(FilterFailedQuests{});
     EXPECT_EQ(facts.pendingFailedQuests.size(), 1u);
 }

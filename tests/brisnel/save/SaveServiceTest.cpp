@@ -1,5 +1,5 @@
 #include "brisnel/access/PlayerFixture.h"
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/save/RequestSaveChangelistCommand.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -209,7 +209,7 @@ TEST_F(SaveServiceTest, SignsInAnewWhenTheSessionIsOver) {
 TEST_F(SaveServiceTest, GivesUpWhatConflictsWithAnotherDevice) {
     play();
     int warnings = 0;
-    context->bus()->addEventListener(BrisnelDialogEvent::IN_GAME_ALERT, [&] { ++warnings; });
+    context->bus()->on<ShowInGameAlert>([&] { ++warnings; });
     server.faults().order("save_change status=409");
     win(5);
     service().commitToServer();

@@ -13,8 +13,6 @@ using namespace brisnel;
 
 namespace {
 
-using Dialog = BrisnelDialogEvent;
-
 /// The game at its home screen.
 class AlertDialogsTest : public testing::Test {
 protected:
@@ -24,8 +22,9 @@ protected:
     }
 
     Driver::Answer play(const std::string& command) { return driver.execute(command); }
-    void open(const char* type, Dialog::Content content) {
-        program.bus()->dispatchEvent(Dialog(type, std::move(content)));
+    template <class Dialog>
+    void open(Dialog dialog) {
+        program.bus()->tell(std::move(dialog));
         play("advance 500");
     }
     std::string title() { return play("text labelTitle").value("text", ""); }
@@ -48,12 +47,11 @@ protected:
 } // namespace
 
 TEST_F(AlertDialogsTest, CallsTheHandlerOnceHoweverTheAlertIsClosed) {
-    open(Dialog::IN_GAME_ALERT,
-         {.title = "below", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first)});
-    open(Dialog::IN_GAME_ALERT, {.title = "above", .message = "", .buttonLabel = "label_ok", .buttonHandler = [this] {
-                                     ++second;
-                                     throw std::runtime_error("A faulty handler");
-                                 }});
+    open(ShowInGameAlert{{.title = "below", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first)}});
+    open(ShowInGameAlert{{.title = "above", .message = "", .buttonLabel = "label_ok", .buttonHandler = [this] {
+                              ++second;
+                              throw std::runtime_error("A faulty handler");
+                          }}});
     EXPECT_EQ(title(), "above");
     play("tap btnError");
     EXPECT_EQ(second, 1);
@@ -64,8 +62,8 @@ TEST_F(AlertDialogsTest, CallsTheHandlerOnceHoweverTheAlertIsClosed) {
 }
 
 TEST_F(AlertDialogsTest, KeepsAnAlertThatHasToStay) {
-    open(Dialog::VERSION_CHECK_ALERT,
-         {.title = "stay", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first), .closable = false});
+    open(ShowVersionCheckAlert{
+        {.title = "stay", .message = "", .buttonLabel = "label_ok", .buttonHandler = count(first), .closable = false}});
     play("tap btnError");
     play("tap btnError");
     closeFromOutside();
@@ -74,10 +72,10 @@ TEST_F(AlertDialogsTest, KeepsAnAlertThatHasToStay) {
 }
 
 TEST_F(AlertDialogsTest, FillsTheMessage) {
-    open(Dialog::IN_GAME_ALERT, {.title = "t",
-                                 .message = "base_alert_space_error_message",
-                                 .buttonLabel = "label_ok",
-                                 .messageTextParameters = platform::record({{"size", "7 MB"}})});
+    open(ShowInGameAlert{{.title = "t",
+                          .message = "base_alert_space_error_message",
+                          .buttonLabel = "label_ok",
+                          .messageTextParameters = platform::record({{"size", "7 MB"}})}});
     const std::string message = play("text labelSubtitle")["text"];
     EXPECT_NE(message.find("7 MB"), std::string::npos) << message;
     EXPECT_NE(message.find("%space%"), std::string::npos) << message;
@@ -85,11 +83,11 @@ TEST_F(AlertDialogsTest, FillsTheMessage) {
 
 TEST_F(AlertDialogsTest, ConfirmsByEitherButton) {
     for (const char* button : {"btnOK", "btnCancel"}) {
-        open(Dialog::CONFIRMATION, {.title = "choose",
-                                    .message = "",
-                                    .buttonLabel = "label_ok",
-                                    .button2Label = "button_cancel",
-                                    .buttonHandler = count(first)});
+        open(AskForConfirmation{{.title = "choose",
+                                 .message = "",
+                                 .buttonLabel = "label_ok",
+                                 .button2Label = "button_cancel",
+                                 .buttonHandler = count(first)}});
         play(std::string("tap ") + button);
         EXPECT_EQ(title(), "");
     }

@@ -7,8 +7,6 @@
 
 using namespace brisnel;
 using platform::Event;
-using sorbel::EventOf;
-
 namespace {
 
 /// The bar over the first lobby.
@@ -31,7 +29,7 @@ protected:
         return names;
     }
     void toggle(bool isVisible) {
-        program->bus()->dispatchEvent(EventOf(ToggleTopHUD{isVisible}));
+        program->bus()->tell(ToggleTopHUD{isVisible});
         advance(100);
     }
     std::string shown(const char* meter) {
@@ -97,7 +95,7 @@ TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
     const auto isShown = [this] { return hud()->element()->getChildElementByName("collectiblesButton")->isVisible(); };
     for (const char* dialog : {OpenCollectibles::TYPE, OpenLuckyPacks::TYPE})
         program->bus()->addEventListener(dialog, [&, dialog] { opened += dialog; });
-    const auto meet = [this](const char* what) { program->bus()->dispatchEvent(EventOf(FirstTimeOutcome{what})); };
+    const auto meet = [this](const char* what) { program->bus()->tell(FirstTimeOutcome{what}); };
     meet("hide_collectibles_hud");
     EXPECT_FALSE(isShown());
     meet("enable_collectibles_hud");
@@ -116,10 +114,8 @@ TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
 
 TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
     std::string answers;
-    program->bus()->addEventListener(TopHUDViewAnswer::TYPE, [&](const EventOf<TopHUDViewAnswer>& answer) {
-        answers += answer->name + (answer->view ? "+ " : "- ");
-    });
+    program->bus()->on([&](const TopHUDViewAnswer& answer) { answers += answer.name + (answer.view ? "+ " : "- "); });
     for (const char* name : {"optionsBtn", "nothing"})
-        program->bus()->dispatchEvent(EventOf(GetTopHUDView{name}));
+        program->bus()->tell(GetTopHUDView{name});
     EXPECT_EQ(answers, "optionsBtn+ nothing- ");
 }

@@ -17,9 +17,7 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     Program program(options);
     Driver driver(program.stage(), program.bus());
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
-    const auto open = [&](const std::string& address) {
-        program.bus()->dispatchEvent(sorbel::EventOf(ShowWebPage{address}));
-    };
+    const auto open = [&](const std::string& address) { program.bus()->tell(ShowWebPage{address}); };
 
     play("expect s1");
     open("");

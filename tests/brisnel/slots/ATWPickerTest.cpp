@@ -163,8 +163,7 @@ protected:
         for (const char* const type : {BonusRetryAccepted::TYPE, BonusRetryDeclined::TYPE, ShowStore::TYPE})
             bus()->addEventListener(type,
                                     [this](const platform::Event& event) { heard.push_back(event.type().text()); });
-        bus()->dispatchEvent(
-            sorbel::EventOf(OfferBonusRetry{.bonusModeId = "s1g2m1_rain", .pickerLevel = 1, .library = "rainMoney"}));
+        bus()->tell(OfferBonusRetry{.bonusModeId = "s1g2m1_rain", .pickerLevel = 1, .library = "rainMoney"});
         wait([this] { return dialog() && dialog()->isInitialized(); });
     }
 

@@ -80,9 +80,7 @@ TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
     throwDice();
     const FreeSpinModeTypeData before = std::get<FreeSpinModeTypeData>(stats->getSlot("s2g1m1")->bonusModeState->data);
     int storesOpened = 0;
-    program->bus()->addEventListener(ShowStore::TYPE, [&](const sorbel::EventOf<ShowStore>& event) {
-        storesOpened += event->tab == ShowStore::DIAMONDS;
-    });
+    program->bus()->on([&](const ShowStore& event) { storesOpened += event.tab == ShowStore::DIAMONDS; });
     wallet->setDiamonds(1);
     play("tap btn_reroll");
     EXPECT_EQ(storesOpened, 1);

@@ -45,9 +45,7 @@ protected:
     GambleTest() : driver(program->stage(), program->bus()) {
         enter("s1g1m1");
         advance(600);
-        program->bus()->addEventListener(GambleRound::TYPE, [this](const sorbel::EventOf<GambleRound>& round) {
-            saved += amountOf(round->result.award);
-        });
+        program->bus()->on([this](const GambleRound& round) { saved += amountOf(round.result.award); });
         play("next coins");
         play("tap btn_spin");
         play("tap btn_stop");
@@ -105,9 +103,7 @@ TEST_F(GambleTest, WhoLosesHasNothingOfTheWin) {
 
 TEST_F(GambleTest, WhoLeavesTheMachineKeepsWhatIsSaved) {
     bool isSuppressed = true;
-    program->bus()->addEventListener(
-        SuppressTournamentUpdates::TYPE,
-        [&](const sorbel::EventOf<SuppressTournamentUpdates>& event) { isSuppressed = event->shouldSuppress; });
+    program->bus()->on([&](const SuppressTournamentUpdates& event) { isSuppressed = event.shouldSuppress; });
     pick(true);
     play("go s1");
     advance(100);

@@ -28,7 +28,7 @@ protected:
         advance(600);
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
         // A new level would stop everything for its dialog.
-        program->bus()->addEventListener(SpinChange::TYPE, [this] { stats->xp()->setPoints(0); });
+        program->bus()->on<SpinChange>([this] { stats->xp()->setPoints(0); });
         // Always the same spins, without a bonus.
         RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
@@ -57,7 +57,7 @@ protected:
     /// With the next spin.
     void gainLevel() {
         constexpr double enough = 100;
-        program->bus()->addOnce(SpinEnded::TYPE, [this] { stats->xp()->setPoints(enough); });
+        program->bus()->once<SpinEnded>([this] { stats->xp()->setPoints(enough); });
     }
     MachineModeEvaluator& evaluator() const { return model->evaluator(); }
 
@@ -109,7 +109,7 @@ TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
     const auto result = evaluator().lastResult();
     wallet->setCoins(10);
     int storesOpened = 0;
-    program->bus()->addEventListener(ShowStore::TYPE, [&] { ++storesOpened; });
+    program->bus()->on<ShowStore>([&] { ++storesOpened; });
     play("tap btn_spin");
     EXPECT_EQ(storesOpened, 1);
     EXPECT_EQ(evaluator().lastResult(), result);
@@ -153,9 +153,7 @@ TEST_F(SpinLoopTest, FeaturesHearOfASpinInTheirOrder) {
     for (const char* type : {ShowTutorial::TYPE, DownloadMachines::TYPE, SetNextInterstitial::TYPE, SpinChange::TYPE,
                              XpEarned::TYPE, ApplyQuestReward::TYPE, EvaluateQuestProgress::TYPE})
         program->bus()->addEventListener(type, [&told, type] { told.emplace_back(type); });
-    program->bus()->addEventListener(
-        TriggerAchievementCategory::TYPE,
-        [&told](const sorbel::EventOf<TriggerAchievementCategory>& event) { told.push_back(event->category); });
+    program->bus()->on([&told](const TriggerAchievementCategory& event) { told.push_back(event.category); });
     enter("s1g2m1");
     EXPECT_THAT(told, ElementsAre(ShowTutorial::TYPE, DownloadMachines::TYPE, SetNextInterstitial::TYPE));
     advance(100);
@@ -201,7 +199,7 @@ TEST_F(SpinLoopTest, WhoSpinsOnMeanwhileSeesTheNewLevelFirst) {
 /// A spin that follows at once leaves the last one no time to be presented.
 TEST_F(SpinLoopTest, NoSpinLosesItsExperience) {
     int spinsEarned = 0;
-    program->bus()->addEventListener(XpEarned::TYPE, [&] { ++spinsEarned; });
+    program->bus()->on<XpEarned>([&] { ++spinsEarned; });
     view->bindEvent(MachineModeView::SPIN_DONE, [this] {
         if (spinsDone < 4)
             view->triggerEvent(MachineModeView::MAX_BET_BUTTON_HIT);

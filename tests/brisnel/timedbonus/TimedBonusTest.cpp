@@ -14,8 +14,6 @@
 
 using namespace brisnel;
 using platform::Shared;
-using sorbel::EventOf;
-
 namespace {
 
 constexpr double msPerMinute = 60'000;
@@ -26,8 +24,8 @@ protected:
         setUp<TopHUDSetupCommand>();
         setUp<TimedBonusSetupCommand>();
         collectedBefore(0);
-        bus().dispatchEvent(EventOf(ToggleTopHUD{}));
-        bus().dispatchEvent(EventOf(LobbyEntered{}));
+        bus().tell(ToggleTopHUD{});
+        bus().tell(LobbyEntered{});
         advance(100);
     }
 
@@ -38,7 +36,7 @@ protected:
     void shorten(int minutes, double forMinutes) {
         stats->bonusCollectionFrequency = minutes;
         stats->bonusCollectionEndTime = sorbel::ServerTime::instance().time() + forMinutes * msPerMinute;
-        bus().dispatchEvent(EventOf(TimedBonusShortened{}));
+        bus().tell(TimedBonusShortened{});
     }
     void expectCountdown(const std::string& start) {
         advance(1000);
@@ -105,12 +103,12 @@ TEST_F(TimedBonusTest, CanBeBoughtOnce) {
     EXPECT_EQ(wallet->diamonds(), before - price);
     EXPECT_TRUE(saved().timestamp.has());
     EXPECT_EQ(*saved().timestamp, 0);
-    bus().dispatchEvent(EventOf(HurryMinorBonus{}));
+    bus().tell(HurryMinorBonus{});
     EXPECT_EQ(wallet->diamonds(), before - price);
 
     // A bar that is made anew knows it, too.
-    bus().dispatchEvent(EventOf(ToggleTopHUD{.isVisible = false}));
-    bus().dispatchEvent(EventOf(ToggleTopHUD{}));
+    bus().tell(ToggleTopHUD{.isVisible = false});
+    bus().tell(ToggleTopHUD{});
     play("tap collectionsButtonGo");
     EXPECT_EQ(saves->changes.size(), 2);
 }

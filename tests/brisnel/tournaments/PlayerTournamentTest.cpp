@@ -149,7 +149,7 @@ TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {
     advance(30'000);
     player->requestTournamentUpdate();
     takeAsked();
-    views().dialogManager().openDialogInFront(platform::create<TournamentsView>(sorbel::EventOf(ShowTournaments{})));
+    views().dialogManager().openDialogInFront(platform::create<TournamentsView>(ShowTournaments{}));
     play("expect txtTournament dash");
     EXPECT_THAT(takeAsked(), UnorderedElementsAre("all", "history"));
     // Others begin when that one ends.
@@ -208,7 +208,7 @@ TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefo
     join("m");
     EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "dash");
     player->handleSpin("m", 2000);
-    bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
+    bus().tell(LobbyEntered{"s1"});
     EXPECT_EQ(get<QuestsConditionsModel>().tournamentName, "");
     takeAsked();
     advance(60'000);
@@ -216,7 +216,7 @@ TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefo
     advance(12'000);
     EXPECT_THAT(takeAsked(), ElementsAre("history"));
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '700' } }");
-    bus().dispatchEvent(sorbel::EventOf(LobbyEntered{"s1"}));
+    bus().tell(LobbyEntered{"s1"});
     play("expect txt 7");
 }
 
@@ -228,8 +228,8 @@ TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {
     finish(history);
     TournamentWins& wins = get<TournamentWins>();
     const auto& facts = get<QuestsConditionsModel>();
-    bus().addEventListener(EvaluateQuestProgress::TYPE,
-                           [&] { told.push_back(fmt::format("{} {}", facts.tournamentName, facts.tournamentRank)); });
+    bus().on<EvaluateQuestProgress>(
+        [&] { told.push_back(fmt::format("{} {}", facts.tournamentName, facts.tournamentRank)); });
     // Whoever asks again while the dialog still comes changes nothing.
     wins.announce();
     wins.announce();

@@ -19,7 +19,7 @@ protected:
             .events = {{.type = "first", .results = std::move(outcomes)},
                        {.type = "second", .results = {{.resultType = "genericDialog", .data = "second"}}}}}));
     }
-    void meet(const char* what) { bus().dispatchEvent(sorbel::EventOf(ShowTutorial{what})); }
+    void meet(const char* what) { bus().tell(ShowTutorial{what}); }
 };
 
 } // namespace

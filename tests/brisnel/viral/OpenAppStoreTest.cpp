@@ -9,7 +9,7 @@ using OpenAppStoreTest = MachineFixture;
 TEST_F(OpenAppStoreTest, LeadsToTheStoreOfTheDevice) {
     std::string page;
     program->stage()->pageOpened.add([&](const std::string& url) { page = url; });
-    program->bus()->dispatchEvent(sorbel::EventOf(OpenAppStore{}));
+    program->bus()->tell(OpenAppStore{});
     advance(100);
     EXPECT_TRUE(page.ends_with("/pages/update")) << page;
 }

@@ -12,8 +12,6 @@
 
 using namespace brisnel;
 using platform::Device;
-using sorbel::EventOf;
-
 namespace {
 
 constexpr std::uint64_t week = 604'800'000;
@@ -42,7 +40,7 @@ protected:
         get<BuildConfigModel>().init({{"client.version", "2"}, {"facebook.site.url", "https://example.org/"}});
         get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
         stage->pageOpened.add([this](const std::string& url) { pages.push_back(url); });
-        bus().addEventListener(GetFacebookLikes::TYPE, [this] { ++likesAsked; });
+        bus().on<GetFacebookLikes>([this] { ++likesAsked; });
     }
     ~ViralTest() override { pose(Device::Profile::desktop); }
 
@@ -57,7 +55,7 @@ protected:
 
     /// What the player is asked there; nothing is an empty text.
     std::string comeToLobby() {
-        bus().dispatchEvent(EventOf(PlayerAdmitted{}));
+        bus().tell(PlayerAdmitted{});
         return question();
     }
     std::string question() {
@@ -65,7 +63,7 @@ protected:
         const auto dialog = views().dialogManager().frontMostDialog();
         return dialog ? std::string(dialog->objectClass().name()) : "";
     }
-    void unlock(const std::string& slotId) { bus().dispatchEvent(EventOf(AskForRating{.unlockedSlotIds = {slotId}})); }
+    void unlock(const std::string& slotId) { bus().tell(AskForRating{.unlockedSlotIds = {slotId}}); }
     proto::Optional<proto::UserRating>& answer() { return get<PlayerStatsModel>().userRating; }
 
     const std::shared_ptr<FacebookAccount> facebook = platform::create<FacebookAccount>();
@@ -142,14 +140,14 @@ TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
     start(Device::Profile::android);
     const auto comeAndAnswer = [this](std::vector<platform::Value> likes = {}) {
         comeToLobby();
-        bus().dispatchEvent(EventOf(FacebookLikes{likes}));
+        bus().tell(FacebookLikes{likes});
         return question();
     };
     EXPECT_EQ(comeAndAnswer({platform::Value("1001")}), "");
     // An answer that comes when the player has gone on.
     comeToLobby();
     get<sorbel::ScreenNavigationContext>().signalScreenLeft.dispatch();
-    bus().dispatchEvent(EventOf(FacebookLikes{}));
+    bus().tell(FacebookLikes{});
     EXPECT_EQ(question(), "");
 
     EXPECT_EQ(comeAndAnswer(), "LikeOnFacebookDialogView");

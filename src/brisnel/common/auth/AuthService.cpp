@@ -205,7 +205,7 @@ void AuthService::onAuthorizedWithToken(const std::string& token, double session
 void AuthService::onFirstAuthorization(double sessionMs) {
     _refreshMs = PERCENTAGE_SESSION_LENGTH_TO_REFRESH * sessionMs;
     restartRefreshAlarm();
-    bus().dispatchEvent(sorbel::EventOf(Authenticated{orxId()}));
+    bus().tell(Authenticated{orxId()});
     _isAuthenticated = true;
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
     if (PersistentKeyStringValue firstInstall("FIRST_INSTALL"); !firstInstall.value()) {
@@ -223,7 +223,7 @@ bool AuthService::onFailure(bool isTokenRefused) {
     const bool isChange = signIn->endpoint && std::exchange(_isChangingAccount, false);
     const bool isRepeated = signIn->endpoint && !isChange && (_isRefreshingSession || isTokenRefused);
     if (isRepeated)
-        bus().dispatchEvent(sorbel::EventOf(RepeatLogin{*signIn->endpoint}));
+        bus().tell(RepeatLogin{*signIn->endpoint});
     else
         bus().dispatchEvent(Event(signIn->failure));
     return !isChange && !isRepeated;
@@ -248,15 +248,15 @@ void AuthService::signInNow() {
 }
 
 void AuthService::askForUserInfo() {
-    bus().addOnce(FacebookNode::TYPE, bound<&AuthService::submitUserInfo>(this));
-    bus().dispatchEvent(sorbel::EventOf(GetFacebookNode{"me"}));
+    bus().once(bound<&AuthService::submitUserInfo>(this));
+    bus().tell(GetFacebookNode{"me"});
 }
 
-void AuthService::submitUserInfo(const sorbel::EventOf<FacebookNode>& player) {
-    const std::string& gender = player->gender;
+void AuthService::submitUserInfo(const FacebookNode& player) {
+    const std::string& gender = player.gender;
     std::vector<AnalyticsData> info{{gender == "female" ? "f" : gender == "male" ? "m" : "u", "gender"}};
     // As in "en_GB", of which the country counts.
-    const std::string& locale = player->locale;
+    const std::string& locale = player.locale;
     const std::string country = locale.substr(locale.size() - std::min<std::size_t>(locale.size(), 2));
     if (!country.empty() && country != "AR" && country != "LA")
         info.push_back({country, "locale"});

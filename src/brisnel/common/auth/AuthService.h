@@ -98,7 +98,7 @@ private:
     void chooseSignIn();
     void signInAfter(int failures);
     void askForUserInfo();
-    void submitUserInfo(const sorbel::EventOf<FacebookNode>& player);
+    void submitUserInfo(const FacebookNode& player);
     void onAuthorizedWithToken(const std::string& token, double sessionMs);
     void onFirstAuthorization(double sessionMs);
 
@@ -132,16 +132,12 @@ private:
     std::vector<Waiting> _waiting;
 };
 
-class BeginAuthCommand : public platform::Described<BeginAuthCommand, platform::Command> {
+class BeginAuthCommand : public platform::CommandOn<BeginAuthCommand, BeginAuth> {
 public:
-    BeginAuthCommand(const sorbel::EventOf<BeginAuth>& event, std::shared_ptr<AuthService> service)
-        : _isRefreshing(event->isRefreshingSession), _service(std::move(service)) {}
-
-    void execute() override { _service->beginAuth(_isRefreshing); }
+    void execute(const BeginAuth& event) override { _service->beginAuth(event.isRefreshingSession); }
 
 private:
-    bool _isRefreshing;
-    std::shared_ptr<AuthService> _service;
+    platform::Shared<AuthService> _service;
 };
 
 } // namespace brisnel

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/core/Value.h"
 #include "proto/Gamble.h"
-#include "sorbel/core/EventOf.h"
 
 namespace brisnel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/result/AwardSummary.h"
-#include "sorbel/core/EventOf.h"
+#include "platform/core/Value.h"
 
 namespace sorbel {
 class AnchorView;

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "sorbel/core/EventOf.h"
+#include "platform/core/EventType.h"
+#include "platform/core/Value.h"
 
 namespace brisnel {
 

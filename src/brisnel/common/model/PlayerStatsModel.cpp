@@ -249,7 +249,7 @@ void PlayerStatsModel::triggerAllSlotUnlockedAchievements() {
 
 void PlayerStatsModel::triggerUnlockAchievement(const std::string& slotId) {
     if (_bus)
-        _bus->dispatchEvent(sorbel::EventOf(TriggerAchievement{slotId + "_unlock"}));
+        _bus->tell(TriggerAchievement{slotId + "_unlock"});
 }
 
 template <class Function>

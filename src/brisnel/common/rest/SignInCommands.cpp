@@ -78,16 +78,15 @@ void OrxOAuthGoogleCommand::processResponse(const RestAnswer& answer) {
 void OrxOAuthGoogleCommand::refreshAccessToken(const RestAnswer& answer) {
     const auto command = sharedFrom(this);
     // The service answers with one of the two events. The other may come later, but for another command.
-    const auto onAnswer = [command, answer](platform::Event& event) {
-        if (std::exchange(command->_hasRefreshedAccessToken, true))
-            return;
-        if (event.type() == GoogleTokenRefreshed::TYPE)
+    const auto isFirst = [command] { return !std::exchange(command->_hasRefreshedAccessToken, true); };
+    bus().once<GoogleTokenRefreshed>([=] {
+        if (isFirst())
             command->execute();
-        else
+    });
+    bus().once<GoogleTokenRefreshFailed>([=] {
+        if (isFirst())
             command->OrxOAuthCommand::processResponse(answer);
-    };
-    bus().addOnce(GoogleTokenRefreshed::TYPE, onAnswer);
-    bus().addOnce(GoogleTokenRefreshFailed::TYPE, onAnswer);
+    });
     shared<IGoogleGamesService>().refreshAccessToken();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -11,7 +11,7 @@ namespace brisnel {
 /// Tells the player something. There is one way on, and closing the alert takes it as well as its button.
 class InGameAlertDialogView : public platform::Described<InGameAlertDialogView, sorbel::UIDialogView> {
 public:
-    explicit InGameAlertDialogView(const BrisnelDialogEvent& request) : _request(request.content) {}
+    explicit InGameAlertDialogView(const Alert& request) : _request(request) {}
 
     static void describe(platform::Description<InGameAlertDialogView>& alert) {
         alert.asset("element", {"popupsErrors", "PanelErrors"})
@@ -29,7 +29,7 @@ protected:
 private:
     void onPressed();
 
-    BrisnelDialogEvent::Content _request;
+    Alert _request;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<sorbel::UIButton> _btnError;
@@ -46,7 +46,7 @@ public:
 class ConfirmationPopupDialogView
     : public platform::Described<ConfirmationPopupDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    explicit ConfirmationPopupDialogView(const BrisnelDialogEvent& request) : _request(request.content) {}
+    explicit ConfirmationPopupDialogView(const Alert& request) : _request(request) {}
 
     static void describe(platform::Description<ConfirmationPopupDialogView>& dialog) {
         dialog.asset("element", {"popupsErrors", "PanelConfirmation"})
@@ -60,7 +60,7 @@ protected:
 private:
     void choose(const std::function<void()>& handler);
 
-    BrisnelDialogEvent::Content _request;
+    Alert _request;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<sorbel::UIButton> _btnOK;

@@ -5,11 +5,11 @@
 namespace brisnel {
 
 void AlertQueue::onCreated() {
-    _bus->addEventListener(WithdrawNativeAlert::TYPE, platform::bound<&AlertQueue::withdraw>(this));
+    _bus->on(platform::bound<&AlertQueue::withdraw>(this));
 }
 
-void AlertQueue::handleNativeDialogEvent(const BrisnelDialogEvent& event) {
-    _alerts.push_back(event.content);
+void AlertQueue::add(const Alert& alert) {
+    _alerts.push_back(alert);
     if (_alerts.size() == 1)
         show(shown());
 }
@@ -20,10 +20,10 @@ void AlertQueue::showNext() {
         show(shown());
 }
 
-void AlertQueue::withdraw(const sorbel::EventOf<WithdrawNativeAlert>& event) {
+void AlertQueue::withdraw(const WithdrawNativeAlert& event) {
     if (_alerts.empty())
         return;
-    const auto isWithdrawn = [&](const auto& alert) { return alert.owner == event->owner; };
+    const auto isWithdrawn = [&](const auto& alert) { return alert.owner == event.owner; };
     _alerts.erase(std::remove_if(_alerts.begin() + 1, _alerts.end(), isWithdrawn), _alerts.end());
     if (isWithdrawn(shown()) && hide())
         showNext();

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "brisnel/common/events/BrisnelDialogEvent.h"
+#include "brisnel/common/events/AlertEvents.h"
+#include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 
 #include <deque>
@@ -10,25 +11,25 @@ namespace brisnel {
 /// The alerts of the operating system, one after the other. Devices differ in how they show one.
 class AlertQueue : public platform::Described<AlertQueue, platform::Object> {
 public:
-    void handleNativeDialogEvent(const BrisnelDialogEvent& event);
+    void add(const Alert& alert);
 
 protected:
     void onCreated() override;
 
-    virtual void show(const BrisnelDialogEvent::Content& alert) = 0;
+    virtual void show(const Alert& alert) = 0;
     /// False when the player has just answered the alert, which will be told.
     virtual bool hide() = 0;
 
-    const BrisnelDialogEvent::Content& shown() const { return _alerts.front(); }
+    const Alert& shown() const { return _alerts.front(); }
     /// The alert that was shown has gone.
     void showNext();
 
 private:
-    void withdraw(const sorbel::EventOf<WithdrawNativeAlert>& event);
+    void withdraw(const WithdrawNativeAlert& event);
 
     platform::Shared<platform::Bus> _bus;
     /// The first one is on the screen.
-    std::deque<BrisnelDialogEvent::Content> _alerts;
+    std::deque<Alert> _alerts;
 };
 
 } // namespace brisnel

@@ -5,9 +5,9 @@
 namespace brisnel {
 
 void AlertsSetupCommand::execute() {
-    openOn<InGameAlertDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::IN_GAME_ALERT);
-    openOn<VersionCheckErrorDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::VERSION_CHECK_ALERT);
-    openOn<ConfirmationPopupDialogView, BrisnelDialogEvent>(BrisnelDialogEvent::CONFIRMATION);
+    openOn<InGameAlertDialogView, ShowInGameAlert>();
+    openOn<VersionCheckErrorDialogView, ShowVersionCheckAlert>();
+    openOn<ConfirmationPopupDialogView, AskForConfirmation>();
 }
 
 } // namespace brisnel

@@ -18,7 +18,7 @@ platform::NativeStage& window() {
 
 } // namespace
 
-void DesktopAlertDialogService::show(const BrisnelDialogEvent::Content& alert) {
+void DesktopAlertDialogService::show(const Alert& alert) {
     window().dispatchEvent(platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
     std::vector<PlainDialog::Button> buttons{
         {alert.buttonLabel, [this, handler = alert.buttonHandler] { answer(handler); }}};

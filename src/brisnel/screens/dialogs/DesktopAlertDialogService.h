@@ -10,7 +10,7 @@ namespace brisnel {
 /// in the game.
 class DesktopAlertDialogService : public platform::Described<DesktopAlertDialogService, AlertQueue> {
 protected:
-    void show(const BrisnelDialogEvent::Content& alert) override;
+    void show(const Alert& alert) override;
     bool hide() override;
 
 private:
@@ -19,14 +19,11 @@ private:
     std::shared_ptr<PlainDialog> _dialog;
 };
 
-class ShowDesktopAlertDialogCommand : public platform::Described<ShowDesktopAlertDialogCommand, platform::Command> {
+class ShowDesktopAlertDialogCommand : public platform::CommandOn<ShowDesktopAlertDialogCommand, ShowNativeAlert> {
 public:
-    explicit ShowDesktopAlertDialogCommand(const BrisnelDialogEvent& event) : _event(event) {}
-
-    void execute() override { _alerts->handleNativeDialogEvent(_event); }
+    void execute(const ShowNativeAlert& alert) override { _alerts->add(alert); }
 
 private:
-    const BrisnelDialogEvent& _event;
     platform::Shared<DesktopAlertDialogService> _alerts;
 };
 

@@ -9,7 +9,7 @@ NativeAlertDialogService::NativeAlertDialogService() : _alert(platform::Extensio
         _alert->status.add(platform::bound<&NativeAlertDialogService::onAnswered>(this));
 }
 
-void NativeAlertDialogService::show(const BrisnelDialogEvent::Content& alert) {
+void NativeAlertDialogService::show(const Alert& alert) {
     if (_alert)
         _alert->call("show", {alert.title, alert.message, alert.buttonLabel, alert.button2Label});
 }

@@ -12,7 +12,7 @@ public:
     NativeAlertDialogService();
 
 protected:
-    void show(const BrisnelDialogEvent::Content& alert) override;
+    void show(const Alert& alert) override;
     bool hide() override;
 
 private:
@@ -21,16 +21,12 @@ private:
     std::shared_ptr<platform::Extension> _alert;
 };
 
-class ShowNativeAlertDialogCommand : public platform::Described<ShowNativeAlertDialogCommand, platform::Command> {
+class ShowNativeAlertDialogCommand : public platform::CommandOn<ShowNativeAlertDialogCommand, ShowNativeAlert> {
 public:
-    ShowNativeAlertDialogCommand(const BrisnelDialogEvent& event, std::shared_ptr<NativeAlertDialogService> service)
-        : _event(event), _service(std::move(service)) {}
-
-    void execute() override { _service->handleNativeDialogEvent(_event); }
+    void execute(const ShowNativeAlert& alert) override { _alerts->add(alert); }
 
 private:
-    const BrisnelDialogEvent& _event;
-    std::shared_ptr<NativeAlertDialogService> _service;
+    platform::Shared<NativeAlertDialogService> _alerts;
 };
 
 } // namespace brisnel

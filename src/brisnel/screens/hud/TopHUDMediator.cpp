@@ -6,8 +6,6 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::EventOf;
-
 void TopHUDMediator::onRegister() {
     // Each by itself: a roll that still goes on would end at once.
     _wallet->coinsUpdated.add(bound<&TopHUDMediator::showCoins>(this));
@@ -16,10 +14,9 @@ void TopHUDMediator::onRegister() {
         showCoins();
         showDiamonds();
     }
-    bus().addEventListener(GetTopHUDView::TYPE, bound<&TopHUDMediator::answerRequest>(this));
+    bus().on(bound<&TopHUDMediator::answerRequest>(this));
     hearScreens();
-    view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT,
-                     bound(this, [this] { bus().dispatchEvent(EventOf(ToggleOptions{})); }));
+    view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT, bound(this, [this] { bus().tell(ToggleOptions{}); }));
 }
 
 void TopHUDMediator::showCoins() {
@@ -38,7 +35,7 @@ void TopHUDMediator::hearScreens() {
     const auto enable = bound(this, [this] { setEnabled(true); });
     on(TopHUDEvents::ENABLE, enable);
     bus().addEventListener(TopHUDEvents::ENABLE, enable);
-    bus().addEventListener(LobbyEntered::TYPE, enable);
+    bus().on<LobbyEntered>(enable);
     on(TopHUDEvents::DISABLE, bound(this, [this] { setEnabled(false); }));
     on(TopHUDEvents::ENABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(true); }));
     on(TopHUDEvents::DISABLE_WITH_STATE_SAVE, bound(this, [this] { saveStateAndSetEnabled(false); }));
@@ -64,20 +61,20 @@ void TopHUDMediator::restoreState() {
     _savedStates.pop_back();
 }
 
-void TopHUDMediator::answerRequest(const EventOf<GetTopHUDView>& request) {
-    TopHUDViewAnswer answer{.name = request->name, .source = request->source};
+void TopHUDMediator::answerRequest(const GetTopHUDView& request) {
+    TopHUDViewAnswer answer{.name = request.name, .source = request.source};
     if (const platform::Property* const member = view().objectClass().property(answer.name))
         answer.view = member->get(view()).object<sorbel::View>();
     if (answer.view && !answer.view->isInitialized())
         answer.view = nullptr;
-    bus().dispatchEvent(EventOf(std::move(answer)));
+    bus().tell(std::move(answer));
 }
 
-void ToggleGlobalHUDCommand::execute() {
+void ToggleGlobalHUDCommand::execute(const ToggleTopHUD& event) {
     const auto hud = _views->getUIViewByName(TopHUDView::NAME);
-    if (_isWanted && !hud)
+    if (event.isVisible && !hud)
         _views->addUIView(platform::create<TopHUDView>());
-    else if (!_isWanted && hud)
+    else if (!event.isVisible && hud)
         _views->removeUIView(*hud);
 }
 

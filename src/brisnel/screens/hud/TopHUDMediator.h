@@ -23,7 +23,7 @@ private:
     void setEnabled(bool isEnabled);
     void saveStateAndSetEnabled(bool isEnabled);
     void restoreState();
-    void answerRequest(const sorbel::EventOf<GetTopHUDView>& request);
+    void answerRequest(const GetTopHUDView& request);
 
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainViewManager> _views;
@@ -34,14 +34,11 @@ private:
 };
 
 /// Puts the bar over all screens, or takes it away.
-class ToggleGlobalHUDCommand : public platform::Described<ToggleGlobalHUDCommand, platform::Command> {
+class ToggleGlobalHUDCommand : public platform::CommandOn<ToggleGlobalHUDCommand, ToggleTopHUD> {
 public:
-    explicit ToggleGlobalHUDCommand(const sorbel::EventOf<ToggleTopHUD>& event) : _isWanted(event->isVisible) {}
-
-    void execute() override;
+    void execute(const ToggleTopHUD& event) override;
 
 private:
-    bool _isWanted;
     platform::Shared<sorbel::MainViewManager> _views;
 };
 

@@ -6,7 +6,7 @@ namespace brisnel {
 
 void TopHUDSetupCommand::execute() {
     share<TopHUDHolds>();
-    on<ToggleGlobalHUDCommand, ToggleTopHUD>();
+    on<ToggleGlobalHUDCommand>();
     mediate<TopHUDView, TopHUDMediator>();
 }
 

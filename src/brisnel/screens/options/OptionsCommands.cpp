@@ -28,10 +28,10 @@ void LoadOptionsConfigCommand::loadDefaults() {
         "options_config", [take](auto config) { take(*config); }, [take] { take({}); });
 }
 
-void EnableReturnToLobbyCommand::execute() {
-    _options->returnToLobbyButtonEnabled = _button.isEnabled;
-    if (!_button.suiteId.empty())
-        _options->currentSuiteId = _button.suiteId;
+void EnableReturnToLobbyCommand::execute(const EnableReturnToLobby& button) {
+    _options->returnToLobbyButtonEnabled = button.isEnabled;
+    if (!button.suiteId.empty())
+        _options->currentSuiteId = button.suiteId;
 }
 
 } // namespace brisnel

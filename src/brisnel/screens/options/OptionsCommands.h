@@ -24,14 +24,11 @@ private:
     platform::Shared<sorbel::AudioEngine> _engine;
 };
 
-class EnableReturnToLobbyCommand : public platform::Described<EnableReturnToLobbyCommand, platform::Command> {
+class EnableReturnToLobbyCommand : public platform::CommandOn<EnableReturnToLobbyCommand, EnableReturnToLobby> {
 public:
-    explicit EnableReturnToLobbyCommand(const sorbel::EventOf<EnableReturnToLobby>& event) : _button(event.content) {}
-
-    void execute() override;
+    void execute(const EnableReturnToLobby& button) override;
 
 private:
-    const EnableReturnToLobby& _button;
     platform::Shared<OptionsModel> _options;
 };
 

@@ -39,7 +39,7 @@ void OptionsDialogMediator::close() {
 
 void OptionsDialogMediator::returnToLobby() {
     view().close();
-    bus().dispatchEvent(sorbel::EventOf(LeaveTournament{}));
+    bus().tell(LeaveTournament{});
     _navigation->onLeaveScreen("options", _options->currentSuiteId);
 }
 

@@ -13,7 +13,7 @@ namespace brisnel {
 void OptionsSetupCommand::execute() {
     share<OptionsModel>();
     on<LoadOptionsConfigCommand>(sorbel::InitGameAudioCommand::GAME_AUDIO_LOADED, platform::CommandMap::Lasting::once);
-    on<EnableReturnToLobbyCommand, EnableReturnToLobby>();
+    on<EnableReturnToLobbyCommand>();
 
     openOn<OptionsDialogView, ToggleOptions>();
     mediate<OptionsDialogView, OptionsDialogMediator>();
@@ -26,9 +26,9 @@ void OptionsSetupCommand::execute() {
     mediate<SupportDialogView, SupportDialogMediator>();
 
     hearViews<ShowWebPage, ShowLegalPage>();
-    on<ShowWebDialogWrapperViewCommand, ShowWebPage>();
-    on<ShowLegalPageCommand, ShowLegalPage>();
-    on<ShowSupportTicketCommand, ShowSupportTicket>();
+    on<ShowWebDialogWrapperViewCommand>();
+    on<ShowLegalPageCommand>();
+    on<ShowSupportTicketCommand>();
     mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
 }
 

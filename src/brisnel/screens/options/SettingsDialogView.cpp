@@ -21,18 +21,18 @@ void SettingsDialogMediator::onRegister() {
     view().showVersion(_build->clientVersionWithSnapshotRemoved());
     view().bindEvent(SettingsDialogView::SHARE_USAGE_BUTTON_HIT,
                      bound<&SettingsDialogMediator::askForShareUsage>(this));
-    bus().addEventListener(SetShareUsage::TYPE, bound<&SettingsDialogMediator::setShareUsage>(this));
+    bus().on(bound<&SettingsDialogMediator::setShareUsage>(this));
 }
 
 /// The switch stays where it was until the player has confirmed.
 void SettingsDialogMediator::askForShareUsage() {
     view().shareUsageButton().setSelected(_options->shareUsage());
-    bus().dispatchEvent(sorbel::EventOf(AskForShareUsage{}));
+    bus().tell(AskForShareUsage{});
 }
 
-void SettingsDialogMediator::setShareUsage(const sorbel::EventOf<SetShareUsage>& answer) {
-    view().shareUsageButton().setSelected(answer->isShared);
-    _options->setShareUsage(answer->isShared);
+void SettingsDialogMediator::setShareUsage(const SetShareUsage& answer) {
+    view().shareUsageButton().setSelected(answer.isShared);
+    _options->setShareUsage(answer.isShared);
 }
 
 void ShareUsageDialogView::onInitialize() {
@@ -44,7 +44,7 @@ void ShareUsageDialogView::onInitialize() {
 
 void ShareUsageDialogView::answer(bool isShared) {
     close();
-    _bus->dispatchEvent(sorbel::EventOf(SetShareUsage{isShared}));
+    _bus->tell(SetShareUsage{isShared});
 }
 
 } // namespace brisnel

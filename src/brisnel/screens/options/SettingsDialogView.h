@@ -4,6 +4,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/screens/options/MenuDialogView.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/view/ViewMediator.h"
 
 namespace brisnel {
@@ -42,7 +43,7 @@ public:
 
 private:
     void askForShareUsage();
-    void setShareUsage(const sorbel::EventOf<SetShareUsage>& answer);
+    void setShareUsage(const SetShareUsage& answer);
 
     platform::Shared<OptionsModel> _options;
     platform::Shared<BuildConfigModel> _build;

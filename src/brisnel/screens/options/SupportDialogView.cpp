@@ -49,15 +49,15 @@ void SupportDialogMediator::onRegister() {
 }
 
 void SupportDialogMediator::openFaq() {
-    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{.url = _config->faqUrl}));
+    bus().tell(ShowWebPage{.url = _config->faqUrl});
 }
 
 void SupportDialogMediator::openForum() {
-    bus().dispatchEvent(sorbel::EventOf(ShowWebPage{.url = _config->forumUrl, .isOutside = isTypingDoneOutside()}));
+    bus().tell(ShowWebPage{.url = _config->forumUrl, .isOutside = isTypingDoneOutside()});
 }
 
 void SupportDialogMediator::contactUs() {
-    bus().dispatchEvent(sorbel::EventOf(ShowSupportTicket{.isOutside = isTypingDoneOutside()}));
+    bus().tell(ShowSupportTicket{.isOutside = isTypingDoneOutside()});
     using namespace AnalyticsParameter;
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::MENU_CONTACT_US, {LEVEL, COINS, DIAMONDS, TIMESTAMP});
 }

@@ -20,50 +20,49 @@ void replaceFirst(std::string& text, std::string_view token, std::string_view re
         text.replace(place, token.size(), replacement);
 }
 
-} // namespace
-
-void ShowWebDialogWrapperViewCommand::execute() {
-    if (_page.url.empty())
-        return;
-    if (_page.isOutside)
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(address());
-    else
-        _views->dialogManager().openDialogInFront(platform::create<WebDialogWrapperView>(address()));
+/// One of our own server's pages has only its path.
+std::string addressOf(const ShowWebPage& page) {
+    if (page.url.find(':') != std::string::npos)
+        return page.url;
+    return sorbel::joinPath(platform::Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), page.url);
 }
 
-std::string ShowWebDialogWrapperViewCommand::address() const {
-    if (_page.url.find(':') != std::string::npos)
-        return _page.url;
-    return sorbel::joinPath(platform::Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), _page.url);
-}
-
-void ShowLegalPageCommand::execute() {
-    const auto self = sharedFrom(this);
-    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", [self](auto config) {
-        self->bus().dispatchEvent(
-            sorbel::EventOf(ShowWebPage{.url = self->addressIn(*config), .isOutside = self->_page.isOutside}));
-    });
-}
-
-std::string ShowLegalPageCommand::addressIn(const proto::AgeCheckConfig& config) const {
-    const auto& parts = _page.page == "terms"     ? config.ombrixTermsOfServiceUrl
-                        : _page.page == "privacy" ? config.ombrixPrivacyPolicyUrl
-                                                  : config.ombrixEndUserLicenceAgreementUrl;
+std::string addressOf(const ShowLegalPage& page, const proto::AgeCheckConfig& config) {
+    const auto& parts = page.page == "terms"     ? config.ombrixTermsOfServiceUrl
+                        : page.page == "privacy" ? config.ombrixPrivacyPolicyUrl
+                                                 : config.ombrixEndUserLicenceAgreementUrl;
     std::string url = fmt::to_string(fmt::join(parts, ","));
     replaceFirst(url, "%locale%", sorbel::TextLocalizer::current()->getText("locale"));
     replaceFirst(url, "%platform%", sorbel::BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
     return url;
 }
 
-void ShowSupportTicketCommand::execute() {
+} // namespace
+
+void ShowWebDialogWrapperViewCommand::execute(const ShowWebPage& page) {
+    if (page.url.empty())
+        return;
+    if (page.isOutside)
+        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOf(page));
+    else
+        _views->dialogManager().openDialogInFront(platform::create<WebDialogWrapperView>(addressOf(page)));
+}
+
+void ShowLegalPageCommand::execute(const ShowLegalPage& page) {
+    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", [self = sharedFrom(this), page](auto config) {
+        self->bus().tell(ShowWebPage{.url = addressOf(page, *config), .isOutside = page.isOutside});
+    });
+}
+
+void ShowSupportTicketCommand::execute(const ShowSupportTicket& event) {
     using platform::percentEncoded;
     const platform::Device& device = platform::Device::current();
-    bus().dispatchEvent(sorbel::EventOf(
+    bus().tell(
         ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
                                        percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
                                        percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
                                        percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
-                    .isOutside = _isOutside}));
+                    .isOutside = event.isOutside});
 }
 
 } // namespace brisnel

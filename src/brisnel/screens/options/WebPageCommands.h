@@ -10,42 +10,29 @@
 
 namespace brisnel {
 
-class ShowWebDialogWrapperViewCommand : public platform::Described<ShowWebDialogWrapperViewCommand, platform::Command> {
+class ShowWebDialogWrapperViewCommand : public platform::CommandOn<ShowWebDialogWrapperViewCommand, ShowWebPage> {
 public:
-    explicit ShowWebDialogWrapperViewCommand(const sorbel::EventOf<ShowWebPage>& event) : _page(event.content) {}
-
-    void execute() override;
+    void execute(const ShowWebPage& page) override;
 
 private:
-    std::string address() const;
-
-    const ShowWebPage& _page;
     platform::Shared<sorbel::MainViewManager> _views;
 };
 
 /// Finds out where the page is, in the player's language.
-class ShowLegalPageCommand : public platform::Described<ShowLegalPageCommand, platform::Command> {
+class ShowLegalPageCommand : public platform::CommandOn<ShowLegalPageCommand, ShowLegalPage> {
 public:
-    explicit ShowLegalPageCommand(const sorbel::EventOf<ShowLegalPage>& event) : _page(event.content) {}
-
-    void execute() override;
+    void execute(const ShowLegalPage& page) override;
 
 private:
-    std::string addressIn(const proto::AgeCheckConfig& config) const;
-
-    ShowLegalPage _page;
     platform::Shared<ConfigService> _configs;
 };
 
 /// Tells those who help who writes to them, and from what device.
-class ShowSupportTicketCommand : public platform::Described<ShowSupportTicketCommand, platform::Command> {
+class ShowSupportTicketCommand : public platform::CommandOn<ShowSupportTicketCommand, ShowSupportTicket> {
 public:
-    explicit ShowSupportTicketCommand(const sorbel::EventOf<ShowSupportTicket>& event) : _isOutside(event->isOutside) {}
-
-    void execute() override;
+    void execute(const ShowSupportTicket& event) override;
 
 private:
-    bool _isOutside;
     platform::Shared<AuthService> _account;
     platform::Shared<DevicePlatformService> _platform;
 };

@@ -12,8 +12,8 @@ namespace brisnel {
 
 using namespace CommonIdentifiers;
 
-BonusUpsellView::BonusUpsellView(const EventOf<OfferBonusRetry>& request)
-    : Described(nullptr, "BonusUpsellView"), _offer(request.content),
+BonusUpsellView::BonusUpsellView(const OfferBonusRetry& request)
+    : Described(nullptr, "BonusUpsellView"), _offer(request),
       _symbol(create<AssetReference>(_offer.library, "ScreenBonusRainingMoneyUpsell")) {}
 
 void BonusUpsellView::onInitialize() {
@@ -39,8 +39,7 @@ void BonusUpsellMediator::onAccept() {
     if (!isInDiamonds && offer.currency != AWARD_COINS)
         return;
     if ((isInDiamonds ? _wallet->diamonds() : _wallet->coins()) < offer.cost) {
-        bus().dispatchEvent(
-            EventOf(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true}));
+        bus().tell(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true});
         return;
     }
     constexpr int errorId = 2;
@@ -50,12 +49,12 @@ void BonusUpsellMediator::onAccept() {
                                                    .pickerLevel = offer.pickerLevel,
                                                    .retryAccepted = true,
                                                    .cost = {toAward(offer.currency, cost)}});
-    bus().dispatchEvent(EventOf(BonusRetryAccepted()));
+    bus().tell(BonusRetryAccepted());
     view().close();
 }
 
 void BonusUpsellMediator::onDecline() {
-    bus().dispatchEvent(EventOf(BonusRetryDeclined()));
+    bus().tell(BonusRetryDeclined());
     view().close();
 }
 

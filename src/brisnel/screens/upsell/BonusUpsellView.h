@@ -3,8 +3,8 @@
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "platform/context/Bus.h"
 #include "sorbel/assets/injector/AssetReference.h"
-#include "sorbel/core/EventOf.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -19,7 +19,7 @@ public:
     static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
     static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
 
-    explicit BonusUpsellView(const sorbel::EventOf<OfferBonusRetry>& request);
+    explicit BonusUpsellView(const OfferBonusRetry& request);
 
     static void describe(platform::Description<BonusUpsellView>& dialog) {
         using Self = BonusUpsellView;

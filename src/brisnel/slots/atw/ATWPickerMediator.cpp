@@ -38,8 +38,8 @@ void ATWPickerMediator::onRegister() {
                      bound<&ATWPickerMediator::onRejectWinnings>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
-    bus().dispatchEvent(EventOf(TriggerAchievement{
-        std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) + "_picker_" + _model->modeType}));
+    bus().tell(TriggerAchievement{std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) + "_picker_" +
+                                  _model->modeType});
     loadSounds();
 }
 
@@ -76,12 +76,12 @@ void ATWPickerMediator::onPicked(const IDataEvent& event) {
     react(view().itemAt(position), result);
     view().update();
     if (const auto& award = _model->pickedAward())
-        bus().dispatchEvent(EventOf(BonusPick{.bonusModeId = _model->modeId,
-                                              .level = picker.level,
-                                              .index = picker.index,
-                                              .choice = *choice,
-                                              .advance = result.type == PickerResult::Type::ADVANCE,
-                                              .awards = {*award}}));
+        bus().tell(BonusPick{.bonusModeId = _model->modeId,
+                             .level = picker.level,
+                             .index = picker.index,
+                             .choice = *choice,
+                             .advance = result.type == PickerResult::Type::ADVANCE,
+                             .awards = {*award}});
     if (_model->isPickerOver())
         endGame();
 }

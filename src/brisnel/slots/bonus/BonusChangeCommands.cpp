@@ -6,7 +6,7 @@
 
 namespace brisnel {
 
-bool BaseBonusModeChangeCommand::findMachine(const std::string& bonusModeId) {
+bool BonusChangeSaver::findMachine(const std::string& bonusModeId) {
     _parentMode = _catalogue->getParentSlotIdForBonusMode(bonusModeId);
     const proto::SuiteConfig* const suite = _catalogue->getSuiteForSlot(_parentMode);
     if (!suite) {
@@ -17,14 +17,14 @@ bool BaseBonusModeChangeCommand::findMachine(const std::string& bonusModeId) {
     return true;
 }
 
-void BaseBonusModeChangeCommand::save(const BonusEntry&) {
+void BonusChangeSaver::save(const BonusEntry&) {
     _saveHelper->record(
         proto::EnterBonusModeChange{.machineId = _parentMode,
                                     .suiteId = _parentSuite,
                                     .state = BonusStateHelper::toProto(*_stats->getSlot(_parentMode)->bonusModeState)});
 }
 
-void BaseBonusModeChangeCommand::save(const BonusDiceRoll& change) {
+void BonusChangeSaver::save(const BonusDiceRoll& change) {
     _saveHelper->record(proto::FreeSpinDiceRollChange{.machineId = _parentMode,
                                                       .suiteId = _parentSuite,
                                                       .modeId = change.bonusModeId,
@@ -33,7 +33,7 @@ void BaseBonusModeChangeCommand::save(const BonusDiceRoll& change) {
                                                       .diamondCost = change.diamondCost});
 }
 
-void BaseBonusModeChangeCommand::save(const BonusSpin& change) {
+void BonusChangeSaver::save(const BonusSpin& change) {
     _saveHelper->record(proto::FreeSpinBonusChange{.machineId = _parentMode,
                                                    .suiteId = _parentSuite,
                                                    .modeId = change.bonusModeId,
@@ -41,7 +41,7 @@ void BaseBonusModeChangeCommand::save(const BonusSpin& change) {
                                                    .retrigger = change.retrigger});
 }
 
-void BaseBonusModeChangeCommand::save(const BonusPick& change) {
+void BonusChangeSaver::save(const BonusPick& change) {
     _saveHelper->record(
         proto::PickerBonusPickChange{.machineId = _parentMode,
                                      .suiteId = _parentSuite,
@@ -53,7 +53,7 @@ void BaseBonusModeChangeCommand::save(const BonusPick& change) {
                                      .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(change.awards)});
 }
 
-void BaseBonusModeChangeCommand::save(const BonusExit& change) {
+void BonusChangeSaver::save(const BonusExit& change) {
     proto::ExitBonusModeChange exit{.machineId = _parentMode,
                                     .suiteId = _parentSuite,
                                     .modeId = change.bonusModeId,
@@ -69,7 +69,7 @@ void BaseBonusModeChangeCommand::save(const BonusExit& change) {
             coins += amountOf(award);
 }
 
-void BaseBonusModeChangeCommand::save(const BonusClear&) {
+void BonusChangeSaver::save(const BonusClear&) {
     _stats->getSlot(_parentMode)->bonusModeState = nullptr;
 }
 

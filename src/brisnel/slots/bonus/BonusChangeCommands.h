@@ -6,19 +6,18 @@
 
 namespace brisnel {
 
-/// Finds the machine that a change of a bonus game is for.
-class BaseBonusModeChangeCommand : public platform::Described<BaseBonusModeChangeCommand, platform::Command> {
-protected:
-    /// Each kind of change is saved in its own way.
+/// Saves the changes of bonus games, each kind in its own way.
+class BonusChangeSaver {
+public:
+    /// Finds the machine that the change is for. False, and an error in the log, when none has such a bonus game.
+    bool findMachine(const std::string& bonusModeId);
+
     void save(const BonusEntry& change);
     void save(const BonusDiceRoll& change);
     void save(const BonusSpin& change);
     void save(const BonusPick& change);
     void save(const BonusExit& change);
     void save(const BonusClear& change);
-
-    /// False, and an error in the log, when no machine has such a bonus game.
-    bool findMachine(const std::string& bonusModeId);
 
 private:
     std::string _parentMode;
@@ -29,17 +28,15 @@ private:
 };
 
 template <class Change>
-class BonusChangeCommand : public platform::Described<BonusChangeCommand<Change>, BaseBonusModeChangeCommand> {
+class BonusChangeCommand : public platform::CommandOn<BonusChangeCommand<Change>, Change> {
 public:
-    explicit BonusChangeCommand(const sorbel::EventOf<Change>& event) : _change(event.content) {}
-
-    void execute() override {
-        if (this->findMachine(_change.bonusModeId))
-            this->save(_change);
+    void execute(const Change& change) override {
+        if (_saver.findMachine(change.bonusModeId))
+            _saver.save(change);
     }
 
 private:
-    const Change& _change;
+    BonusChangeSaver _saver;
 };
 
 } // namespace brisnel

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "sorbel/core/EventOf.h"
+#include "platform/core/Value.h"
 
 namespace brisnel {
 

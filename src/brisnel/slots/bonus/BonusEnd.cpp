@@ -12,34 +12,32 @@
 #include "sorbel/core/DataEvent.h"
 
 using namespace platform;
-using sorbel::EventOf;
 using sorbel::TarnelDataEvent;
 
 namespace brisnel {
 
 void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
     const Shared<platform::Bus> bus;
-    bus->dispatchEvent(EventOf(BonusExit{.bonusModeId = bonusModeId,
-                                         .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
-                                         .commitAward = true,
-                                         .modeSubtype = std::move(modeSubtype)}));
-    bus->dispatchEvent(EventOf(BonusClear{bonusModeId}));
+    bus->tell(BonusExit{.bonusModeId = bonusModeId,
+                        .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
+                        .commitAward = true,
+                        .modeSubtype = std::move(modeSubtype)});
+    bus->tell(BonusClear{bonusModeId});
     double coins = 0;
     for (const PickerAward& award : won)
         if (award.name == CommonIdentifiers::AWARD_COINS)
             coins += award.count;
-    bus->dispatchEvent(EventOf(BonusGameEnded{.coinsEarned = coins}));
+    bus->tell(BonusGameEnded{.coinsEarned = coins});
 }
 
 void BonusEnd::leave(const std::string& bonusModeId) {
     const Shared<platform::Bus> bus;
     const std::string firstTimeEvent = bonusModeId + "_end";
     if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
-        bus->dispatchEvent(EventOf(ShowTutorial{firstTimeEvent}));
-    bus->dispatchEvent(EventOf(SetNextInterstitial{"postbonus"}));
-    bus->dispatchEvent(
-        EventOf(EnterMachine{std::string(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(bonusModeId)),
-                             DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE}));
+        bus->tell(ShowTutorial{firstTimeEvent});
+    bus->tell(SetNextInterstitial{"postbonus"});
+    bus->tell(EnterMachine{std::string(Shared<BrisnelConfigModel>()->getParentSlotIdForBonusMode(bonusModeId)),
+                           DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE});
 }
 
 } // namespace brisnel

@@ -21,7 +21,7 @@ std::shared_ptr<BonusModeStateData> BonusModeTransitionCommand::enterBonus(Data 
                                                                                .betLevel = request.betLevel,
                                                                                .data = std::move(data)});
     stats->getSlot(request.srcModeId)->bonusModeState = state;
-    bus().dispatchEvent(sorbel::EventOf(BonusEntry{request.destModeId}));
+    bus().tell(BonusEntry{request.destModeId});
     return state;
 }
 

@@ -6,7 +6,7 @@ namespace brisnel {
 
 template <class... Change>
 void MapBonusModeEvents::saveEach() {
-    (on<BonusChangeCommand<Change>, Change>(), ...);
+    (on<BonusChangeCommand<Change>>(), ...);
 }
 
 void MapBonusModeEvents::execute() {

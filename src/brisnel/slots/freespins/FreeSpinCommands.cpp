@@ -38,7 +38,7 @@ void FreeSpinTransitionCommand::begin(const proto::MachineModeDescription& mode)
     if (hasDice && roll == Dice::Roll::isNew)
         rollDice(freeSpins);
     const auto state = enterBonus(freeSpins);
-    bus().dispatchEvent(sorbel::EventOf(TriggerAchievement{request.srcModeId + "_freeSpin"}));
+    bus().tell(TriggerAchievement{request.srcModeId + "_freeSpin"});
     if (hasDice) {
         goToBonus(create<Dice>(slot.bonusPanelsPack, state, roll));
         return;

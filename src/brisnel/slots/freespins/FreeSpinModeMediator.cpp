@@ -85,10 +85,9 @@ void FreeSpinModeMediator::sendSpinChange(const AwardSummary& awards) {
     const std::uint32_t retrigger = more && !_counts->hitMaxRetriggers() ? static_cast<std::uint32_t>(more->delta) : 0;
     if (retrigger > 0)
         _counts->onEarnedFreeSpins(_counts->diceSum() ? _counts->diceSum() : retrigger);
-    bus().dispatchEvent(
-        EventOf(BonusSpin{.bonusModeId = machine().modeId,
-                          .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
-                          .retrigger = retrigger}));
+    bus().tell(BonusSpin{.bonusModeId = machine().modeId,
+                         .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
+                         .retrigger = retrigger});
     showRemainingSpins();
 }
 
@@ -101,11 +100,10 @@ void FreeSpinModeMediator::goOn() {
 
 void FreeSpinModeMediator::end() {
     autoSpinOff();
-    bus().dispatchEvent(EventOf(BonusGameEnded{.coinsEarned = _counts->earnedCoins()}));
+    bus().tell(BonusGameEnded{.coinsEarned = _counts->earnedCoins()});
     GameAudioViewEvents::triggerStopMusic(view());
-    bus().dispatchEvent(
-        EventOf(BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}));
-    bus().dispatchEvent(EventOf(BonusClear{machine().modeId}));
+    bus().tell(BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}});
+    bus().tell(BonusClear{machine().modeId});
     bus().dispatchEvent(TarnelDataEvent(FreeSpinTransitionBackCommand::TYPE,
                                         record({{"source", machine().modeId},
                                                 {"destination", machine().slotId},

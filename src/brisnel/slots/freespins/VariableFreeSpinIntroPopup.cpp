@@ -134,16 +134,16 @@ void VariableFreeSpinIntroMediator::onRoll() {
 void VariableFreeSpinIntroMediator::onReroll() {
     constexpr std::uint32_t cost = VariableFreeSpinIntroPopup::DIAMOND_COST_TO_REROLL;
     if (_wallet->diamonds() < cost) {
-        bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true}));
+        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
         return;
     }
     GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);
     FreeSpinModeTypeData& freeSpins = freeSpinsOf(_popup->state());
     rollDice(freeSpins);
-    bus().dispatchEvent(EventOf(BonusDiceRoll{.bonusModeId = _popup->state().modeId,
-                                              .die1 = freeSpins.die1Result,
-                                              .die2 = freeSpins.die2Result,
-                                              .diamondCost = cost}));
+    bus().tell(BonusDiceRoll{.bonusModeId = _popup->state().modeId,
+                             .die1 = freeSpins.die1Result,
+                             .die2 = freeSpins.die2Result,
+                             .diamondCost = cost});
     _popup->rollAgain();
 }
 

@@ -25,8 +25,8 @@ void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> conf
     }
 }
 
-void SendGambleChangeCommand::execute() {
-    _changes->record(proto::GambleBonusChange{.modeId = _stats->currentSlot, .result = _result},
+void SendGambleChangeCommand::execute(const GambleRound& event) {
+    _changes->record(proto::GambleBonusChange{.modeId = _stats->currentSlot, .result = event.result},
                      SaveDeltaHelper::Payment::apart);
 }
 

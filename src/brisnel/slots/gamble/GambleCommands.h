@@ -27,14 +27,11 @@ private:
 };
 
 /// Saves a round. The wallet gets and pays all rounds together, when the gamble ends.
-class SendGambleChangeCommand : public platform::Described<SendGambleChangeCommand, platform::Command> {
+class SendGambleChangeCommand : public platform::CommandOn<SendGambleChangeCommand, GambleRound> {
 public:
-    explicit SendGambleChangeCommand(const sorbel::EventOf<GambleRound>& round) : _result(round->result) {}
-
-    void execute() override;
+    void execute(const GambleRound& event) override;
 
 private:
-    const proto::GambleResult& _result;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<SaveDeltaHelper> _changes;
 };

@@ -11,7 +11,7 @@ using namespace sorbel;
 namespace brisnel {
 
 void GambleMediator::onRegister() {
-    bus().dispatchEvent(EventOf(SuppressTournamentUpdates{true}));
+    bus().tell(SuppressTournamentUpdates{true});
     view().bindEvent(GambleView::CHEST_BUTTON_PRESS, bound<&GambleMediator::onChestPress>(this));
     view().bindEvent(GambleView::GO_TO_NEXT_ROUND, bound<&GambleMediator::prepareRound>(this));
     view().bindEvent(GambleView::GO_BACK, bound<&GambleMediator::end>(this));
@@ -37,19 +37,18 @@ void GambleMediator::onChestPress(const IDataEvent& event) {
     view().updateCurrentBalance();
     if (model.visualCoinsWin() > 0) {
         view().showWinningChest(event.get("name").text());
-        bus().dispatchEvent(EventOf(TriggerAchievementCategory{"gambleWin"}));
+        bus().tell(TriggerAchievementCategory{"gambleWin"});
     } else {
         view().showLosingChest(event.get("name").text());
     }
-    bus().dispatchEvent(EventOf(GambleRound{std::move(result), model.visualCoinsWin()}));
+    bus().tell(GambleRound{std::move(result), model.visualCoinsWin()});
 }
 
 void GambleMediator::end() {
     const GambleModel& model = view().model();
     view().enableChests(false);
     adjustBalance();
-    bus().dispatchEvent(
-        EventOf(GambleDone{.slotId = view().machineId(), .balanceChange = model.accumulatedCoinsBalance()}));
+    bus().tell(GambleDone{.slotId = view().machineId(), .balanceChange = model.accumulatedCoinsBalance()});
     if (model.visualCoinsWin() > 0 && model.currentRound() > 0)
         view().playFloatingText(model.visualCoinsWin(), bound<&GambleMediator::close>(this));
     else
@@ -74,7 +73,7 @@ void GambleMediator::onRemove() {
         return;
     // Another screen has taken the place of the machine.
     adjustBalance();
-    bus().dispatchEvent(EventOf(SuppressTournamentUpdates{false}));
+    bus().tell(SuppressTournamentUpdates{false});
 }
 
 } // namespace brisnel

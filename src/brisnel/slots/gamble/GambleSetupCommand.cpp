@@ -7,7 +7,7 @@ namespace brisnel {
 
 void GambleSetupCommand::execute() {
     on<LoadGambleModeCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT);
-    on<SendGambleChangeCommand, GambleRound>();
+    on<SendGambleChangeCommand>();
     mediate<GambleView, GambleMediator>();
 }
 

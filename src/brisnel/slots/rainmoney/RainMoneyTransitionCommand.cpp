@@ -29,7 +29,7 @@ void RainMoneyTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig
     enterBonus(PickerModeTypeData{.pickerLevel = game->pickerLevel, .awards = game->awards});
     injector().mapValue(game);
     goToBonus(create<RainMoneyIntroPopup>(catalogue->getRainMoneyConfigById(request.destModeId)->bonusPanelsPack));
-    bus().dispatchEvent(sorbel::EventOf(TriggerAchievement{request.srcModeId + "_IRMB"}));
+    bus().tell(TriggerAchievement{request.srcModeId + "_IRMB"});
 }
 
 } // namespace brisnel

@@ -28,10 +28,10 @@ void RainingMoneyBonusMediator::onRegister() {
     view().bindEvent(RainingMoneyBonusView::READY_TO_SHOW_RESULTS, bound<&Self::showResults>(this));
     view().bindEvent(RainingMoneyBonusView::RESULTS_DISMISSED, bound(this, [this] { BonusEnd::leave(_game->modeId); }));
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
-    bus().addEventListener(BonusRetryAccepted::TYPE, bound<&Self::retry>(this));
-    bus().addEventListener(BonusRetryDeclined::TYPE, bound<&Self::finish>(this));
+    bus().on<BonusRetryAccepted>(bound<&Self::retry>(this));
+    bus().on<BonusRetryDeclined>(bound<&Self::finish>(this));
     bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
-    bus().dispatchEvent(EventOf(ShowTutorial{view().name()}));
+    bus().tell(ShowTutorial{view().name()});
 }
 
 void RainingMoneyBonusMediator::onRemove() {
@@ -58,7 +58,7 @@ void RainingMoneyBonusMediator::onCloudClicked(const IDataEvent& event) {
         change.awards.push_back(*clouds[pick]);
     }
     view().startPickAnimation(pick, clouds);
-    bus().dispatchEvent(EventOf(std::move(change)));
+    bus().tell(std::move(change));
 }
 
 /// Who has never come to the last round picks coins until then, and diamonds there, if there are any.
@@ -66,7 +66,7 @@ void RainingMoneyBonusMediator::favourFirstTimer(std::size_t pick) {
     const std::uint32_t flag = _firstTimes->getConfigMapping(endFlag());
     const bool isFirstTimer = !_stats->firstTimeFlagModel()->hasSeen(flag);
     if (isLastRound())
-        bus().dispatchEvent(EventOf(MarkTutorialSeen{flag}));
+        bus().tell(MarkTutorialSeen{flag});
     std::vector<PickerResult>& results = _game->pickers.at(_game->pickerLevel).awards;
     if (!isFirstTimer || pick >= results.size())
         return;
@@ -96,12 +96,11 @@ void RainingMoneyBonusMediator::onPickAnimationComplete() {
 }
 
 void RainingMoneyBonusMediator::offerRetry() {
-    bus().dispatchEvent(
-        EventOf(OfferBonusRetry{.bonusModeId = _game->modeId,
-                                .pickerLevel = _game->pickerLevel,
-                                .cost = static_cast<double>(_game->retryCost),
-                                .currency = _game->retryCostType,
-                                .library = _catalogue->getRainMoneyConfigById(_game->modeId)->bonusPanelsPack}));
+    bus().tell(OfferBonusRetry{.bonusModeId = _game->modeId,
+                               .pickerLevel = _game->pickerLevel,
+                               .cost = static_cast<double>(_game->retryCost),
+                               .currency = _game->retryCostType,
+                               .library = _catalogue->getRainMoneyConfigById(_game->modeId)->bonusPanelsPack});
 }
 
 void RainingMoneyBonusMediator::retry() {

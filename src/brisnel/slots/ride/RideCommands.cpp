@@ -4,11 +4,12 @@
 
 namespace brisnel {
 
-void ContinueRideCommand::execute() {
-    _rides->setCurrentMode(_modeId);
+void ContinueRideCommand::execute(const MachineEntered& event) {
+    const std::string& mode = event.machine.modeId;
+    _rides->setCurrentMode(mode);
     if (const std::string& ride = _stats->rideStatus().rideId; !ride.empty())
         bus().dispatchEvent(RequestRideConfigEvent(
-            ride, _modeId, [rides = _rides, mode = _modeId] { rides->beginSpins(mode); },
+            ride, mode, [rides = _rides, mode] { rides->beginSpins(mode); },
             [rides = _rides] { rides->beginSpins(""); }));
 }
 

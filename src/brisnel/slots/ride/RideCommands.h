@@ -10,14 +10,11 @@
 namespace brisnel {
 
 /// The player's ride goes on in the machine that is entered.
-class ContinueRideCommand : public platform::Described<ContinueRideCommand, platform::Command> {
+class ContinueRideCommand : public platform::CommandOn<ContinueRideCommand, MachineEntered> {
 public:
-    explicit ContinueRideCommand(const sorbel::EventOf<MachineEntered>& event) : _modeId(event->machine.modeId) {}
-
-    void execute() override;
+    void execute(const MachineEntered& event) override;
 
 private:
-    std::string _modeId;
     platform::Shared<RideModel> _rides;
     platform::Shared<PlayerStatsModel> _stats;
 };

@@ -73,11 +73,11 @@ void BasicSlotModeMediator::hearView() {
 
 void BasicSlotModeMediator::hearBus() {
     using Self = BasicSlotModeMediator;
-    bus().addEventListener(CollectiblesOpened::TYPE, bound<&Self::disableBtns>(this));
-    bus().addEventListener(CollectiblesClosed::TYPE, bound<&Self::enableBtns>(this));
-    bus().addEventListener(PlayNewMachine::TYPE, bound<&Self::disableBtns>(this));
-    bus().addEventListener(GambleRound::TYPE, bound<&Self::onGambleBalanceUpdate>(this));
-    bus().addEventListener(AutoSpinCancelled::TYPE, bound<&Self::cancelAutoSpin>(this));
+    bus().on<CollectiblesOpened>(bound<&Self::disableBtns>(this));
+    bus().on<CollectiblesClosed>(bound<&Self::enableBtns>(this));
+    bus().on<PlayNewMachine>(bound<&Self::disableBtns>(this));
+    bus().on(bound<&Self::onGambleBalanceUpdate>(this));
+    bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
     _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
     _bonus->givenUp.add(bound<&Self::cancelAutoSpin>(this));
@@ -187,8 +187,8 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     _view->gambleButton().hide();
 }
 
-void BasicSlotModeMediator::onGambleBalanceUpdate(const EventOf<GambleRound>& round) {
-    _view->updateLastWinAmount(round->visualWin);
+void BasicSlotModeMediator::onGambleBalanceUpdate(const GambleRound& round) {
+    _view->updateLastWinAmount(round.visualWin);
 }
 
 void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {
@@ -272,7 +272,7 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
         cancelAutoSpin();
         _autoSpinCancelled = true;
     }
-    bus().dispatchEvent(EventOf(ShowStore{.tab = ShowStore::COINS, .isShort = true}));
+    bus().tell(ShowStore{.tab = ShowStore::COINS, .isShort = true});
 }
 
 std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {

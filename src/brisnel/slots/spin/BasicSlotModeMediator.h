@@ -65,7 +65,7 @@ private:
     void enterMachine();
     template <class Content>
     void tell(Content content) {
-        bus().dispatchEvent(sorbel::EventOf(std::move(content)));
+        bus().tell(std::move(content));
     }
 
     // ---- What the player does
@@ -104,7 +104,7 @@ private:
     bool endPresentation();
 
     void onHandleReelShifting(const sorbel::IDataEvent& event);
-    void onGambleBalanceUpdate(const sorbel::EventOf<GambleRound>& round);
+    void onGambleBalanceUpdate(const GambleRound& round);
 
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainVitrelSprite> _mainSprite;

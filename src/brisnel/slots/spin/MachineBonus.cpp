@@ -49,7 +49,7 @@ void MachineBonus::save() {
     if (!_pending)
         return;
     _slot->bonusModeState = _pending;
-    _bus->dispatchEvent(sorbel::EventOf(BonusEntry{_pending->modeId}));
+    _bus->tell(BonusEntry{_pending->modeId});
 }
 
 // ---- Its beginning
@@ -132,8 +132,8 @@ void MachineBonus::resume() {
 
 void MachineBonus::clearSpentFreeSpins() {
     const std::string modeId = _pending->modeId;
-    _bus->dispatchEvent(sorbel::EventOf(BonusExit{.bonusModeId = modeId}));
-    _bus->dispatchEvent(sorbel::EventOf(BonusClear{modeId}));
+    _bus->tell(BonusExit{.bonusModeId = modeId});
+    _bus->tell(BonusClear{modeId});
     giveUp();
 }
 

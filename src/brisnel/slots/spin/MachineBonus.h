@@ -3,6 +3,7 @@
 #include "brisnel/common/events/BonusModeTransitionEvent.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "platform/context/Bus.h"
 
 namespace brisnel {
 

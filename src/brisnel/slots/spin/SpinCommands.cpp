@@ -7,27 +7,27 @@
 namespace brisnel {
 
 void CancelAutoSpinCommand::execute() {
-    bus().dispatchEvent(sorbel::EventOf(AutoSpinCancelled()));
+    bus().tell(AutoSpinCancelled());
 }
 
-void SendSpinChangeCommand::execute() {
+void SendSpinChangeCommand::execute(const SpinChange& spin) {
     using namespace CommonIdentifiers;
-    const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(_spin.modeId);
-    const SpinCost& cost = _spin.cost;
+    const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(spin.modeId);
+    const SpinCost& cost = spin.cost;
     const proto::Award bet = toAward(cost.awardId, -static_cast<double>(cost.bet));
-    std::vector<ActualAward> won = _spin.awards.awardSums();
+    std::vector<ActualAward> won = spin.awards.awardSums();
     won.push_back({.awardId = AWARD_XP, .multiplier = 1, .delta = static_cast<double>(cost.xp)});
     const proto::Awards awards = BonusStateHelper::generateProtoAwardsFromActualAwards(won);
 
-    proto::SpinChange spin{.machineId = _spin.modeId,
-                           .suiteId = suite ? suite->id : _catalogue->getSuiteForSlot(_spin.modeId)->id,
-                           .awards = {bet},
-                           .betAmount = cost.bet};
-    spin.awards.insert(spin.awards.end(), awards.begin(), awards.end());
+    proto::SpinChange change{.machineId = spin.modeId,
+                             .suiteId = suite ? suite->id : _catalogue->getSuiteForSlot(spin.modeId)->id,
+                             .awards = {bet},
+                             .betAmount = cost.bet};
+    change.awards.insert(change.awards.end(), awards.begin(), awards.end());
     if (!_stats->rideStatus().rideId->empty())
-        spin.rideStatus = _stats->rideStatus();
+        change.rideStatus = _stats->rideStatus();
     // The bet was paid when the reels began to turn.
-    _changes->record(std::move(spin), SaveDeltaHelper::Payment::apart);
+    _changes->record(std::move(change), SaveDeltaHelper::Payment::apart);
     for (const proto::Award& award : awards)
         _wallet->credit(award);
 }

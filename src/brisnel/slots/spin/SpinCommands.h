@@ -16,14 +16,11 @@ struct SpinChange {
     AwardSummary awards;
 };
 
-class SendSpinChangeCommand : public platform::Described<SendSpinChangeCommand, platform::Command> {
+class SendSpinChangeCommand : public platform::CommandOn<SendSpinChangeCommand, SpinChange> {
 public:
-    explicit SendSpinChangeCommand(const sorbel::EventOf<SpinChange>& event) : _spin(event.content) {}
-
-    void execute() override;
+    void execute(const SpinChange& spin) override;
 
 private:
-    const SpinChange& _spin;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<BrisnelConfigModel> _catalogue;
     platform::Shared<SaveDeltaHelper> _changes;

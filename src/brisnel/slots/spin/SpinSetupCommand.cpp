@@ -16,12 +16,12 @@ namespace brisnel {
 
 void SpinSetupCommand::execute() {
     mediate<BasicSlotModeView, BasicSlotModeMediator>();
-    on<SendSpinChangeCommand, SpinChange>();
+    on<SendSpinChangeCommand>();
     on<CancelAutoSpinCommand, CancelAutoSpin>();
     on<PayTableShowViewCommand, ShowPayTableEvent>(ShowPayTableEvent::SHOW_PAY_TABLE);
     addLayoutWord<PayTablePaysItemView>(std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
 
-    on<ContinueRideCommand, MachineEntered>();
+    on<ContinueRideCommand>();
     on<BeginRideCommand>(RideConfigEvents::RIDE_START_EVENT);
     on<RequestRideConfigCommand, RequestRideConfigEvent>(RideConfigEvents::REQUEST_RIDE_CONFIG);
     on<TriggerRideCommand, RideTriggerEvent>(RideConfigEvents::RIDE_TRIGGER_EVENT);

@@ -36,8 +36,8 @@ private:
 
 class PurchaseConfirmationDialogView : public platform::Described<PurchaseConfirmationDialogView, PurchaseDialogView> {
 public:
-    explicit PurchaseConfirmationDialogView(const sorbel::EventOf<ShowPurchaseConfirmation>& event)
-        : Described("purchaseConfirmation"), _outcome(event.content) {}
+    explicit PurchaseConfirmationDialogView(const ShowPurchaseConfirmation& event)
+        : Described("purchaseConfirmation"), _outcome(event) {}
 
 protected:
     void onInitialize() override;

@@ -51,8 +51,8 @@ class StoreView : public platform::Described<StoreView, sorbel::UIDialogView> {
 public:
     static inline const platform::EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
 
-    explicit StoreView(const sorbel::EventOf<ShowStore>& event)
-        : Described(nullptr, "StoreView"), _firstTab(event->tab), _isPlayerShort(event->isShort) {}
+    explicit StoreView(const ShowStore& event)
+        : Described(nullptr, "StoreView"), _firstTab(event.tab), _isPlayerShort(event.isShort) {}
 
     static void describe(platform::Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})

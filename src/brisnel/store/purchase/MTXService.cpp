@@ -15,8 +15,6 @@ namespace brisnel {
 
 using platform::bound;
 using platform::create;
-using sorbel::EventOf;
-
 namespace {
 
 /// What the server has credited, as the catalogue counts it; none for what doesn't belong into the wallet.
@@ -128,10 +126,10 @@ void MTXService::onPurchaseComplete(const PurchaseSaveObject& purchase, const pr
     if (!product || bought.empty())
         return;
     _bus->dispatchEvent(RideTriggerEvent(RideConfigEvents::PURCHASE_EVENT, product->id));
-    _bus->dispatchEvent(EventOf(ShowPurchaseConfirmation{.item = bought}));
+    _bus->tell(ShowPurchaseConfirmation{.item = bought});
     const PaidPurchase paid{product->id, product->price.amount, product->price.currency};
-    _bus->dispatchEvent(EventOf(TrackPurchaseByMobileAppTracker{paid}));
-    _bus->dispatchEvent(EventOf(TrackPurchaseByFiksu{paid}));
+    _bus->tell(TrackPurchaseByMobileAppTracker{paid});
+    _bus->tell(TrackPurchaseByFiksu{paid});
     processUnconsumedPurchase();
 }
 
@@ -141,15 +139,15 @@ void MTXService::onPurchaseFailed(const std::string& message) {
     // The store may refuse a purchase because an earlier one of the same product still waits.
     const bool isEarlierOneResumed = !_isResumed && findUnconsumedProduct() && processUnconsumedPurchase();
     if (!isEarlierOneResumed)
-        _bus->dispatchEvent(EventOf(ShowPurchaseFailed{}));
+        _bus->tell(ShowPurchaseFailed{});
 }
 
 void MTXService::onPurchaseCancelled() {
     if (!_progress)
         return platform::logWarn("onPurchaseCancelled called with no purchase in progress.");
     onPurchaseEnd();
-    _bus->dispatchEvent(EventOf(ShowPurchaseConfirmation{
-        .item = getPurchaseText(_wanted->terms.reward.value_or(ProductReward())), .isCancelled = true}));
+    _bus->tell(ShowPurchaseConfirmation{.item = getPurchaseText(_wanted->terms.reward.value_or(ProductReward())),
+                                        .isCancelled = true});
 }
 
 void MTXService::onPurchaseCancelledFromInProgressDialog() {

@@ -4,6 +4,7 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/purchase/MTXController.h"
+#include "platform/context/Bus.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/view/MainViewManager.h"
 

@@ -13,9 +13,8 @@ void TournamentEndedDialogView::onInitialize() {
 }
 
 void TournamentEndedDialogView::showHistory() {
-    leave([bus = _bus, event = ShowTournaments{_slotId, ShowTournaments::history, _tournamentId}] {
-        bus->dispatchEvent(sorbel::EventOf(event));
-    });
+    leave(
+        [bus = _bus, event = ShowTournaments{_slotId, ShowTournaments::history, _tournamentId}] { bus->tell(event); });
 }
 
 } // namespace brisnel

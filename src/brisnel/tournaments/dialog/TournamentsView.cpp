@@ -47,7 +47,7 @@ void TournamentsView::goToMachine(const sorbel::IDataEvent& event) {
     const EnterMachine request{.slotId = event.get("slotId").text(),
                                .direction = DirectionConstants::FROM_DIALOG_TO_BASE_MODE};
     close();
-    _bus->dispatchEvent(sorbel::EventOf(request));
+    _bus->tell(request);
 }
 
 /// Those that aren't shown lie outside of the view tree.

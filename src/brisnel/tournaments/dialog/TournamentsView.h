@@ -4,6 +4,7 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/tournaments/TournamentWins.h"
 #include "brisnel/tournaments/hud/TournamentsSlotButton.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIRadioGridManager.h"
 
@@ -12,8 +13,8 @@ namespace brisnel {
 /// The tournaments that are on, those that the player has finished, and how all this works.
 class TournamentsView : public platform::Described<TournamentsView, sorbel::UIDialogView> {
 public:
-    explicit TournamentsView(const sorbel::EventOf<ShowTournaments>& event)
-        : Described(nullptr, "TournamentsView", Cover::fullScreen), _request(event.content) {}
+    explicit TournamentsView(const ShowTournaments& event)
+        : Described(nullptr, "TournamentsView", Cover::fullScreen), _request(event) {}
 
     static void describe(platform::Description<TournamentsView>& dialog) {
         dialog.asset("element", {"tournaments", "ScreenTournament"})

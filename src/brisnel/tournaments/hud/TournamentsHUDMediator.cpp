@@ -11,15 +11,13 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::EventOf;
-
 void TournamentsHUDMediator::onRegister() {
     using Self = TournamentsHUDMediator;
     view().maxView().timer().completed.add(bound<&Self::onEnded>(this));
     view().maxView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
     view().moreView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
     view().bindEvent(TournamentsSlotButtonEntryView::EVENT_SLOT_BUTTON_CLICKED, bound<&Self::goToMachine>(this));
-    bus().addEventListener(SpinStarted::TYPE, bound<&Self::onSpinStarted>(this));
+    bus().on(bound<&Self::onSpinStarted>(this));
     _tournaments->updated.add(bound<&Self::render>(this));
 
     const std::uint32_t seconds = std::max<std::uint32_t>(1, _player->limits().autoSlotOnlyRefreshMinInterval);
@@ -147,8 +145,8 @@ void TournamentsHUDMediator::onEnded() {
 
 // ---- What the player does
 
-void TournamentsHUDMediator::onSpinStarted(const EventOf<SpinStarted>& event) {
-    if (!event->isByHand)
+void TournamentsHUDMediator::onSpinStarted(const SpinStarted& event) {
+    if (!event.isByHand)
         return;
     view().showMoreView(false);
     if (!_hasAppeared || _player->isActivelyPlayingInTournamentForSlot(view().slotId()))
@@ -160,13 +158,12 @@ void TournamentsHUDMediator::onSpinStarted(const EventOf<SpinStarted>& event) {
 void TournamentsHUDMediator::openTournaments() {
     const auto& tournament = _player->activeTournament();
     view().setBlockBackButton();
-    bus().dispatchEvent(
-        EventOf(ShowTournaments{.slotId = view().slotId(), .tournamentId = tournament ? tournament->id : ""}));
+    bus().tell(ShowTournaments{.slotId = view().slotId(), .tournamentId = tournament ? tournament->id : ""});
 }
 
 void TournamentsHUDMediator::goToMachine(const sorbel::IDataEvent& event) {
-    bus().dispatchEvent(EventOf(EnterMachine{.slotId = event.get("slotId").text(),
-                                             .direction = DirectionConstants::FROM_TOURNAMENTS_HUD_TO_BASE_MODE}));
+    bus().tell(EnterMachine{.slotId = event.get("slotId").text(),
+                            .direction = DirectionConstants::FROM_TOURNAMENTS_HUD_TO_BASE_MODE});
 }
 
 } // namespace brisnel

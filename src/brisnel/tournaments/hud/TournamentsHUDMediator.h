@@ -26,7 +26,7 @@ private:
     std::vector<std::shared_ptr<SlotModel>> slotsOf(const TournamentEntryModel& tournament) const;
     void goInactive();
     void onEnded();
-    void onSpinStarted(const sorbel::EventOf<SpinStarted>& event);
+    void onSpinStarted(const SpinStarted& event);
     void openTournaments();
     void goToMachine(const sorbel::IDataEvent& event);
 

@@ -10,8 +10,6 @@
 
 namespace brisnel {
 
-using sorbel::EventOf;
-
 FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament& message)
     : id(message.id), name(sorbel::trim(*message.name)), endTime(static_cast<double>(*message.endTime)),
       rank(message.playerEntry->rank), award(*message.award), isClaimed(message.claimed) {}
@@ -71,13 +69,13 @@ void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
 }
 
 void PlayerTournamentHistoryModel::countWin(const FinishedTournamentModel& tournament) {
-    _bus->dispatchEvent(EventOf(TriggerAchievementCategory{"tournamentPrize"}));
+    _bus->tell(TriggerAchievementCategory{"tournamentPrize"});
     if (tournament.rank == 1)
-        _bus->dispatchEvent(EventOf(TriggerAchievement{"tournament_won"}));
+        _bus->tell(TriggerAchievement{"tournament_won"});
     // The player may be in the next one already.
     const std::string current = std::exchange(_questFacts->tournamentName, tournament.name);
     _questFacts->tournamentRank = tournament.rank;
-    _bus->dispatchEvent(EventOf(EvaluateQuestProgress{}));
+    _bus->tell(EvaluateQuestProgress{});
     _questFacts->tournamentName = current;
 }
 

@@ -7,6 +7,7 @@
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
+#include "platform/context/Bus.h"
 #include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 

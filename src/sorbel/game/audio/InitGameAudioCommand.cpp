@@ -9,7 +9,6 @@ namespace {
 
 using platform::bound;
 using platform::create;
-using platform::EventDispatcher;
 
 void loadGlobalSounds(GameAudioManager& manager, platform::Bus& bus) {
     const auto end = [&bus] { bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO)); };
