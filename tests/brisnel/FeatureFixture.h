@@ -83,7 +83,7 @@ private:
                                                                    storage / "assets", sorbel::DlcIndex(), ""));
         injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
         bool isReady = false;
-        bus().addOnce(sorbel::GameInitEvents::COMPLETE, [&] { isReady = true; });
+        bus().once<sorbel::GameInitialized>([&] { isReady = true; });
         setUp<sorbel::InitAssetManagerCommand>();
         EXPECT_TRUE(loop.runUntil([&] { return isReady; }, 10'000));
     }

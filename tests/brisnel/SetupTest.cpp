@@ -206,6 +206,11 @@ TEST(SetupTest, RunsAllSetupCommands) {
     EXPECT_THAT(idle, IsEmpty()) << "BrisnelMainContext lists those that run";
 }
 
+TEST(SetupTest, RunsEachCommandOnSomething) {
+    const auto idle = findUnused("class (\\w+Command)\\s+:", "(?:on<|map<|execute<|, |public )(\\w+Command)\\b");
+    EXPECT_THAT(idle, IsEmpty()) << "A set-up command says when they run";
+}
+
 TEST(SetupTest, GivesEachMediatorItsView) {
     EXPECT_THAT(findUnused("class (\\w+Mediator)\\s+:", "mediate<\\w+, (\\w+)>"), IsEmpty());
 }

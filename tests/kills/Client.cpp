@@ -60,10 +60,10 @@ public:
         if (upTo(50) == 0)
             get<SaveDeltaHelper>().flush();
         if (upTo(50) == 0)
-            bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+            bus().tell(sorbel::GamePaused{});
         passTime(upTo(100));
         if (upTo(3) == 0)
-            bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+            bus().tell(sorbel::GameResumed{});
     }
 
 private:

@@ -34,8 +34,8 @@ public:
         injector().mapSingleton<GoogleGamesService>();
         injector().mapAlias<IGoogleGamesService, GoogleGamesService>();
         injector().mapAlias<IQuestsService, GoogleGamesService>();
-        commands().map<GiveQuestRewardCommand>(GiveQuestReward::TYPE);
-        commands().map<FilterFailedQuestsCommand>(FilterFailedQuests::TYPE);
+        commands().map<GiveQuestRewardCommand>();
+        commands().map<FilterFailedQuestsCommand, FilterFailedQuests>();
         games().setup(platform::create<sorbel::SorbelGoogleGames>());
         games().init();
         signInThere();

@@ -35,8 +35,7 @@ void declineAll() {
 
 Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
     listen(*program.bus());
-    program.bus()->addEventListener(GameEvents::UNCAUGHT_ERROR,
-                                    [this](const IDataEvent& event) { _error = event.get("message").text(); });
+    program.bus()->on([this](const UncaughtErrorReported& error) { _error = error.message; });
     program.bus()->on<SpinChange>([this] { ++numSpins; });
     wait([this] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); }, "the first screen");
 }

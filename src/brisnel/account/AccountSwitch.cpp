@@ -30,7 +30,7 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
                    {isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_FAILURE : RestEvents::ORX_OAUTH_FACEBOOK_FAILURE,
                     [this, type] { onReplaceRefused(type); }}});
     _flags->setEndpointEnabled(type, true);
-    tell<OpenCover>();
+    _bus->tell(OpenCover{});
     _session->changeAccount();
 }
 
@@ -39,16 +39,16 @@ void AccountSwitch::onReplaced(LoginEndpointType type) {
         platform::Shared<AnalyticsService>()->submitEventWithAutoParameters(
             AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT, {"level", "timestamp", "coins", "diamonds"});
     _views->exitCurrentScreen();
-    tell<CloseCover>();
+    _bus->tell(CloseCover{});
     _views->dialogManager().removeAllDialogs();
     _waitingDialogs->clear();
-    tell(LoginSucceeded{type});
+    _bus->tell(LoginSucceeded{type});
 }
 
 void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
-    tell<CloseCover>();
+    _bus->tell(CloseCover{});
     _flags->setEndpointEnabled(type, false);
-    tell(LoginFailed{type});
+    _bus->tell(LoginFailed{type});
     _session->beginAuth();
 }
 
@@ -58,14 +58,14 @@ void AccountSwitch::logOut(const StartLogout& event) {
     if (!_logins->endpoint(event.endpoint))
         return;
     _views->exitCurrentScreen();
-    tell<LeaveTournament>();
+    _bus->tell(LeaveTournament{});
     const platform::Callback<void(bool)> next = bound(this, [this, type = event.endpoint](bool) { signOut(type); });
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
 void AccountSwitch::signOut(LoginEndpointType type) {
     closeDialogs();
-    tell<DisposeActiveBanners>();
+    _bus->tell(DisposeActiveBanners{});
     const auto endpoint = _logins->endpoint(type);
     _outcome.wait({{endpoint->outcomes().loggedOut, [this, type] { onSignedOut(type); }}});
     endpoint->logOut();
@@ -86,7 +86,7 @@ void AccountSwitch::repeat(const RepeatLogin& event) {
         return;
     if (std::exchange(_repeated, type) || !endpoint->isLoginAvailable()) {
         _repeated.reset();
-        return tell(StartLogout{type});
+        return _bus->tell(StartLogout{type});
     }
     _outcome.wait({{endpoint->outcomes().loggedOut,
                     [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); }}});
@@ -98,7 +98,7 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
     const LoginOutcomes outcomes = endpoint->outcomes();
     const auto giveUp = [this, type] {
         _repeated.reset();
-        tell(StartLogout{type});
+        _bus->tell(StartLogout{type});
     };
     const auto goOn = [this, endpoint, accountId, giveUp] {
         // Another person is to be asked first, as everywhere.

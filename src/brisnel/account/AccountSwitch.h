@@ -46,10 +46,6 @@ private:
     /// Each dialog ends in its own way, and what it still credits belongs to the player who leaves.
     void closeDialogs();
     void goHome();
-    template <class Content>
-    void tell(Content content = {}) {
-        _bus->tell(std::move(content));
-    }
 
     FirstEvent _outcome;
     /// Where the player is being signed in again.

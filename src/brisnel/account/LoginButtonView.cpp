@@ -28,7 +28,7 @@ void LoginButtonView::setState(State state) {
 
 void LoginButtonMediator::onRegister() {
     view().bindEvent(LoginButtonView::BUTTON_CLICK, bound<&LoginButtonMediator::press>(this));
-    bus().addEventListener(sorbel::GameEvents::RESUMED, bound<&LoginButtonMediator::update>(this));
+    bus().on<sorbel::GameResumed>(bound<&LoginButtonMediator::update>(this));
     if (const auto endpoint = _logins->endpoint(view().endpointType()))
         for (const char* change : {endpoint->outcomes().loggedIn, endpoint->outcomes().loggedOut})
             bus().addEventListener(change, bound<&LoginButtonMediator::update>(this));

@@ -78,7 +78,7 @@ void LoginReplaceDataDialogView::close() {
 void LoginReplaceDataDialogView::replace() {
     _isDecided = true;
     close();
-    tell(ReplaceAccount{type()});
+    bus().tell(ReplaceAccount{type()});
 }
 
 void LoginSuccessDialogView::onInitialize() {

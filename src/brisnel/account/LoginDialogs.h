@@ -22,10 +22,7 @@ protected:
     void submit(const char* event);
     /// What is only of interest about Facebook.
     void submitForFacebook(const char* event);
-    template <class Content>
-    void tell(Content content) {
-        _bus->tell(std::move(content));
-    }
+    platform::Bus& bus() const { return *_bus; }
 
 private:
     LoginEndpointType _type;

@@ -25,7 +25,7 @@ const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", Analyt
 
 AchievementsManager::AchievementsManager() {
     _bus->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bound<&AchievementsManager::loadConfig>(this));
-    _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&AchievementsManager::flush>(this));
+    _bus->on<sorbel::GamePaused>(bound<&AchievementsManager::flush>(this));
 }
 
 void AchievementsManager::loadConfig() {

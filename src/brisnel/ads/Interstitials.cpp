@@ -31,7 +31,7 @@ void InterstitialShow::begin() {
 
 void InterstitialShow::onShown() {
     _limit->stop();
-    _bus->dispatchEvent(AnalyticsEvent(AnalyticsEvents::BURSTLY_INTERSTITIAL_DISPLAYED));
+    _bus->tell(AnalyticsEvent(AnalyticsEvents::BURSTLY_INTERSTITIAL_DISPLAYED));
 }
 
 /// A page that comes too late has nobody who waits for it, and must not cover the game.

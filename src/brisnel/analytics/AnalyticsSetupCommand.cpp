@@ -11,7 +11,7 @@ void AnalyticsSetupCommand::execute() {
     share<BatchedAnalytics>();
     injector().mapAlias<AnalyticsService, BatchedAnalytics>();
     share<MachineAnalytics>();
-    on<SendAnalyticsEventCommand, AnalyticsEvent>(AnalyticsEvent::SEND_ANALYTICS_EVENT);
+    on<SendAnalyticsEventCommand>();
     on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
 }

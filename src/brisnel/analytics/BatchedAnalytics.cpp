@@ -104,15 +104,15 @@ void InitAnalyticsCommand::execute() {
                     analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
             }));
     };
-    submitOn(sorbel::GameEvents::PAUSED, AnalyticsEvents::SESSION_END);
-    submitOn(sorbel::GameEvents::RESUMED, AnalyticsEvents::SESSION_START);
+    submitOn(sorbel::GamePaused::TYPE, AnalyticsEvents::SESSION_END);
+    submitOn(sorbel::GameResumed::TYPE, AnalyticsEvents::SESSION_START);
 }
 
-void SendAnalyticsEventCommand::execute() {
-    if (const auto* data = std::get_if<std::vector<AnalyticsData>>(&_event.data))
-        _analytics->submitEvent(_event.name, *data);
+void SendAnalyticsEventCommand::execute(const AnalyticsEvent& event) {
+    if (const auto* data = std::get_if<std::vector<AnalyticsData>>(&event.data))
+        _analytics->submitEvent(event.name, *data);
     else
-        _analytics->submitEventWithAutoParameters(_event.name, std::get<std::vector<std::string>>(_event.data));
+        _analytics->submitEventWithAutoParameters(event.name, std::get<std::vector<std::string>>(event.data));
 }
 
 } // namespace brisnel

@@ -51,14 +51,11 @@ private:
     platform::Shared<sorbel::MainVitrelSprite> _main;
 };
 
-class SendAnalyticsEventCommand : public platform::Described<SendAnalyticsEventCommand, platform::Command> {
+class SendAnalyticsEventCommand : public platform::CommandOn<SendAnalyticsEventCommand, AnalyticsEvent> {
 public:
-    explicit SendAnalyticsEventCommand(const AnalyticsEvent& event) : _event(event) {}
-
-    void execute() override;
+    void execute(const AnalyticsEvent& event) override;
 
 private:
-    const AnalyticsEvent& _event;
     platform::Shared<AnalyticsService> _analytics;
 };
 

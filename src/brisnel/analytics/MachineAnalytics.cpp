@@ -13,9 +13,9 @@ MachineAnalytics::MachineAnalytics() {
     _bus->on(bound<&MachineAnalytics::onSpinStarted>(this));
     _bus->on(bound<&MachineAnalytics::onMachineLeft>(this));
     const auto root = platform::Shared<sorbel::MainVitrelSprite>()->rootView();
-    root->bindEvent(sorbel::GameEvents::PAUSED,
+    root->bindEvent(sorbel::GamePaused::TYPE,
                     bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_END, _machine); }));
-    root->bindEvent(sorbel::GameEvents::RESUMED,
+    root->bindEvent(sorbel::GameResumed::TYPE,
                     bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_START, _machine); }));
 }
 

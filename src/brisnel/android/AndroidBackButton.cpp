@@ -23,13 +23,13 @@ bool isBlockedBelow(const View& view) {
 
 } // namespace
 
-void AndroidBackButton::onPressed(platform::Event& press) {
+void AndroidBackButton::onPressed(const sorbel::BackKeyPressed& key) {
     if (!isBlockedBelow(*_views->rootView()) && !closeDialog()) {
         if (isInLobby())
             return;
         openOptions();
     }
-    press.preventDefault();
+    key.isAnswered = true;
 }
 
 bool AndroidBackButton::closeDialog() {

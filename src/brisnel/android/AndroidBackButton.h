@@ -3,6 +3,7 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/GameEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -11,7 +12,7 @@ namespace brisnel {
 /// game from a lobby. A view that is an IViewBlocksAndroidBackButton keeps it from all that.
 class AndroidBackButton : public platform::Described<AndroidBackButton, platform::Actor> {
 public:
-    void onPressed(platform::Event& press);
+    void onPressed(const sorbel::BackKeyPressed& key);
 
 private:
     /// False when nothing is open.

@@ -10,8 +10,7 @@ void AndroidSetupCommand::execute() {
     if (!sorbel::BuildGlobalProperties::isAndroid())
         return;
     share<AndroidBackButton>();
-    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON,
-                           platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
+    bus().on(platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
 }
 
 } // namespace brisnel

@@ -49,8 +49,7 @@ void MobileAppTracker::start() {
     }
     _service->call("setUserId", {_identity->tessikUserId()});
     trackInstallOrUpdate();
-    _bus->addEventListener(sorbel::GameEvents::RESUMED,
-                           bound(this, [this] { _service->call("trackAction", {"open"}); }));
+    _bus->on<sorbel::GameResumed>(bound(this, [this] { _service->call("trackAction", {"open"}); }));
     _bus->on(bound<&MobileAppTracker::trackPurchase>(this));
 }
 

@@ -1,6 +1,6 @@
 #include "brisnel/collectibles/PromiseFirstPackCommand.h"
 
-#include "brisnel/slots/ride/RideConfigEvents.h"
+#include "brisnel/common/events/RideEvents.h"
 
 namespace brisnel {
 
@@ -9,7 +9,7 @@ void PromiseFirstPackCommand::execute(const SpinEnded& event) {
     const bool knowsPacks = _stats->firstTimeFlagModel()->hasSeenById("collectibles") ||
                             _stats->collectiblesProgress()->totalUnopenedLuckyPacks() > 0;
     if (!isOnRide && !knowsPacks && !event.machine.isFreeSpins())
-        bus().dispatchEvent(RideTriggerEvent("first_pack"));
+        bus().tell(TriggerRide{"first_pack"});
 }
 
 } // namespace brisnel

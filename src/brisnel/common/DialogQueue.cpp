@@ -22,7 +22,7 @@ DialogQueue::DialogQueue() {
         _numInARow = 0;
         goOnSoon();
     }));
-    _bus->addEventListener(sorbel::ScreenNavigationEvents::SCREEN_FAILED, bound<&DialogQueue::goOnSoon>(this));
+    _bus->on<sorbel::ScreenFailed>(bound<&DialogQueue::goOnSoon>(this));
 }
 
 void DialogQueue::show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog) {

@@ -1,9 +1,9 @@
 #include "brisnel/driver/Driver.h"
 
 #include "brisnel/common/events/DirectionConstants.h"
+#include "brisnel/common/events/RideEvents.h"
 #include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
-#include "brisnel/slots/ride/RideConfigEvents.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Billing.h"
 #include "platform/context/Injector.h"
@@ -102,7 +102,6 @@ std::string textIn(const Node& node) {
 }
 
 /// What the bus tells of errors.
-const EventType errorEvents[] = {sorbel::GameEvents::LOG, sorbel::GameEvents::UNCAUGHT_ERROR};
 
 /// Whether standard input has something to read, or has ended.
 bool hasInput() {
@@ -206,15 +205,11 @@ void steerFacebook(const std::vector<std::string>& words) {
 Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<platform::Bus> bus)
     : _stage(std::move(stage)), _bus(std::move(bus)) {
     addCommands();
-    for (const EventType type : errorEvents)
-        _bus->addEventListener(type, _onError);
+    _bus->on(bound(_life.get(), [this](const sorbel::ErrorLogged& error) { _errors.push_back(error.message); }));
+    _bus->on(
+        bound(_life.get(), [this](const sorbel::UncaughtErrorReported& error) { _errors.push_back(error.message); }));
     // What the game does by itself at its start is not up to the commands.
     step();
-}
-
-Driver::~Driver() {
-    for (const EventType type : errorEvents)
-        _bus->removeEventListener(type, _onError);
 }
 
 Driver::Answer Driver::execute(const std::string& line) {
@@ -402,10 +397,10 @@ Driver::Answer Driver::orderNextSpin(const Words& words) {
 void Driver::startRide(const std::string& rideId) {
     const Shared<RideModel> rides;
     const auto hasStarted = std::make_shared<bool>();
-    _bus->dispatchEvent(RequestRideConfigEvent(rideId, "", [=, this, rides = rides.get()] {
-        *hasStarted = rides->assign(rideId);
-        _bus->dispatchEvent(Event(RideConfigEvents::RIDE_START_EVENT));
-    }));
+    _bus->tell(RequestRideConfig{rideId, "", [=, this, rides = rides.get()] {
+                                     *hasStarted = rides->assign(rideId);
+                                     _bus->tell(RideAssigned{});
+                                 }});
     patiently([&] {
         if (!*hasStarted)
             throw NotYet("There is no ride " + rideId);

@@ -28,7 +28,6 @@ public:
     using Command = std::function<Answer(const Words&)>;
 
     Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::Bus> bus);
-    ~Driver();
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
 
@@ -82,9 +81,8 @@ private:
     std::map<std::string, Entry> _commands;
     double _patience = 0;
     std::vector<std::string> _errors;
-    const platform::EventDispatcher::Listener _onError = [this](sorbel::IDataEvent& event) {
-        _errors.push_back(event.get("message").text());
-    };
+    /// The listeners for errors live as long as it does.
+    const std::shared_ptr<platform::Record> _life = platform::record();
 };
 
 } // namespace brisnel

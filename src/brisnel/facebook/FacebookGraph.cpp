@@ -93,26 +93,26 @@ void FacebookGraph::getPlayer(OnAnswer onAnswer, OnFailure onFailure) {
 }
 
 void FacebookGraph::tellPlayer() {
-    getPlayer(bound(this, [this](const Value& player) { tell(FacebookPlayer{textIn(player, "id")}); }),
-              bound(this, [this] { tell(FacebookPlayerFailed{}); }));
+    getPlayer(bound(this, [this](const Value& player) { _bus->tell(FacebookPlayer{textIn(player, "id")}); }),
+              bound(this, [this] { _bus->tell(FacebookPlayerFailed{}); }));
 }
 
 void FacebookGraph::tellScores() {
     ask({.request = {.path = "/" + _build->facebookAppId() + "/scores", .parameters = {{"fields", "score,user"}}},
-         .onAnswer = bound(this, [this](const Value& scores) { tell(FacebookScores{entriesOf(scores)}); }),
-         .onFailure = bound(this, [this] { tell(FacebookScoresFailed{}); }),
+         .onAnswer = bound(this, [this](const Value& scores) { _bus->tell(FacebookScores{entriesOf(scores)}); }),
+         .onFailure = bound(this, [this] { _bus->tell(FacebookScoresFailed{}); }),
          .kept = Kept::yes});
 }
 
 void FacebookGraph::tellNode(const GetFacebookNode& event) {
     ask({.request = {.path = event.node}, .onAnswer = bound(this, [this](const Value& node) {
-                                              tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
+                                              _bus->tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
                                           })});
 }
 
 void FacebookGraph::tellLikes(const GetFacebookLikes& event) {
     ask({.request = {.path = "/me/likes/" + event.pageId, .parameters = {{"limit", "25"}}},
-         .onAnswer = bound(this, [this](const Value& likes) { tell(FacebookLikes{entriesOf(likes)}); })});
+         .onAnswer = bound(this, [this](const Value& likes) { _bus->tell(FacebookLikes{entriesOf(likes)}); })});
 }
 
 void FacebookGraph::setScore(const SetFacebookScore& event) {

@@ -34,10 +34,6 @@ private:
     void onPage(const std::shared_ptr<Query>& query, const platform::Value& answer);
     void answer(const Query& query, const platform::Value& answer);
 
-    template <class Content>
-    void tell(Content content) {
-        _bus->tell(std::move(content));
-    }
     void tellPlayer();
     void tellScores();
     void tellNode(const GetFacebookNode& event);

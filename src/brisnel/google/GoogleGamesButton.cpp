@@ -7,9 +7,8 @@
 namespace brisnel {
 
 void GoogleGamesButtonMediator::onRegister() {
-    for (const platform::EventType& change : {platform::EventType(GoogleLoggedIn::TYPE),
-                                              platform::EventType(GoogleLoggedOut::TYPE), sorbel::GameEvents::RESUMED})
-        bus().addEventListener(change, platform::bound<&GoogleGamesButtonMediator::update>(this));
+    bus().on<GoogleLoggedIn, GoogleLoggedOut, sorbel::GameResumed>(
+        platform::bound<&GoogleGamesButtonMediator::update>(this));
     update();
 }
 

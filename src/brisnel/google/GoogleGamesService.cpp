@@ -69,7 +69,7 @@ void GoogleGamesService::listen() {
 
 void GoogleGamesService::endStart() {
     if (std::exchange(_isStarting, false))
-        tell<GoogleInitComplete>();
+        bus().tell(GoogleInitComplete{});
 }
 
 bool GoogleGamesService::checkDevice() {
@@ -93,11 +93,11 @@ void GoogleGamesService::logOut() {
     _accessToken.clear();
     _isShowingAchievements = _isPlayerItsOwn = false;
     platform::logInfo("Signed out");
-    tell<GoogleLoggedOut>();
+    bus().tell(GoogleLoggedOut{});
 }
 
 void GoogleGamesService::load() {
-    tell<GoogleLoadStart>();
+    bus().tell(GoogleLoadStart{});
     _isLoading = true;
     _games->loadAuthToken();
 }
@@ -115,13 +115,13 @@ void GoogleGamesService::onToken(const Answer& answer) {
         loadQuests();
     }
     if (std::exchange(_isRefreshingToken, false))
-        tell<GoogleTokenRefreshed>();
+        bus().tell(GoogleTokenRefreshed{});
 }
 
 void GoogleGamesService::onTokenFailed(const Answer& answer) {
     if (std::exchange(_isRefreshingToken, false)) {
         platform::logWarn("The access token can't be refreshed: {}", answer.text);
-        tell<GoogleTokenRefreshFailed>();
+        bus().tell(GoogleTokenRefreshFailed{});
     }
     if (_isLoading)
         failLogIn(answer);
@@ -131,18 +131,18 @@ void GoogleGamesService::onAchievementsLoaded(const Answer& answer) {
     _achievementsById.clear();
     for (const GPGAchievement& achievement : answer.achievements)
         _achievementsById[achievement.achievementId] = {.known = achievement};
-    tell<GoogleLoadComplete>();
-    tell<GoogleLoggedIn>();
+    bus().tell(GoogleLoadComplete{});
+    bus().tell(GoogleLoggedIn{});
     endStart();
 }
 
 void GoogleGamesService::failLogIn(const Answer& answer) {
     platform::logWarn("{}: {}", answer.type().text(), answer.text);
     _isLoading = false;
-    tell<GoogleLogInFailed>();
+    bus().tell(GoogleLogInFailed{});
     endStart();
     if (std::exchange(_isShowingAchievements, false))
-        tell(StartLogout{LoginEndpointType::GOOGLE});
+        bus().tell(StartLogout{LoginEndpointType::GOOGLE});
 }
 
 // ---- Achievements
@@ -196,7 +196,7 @@ void GoogleGamesService::onUnlocked(const Answer& answer) {
     Achievement* const achievement = find(answer.text);
     if (achievement &&
         std::exchange(achievement->known.state, GPGAchievement::State::UNLOCKED) != GPGAchievement::State::UNLOCKED)
-        tell(AchievementUnlocked{answer.text});
+        bus().tell(AchievementUnlocked{answer.text});
 }
 
 /// Each answer counts its own steps, so that only one of them reaches the end.
@@ -206,7 +206,7 @@ void GoogleGamesService::onIncremented(const Answer& answer) {
         return;
     achievement->known.currentSteps += answer.numSteps;
     if (achievement->known.currentSteps >= achievement->known.totalSteps)
-        tell(AchievementUnlocked{answer.text});
+        bus().tell(AchievementUnlocked{answer.text});
 }
 
 void GoogleGamesService::onRevealed(const Answer& answer) {
@@ -239,20 +239,20 @@ void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
             _quests->failedQuests.push_back(quest);
     }
     if (_isPlayerItsOwn)
-        tell<FilterFailedQuests>();
+        bus().tell(FilterFailedQuests{});
 }
 
 void GoogleGamesService::onClaimed(const Answer& answer) {
     const auto waiting = std::ranges::find(_quests->questsWithPendingRewards, answer.text,
                                            [](const auto& quest) -> const std::string& { return quest->questId; });
     if (waiting != _quests->questsWithPendingRewards.end())
-        tell(GiveQuestReward{*waiting});
+        bus().tell(GiveQuestReward{*waiting});
 }
 
 void GoogleGamesService::onPlayerStats() {
     _isPlayerItsOwn = isLoggedIn() && _logins->isEndpointEnabled(LoginEndpointType::GOOGLE);
     if (_isPlayerItsOwn && _switches->questsEnabled)
-        tell<FilterFailedQuests>();
+        bus().tell(FilterFailedQuests{});
 }
 
 // ---- The service's own screens
@@ -269,9 +269,9 @@ void GoogleGamesService::onQuestsClosed(const Answer& answer) {
     } else if (!answer.quests.empty()) {
         const auto& quest = answer.quests.front();
         if (quest->state == Quest::State::COMPLETED) {
-            tell(ApplyQuestReward{quest});
+            bus().tell(ApplyQuestReward{quest});
         } else {
-            tell(ShowQuestAccepted{quest});
+            bus().tell(ShowQuestAccepted{quest});
             loadQuests();
         }
     }
@@ -283,7 +283,7 @@ void GoogleGamesService::checkSignInSoon() {
         return;
     _signInCheck = platform::after(patienceMs, bound(this, [this] {
                                        if (!isLoggedIn())
-                                           tell(StartLogout{LoginEndpointType::GOOGLE});
+                                           bus().tell(StartLogout{LoginEndpointType::GOOGLE});
                                    }));
 }
 

@@ -60,10 +60,6 @@ private:
         double pendingSteps = 0;
     };
 
-    template <class Content>
-    void tell(Content content = {}) {
-        bus().tell(std::move(content));
-    }
     void connect();
     void listen();
     void endStart();

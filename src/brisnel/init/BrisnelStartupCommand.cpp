@@ -15,7 +15,6 @@
 namespace brisnel {
 
 using platform::Event;
-using sorbel::GameInitEvents;
 
 void BrisnelStartupCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
@@ -51,8 +50,7 @@ void BrisnelStartupCommand::downloadResources() {
 
 void BrisnelStartupCommand::startSoundAndScreens() {
     bus().tell(ToggleTopHUD{.isVisible = true});
-    bus().addOnce(GameInitEvents::AUDIO,
-                  [&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
+    bus().once<sorbel::AudioReady>([&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
     bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {
         bus.dispatchEvent(Event(COMPLETE));
         bus.dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::VERSION_CHECK));

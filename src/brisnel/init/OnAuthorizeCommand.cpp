@@ -10,9 +10,9 @@ namespace brisnel {
 
 void OnAuthorizeCommand::execute() {
     // Mapping a second time changes nothing.
-    commandMap().map<FlushSaveCommand>(sorbel::GameEvents::PAUSED);
-    commandMap().map<FlushAnalyticsCommand>(sorbel::GameEvents::PAUSED);
-    commandMap().map<CheckSessionCommand>(sorbel::GameEvents::RESUMED);
+    commandMap().map<FlushSaveCommand, sorbel::GamePaused>();
+    commandMap().map<FlushAnalyticsCommand, sorbel::GamePaused>();
+    commandMap().map<CheckSessionCommand, sorbel::GameResumed>();
 }
 
 } // namespace brisnel

@@ -112,9 +112,7 @@ void RequestLoadPlayerStatsCommand::reload() {
 
 void RequestLoadPlayerStatsCommand::proceed() {
     bus().tell(CheckForUnlocks{});
-    bus().dispatchEvent(
-        sorbel::TarnelDataEvent(sorbel::ScreenNavigationEvents::SET_HOME,
-                                platform::record({{"home", shared<PlayerStatsModel>().getLatestSuiteUnlocked()}})));
+    bus().tell(sorbel::SetHome{shared<PlayerStatsModel>().getLatestSuiteUnlocked()});
     bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
 }
 

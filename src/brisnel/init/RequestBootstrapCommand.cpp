@@ -31,7 +31,7 @@ void RequestBootstrapCommand::onSuccessHandler(const sorbel::RestAnswer&) {
 
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
-    barrier->waitForEventDispatch(sorbel::GameInitEvents::COMPLETE, bus());
+    barrier->waitForEventDispatch(sorbel::GameInitialized::TYPE, bus());
     barrier->waitForEventDispatch(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bus());
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::DLC_INDEX));
     bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::CONFIG_INDEX));

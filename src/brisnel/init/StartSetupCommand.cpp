@@ -52,9 +52,9 @@ void StartSetupCommand::execute() {
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
     commands.map<AutoProfilerInitCommand>(RequestBootstrapCommand::COMPLETE, once);
     commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
-    commands.map<ReloadTextsCommand>(sorbel::GameInitEvents::LOCALIZATION_FAILED);
-    commands.map<BrisnelStartupCommand>(sorbel::GameInitEvents::COMPLETE, once);
-    commands.map<ShowLoadingScreenCommand>(sorbel::GameInitEvents::COMPLETE, once);
+    commands.map<ReloadTextsCommand, sorbel::TextsFailed>();
+    commands.map<BrisnelStartupCommand, sorbel::GameInitialized>(once);
+    commands.map<ShowLoadingScreenCommand, sorbel::GameInitialized>(once);
     mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
     commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
@@ -69,9 +69,8 @@ void StartSetupCommand::execute() {
     commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
     addLayoutWord<NavigationButton>("NavigationButtonComponent");
     // Whatever keeps the screen on begins anew.
-    bus().addEventListener(sorbel::GameEvents::PAUSED,
-                           [] { sorbel::DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
-    commands.map<TellOfFailedScreenCommand>(sorbel::ScreenNavigationEvents::SCREEN_FAILED);
+    bus().on<sorbel::GamePaused>([] { sorbel::DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
+    commands.map<TellOfFailedScreenCommand, sorbel::ScreenFailed>();
 }
 
 } // namespace brisnel

@@ -14,8 +14,7 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::GameEvents;
-using sorbel::GameInitEvents;
+using namespace sorbel;
 
 void StartWatch::begin() {
     constexpr double patienceMs = 30'000;
@@ -23,14 +22,14 @@ void StartWatch::begin() {
     _patience->fired.add(bound<&StartWatch::onStandstill>(this));
     _patience->start();
     for (const platform::EventType& step : std::initializer_list<platform::EventType>{
-             RequestBootstrapCommand::COMPLETE, GameInitEvents::ASSET_MANAGER, GameInitEvents::COMPLETE,
+             RequestBootstrapCommand::COMPLETE, AssetManagerReady::TYPE, GameInitialized::TYPE,
              ShowLoadingScreenCommand::COMPLETE, GetConfigIndexCommand::CONFIG_INDEX_LOADED,
              InitBrisnelConfigCommand::COMPLETE, Authenticated::TYPE, RestEvents::GET_PLAYER_SUCCESS,
-             RestEvents::GET_PLAYER_STATS_SUCCESS, GameInitEvents::AUDIO, LoadNavigationConfigCommand::COMPLETE,
-             GameEvents::RESUMED})
+             RestEvents::GET_PLAYER_STATS_SUCCESS, AudioReady::TYPE, LoadNavigationConfigCommand::COMPLETE,
+             GameResumed::TYPE})
         bus().addEventListener(step, bound<&StartWatch::onProgress>(this));
-    bus().addEventListener(GameInitEvents::ASSET_MANAGER, bound<&StartWatch::watchDownloads>(this));
-    bus().addEventListener(GameEvents::PAUSED, bound<&platform::Timer::stop>(_patience.get()));
+    bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
+    bus().on<GamePaused>(bound<&platform::Timer::stop>(_patience.get()));
     _navigation->signalScreenEntered.addOnce(bound<&StartWatch::end>(this));
 }
 

@@ -8,7 +8,6 @@
 
 using platform::bound;
 using sorbel::AutoProfilerEnum;
-using sorbel::AutoProfilerEvent;
 using sorbel::IDataEvent;
 using sorbel::TarnelDataEvent;
 
@@ -50,14 +49,14 @@ void MachineLobbyContentMediator::onRegister() {
     followFriends();
     _lobby->setCurrentLocation(view().currentLocation());
     bus().tell(EnableDeepLinks{});
-    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "InitLoading", AutoProfilerEnum::LOADING_TIME));
-    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, profile, AutoProfilerEnum::FPS));
+    bus().tell(sorbel::EndProfile{"InitLoading", AutoProfilerEnum::LOADING_TIME});
+    bus().tell(sorbel::BeginProfile{profile, AutoProfilerEnum::FPS});
     // Only now does it know whose machines are wanted.
     bus().tell(DownloadMachines{});
 }
 
 void MachineLobbyContentMediator::onRemove() {
-    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, profile, AutoProfilerEnum::FPS));
+    bus().tell(sorbel::EndProfile{profile, AutoProfilerEnum::FPS});
 }
 
 void MachineLobbyContentMediator::followFriends() {

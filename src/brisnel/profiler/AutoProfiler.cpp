@@ -18,7 +18,6 @@ namespace brisnel {
 namespace {
 
 using Kind = sorbel::AutoProfilerEnum;
-using sorbel::AutoProfilerEvent;
 
 constexpr std::size_t MAX_MESSAGES = 20;
 constexpr std::size_t MAX_MESSAGE_LEN = 2000;
@@ -168,7 +167,7 @@ std::string AutoProfiler::describe(const Measure& measure, const std::string& va
 
 void AutoProfilerInitCommand::execute() {
     injector().get<AutoProfiler>();
-    bus().dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "InitLoading", Kind::LOADING_TIME));
+    bus().tell(sorbel::BeginProfile{"InitLoading", Kind::LOADING_TIME});
 }
 
 } // namespace brisnel

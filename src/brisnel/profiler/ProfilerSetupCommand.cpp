@@ -5,26 +5,24 @@
 #include "brisnel/profiler/AutoProfiler.h"
 #include "sorbel/core/AutoProfiler.h"
 
-using sorbel::AutoProfilerEvent;
-
 namespace brisnel {
 
 void ProfilerSetupCommand::execute() {
     share<AutoProfiler>();
-    bus().addEventListener(AutoProfilerEvent::BEGIN, [](const AutoProfilerEvent& event) {
+    bus().on([](const sorbel::BeginProfile& profile) {
         if (auto* const profiler = sorbel::IAutoProfiler::instance())
-            profiler->startProfile(event.name(), event.dataType());
+            profiler->startProfile(profile.name, profile.kind);
     });
-    bus().addEventListener(AutoProfilerEvent::END, [](const AutoProfilerEvent& event) {
+    bus().on([](const sorbel::EndProfile& profile) {
         if (auto* const profiler = sorbel::IAutoProfiler::instance())
-            profiler->stopProfile(event.name(), event.dataType());
+            profiler->stopProfile(profile.name, profile.kind);
     });
     using Kind = sorbel::AutoProfilerEnum;
     bus().on([&bus = bus()](const MachineEntered& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::BEGIN, "Slot" + event.machine.modeId, Kind::FPS));
+        bus.tell(sorbel::BeginProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
     bus().on([&bus = bus()](const MachineLeft& event) {
-        bus.dispatchEvent(AutoProfilerEvent(AutoProfilerEvent::END, "Slot" + event.machine.modeId, Kind::FPS));
+        bus.tell(sorbel::EndProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
     on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);

@@ -45,7 +45,7 @@ void LevelUpProgressionCommand::execute(const LeveledUp& levelUp) {
     bus().tell(ShowLevelUp{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
     bus().tell(SetFacebookScore{levelUp.level});
     bus().tell(CheckForUnlocks{});
-    bus().dispatchEvent(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
+    bus().tell(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
 }
 
 } // namespace brisnel

@@ -11,9 +11,8 @@ MachineFacts::MachineFacts() {
     _bus->on(bound<&MachineFacts::onSpinStarted>(this));
     _bus->on<SpinStopped>(bound<&MachineFacts::evaluateSpin>(this));
     _bus->on(bound<&MachineFacts::onSequenceEnded>(this));
-    for (const char* game :
-         {BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT, BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT})
-        _bus->addEventListener(game, bound<&MachineFacts::onPickerGame>(this));
+    _bus->on<BeginRainingMoney>(bound(this, [this] { evaluateWith(QuestsConditionsModel::MINIGAME_RAINING_MONEY); }));
+    _bus->on<BeginATWPicker>(bound(this, [this] { evaluateWith(QuestsConditionsModel::MINIGAME_PICKER); }));
     _bus->on(bound<&MachineFacts::onBonusGameEnded>(this));
     _bus->on<MachineLeft>(bound<&QuestsConditionsModel::endSpin>(_facts.get()));
 }
@@ -51,10 +50,8 @@ void MachineFacts::onSequenceEnded(const SpinSequenceEnded& event) {
         evaluateSpin();
 }
 
-void MachineFacts::onPickerGame(const BonusModeTransitionEvent& event) {
-    _facts->minigameName = event.type() == BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT
-                               ? QuestsConditionsModel::MINIGAME_RAINING_MONEY
-                               : QuestsConditionsModel::MINIGAME_PICKER;
+void MachineFacts::evaluateWith(const char* minigame) {
+    _facts->minigameName = minigame;
     evaluateSpin();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
@@ -18,7 +18,7 @@ private:
     void onMachineEntered(const MachineEntered& event);
     void onSpinStarted(const SpinStarted& event);
     void onSequenceEnded(const SpinSequenceEnded& event);
-    void onPickerGame(const BonusModeTransitionEvent& event);
+    void evaluateWith(const char* minigame);
     void onBonusGameEnded(const BonusGameEnded& event);
     void evaluateSpin();
 

@@ -119,7 +119,7 @@ void QuestDialogView::answer() {
 
 void QuestDialogMediator::onRegister() {
     view().answered.add(bound<&QuestDialogMediator::onAnswered>(this));
-    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON, bound<&QuestDialogView::answer>(&view()));
+    bus().on<sorbel::BackKeyPressed>(bound<&QuestDialogView::answer>(&view()));
 }
 
 void QuestDialogMediator::onAnswered() {

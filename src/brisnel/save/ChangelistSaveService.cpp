@@ -50,8 +50,8 @@ void ChangelistSaveService::onCreated() {
     _bus->addEventListener(Response::SAVE_SUCCESSFUL, bound<&ChangelistSaveService::onCommitSuccess>(this));
     _bus->addEventListener(Response::SAVE_PENDING_REAUTH, bound<&ChangelistSaveService::onCommitFailed>(this));
     _bus->addEventListener(Response::SAVE_FAILED, bound<&ChangelistSaveService::onCommitFailed>(this));
-    _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&ChangelistSaveService::onPause>(this));
-    _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&ChangelistSaveService::onResume>(this));
+    _bus->on<sorbel::GamePaused>(bound<&ChangelistSaveService::onPause>(this));
+    _bus->on<sorbel::GameResumed>(bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
     _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();

@@ -1,9 +1,9 @@
 #include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
 
 #include "brisnel/common/events/PushEvents.h"
+#include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/slots/ride/RideConfigEvents.h"
 
 using platform::bound;
 namespace brisnel {
@@ -56,7 +56,7 @@ void CollectionsHudButtonMediator::onCollect() {
     view().playCollectSound();
     countAnew();
     bus().tell(SendPushMessage{.templateName = "collectCollectible", .delayMs = harvestMinutes() * msPerMinute});
-    bus().dispatchEvent(RideTriggerEvent(RideConfigEvents::COLLECTION_EVENT));
+    bus().tell(TriggerRide{TriggerRide::COLLECTION});
 }
 
 /// Nobody pays for what is there already.

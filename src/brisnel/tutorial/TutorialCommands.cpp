@@ -1,6 +1,6 @@
 #include "brisnel/tutorial/TutorialCommands.h"
 
-#include "brisnel/slots/ride/RideConfigEvents.h"
+#include "brisnel/common/events/RideEvents.h"
 
 namespace brisnel {
 
@@ -44,7 +44,7 @@ void ShowTutorialPopupCommand::execute(const ShowTutorial& event) {
         bus().tell(MarkTutorialSeen{_firstTimes->getConfigMapping(event.type)});
     }
     if (!_ride.empty())
-        bus().dispatchEvent(RideTriggerEvent(_ride));
+        bus().tell(TriggerRide{_ride});
 }
 
 bool ShowTutorialPopupCommand::isExplaining() const {

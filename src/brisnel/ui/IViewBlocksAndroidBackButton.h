@@ -3,7 +3,7 @@
 namespace brisnel {
 
 /// A view that, while it is shown, keeps the back key of the device from closing dialogs and from leaving the game. It
-/// may act on GameEvents::BACK_BUTTON itself.
+/// may act on BackKeyPressed::TYPE itself.
 class IViewBlocksAndroidBackButton {
 public:
     virtual ~IViewBlocksAndroidBackButton() = default;

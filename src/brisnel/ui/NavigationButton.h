@@ -10,8 +10,8 @@ class NavigationButton : public platform::Described<NavigationButton, sorbel::UI
 public:
     explicit NavigationButton(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
         const auto params = layoutParams();
-        setClickEvent(sorbel::ScreenNavigationEvents::LEAVE_SCREEN,
-                      platform::record({{sorbel::ScreenNavigationKeys::DIRECTION,
+        setClickEvent(sorbel::LeaveScreen::TYPE,
+                      platform::record({{sorbel::LeaveScreen::DIRECTION,
                                          params ? params->get("navBtnDirection").text() : std::string()}}));
     }
 };

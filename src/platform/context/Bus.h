@@ -6,7 +6,7 @@ namespace platform {
 
 /// A struct on its way over the bus.
 template <class Content>
-class EventOf : public Described<EventOf<Content>, Event> {
+class EventOf final : public Described<EventOf<Content>, Event> {
 public:
     explicit EventOf(Content content) : Described<EventOf, Event>(Content::TYPE), content(std::move(content)) {}
 
@@ -68,10 +68,14 @@ private:
     template <class Handler>
     using ContentOf = std::remove_cvref_t<typename Heard<Handler>::Type>;
 
+    /// Two structs may share a type.
     template <class Content, class Function>
     static void hand(Function&& function, Event& event) {
+        const auto* const told = dynamic_cast<const EventOf<Content>*>(&event);
+        if (!told)
+            return;
         if constexpr (std::is_invocable_v<Function, const Content&>)
-            function(static_cast<EventOf<Content>&>(event).content);
+            function(told->content);
         else {
             static_assert(std::is_invocable_v<Function>, "The handler takes another event");
             function();

@@ -2,6 +2,7 @@
 
 #include "platform/context/Command.h"
 
+#include <concepts>
 #include <vector>
 
 namespace platform {
@@ -32,7 +33,7 @@ public:
     }
 
     /// Runs the command on every event of that type, or on those of one event class.
-    template <class C, class E = Event>
+    template <std::derived_from<Command> C, class E = Event>
     void map(EventType type, Lasting lasting = Lasting::always) {
         map(type, classOf<C>(), classOf<E>(), lasting);
     }
@@ -51,7 +52,7 @@ public:
     void unmap(EventType type, const Class& command, const Class& eventClass);
 
     /// Runs a command now, without an event or for one.
-    template <class C>
+    template <std::derived_from<Command> C>
     void execute(const Event* event = nullptr) {
         execute(classOf<C>(), event);
     }

@@ -12,8 +12,4 @@ IAutoProfiler::~IAutoProfiler() {
         _instance = nullptr;
 }
 
-std::shared_ptr<platform::Event> AutoProfilerEvent::clone() const {
-    return platform::create<AutoProfilerEvent>(type(), _name, _dataType);
-}
-
 } // namespace sorbel

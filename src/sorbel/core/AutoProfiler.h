@@ -30,24 +30,16 @@ private:
     static inline IAutoProfiler* _instance = nullptr;
 };
 
-/// Begins or ends a measure, by way of the application's bus.
-class AutoProfilerEvent : public platform::Described<AutoProfilerEvent, platform::Event> {
-public:
-    static inline const platform::EventType BEGIN = "Begin";
-    static inline const platform::EventType END = "End";
-
-    AutoProfilerEvent(platform::EventType type, std::string name, AutoProfilerEnum dataType)
-        : Described(type), _name(std::move(name)), _dataType(dataType) {}
-
-    /// What is measured, as in "Lobby".
-    const std::string& name() const { return _name; }
-    AutoProfilerEnum dataType() const { return _dataType; }
-
-    std::shared_ptr<Event> clone() const override;
-
-private:
-    std::string _name;
-    AutoProfilerEnum _dataType;
+/// Begins a measure of what has that name, as "Lobby".
+struct BeginProfile {
+    static constexpr const char* TYPE = "Begin";
+    std::string name;
+    AutoProfilerEnum kind;
+};
+struct EndProfile {
+    static constexpr const char* TYPE = "End";
+    std::string name;
+    AutoProfilerEnum kind;
 };
 
 } // namespace sorbel

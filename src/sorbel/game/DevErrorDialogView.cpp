@@ -65,8 +65,8 @@ void DevErrorDialogView::addCloseButton() {
     addChildView(button);
 }
 
-void DevShowErrorDialogCommand::execute() {
-    _mainViewManager->errorDialogManager().openDialogInFront(create<DevErrorDialogView>(_message));
+void DevShowErrorDialogCommand::execute(const ErrorLogged& error) {
+    _views->errorDialogManager().openDialogInFront(create<DevErrorDialogView>(error.message));
 }
 
 } // namespace sorbel

@@ -2,7 +2,7 @@
 
 #include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
-#include "sorbel/game/GameLogTarget.h"
+#include "sorbel/game/GameEvents.h"
 
 namespace sorbel {
 
@@ -21,15 +21,12 @@ private:
     std::string _message;
 };
 
-class DevShowErrorDialogCommand : public platform::Described<DevShowErrorDialogCommand, platform::Command> {
+class DevShowErrorDialogCommand : public platform::CommandOn<DevShowErrorDialogCommand, ErrorLogged> {
 public:
-    DevShowErrorDialogCommand(const GameLogEvent& event, std::shared_ptr<MainViewManager> mainViewManager)
-        : _message(event.message()), _mainViewManager(std::move(mainViewManager)) {}
-    void execute() override;
+    void execute(const ErrorLogged& error) override;
 
 private:
-    std::string _message;
-    std::shared_ptr<MainViewManager> _mainViewManager;
+    platform::Shared<MainViewManager> _views;
 };
 
 } // namespace sorbel

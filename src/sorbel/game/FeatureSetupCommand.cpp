@@ -4,12 +4,6 @@
 
 namespace sorbel {
 
-void ViewEventRelay::hear(platform::EventType type) {
-    hear(type, [](const IDataEvent& event, platform::Bus& bus) {
-        bus.dispatchEvent(TarnelDataEvent(event.type(), event.data()));
-    });
-}
-
 void ViewEventRelay::hear(platform::EventType type, Tell tell) {
     _main->rootView()->bindEvent(type, platform::bound(this, [this, tell](const IDataEvent& event) {
                                      if (!bus().hasEventListener(event.type()))

@@ -27,7 +27,6 @@ public:
             bus.tell(std::move(content));
         });
     }
-    void hear(platform::EventType type);
 
 private:
     using Tell = void (*)(const IDataEvent& event, platform::Bus& bus);
@@ -83,10 +82,6 @@ protected:
 
     /// What views tell about, wherever they are, the bus hears too. So a view that only asks for something needs no
     /// mediator.
-    void hearViews(std::initializer_list<platform::EventType> types) {
-        for (const platform::EventType type : types)
-            injector().get<ViewEventRelay>()->hear(type);
-    }
     template <class... Content>
     void hearViews() {
         (injector().get<ViewEventRelay>()->hear<Content>(), ...);

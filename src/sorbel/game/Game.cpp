@@ -24,8 +24,6 @@ GameOptions setUpBuild(GameOptions options) {
 
 } // namespace
 
-BackButtonEvent::BackButtonEvent() : Described(GameEvents::BACK_BUTTON) {}
-
 Game::Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options)
     : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
@@ -56,7 +54,7 @@ void Game::setUpLog() {
 void Game::initialize(std::shared_ptr<platform::DisplayList> displayList) {
     _displayList = std::move(displayList);
     _context = _makeContext(_displayList);
-    _logTarget.setEventDispatcher(_context->bus());
+    _logTarget.setBus(_context->bus());
     _eventHandler = create<GameEventHandler>(*this, *_nativeStage);
     _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame, bound<&Game::tick>(this));
     _displayList->start();
@@ -82,7 +80,7 @@ void Game::onPause() {
     _frameRate = _nativeStage->frameRate();
     _nativeStage->setFrameRate(pausedFrameRate);
     ServerTime::instance().onPause();
-    tell(GameEvents::PAUSED);
+    tell<GamePaused>();
 }
 
 void Game::onResume() {
@@ -91,17 +89,19 @@ void Game::onResume() {
     _nativeStage->setFrameRate(_frameRate);
     _displayList->start();
     ServerTime::instance().onResume();
-    tell(GameEvents::RESUMED);
+    tell<GameResumed>();
 }
 
-void Game::tell(platform::EventType type) {
-    // Those on the bus can't keep the views from hearing it.
-    platform::Loop::current().guard([&] { _context->bus()->dispatchEvent(TarnelDataEvent(type)); });
-    _context->rootView().triggerEvent(type);
+template <class Event>
+void Game::tell() {
+    _context->bus()->tell(Event{});
+    _context->rootView().triggerEvent(Event::TYPE);
 }
 
 bool Game::onBackButtonPressed() {
-    return _context->bus()->dispatchEvent(BackButtonEvent());
+    bool isAnswered = false;
+    _context->bus()->tell(BackKeyPressed{isAnswered});
+    return !isAnswered;
 }
 
 } // namespace sorbel

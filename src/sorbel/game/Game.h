@@ -13,14 +13,6 @@ struct ScreenOriginAlignments {
     static constexpr platform::Point CENTER{0.5, 0.5};
 };
 
-/// The device's back key was pressed. Whoever handles that prevents the default: otherwise the application closes.
-class BackButtonEvent : public platform::Described<BackButtonEvent, TarnelDataEvent> {
-public:
-    BackButtonEvent();
-
-    std::shared_ptr<IDataEvent> cloneAsDataEvent() const override { return platform::create<BackButtonEvent>(); }
-};
-
 struct GameOptions {
     /// Every log line is written, and the device stays awake.
     bool isDebug = false;
@@ -62,7 +54,8 @@ private:
     void setUpLog();
     void initialize(std::shared_ptr<platform::DisplayList> displayList);
     void tick();
-    void tell(platform::EventType type);
+    template <class Event>
+    void tell();
 
     std::shared_ptr<platform::NativeStage> _nativeStage;
     MakeContext _makeContext;

@@ -1,19 +1,35 @@
 #pragma once
 
-#include "platform/core/EventType.h"
+#include <string>
 
 namespace sorbel {
 
-/// What the game shell tells the application.
-struct GameEvents {
-    static inline const platform::EventType PAUSED = "GameEvents_PAUSED";
-    static inline const platform::EventType RESUMED = "GameEvents_RESUMED";
-    /// An error or worse was logged; `message` is the line.
-    static inline const platform::EventType LOG = "GameEvents_LOG";
-    /// `message` is the report.
-    static inline const platform::EventType UNCAUGHT_ERROR = "GameEvents_UNCAUGHT_ERROR";
-    /// A BackButtonEvent: whoever handles it prevents the default, which is to leave the game.
-    static inline const platform::EventType BACK_BUTTON = "GameEvent_BACK_BUTTON";
+// What the game shell tells the application. That the game pauses or resumes, each view hears as well.
+
+struct GamePaused {
+    static constexpr const char* TYPE = "GameEvents_PAUSED";
+};
+struct GameResumed {
+    static constexpr const char* TYPE = "GameEvents_RESUMED";
+};
+
+/// An error or worse was logged, as this line.
+struct ErrorLogged {
+    static constexpr const char* TYPE = "GameEvents_LOG";
+    std::string message;
+};
+
+/// Something was thrown, and nobody caught it.
+struct UncaughtErrorReported {
+    static constexpr const char* TYPE = "GameEvents_UNCAUGHT_ERROR";
+    std::string message;
+};
+
+/// The device's back key was pressed.
+struct BackKeyPressed {
+    static constexpr const char* TYPE = "GameEvent_BACK_BUTTON";
+    /// Whoever does something about it says so. Otherwise the application closes.
+    bool& isAnswered;
 };
 
 } // namespace sorbel

@@ -16,13 +16,6 @@ std::string textOfTime(double msSinceEpoch) {
 
 } // namespace
 
-GameLogEvent::GameLogEvent(std::string_view message)
-    : Described(GameEvents::LOG, platform::record({{"message", message}})) {}
-
-std::shared_ptr<IDataEvent> GameLogEvent::cloneAsDataEvent() const {
-    return platform::create<GameLogEvent>(message());
-}
-
 GameLogTarget::GameLogTarget(std::string format) : _format(std::move(format)) {
     if (_format.empty())
         _format = BuildGlobalProperties::isDevelopment() ? DEFAULT_FORMAT : SHORT_FORMAT;
@@ -47,7 +40,7 @@ void GameLogTarget::publish(std::string_view line) {
         return;
     const std::shared_ptr<void> atEnd(nullptr, [this](void*) { _isPublishing = false; });
     _isPublishing = true;
-    bus->dispatchEvent(GameLogEvent(line));
+    bus->tell(ErrorLogged{std::string(line)});
 }
 
 } // namespace sorbel

@@ -1,18 +1,9 @@
 #pragma once
 
+#include "platform/context/Bus.h"
 #include "platform/core/Log.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace sorbel {
-
-/// An error or worse was logged.
-class GameLogEvent : public platform::Described<GameLogEvent, TarnelDataEvent> {
-public:
-    explicit GameLogEvent(std::string_view message);
-
-    const std::string& message() const { return get("message").text(); }
-    std::shared_ptr<IDataEvent> cloneAsDataEvent() const override;
-};
 
 /// Writes the log to the standard error output, and tells the application's bus of errors and worse.
 class GameLogTarget final : public platform::LogTarget {
@@ -26,13 +17,13 @@ public:
     void log(const platform::LogEntry& entry) override;
 
     /// Set as soon as there is a bus.
-    void setEventDispatcher(std::weak_ptr<platform::EventDispatcher> bus) { _bus = std::move(bus); }
+    void setBus(std::weak_ptr<platform::Bus> bus) { _bus = std::move(bus); }
 
 private:
     void publish(std::string_view line);
 
     std::string _format;
-    std::weak_ptr<platform::EventDispatcher> _bus;
+    std::weak_ptr<platform::Bus> _bus;
     bool _isPublishing = false;
 };
 

@@ -13,13 +13,6 @@ constexpr const char* textsPack = "localization";
 
 } // namespace
 
-LocalizationEvent::LocalizationEvent(const std::string& languageName)
-    : Described(LANGUAGE_CHANGED, platform::record({{"languageName", languageName}})) {}
-
-std::shared_ptr<IDataEvent> LocalizationEvent::cloneAsDataEvent() const {
-    return platform::create<LocalizationEvent>(languageName());
-}
-
 InitLocalizationFromAssetPackCommand::InitLocalizationFromAssetPackCommand(std::shared_ptr<TextLocalizer> localizer,
                                                                            std::shared_ptr<IAssetManager> assetManager)
     : _localizer(std::move(localizer)), _assetManager(std::move(assetManager)),
@@ -34,7 +27,7 @@ void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     const auto self = std::exchange(_waiting, nullptr);
     if (!pack) {
         platform::logError("Resource tied to the asset {} failed to load", textsPack);
-        bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_FAILED));
+        bus().tell(TextsFailed{});
         return;
     }
     const std::string& current = _localizer->currentLanguage();
@@ -45,8 +38,8 @@ void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     _texts->release();
     // These stay. Those of other packs come and go with them.
     injector().mapValue(platform::create<PackTexts>(_localizer, _assetManager));
-    bus().dispatchEvent(LocalizationEvent(current));
-    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::LOCALIZATION_MANAGER));
+    bus().tell(LanguageChanged{current});
+    bus().tell(TextsReady{});
 }
 
 void InitLocalizationFromAssetPackCommand::registerLanguage(IAssetPack& pack, const std::string& language) {

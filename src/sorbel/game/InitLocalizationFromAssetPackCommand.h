@@ -7,18 +7,13 @@
 namespace sorbel {
 
 /// The texts of the player's language are there.
-class LocalizationEvent : public platform::Described<LocalizationEvent, TarnelDataEvent> {
-public:
-    static inline const platform::EventType LANGUAGE_CHANGED = "LocalizationEvent_LANGUAGE_CHANGED";
-
-    explicit LocalizationEvent(const std::string& languageName);
-
-    const std::string& languageName() const { return get("languageName").text(); }
-    std::shared_ptr<IDataEvent> cloneAsDataEvent() const override;
+struct LanguageChanged {
+    static constexpr const char* TYPE = "LocalizationEvent_LANGUAGE_CHANGED";
+    std::string language;
 };
 
 /// Fills the localiser with the texts of the pack "localization", and has the start go on. Without the pack it doesn't:
-/// GameInitEvents::LOCALIZATION_FAILED tells, and the command can be run again.
+/// TextsFailed tells, and the command can be run again.
 class InitLocalizationFromAssetPackCommand
     : public platform::Described<InitLocalizationFromAssetPackCommand, platform::Command> {
 public:

@@ -2,6 +2,7 @@
 
 #include "sorbel/game/FeatureSetupCommand.h"
 #include "sorbel/game/ScreenNavigationContext.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace sorbel {
 
@@ -14,33 +15,26 @@ public:
 
 class GoHomeCommand : public platform::Described<GoHomeCommand, platform::Command> {
 public:
-    explicit GoHomeCommand(std::shared_ptr<ScreenNavigationContext> navigation) : _navigation(std::move(navigation)) {}
     void execute() override { _navigation->goHome(); }
 
 private:
-    std::shared_ptr<ScreenNavigationContext> _navigation;
+    platform::Shared<ScreenNavigationContext> _navigation;
 };
 
-class LeaveScreenCommand : public platform::Described<LeaveScreenCommand, platform::Command> {
+class LeaveScreenCommand : public platform::CommandOn<LeaveScreenCommand, LeaveScreen> {
 public:
-    LeaveScreenCommand(const IDataEvent& event, std::shared_ptr<ScreenNavigationContext> navigation);
-    void execute() override { _navigation->onLeaveScreen(_origin, _direction); }
+    void execute(const LeaveScreen& event) override { _navigation->onLeaveScreen(event.origin, event.direction); }
 
 private:
-    std::string _origin;
-    std::string _direction;
-    std::shared_ptr<ScreenNavigationContext> _navigation;
+    platform::Shared<ScreenNavigationContext> _navigation;
 };
 
-class SetHomeCommand : public platform::Described<SetHomeCommand, platform::Command> {
+class SetHomeCommand : public platform::CommandOn<SetHomeCommand, SetHome> {
 public:
-    SetHomeCommand(const IDataEvent& event, std::shared_ptr<ScreenNavigationContext> navigation)
-        : _home(event.get("home").text()), _navigation(std::move(navigation)) {}
-    void execute() override { _navigation->setHome(_home); }
+    void execute(const SetHome& home) override { _navigation->setHome(home.screen); }
 
 private:
-    std::string _home;
-    std::shared_ptr<ScreenNavigationContext> _navigation;
+    platform::Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace sorbel

@@ -13,6 +13,9 @@ using platform::bound;
 
 namespace {
 
+/// The direction in which the navigation goes back by itself, when a screen can't be shown.
+constexpr const char* goBack = "Go_Back";
+
 constexpr const char* endedTransition = "the dialog that covers the change has ended";
 
 template <class Value>
@@ -57,7 +60,7 @@ std::shared_ptr<ScreenFactory> ScreenNavigationContext::factoryOf(const std::str
 void ScreenNavigationContext::goHome() {
     if (!_factories.contains(_home))
         throw platform::Error("There is no mapping for the key " + (_home.empty() ? "null" : _home));
-    goToScreen({{}, ScreenNavigationEvents::GO_HOME.text(), _home});
+    goToScreen({{}, GoHome::TYPE, _home});
 }
 
 bool ScreenNavigationContext::canGiveUp() const {
@@ -187,7 +190,7 @@ void ScreenNavigationContext::fail(const std::string& why) {
     const std::string name = _current->path.destination;
     platform::logError("The screen {} can't be shown: {}", name, why);
     abandon();
-    bus().dispatchEvent(TarnelDataEvent(ScreenNavigationEvents::SCREEN_FAILED, platform::record({{"screen", name}})));
+    bus().tell(ScreenFailed{name});
 }
 
 void ScreenNavigationContext::abandon() {
@@ -228,7 +231,7 @@ void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {
 void ScreenNavigationContext::goBackFrom(const std::string& failed) {
     for (const std::string& screen : {std::exchange(_lastEntered, {}).destination, _home})
         if (screen != failed && factoryOf(screen)) {
-            goToScreen({failed, ScreenNavigationEvents::GO_BACK.text(), screen});
+            goToScreen({failed, goBack, screen});
             return;
         }
 }

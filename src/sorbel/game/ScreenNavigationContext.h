@@ -11,7 +11,7 @@ namespace sorbel {
 
 /// Changes the screen that the player sees, one at a time. Screens are known by their keys.
 ///
-/// A change that fails, however that comes, ends: the log says why, ScreenNavigationEvents::SCREEN_FAILED tells the
+/// A change that fails, however that comes, ends: the log says why, ScreenFailed tells the
 /// application, and the player goes on to the next screen that was asked for, back to the last one, or home.
 class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Actor> {
 public:

@@ -1,25 +1,41 @@
 #pragma once
 
-#include "platform/core/EventType.h"
+#include "platform/core/Value.h"
 
 namespace sorbel {
 
-/// What changes the screen, from anywhere: on the application's bus, or triggered by a view.
-struct ScreenNavigationEvents {
-    static inline const platform::EventType GO_HOME = "Go_Home";
-    /// The direction in which the navigation goes back by itself, when a screen can't be shown.
-    static inline const platform::EventType GO_BACK = "Go_Back";
-    /// The data tells the screens that are left and gone to, under the ScreenNavigationKeys.
-    static inline const platform::EventType LEAVE_SCREEN = "Leave_Screen";
-    /// On the bus only. The data has the key of the screen as `home`.
-    static inline const platform::EventType SET_HOME = "Set_Home";
-    /// Told on the bus. The data has the key of the `screen` that can't be shown.
-    static inline const platform::EventType SCREEN_FAILED = "Screen_Failed";
+// What changes the screen, from anywhere: on the application's bus, or triggered by a view.
+
+struct GoHome {
+    static constexpr const char* TYPE = "Go_Home";
 };
 
-struct ScreenNavigationKeys {
+/// From one screen in a direction, which the navigation's configuration knows.
+struct LeaveScreen {
+    static constexpr const char* TYPE = "Leave_Screen";
+    // How a view calls them.
     static constexpr const char* ORIGIN = "__origin";
     static constexpr const char* DIRECTION = "__direction";
+
+    std::string origin;
+    std::string direction;
+
+    void read(const platform::Record& data) {
+        origin = data.get(ORIGIN).text();
+        direction = data.get(DIRECTION).text();
+    }
+};
+
+/// On the bus only: which screen is home.
+struct SetHome {
+    static constexpr const char* TYPE = "Set_Home";
+    std::string screen;
+};
+
+/// Told on the bus: the screen of that key can't be shown.
+struct ScreenFailed {
+    static constexpr const char* TYPE = "Screen_Failed";
+    std::string screen;
 };
 
 } // namespace sorbel

@@ -45,7 +45,7 @@ UncaughtErrorService::UncaughtErrorService() {
 
 void UncaughtErrorService::onUncaughtError(platform::UncaughtError& error) {
     const std::string report = reportOf(error.thrown);
-    bus().dispatchEvent(TarnelDataEvent(GameEvents::UNCAUGHT_ERROR, platform::record({{"message", report}})));
+    bus().tell(UncaughtErrorReported{report});
 
     if (IAutoProfiler* profiler = IAutoProfiler::instance()) {
         // A development build leaves the platform's own report to be seen, too.

@@ -85,11 +85,10 @@ void VitrelGameContext::injectSingletons() {
 
 void VitrelGameContext::mapEvents() {
     commandMap()->map<InitGameAudioCommand>(InitGameAudioCommand::START);
-    commandMap()->map<InitLocalizationFromAssetPackCommand>(GameInitEvents::ASSET_MANAGER);
-    bus()->addEventListener(GameInitEvents::LOCALIZATION_MANAGER,
-                            bound(this, [this] { bus()->dispatchEvent(TarnelDataEvent(GameInitEvents::COMPLETE)); }));
+    commandMap()->map<InitLocalizationFromAssetPackCommand, AssetManagerReady>();
+    bus()->on<TextsReady>(bound(this, [this] { bus()->tell(GameInitialized{}); }));
     if (BuildGlobalProperties::isDevelopment())
-        commandMap()->map<DevShowErrorDialogCommand, GameLogEvent>(GameEvents::LOG);
+        commandMap()->map<DevShowErrorDialogCommand>();
 }
 
 void VitrelGameContext::executeCommands() {

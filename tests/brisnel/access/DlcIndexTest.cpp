@@ -9,7 +9,7 @@ namespace {
 class DlcIndexTest : public AccessFixture {
 protected:
     DlcIndexTest() {
-        context->bus()->addEventListener(sorbel::GameInitEvents::ASSET_MANAGER, [this] { ++announced; });
+        context->bus()->on<sorbel::AssetManagerReady>([this] { ++announced; });
     }
 
     int announced = 0;

@@ -17,8 +17,7 @@ protected:
     void start() {
         restart();
         context->addPlayer();
-        context->bus()->addEventListener(sorbel::ScreenNavigationEvents::SET_HOME,
-                                         [this](const sorbel::IDataEvent& event) { home = event.get("home").text(); });
+        context->bus()->on([this](const sorbel::SetHome& event) { home = event.screen; });
         loads = 0;
         context->bus()->addEventListener(Request::GET_PLAYER_STATS, [this] { ++loads; });
         isLoaded = false;

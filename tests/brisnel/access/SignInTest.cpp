@@ -68,7 +68,7 @@ TEST_F(SignInTest, RenewsTheSessionInTime) {
     EXPECT_EQ(authenticated, 1);
 
     // However many sessions there were, a pause sends what waits once.
-    dispatch(platform::Event(sorbel::GameEvents::PAUSED));
+    context->bus()->tell(sorbel::GamePaused{});
     EXPECT_EQ(saves().commits, 1);
     EXPECT_EQ(analytics().flushes, 1);
 }
@@ -187,7 +187,7 @@ TEST_F(SignInTest, SendsWhatWaitedForTheFirstSession) {
 TEST_F(SignInTest, NoticesAnotherDevice) {
     ASSERT_TRUE(signIn());
     const auto resume = [&] {
-        dispatch(platform::Event(sorbel::GameEvents::RESUMED));
+        context->bus()->tell(sorbel::GameResumed{});
         loop.advance(1000);
     };
     resume();

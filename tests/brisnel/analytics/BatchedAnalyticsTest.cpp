@@ -48,8 +48,8 @@ TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
 }
 
 TEST_F(BatchedAnalyticsTest, TakesEventsFromTheBus) {
-    dispatch(AnalyticsEvent("plain", {{"1", "one"}}));
-    dispatch(AnalyticsEvent("full", {"level", "xp"}));
+    context->bus()->tell(AnalyticsEvent("plain", {{"1", "one"}}));
+    context->bus()->tell(AnalyticsEvent("full", {"level", "xp"}));
     dispatch(platform::Event(FlushAnalyticsCommand::FLUSH_ANALYTICS));
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(*sent[0][0].eventData, R"({"properties":[{"data":"1","parameter":"one"}]})");
@@ -89,8 +89,8 @@ TEST_F(SessionAnalyticsTest, TellsOfAPauseUnlessThePlayerIsPaying) {
     setUp<InitAnalyticsCommand>();
     for (const bool isPaying : {true, false}) {
         get<StoreModel>().storeOpen = isPaying;
-        root().triggerEvent(sorbel::GameEvents::PAUSED);
-        root().triggerEvent(sorbel::GameEvents::RESUMED);
+        root().triggerEvent(sorbel::GamePaused::TYPE);
+        root().triggerEvent(sorbel::GameResumed::TYPE);
     }
     get<BatchedAnalytics>().flush();
     EXPECT_EQ(events, (std::vector<std::string>{"session_end", "session_start"}));

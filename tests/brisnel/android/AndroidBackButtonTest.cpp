@@ -22,9 +22,9 @@ protected:
     }
     /// Whether the game stays.
     bool press() {
-        sorbel::BackButtonEvent event;
-        injector().make<AndroidBackButton>()->onPressed(event);
-        return event.isDefaultPrevented();
+        bool isAnswered = false;
+        injector().make<AndroidBackButton>()->onPressed({isAnswered});
+        return isAnswered;
     }
 
     int optionsOpened = 0;

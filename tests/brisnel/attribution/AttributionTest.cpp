@@ -62,7 +62,7 @@ TEST_F(AttributionTest, TellsOfTheInstallationTheReturnAndThePurchase) {
     start(Device::Profile::ios);
     EXPECT_THAT(take(), ElementsAre("init", "setSiteId 1", "setUserId user", "trackInstall", "create",
                                     "setClientId user", "trackNanigansEvent app user install main"));
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+    bus().tell(sorbel::GameResumed{});
     EXPECT_THAT(take(), ElementsAre("trackAction open"));
     bus().tell(PlayerRegistered{});
     EXPECT_THAT(take(), ElementsAre("uploadRegistrationEvent"));

@@ -6,8 +6,8 @@
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/slots/ride/RideConfigEvents.h"
 #include "sorbel/display/view/ScreenView.h"
 
 #include <gmock/gmock.h>
@@ -65,8 +65,7 @@ protected:
 TEST_F(CollectiblesTest, PromisesTheFirstPackUntilItIsThere) {
     get<ConfigService>().getConfig<proto::FirstTimeConfig>(
         "firsttime_events", [this](auto config) { get<FirstTimeConfigModel>().setConfig(std::move(config)); });
-    bus().addEventListener(RideConfigEvents::RIDE_TRIGGER_EVENT,
-                           [this](const RideTriggerEvent& event) { told.push_back(event.eventType); });
+    bus().on([this](const TriggerRide& event) { told.push_back(event.eventType); });
     proto::RideStatus& ride = get<PlayerStatsModel>().rideStatus();
     spin();
     ride.rideId = "first_pack";

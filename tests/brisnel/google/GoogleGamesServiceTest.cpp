@@ -233,7 +233,7 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     bus().tell(TriggerAchievementCategory{"collectiblesTrade", 4});
     EXPECT_THAT(extension->take(),
                 ElementsAre("UnlockAchievement s1g1m1-freespin none", "RevealAchievement trades-5 none"));
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+    bus().tell(sorbel::GamePaused{});
     EXPECT_THAT(extension->take(), ElementsAre("IncrementAchievement trades-5 4"));
 
     extension->answer("UNLOCK_ACHIEVEMENT_SUCCEEDED", "s1g1m1-freespin");

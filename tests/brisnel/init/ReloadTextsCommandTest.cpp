@@ -9,7 +9,7 @@ class ReloadTextsCommandTest : public AccessFixture {};
 
 TEST_F(ReloadTextsCommandTest, LoadsTheTextsWhenThePlayerHasReadTheAlert) {
     bool isLoaded = false;
-    context->bus()->addEventListener(sorbel::GameInitEvents::LOCALIZATION_MANAGER, [&] { isLoaded = true; });
+    context->bus()->on<sorbel::TextsReady>([&] { isLoaded = true; });
     dispatch(Request(Request::BOOTSTRAP));
     ASSERT_TRUE(waitFor([this] { return context->injector()->has<sorbel::IAssetManager>(); }));
     context->commandMap()->execute<ReloadTextsCommand>();

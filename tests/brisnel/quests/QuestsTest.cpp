@@ -202,8 +202,9 @@ TEST_F(QuestsTest, TheRewardWaitsInADialogUntilItIsClaimed) {
     play("expect labelQuestName Name of q");
     play("expect labelRewardAmt 250.5");
     // Any way out of it takes the reward, once.
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::BACK_BUTTON));
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::BACK_BUTTON));
+    bool isAnswered = false;
+    bus().tell(sorbel::BackKeyPressed{isAnswered});
+    bus().tell(sorbel::BackKeyPressed{isAnswered});
     play("gone labelQuestName");
     EXPECT_THAT(service->take(), ElementsAre("claim q"));
     play("advance 1000");

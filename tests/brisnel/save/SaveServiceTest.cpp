@@ -76,7 +76,7 @@ TEST_F(SaveServiceTest, SendsAllWhileItIsPausedSomeAtATime) {
         win(coins);
     EXPECT_THAT(savedFiles(), ElementsAre("local"));
     setIntervals(0, 3);
-    dispatch(platform::Event(sorbel::GameEvents::PAUSED));
+    context->bus()->tell(sorbel::GamePaused{});
     ASSERT_TRUE(waitForOutcomes(4));
     EXPECT_THAT(outcomes, UnorderedElementsAre(200, 200, 200, -1));
     std::vector<std::size_t> sizes;
@@ -229,11 +229,11 @@ TEST_F(SaveServiceTest, SendsAgainWhenNoAnswerComes) {
     EXPECT_TRUE(service().commitToServer());
     loop.advance(119'000);
     EXPECT_FALSE(service().commitToServer());
-    dispatch(platform::Event(sorbel::GameEvents::PAUSED));
+    context->bus()->tell(sorbel::GamePaused{});
     loop.advance(119'000);
     EXPECT_FALSE(service().commitToServer());
     // Whoever comes back has a whole interval again.
-    dispatch(platform::Event(sorbel::GameEvents::RESUMED));
+    context->bus()->tell(sorbel::GameResumed{});
     EXPECT_FALSE(service().commitToServer());
     loop.advance(121'000);
     EXPECT_TRUE(service().commitToServer());
@@ -356,7 +356,7 @@ TEST_F(SaveServiceTest, PlaysOnWithoutItsFolder) {
     win(5);
     EXPECT_THAT(log.lines, Contains("Cannot write local save delta batch to disk. Low disk space."));
     platform::files::remove(storage / "app-data");
-    dispatch(platform::Event(sorbel::GameEvents::RESUMED));
+    context->bus()->tell(sorbel::GameResumed{});
     EXPECT_THAT(savedFiles(), ElementsAre("local"));
     service().commitToServer();
     ASSERT_TRUE(waitForOutcomes(1));

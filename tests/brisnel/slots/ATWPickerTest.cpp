@@ -1,6 +1,6 @@
 #include "MachineFixture.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
@@ -22,9 +22,8 @@ protected:
     void play(const std::string& machine) {
         enter(machine);
         coinsBefore = Shared<BasePlayerModel>()->coins();
-        bus()->dispatchEvent(BonusModeTransitionEvent(
-            BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT,
-            {.srcModeId = machine, .destModeId = machine + "_atw", .suiteId = "s1", .reelPositions = {0, 0, 0, 0, 0}}));
+        bus()->tell(BeginATWPicker{
+            {.srcModeId = machine, .destModeId = machine + "_atw", .suiteId = "s1", .reelPositions = {0, 0, 0, 0, 0}}});
         arrive(machine + "_atw");
         const auto shown =
             Shared<sorbel::MainViewManager>()->currentScreenView()->getChildViewsByClass<ATWPickerView>();

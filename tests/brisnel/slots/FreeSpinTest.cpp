@@ -1,5 +1,5 @@
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
@@ -97,7 +97,7 @@ TEST_F(FreeSpinTest, ABonusThatCantBeginLeavesThePlayerAtTheMachine) {
     stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(
         BonusModeStateData{.modeId = "gone", .data = FreeSpinModeTypeData{.remainingSpins = 3}});
     int failures = 0;
-    program->bus()->addEventListener(BonusModeTransitionEvent::FAILED_EVENT, [&] { ++failures; });
+    program->bus()->on<BonusGameFailed>([&] { ++failures; });
     enter("s1g1m1");
     wait([&] { return failures > 0; });
     advance(600);

@@ -155,17 +155,16 @@ protected:
         injector.mapValue(machine.rides);
         injector.mapValue(machine.stats);
         injector.mapValue<ConfigService>(configs);
-        context->commandMap()->map<RequestRideConfigCommand, RequestRideConfigEvent>(
-            RideConfigEvents::REQUEST_RIDE_CONFIG);
-        context->commandMap()->map<TriggerRideCommand, RideTriggerEvent>(RideConfigEvents::RIDE_TRIGGER_EVENT);
-        context->bus()->addEventListener(RideConfigEvents::RIDE_START_EVENT, [this] { ++starts; });
+        context->commandMap()->map<RequestRideConfigCommand>();
+        context->commandMap()->map<TriggerRideCommand>();
+        context->bus()->on<RideAssigned>([this] { ++starts; });
         machine.rides->setCurrentMode("mode");
     }
 
     ~RideCommandTest() override { configs->deliveries.clear(); }
 
     std::string trigger(const std::string& type, const std::string& id = "") {
-        context->bus()->dispatchEvent(RideTriggerEvent(type, id));
+        context->bus()->tell(TriggerRide{type, id});
         return *machine.stats->rideStatus().rideId;
     }
 
@@ -191,8 +190,7 @@ TEST_F(RideCommandTest, WaitsForAllThatARideNeeds) {
     configs->isWaiting = true;
     int successes = 0, failures = 0;
     const auto request = [&](const char* rideId) {
-        context->bus()->dispatchEvent(RequestRideConfigEvent(
-            rideId, "", [&] { ++successes; }, [&] { ++failures; }));
+        context->bus()->tell(RequestRideConfig{rideId, "", [&] { ++successes; }, [&] { ++failures; }});
     };
     request("ride");
     ASSERT_EQ(configs->deliveries.size(), 3u);

@@ -85,10 +85,10 @@ TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     player->handleSpin("m", 0);
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
     // Nor does anybody look on in the background.
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::PAUSED));
+    bus().tell(sorbel::GamePaused{});
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), IsEmpty());
-    bus().dispatchEvent(platform::Event(sorbel::GameEvents::RESUMED));
+    bus().tell(sorbel::GameResumed{});
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
 }
 
@@ -122,7 +122,7 @@ TEST_F(PlayerTournamentTest, ResultsComeWhileThePlayerLooksAtThem) {
     advance(60'000);
     player->leftTournament();
     views().dialogManager().openDialogInFront(
-        platform::create<TournamentsView>(sorbel::EventOf(ShowTournaments{.tab = ShowTournaments::history})));
+        platform::create<TournamentsView>(ShowTournaments{.tab = ShowTournaments::history}));
     play("expect counting");
     finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
     play("expect txtRanking 26");

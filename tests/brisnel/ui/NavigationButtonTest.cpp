@@ -14,8 +14,8 @@ TEST_F(NavigationButtonTest, LeadsToItsScreenWhateverElseTheLayoutSays) {
                 "<param name='btnClickEvent' type='string' value='Other'/></params></child></children></container>");
     const auto button = makeFirstChildOf<NavigationButton>("menu");
     std::string direction;
-    button->bindEvent(sorbel::ScreenNavigationEvents::LEAVE_SCREEN, [&](const sorbel::IDataEvent& event) {
-        direction = event.get(sorbel::ScreenNavigationKeys::DIRECTION).text();
+    button->bindEvent(sorbel::LeaveScreen::TYPE, [&](const sorbel::IDataEvent& event) {
+        direction = event.get(sorbel::LeaveScreen::DIRECTION).text();
     });
     button->hearTriggers();
     button->onClick();

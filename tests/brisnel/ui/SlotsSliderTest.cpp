@@ -22,7 +22,7 @@ protected:
                                                                    sorbel::DeviceCategory{"mdpi", 1}));
         injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
         bool isStarted = false;
-        bus().addEventListener(sorbel::GameInitEvents::ASSET_MANAGER, [&] { isStarted = true; });
+        bus().on<sorbel::AssetManagerReady>([&] { isStarted = true; });
         game->context()->commandMap()->execute<sorbel::InitAssetManagerCommand>();
         loop.runUntil([&] { return isStarted; }, 10'000);
         slider = platform::create<SlotsSlider>("music");

@@ -43,9 +43,9 @@ protected:
                                       DlcIndex::fromJSON(nlohmann::json::parse(index)), url + "/content", category);
         injector().mapValue<IAssetManager>(assets);
         fonts = create<FontsManager>(assets);
-        fonts->signalFontsLoaded.add([this] { bus().dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER)); });
+        fonts->signalFontsLoaded.add([this] { bus().tell(AssetManagerReady{}); });
         bool isComplete = false;
-        bus().addOnce(GameInitEvents::COMPLETE, [&] { isComplete = true; });
+        bus().once<GameInitialized>([&] { isComplete = true; });
         fonts->loadFontDirectory();
         ASSERT_TRUE(loop.runUntil([&] { return isComplete; }, 10'000));
     }

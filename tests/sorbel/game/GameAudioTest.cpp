@@ -29,7 +29,7 @@ protected:
         for (const char* name : {"lobby", "slot", "click", "Small_Win", "Big_Win"})
             sounds->addSound(name, 1000, 0.1f);
         injector().mapValue<IAssetManager>(assets);
-        for (const auto& type : {InitGameAudioCommand::GAME_AUDIO_LOADED, GameInitEvents::AUDIO})
+        for (const EventType& type : {InitGameAudioCommand::GAME_AUDIO_LOADED, EventType(AudioReady::TYPE)})
             bus().addEventListener(type, [this](Event& event) { heard += event.type().text() + ' '; });
     }
 
@@ -91,9 +91,9 @@ TEST_F(GameAudioTest, OneMusicPlaysAtATime) {
     audio().playMusic("slot", "volume=0.5");
     EXPECT_EQ(names(), "slot ");
 
-    root().triggerEvent(GameEvents::PAUSED);
+    root().triggerEvent(GamePaused::TYPE);
     audio().stopMusic();
-    root().triggerEvent(GameEvents::RESUMED);
+    root().triggerEvent(GameResumed::TYPE);
     EXPECT_EQ(names(), "");
 }
 

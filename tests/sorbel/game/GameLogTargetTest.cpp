@@ -17,13 +17,13 @@ namespace {
 class GameLogTargetTest : public testing::Test {
 protected:
     GameLogTargetTest() {
-        bus->addEventListener(GameEvents::LOG, [this](GameLogEvent& event) { published.push_back(event.message()); });
+        bus->on([this](const ErrorLogged& error) { published.push_back(error.message); });
     }
     ~GameLogTargetTest() override { LogTarget::install(nullptr); }
 
     /// What a warning and an error leave in the output.
     std::string logged(GameLogTarget& target, LogLevel threshold) {
-        target.setEventDispatcher(bus);
+        target.setBus(bus);
         LogTarget::install(&target, threshold);
         testing::internal::CaptureStderr();
         Logger("REELS", "ann").warn("Slow");
@@ -33,7 +33,7 @@ protected:
 
     const SteppedClock clock{3'723'004};
     const Clock::Replacement replacement{clock};
-    const std::shared_ptr<platform::Bus> bus = create<platform::Bus>();
+    const std::shared_ptr<platform::Bus> bus = create<Bus>();
     std::vector<std::string> published;
 };
 
@@ -69,7 +69,7 @@ TEST_F(GameLogTargetTest, BearsAFullDisk) {
 
 TEST_F(GameLogTargetTest, OnlyWritesAnErrorInShowingAnError) {
     GameLogTarget target("{message}");
-    bus->addEventListener(GameEvents::LOG, [] { Logger("DIALOG").error("No font"); });
+    bus->on<ErrorLogged>([] { Logger("DIALOG").error("No font"); });
     EXPECT_EQ(logged(target, LogLevel::error), "Lost 1 of 5\nNo font\n");
     EXPECT_EQ(logged(target, LogLevel::error), "Lost 1 of 5\nNo font\n");
     EXPECT_THAT(published, ElementsAre("Lost 1 of 5", "Lost 1 of 5"));

@@ -77,13 +77,13 @@ TEST_F(GameTest, KeepsTheMiddleWhenTheWindowChanges) {
 
 TEST_F(GameTest, TicksByTheClampedTimeAndNotWhilePaused) {
     int paused = 0;
-    bus().addEventListener(GameEvents::PAUSED, [&] {
+    bus().on<GamePaused>([&] {
         ++paused;
         throw Error("A listener's own fault");
     });
-    root().bindEvent(GameEvents::PAUSED, [&] { ++paused; });
+    root().bindEvent(GamePaused::TYPE, [&] { ++paused; });
     const auto badge = addBadge();
-    badge->bindEvent(GameEvents::PAUSED, [&] { ++paused; });
+    badge->bindEvent(GamePaused::TYPE, [&] { ++paused; });
     advance(500);
     EXPECT_NEAR(badge->passed, 500, 20);
 
@@ -119,9 +119,9 @@ TEST_F(GameTest, HearsTheBackKeyOncePerPress) {
     Device::current() = Device::of(Device::Profile::android);
     start();
     int presses = 0;
-    bus().addEventListener(GameEvents::BACK_BUTTON, [&](Event& event) {
+    bus().on([&](const BackKeyPressed& key) {
         ++presses;
-        event.preventDefault();
+        key.isAnswered = true;
     });
     const auto key = [&](const char* type) { return stage->dispatchEvent(KeyEvent(type, KeyEvent::back)); };
     EXPECT_FALSE(key(KeyEvent::keyDown));

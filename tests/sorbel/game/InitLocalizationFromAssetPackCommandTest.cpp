@@ -16,10 +16,10 @@ TEST_F(InitLocalizationFromAssetPackCommandTest, HasTheStartWaitUntilAnAttemptWo
         ->addXml("localization-ENG_US", "<c><content lang='ENG_US'><text id='play'>Play</text></content></c>");
     injector().mapValue<IAssetManager>(assets);
     std::string heard;
-    bus().addEventListener(GameInitEvents::LOCALIZATION_FAILED, [&] { heard += "failed "; });
-    bus().addEventListener(GameInitEvents::COMPLETE, [&] { heard += "complete "; });
+    bus().on<TextsFailed>([&] { heard += "failed "; });
+    bus().on<GameInitialized>([&] { heard += "complete "; });
 
-    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+    bus().tell(AssetManagerReady{});
     assets->finishLoading(false);
     EXPECT_EQ(heard, "failed ");
     game->context()->commandMap()->execute<InitLocalizationFromAssetPackCommand>();
@@ -35,7 +35,7 @@ TEST_F(InitLocalizationFromAssetPackCommandTest, OtherPacksBringTheirTextsAndTak
         assets->add(name)->addXml(std::string(name) + "-ENG_US", std::string("<c><content lang='ENG_US'><text id='") +
                                                                      name + "'>Text</text></content></c>");
     injector().mapValue<IAssetManager>(assets);
-    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+    bus().tell(AssetManagerReady{});
     const TextLocalizer& texts = *TextLocalizer::current();
     const auto hold = platform::create<PackHold>(assets, "gifts");
     EXPECT_EQ(texts.getText("gifts"), "gifts");

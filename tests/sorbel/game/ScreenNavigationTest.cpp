@@ -115,9 +115,6 @@ protected:
         return create<ScreenFactory>(game->context()->injector(), key,
                                      ScreenClasses{.contentLayer = &classOf<Content>(), .loader = &classOf<Loader>()});
     }
-    void send(EventType type, std::shared_ptr<Record> data = nullptr) {
-        bus().dispatchEvent(TarnelDataEvent(type, std::move(data)));
-    }
     void mapBroken(ScreenClasses classes) {
         navigation.mapScreenTemplateFactory("broken",
                                             create<ScreenFactory>(game->context()->injector(), "broken", classes));
@@ -131,16 +128,15 @@ protected:
 } // namespace
 
 TEST_F(ScreenNavigationTest, ChangesScreensByEventsOfTheBusAndOfViews) {
-    send(ScreenNavigationEvents::SET_HOME, record({{"home", "lobby"}}));
-    send(ScreenNavigationEvents::GO_HOME);
+    bus().tell(SetHome{"lobby"});
+    bus().tell(GoHome{});
     EXPECT_EQ(screen(), "lobby");
     EXPECT_EQ(heard, "lobby before;lobby load;layer Go_Home>lobby;");
     EXPECT_FALSE(injector().has<ScreenNavigationPath>());
 
     heard.clear();
     const std::weak_ptr<View> lobby = manager->currentScreenView();
-    manager->currentScreenView()->triggerEvent(ScreenNavigationEvents::LEAVE_SCREEN,
-                                               record({{ScreenNavigationKeys::DIRECTION, "machine"}}));
+    manager->currentScreenView()->triggerEvent(LeaveScreen::TYPE, record({{LeaveScreen::DIRECTION, "machine"}}));
     EXPECT_EQ(screen(), "machine");
     EXPECT_EQ(heard, "machine before;lobby unload;machine load;layer machine>machine;lobby after;");
     advance(40);
@@ -216,8 +212,7 @@ TEST_F(ScreenNavigationTest, GoesBackWhenAScreenFails) {
          "its view could not be made"},
     };
     std::string failed;
-    bus().addEventListener(ScreenNavigationEvents::SCREEN_FAILED,
-                           [&](IDataEvent& event) { failed += event.get("screen").text(); });
+    bus().on([&](const ScreenFailed& event) { failed += event.screen; });
     navigation.setHome("lobby");
     for (const Fault& fault : faults) {
         SCOPED_TRACE(fault.what);

@@ -28,8 +28,7 @@ public:
 class UncaughtErrorServiceTest : public testing::Test {
 protected:
     UncaughtErrorServiceTest() {
-        context->bus()->addEventListener(GameEvents::UNCAUGHT_ERROR,
-                                         [this](IDataEvent& event) { reports.push_back(event.get("message").text()); });
+        context->bus()->on([this](const UncaughtErrorReported& error) { reports.push_back(error.message); });
     }
 
     /// What the platform prints of an error that it caught.

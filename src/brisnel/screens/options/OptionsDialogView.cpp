@@ -22,9 +22,9 @@ void OptionsDialogMediator::onRegister() {
     view().bindEvent(OptionsDialogView::MUSIC_VALUE_CHANGED, bound<&OptionsDialogMediator::setVolume>(this));
     view().bindEvent(OptionsDialogView::RETURN_BUTTON_HIT, bound<&OptionsDialogMediator::returnToLobby>(this));
     view().bindEvent(OptionsDialogView::CLOSE_BUTTON_HIT, bound<&OptionsDialogMediator::close>(this));
-    bus().addEventListener(sorbel::GameEvents::BACK_BUTTON, bound<&OptionsDialogMediator::close>(this));
+    bus().on<sorbel::BackKeyPressed>(bound<&OptionsDialogMediator::close>(this));
     // The game may end with the menu open.
-    bus().addEventListener(sorbel::GameEvents::PAUSED, bound<&OptionsModel::saveConfig>(_options.get()));
+    bus().on<sorbel::GamePaused>(bound<&OptionsModel::saveConfig>(_options.get()));
 }
 
 void OptionsDialogMediator::setVolume(const sorbel::IDataEvent& event) {

@@ -51,11 +51,11 @@ void WebDialogWrapperView::dispose() {
 }
 
 void WebDialogWrapperMediator::onRegister() {
-    bus().addEventListener(sorbel::GameEvents::PAUSED, bound<&WebDialogWrapperView::closeWebView>(&view()));
-    bus().addEventListener(sorbel::GameEvents::RESUMED, bound(this, [this] {
-                               if (view().element()->isVisible())
-                                   view().openWebView();
-                           }));
+    bus().on<sorbel::GamePaused>(bound<&WebDialogWrapperView::closeWebView>(&view()));
+    bus().on<sorbel::GameResumed>(bound(this, [this] {
+        if (view().element()->isVisible())
+            view().openWebView();
+    }));
 }
 
 } // namespace brisnel

@@ -21,9 +21,7 @@ using namespace brisnel::CommonIdentifiers;
 namespace brisnel {
 namespace {
 
-AutoProfilerEvent profile(const EventType& type) {
-    return {type, "ATWPickerBonus", AutoProfilerEnum::FPS};
-}
+constexpr const char* profile = "ATWPickerBonus";
 
 } // namespace
 
@@ -37,7 +35,7 @@ void ATWPickerMediator::onRegister() {
     view().bindEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED,
                      bound<&ATWPickerMediator::onRejectWinnings>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
-    bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
+    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
     bus().tell(TriggerAchievement{std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) + "_picker_" +
                                   _model->modeType});
     loadSounds();
@@ -53,7 +51,7 @@ void ATWPickerMediator::loadSounds() {
 }
 
 void ATWPickerMediator::onRemove() {
-    bus().dispatchEvent(profile(AutoProfilerEvent::END));
+    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
 }
 
 /// The pick that wins further ones is never the last.

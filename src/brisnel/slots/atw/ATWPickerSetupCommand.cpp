@@ -9,7 +9,7 @@ namespace brisnel {
 void ATWPickerSetupCommand::execute() {
     nameClasses<ATWPickerView, ATWPickerLoader>();
     mediate<ATWPickerView, ATWPickerMediator>();
-    on<ATWPickerTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_ATW_PICKER_EVENT);
+    on<ATWPickerTransitionCommand>();
 }
 
 } // namespace brisnel

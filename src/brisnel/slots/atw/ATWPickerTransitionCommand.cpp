@@ -7,7 +7,7 @@
 
 namespace brisnel {
 
-void ATWPickerTransitionCommand::execute() {
+void ATWPickerTransitionCommand::begin() {
     withConfiguration<proto::MachineModeDescription>(
         request.srcModeId + "_math", [this](const auto& machine) { choosePickerMode(machine->costToCover.delta); });
 }
@@ -21,10 +21,10 @@ void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
     _position =
         request.pickerType.value_or(RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_modes.size())));
     withConfiguration<proto::PickerConfig>(request.destModeId + "_" + _modes.at(_position),
-                                           [this, costToCover](auto rules) { begin(std::move(rules), costToCover); });
+                                           [this, costToCover](auto rules) { open(std::move(rules), costToCover); });
 }
 
-void ATWPickerTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig> rules, double costToCover) {
+void ATWPickerTransitionCommand::open(std::shared_ptr<const proto::PickerConfig> rules, double costToCover) {
     const auto model = platform::create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
     model->modeId = request.destModeId;
     model->modeType = _modes[_position];

@@ -7,15 +7,11 @@
 namespace brisnel {
 
 /// Brings the player into pick-a-prize: draws which of its games is played, and what is hidden in it.
-class ATWPickerTransitionCommand : public platform::Described<ATWPickerTransitionCommand, BonusModeTransitionCommand> {
-public:
-    using Described::Described;
-
-    void execute() override;
-
+class ATWPickerTransitionCommand : public BonusTransitionOn<ATWPickerTransitionCommand, BeginATWPicker> {
 private:
+    void begin() override;
     void choosePickerMode(double costToCover);
-    void begin(std::shared_ptr<const proto::PickerConfig> rules, double costToCover);
+    void open(std::shared_ptr<const proto::PickerConfig> rules, double costToCover);
 
     std::string _layoutPack;
     std::vector<std::string> _modes;

@@ -11,7 +11,7 @@ void BonusModeTransitionCommand::attempt(const std::function<void()>& work) {
         work();
     } catch (const std::exception& error) {
         platform::logError("The bonus mode {} can't begin: {}", request.destModeId, error.what());
-        bus().dispatchEvent(BonusModeTransitionEvent(BonusModeTransitionEvent::FAILED_EVENT, request));
+        bus().tell(BonusGameFailed{});
     }
 }
 

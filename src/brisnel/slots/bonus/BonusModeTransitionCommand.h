@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
@@ -8,10 +8,10 @@
 
 namespace brisnel {
 
-/// Brings the player from a machine into one of its bonus games. Each game derives its own: it loads the configurations
-/// that say how the game goes, saves that it has begun, and shows it behind its intro.
+/// Brings the player from a machine into one of its bonus games. Each game derives its own from BonusTransitionOn: it
+/// loads the configurations that say how the game goes, saves that it has begun, and shows it behind its intro.
 ///
-///     void execute() override {
+///     void begin() override {
 ///         withConfiguration<proto::PickerConfig>(request.destModeId + "_picker", [this](const auto& config) {
 ///             enterBonus(PickerModeTypeData{});
 ///             goToBonus(platform::create<RainMoneyIntroPopup>(…));
@@ -19,12 +19,11 @@ namespace brisnel {
 ///     }
 ///
 /// What can't be loaded, or throws, leaves the player at the machine, which then goes on.
-class BonusModeTransitionCommand : public platform::Described<BonusModeTransitionCommand, platform::Command> {
-public:
-    explicit BonusModeTransitionCommand(const BonusModeTransitionEvent& event) : request(event.content) {}
-
+class BonusModeTransitionCommand : public platform::Described<BonusModeTransitionCommand, platform::BasicCommand> {
 protected:
     using Data = decltype(BonusModeStateData::data);
+
+    virtual void begin() = 0;
 
     template <class T>
     void withConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> goOn) {
@@ -41,7 +40,7 @@ protected:
     /// The game's screen has the id of the bonus mode. It loads behind the intro.
     void goToBonus(std::shared_ptr<sorbel::TransitionDialogView> intro);
 
-    const BonusModeTransitionEvent::Content request;
+    BonusRequest request;
     const platform::Shared<PlayerStatsModel> stats;
     const platform::Shared<BrisnelConfigModel> catalogue;
 
@@ -49,6 +48,18 @@ private:
     void attempt(const std::function<void()>& work);
 
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+};
+
+/// The one for the game that this event begins.
+template <class Self, class Event>
+class BonusTransitionOn : public platform::Described<Self, BonusModeTransitionCommand> {
+public:
+    using Heard = Event;
+
+    void execute(const Event& event) {
+        this->request = event;
+        this->begin();
+    }
 };
 
 } // namespace brisnel

@@ -23,12 +23,12 @@ FreeSpinIntroPopup::Content retriggerOf(const proto::MachineModeDescription& mod
 
 } // namespace
 
-void FreeSpinTransitionCommand::execute() {
+void FreeSpinTransitionCommand::begin() {
     withConfiguration<proto::MachineModeDescription>(request.destModeId + MachineModeConstants::MATH_MODEL_SUFFIX,
-                                                     [this](const auto& mode) { begin(*mode); });
+                                                     [this](const auto& mode) { open(*mode); });
 }
 
-void FreeSpinTransitionCommand::begin(const proto::MachineModeDescription& mode) {
+void FreeSpinTransitionCommand::open(const proto::MachineModeDescription& mode) {
     using Dice = VariableFreeSpinIntroPopup;
     const proto::SlotConfig& slot = *catalogue->getSlotConfigById(request.destModeId);
     FreeSpinModeTypeData freeSpins{
@@ -48,12 +48,9 @@ void FreeSpinTransitionCommand::begin(const proto::MachineModeDescription& mode)
     goToBonus(create<FreeSpinIntroPopup>(slot.bonusPanelsPack, slot.resourcesPack, std::move(content)));
 }
 
-void FreeSpinTransitionBackCommand::execute() {
-    _navigation->goToScreen({_data->get("source").text(), DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE,
-                             _data->get("destination").text()},
-                            create<FreeSpinResultsView>(_data->get("FREESPIN_PACK").text(),
-                                                        _data->get("FREESPIN_COINS").number(),
-                                                        _data->get("FREESPIN_AWARDED").as<std::uint32_t>()));
+void FreeSpinTransitionBackCommand::execute(const LeaveFreeSpins& event) {
+    _navigation->goToScreen({event.modeId, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE, event.slotId},
+                            create<FreeSpinResultsView>(event.panelsPack, event.coins, event.spins));
 }
 
 } // namespace brisnel

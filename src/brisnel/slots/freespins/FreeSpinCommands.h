@@ -6,29 +6,28 @@
 namespace brisnel {
 
 /// From the machine into its free spins, behind the dialog that says how many there are.
-class FreeSpinTransitionCommand : public platform::Described<FreeSpinTransitionCommand, BonusModeTransitionCommand> {
-public:
-    using Described::Described;
-
-    void execute() override;
-
+class FreeSpinTransitionCommand : public BonusTransitionOn<FreeSpinTransitionCommand, BeginFreeSpins> {
 private:
-    void begin(const proto::MachineModeDescription& mode);
+    void begin() override;
+    void open(const proto::MachineModeDescription& mode);
+};
+
+/// The free spins are over.
+struct LeaveFreeSpins {
+    static constexpr const char* TYPE = "ScreenTransitionWithDialogCommand";
+    std::string modeId;
+    std::string slotId;
+    std::string panelsPack;
+    double coins = 0;
+    std::uint32_t spins = 0;
 };
 
 /// Back to the machine, behind the dialog that says what the free spins have brought.
-class FreeSpinTransitionBackCommand : public platform::Described<FreeSpinTransitionBackCommand, platform::Command> {
+class FreeSpinTransitionBackCommand : public platform::CommandOn<FreeSpinTransitionBackCommand, LeaveFreeSpins> {
 public:
-    /// The data has the screens that are left and gone to as `source` and `destination`, and for the dialog
-    /// `FREESPIN_PACK`, `FREESPIN_COINS` and `FREESPIN_AWARDED`.
-    static constexpr const char* TYPE = "ScreenTransitionWithDialogCommand";
-
-    explicit FreeSpinTransitionBackCommand(const sorbel::IDataEvent& event) : _data(event.data<platform::Record>()) {}
-
-    void execute() override;
+    void execute(const LeaveFreeSpins& event) override;
 
 private:
-    std::shared_ptr<platform::Record> _data;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
 };
 

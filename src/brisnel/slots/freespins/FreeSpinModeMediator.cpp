@@ -104,12 +104,11 @@ void FreeSpinModeMediator::end() {
     GameAudioViewEvents::triggerStopMusic(view());
     bus().tell(BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}});
     bus().tell(BonusClear{machine().modeId});
-    bus().dispatchEvent(TarnelDataEvent(FreeSpinTransitionBackCommand::TYPE,
-                                        record({{"source", machine().modeId},
-                                                {"destination", machine().slotId},
-                                                {"FREESPIN_PACK", *view().slotConfig().bonusPanelsPack},
-                                                {"FREESPIN_COINS", _counts->earnedCoins()},
-                                                {"FREESPIN_AWARDED", _counts->freeSpinsAwarded()}})));
+    bus().tell(LeaveFreeSpins{.modeId = machine().modeId,
+                              .slotId = machine().slotId,
+                              .panelsPack = *view().slotConfig().bonusPanelsPack,
+                              .coins = _counts->earnedCoins(),
+                              .spins = _counts->freeSpinsAwarded()});
 }
 
 } // namespace brisnel

@@ -8,8 +8,8 @@
 namespace brisnel {
 
 void FreeSpinSetupCommand::execute() {
-    on<FreeSpinTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_FREESPIN_EVENT);
-    on<FreeSpinTransitionBackCommand, sorbel::IDataEvent>(FreeSpinTransitionBackCommand::TYPE);
+    on<FreeSpinTransitionCommand>();
+    on<FreeSpinTransitionBackCommand>();
     nameClasses<FreeSpinModeView, FreeSpinModeLoader>();
     mediate<FreeSpinModeView, FreeSpinModeMediator>();
     mediate<VariableFreeSpinIntroPopup, VariableFreeSpinIntroMediator>();

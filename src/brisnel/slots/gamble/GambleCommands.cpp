@@ -5,20 +5,20 @@
 
 namespace brisnel {
 
-void LoadGambleModeCommand::execute() {
-    if (_request.winAmount == 0)
+void LoadGambleModeCommand::execute(const BeginGamble& gamble) {
+    if (gamble.winAmount == 0)
         return;
     injector().get<ConfigService>()->getConfig<proto::GambleConfig>(
-        "gamble_config", [self = shared_from_this(), this](auto config) { open(std::move(config)); });
+        "gamble_config", [self = sharedFrom(this), gamble](auto config) { self->open(gamble, std::move(config)); });
 }
 
-void LoadGambleModeCommand::open(std::shared_ptr<const proto::GambleConfig> config) const {
+void LoadGambleModeCommand::open(const BeginGamble& gamble, std::shared_ptr<const proto::GambleConfig> config) const {
     sorbel::UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
     if (!dialogs)
         return;
     try {
-        auto model = platform::create<GambleModel>(std::move(config), _request.winAmount, _wallet->coins());
-        dialogs->openDialogInFront(platform::create<GambleView>(std::move(model), _request.srcModeId));
+        auto model = platform::create<GambleModel>(std::move(config), gamble.winAmount, _wallet->coins());
+        dialogs->openDialogInFront(platform::create<GambleView>(std::move(model), gamble.srcModeId));
     } catch (const std::exception& error) {
         // The player keeps the win.
         platform::logError("{}", error.what());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -12,16 +12,13 @@
 namespace brisnel {
 
 /// Opens the gamble for what a machine's last spin has won.
-class LoadGambleModeCommand : public platform::Described<LoadGambleModeCommand, platform::Command> {
+class LoadGambleModeCommand : public platform::CommandOn<LoadGambleModeCommand, BeginGamble> {
 public:
-    explicit LoadGambleModeCommand(const BonusModeTransitionEvent& event) : _request(event.content) {}
-
-    void execute() override;
+    void execute(const BeginGamble& gamble) override;
 
 private:
-    void open(std::shared_ptr<const proto::GambleConfig> config) const;
+    void open(const BeginGamble& gamble, std::shared_ptr<const proto::GambleConfig> config) const;
 
-    const BonusModeTransitionEvent::Content _request;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainViewManager> _views;
 };

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 void GambleSetupCommand::execute() {
-    on<LoadGambleModeCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_GAMBLE_EVENT);
+    on<LoadGambleModeCommand>();
     on<SendGambleChangeCommand>();
     mediate<GambleView, GambleMediator>();
 }

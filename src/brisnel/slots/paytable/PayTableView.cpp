@@ -7,10 +7,10 @@ using namespace sorbel;
 
 namespace brisnel {
 
-void PayTableShowViewCommand::execute() {
+void PayTableShowViewCommand::execute(const ShowPayTable& event) {
     _configurations->getConfig<proto::PayTableConfig>(
-        _machine.slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
-        [machine = _machine, views = _views](auto config) {
+        event.machine.slotId + MachineModeConstants::PAY_TABLE_CONFIG_SUFFIX,
+        [machine = event.machine, views = _views](auto config) {
             if (UIDialogViewManager* const dialogs = views->currentScreenDialogManager())
                 dialogs->openDialogInFront(create<PayTableView>(machine, std::move(config)));
         });

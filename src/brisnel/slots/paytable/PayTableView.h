@@ -10,13 +10,9 @@
 namespace brisnel {
 
 /// The player wants to know what a machine pays.
-class ShowPayTableEvent : public platform::Described<ShowPayTableEvent, platform::Event> {
-public:
-    static constexpr const char* SHOW_PAY_TABLE = "PayTableContextEvents_SHOW_PAYTABLE";
-
-    explicit ShowPayTableEvent(PayTableMachine machine) : Described(SHOW_PAY_TABLE), machine(std::move(machine)) {}
-
-    const PayTableMachine machine;
+struct ShowPayTable {
+    static constexpr const char* TYPE = "PayTableContextEvents_SHOW_PAYTABLE";
+    PayTableMachine machine;
 };
 
 /// The pay table: tabs for what the symbols pay, for what else there is, and for the lines.
@@ -49,14 +45,11 @@ private:
     std::vector<std::shared_ptr<sorbel::View>> _pages;
 };
 
-class PayTableShowViewCommand : public platform::Described<PayTableShowViewCommand, platform::Command> {
+class PayTableShowViewCommand : public platform::CommandOn<PayTableShowViewCommand, ShowPayTable> {
 public:
-    explicit PayTableShowViewCommand(const ShowPayTableEvent& event) : _machine(event.machine) {}
-
-    void execute() override;
+    void execute(const ShowPayTable& event) override;
 
 private:
-    const PayTableMachine& _machine;
     platform::Shared<ConfigService> _configurations;
     platform::Shared<sorbel::MainViewManager> _views;
 };

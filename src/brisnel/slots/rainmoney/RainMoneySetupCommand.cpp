@@ -8,7 +8,7 @@
 namespace brisnel {
 
 void RainMoneySetupCommand::execute() {
-    on<RainMoneyTransitionCommand, BonusModeTransitionEvent>(BonusModeTransitionEvent::TRIGGER_RAINMONEY_EVENT);
+    on<RainMoneyTransitionCommand>();
     nameClasses<RainingMoneyBonusView, RainMoneyModeLoader>();
     mediate<RainingMoneyBonusView, RainingMoneyBonusMediator>();
     addLayoutWord<RainingMoneyCloudView>(std::string(CommonIdentifiers::RAINING_MONEY_CLOUD));

@@ -12,12 +12,12 @@ using platform::create;
 
 namespace brisnel {
 
-void RainMoneyTransitionCommand::execute() {
+void RainMoneyTransitionCommand::begin() {
     withConfiguration<proto::PickerConfig>(request.destModeId + RainingMoneyConstants::PICKER_SUFFIX,
-                                           [this](auto rules) { begin(std::move(rules)); });
+                                           [this](auto rules) { open(std::move(rules)); });
 }
 
-void RainMoneyTransitionCommand::begin(std::shared_ptr<const proto::PickerConfig> rules) {
+void RainMoneyTransitionCommand::open(std::shared_ptr<const proto::PickerConfig> rules) {
     // The clouds of the first round are those of all others.
     const auto& rounds = rules->pickerLevels;
     if (rounds.empty() ||

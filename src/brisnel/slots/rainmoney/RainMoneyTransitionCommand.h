@@ -6,14 +6,10 @@
 namespace brisnel {
 
 /// Brings the player from a machine into its raining money. Whoever left the game during one begins it anew.
-class RainMoneyTransitionCommand : public platform::Described<RainMoneyTransitionCommand, BonusModeTransitionCommand> {
-public:
-    explicit RainMoneyTransitionCommand(const BonusModeTransitionEvent& event) : Described(event) {}
-
-    void execute() override;
-
+class RainMoneyTransitionCommand : public BonusTransitionOn<RainMoneyTransitionCommand, BeginRainingMoney> {
 private:
-    void begin(std::shared_ptr<const proto::PickerConfig> rules);
+    void begin() override;
+    void open(std::shared_ptr<const proto::PickerConfig> rules);
 };
 
 } // namespace brisnel

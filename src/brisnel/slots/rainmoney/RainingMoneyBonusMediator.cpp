@@ -15,9 +15,7 @@ using namespace sorbel;
 namespace brisnel {
 namespace {
 
-AutoProfilerEvent profile(const EventType& type) {
-    return {type, "RainingMoneyBonus", AutoProfilerEnum::FPS};
-}
+constexpr const char* profile = "RainingMoneyBonus";
 
 } // namespace
 
@@ -30,12 +28,12 @@ void RainingMoneyBonusMediator::onRegister() {
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
     bus().on<BonusRetryAccepted>(bound<&Self::retry>(this));
     bus().on<BonusRetryDeclined>(bound<&Self::finish>(this));
-    bus().dispatchEvent(profile(AutoProfilerEvent::BEGIN));
+    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
     bus().tell(ShowTutorial{view().name()});
 }
 
 void RainingMoneyBonusMediator::onRemove() {
-    bus().dispatchEvent(profile(AutoProfilerEvent::END));
+    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
 }
 
 // ---- A pick

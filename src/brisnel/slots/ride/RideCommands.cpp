@@ -8,26 +8,26 @@ void ContinueRideCommand::execute(const MachineEntered& event) {
     const std::string& mode = event.machine.modeId;
     _rides->setCurrentMode(mode);
     if (const std::string& ride = _stats->rideStatus().rideId; !ride.empty())
-        bus().dispatchEvent(RequestRideConfigEvent(
-            ride, mode, [rides = _rides, mode] { rides->beginSpins(mode); },
-            [rides = _rides] { rides->beginSpins(""); }));
+        bus().tell(RequestRideConfig{ride, mode, [rides = _rides, mode] { rides->beginSpins(mode); },
+                                     [rides = _rides] { rides->beginSpins(""); }});
 }
 
-void RequestRideConfigCommand::execute() {
+void RequestRideConfigCommand::execute(const RequestRideConfig& request) {
+    _onFail = request.onFail;
     constexpr const char* eventsName = "outcome_events";
-    const std::string modeId = _modeId.empty() ? _rides->currentMode() : _modeId;
-    const std::string rideName = _rideId + "_config";
+    const std::string modeId = request.modeId.empty() ? _rides->currentMode() : request.modeId;
+    const std::string rideName = request.rideId + "_config";
     const std::string outcomesName = modeId + "_outcomes";
-    const bool hasRide = _rides->getRideConfig(_rideId);
+    const bool hasRide = _rides->getRideConfig(request.rideId);
     const bool hasOutcomes = _rides->getOutcomeMap(modeId);
     if (hasRide && hasOutcomes) {
-        _onSuccess();
+        request.onSuccess();
         return;
     }
-    _barrier.onComplete = _onSuccess;
+    _barrier.onComplete = request.onSuccess;
     for (const std::string& name : {rideName, outcomesName, std::string(eventsName)})
         _barrier.addPendingTask(name);
-    load(!_rideId.empty() && !hasRide, rideName, &RideModel::addRideConfig);
+    load(!request.rideId.empty() && !hasRide, rideName, &RideModel::addRideConfig);
     load(!modeId.empty() && !hasOutcomes, outcomesName, &RideModel::addMapping);
     load(!_rides->eventMap(), eventsName, &RideModel::setEventMap);
 }
@@ -50,17 +50,15 @@ void RequestRideConfigCommand::load(bool isMissing, const std::string& name,
     });
 }
 
-void TriggerRideCommand::execute() {
-    if (_rides->eventMap()) {
-        chooseRide();
-        return;
-    }
-    const auto self = sharedFrom(this);
-    bus().dispatchEvent(RequestRideConfigEvent("", "", [self] { self->chooseRide(); }));
+void TriggerRideCommand::execute(const TriggerRide& event) {
+    if (_rides->eventMap())
+        chooseRide(event);
+    else
+        bus().tell(RequestRideConfig{"", "", [self = sharedFrom(this), event] { self->chooseRide(event); }});
 }
 
-void TriggerRideCommand::chooseRide() {
-    const proto::OutcomeEventMapping* const mapping = _rides->getEventMapping(_eventType, _eventId);
+void TriggerRideCommand::chooseRide(const TriggerRide& event) {
+    const proto::OutcomeEventMapping* const mapping = _rides->getEventMapping(event.eventType, event.eventId);
     if (!mapping)
         return;
     const proto::OutcomeEventMapping* const current = _rides->getEventMappingByRideId(*_stats->rideStatus().rideId);
@@ -68,11 +66,10 @@ void TriggerRideCommand::chooseRide() {
         platform::logInfo("NOT ASSIGNED TO NEW RIDE");
         return;
     }
-    const auto self = sharedFrom(this);
-    bus().dispatchEvent(RequestRideConfigEvent(mapping->rideId, "", [self, rideId = mapping->rideId] {
-        if (self->_rides->assign(rideId))
-            self->bus().dispatchEvent(platform::Event(RideConfigEvents::RIDE_START_EVENT));
-    }));
+    bus().tell(RequestRideConfig{mapping->rideId, "", [self = sharedFrom(this), rideId = std::string(mapping->rideId)] {
+                                     if (self->_rides->assign(rideId))
+                                         self->bus().tell(RideAssigned{});
+                                 }});
 }
 
 } // namespace brisnel

@@ -45,7 +45,7 @@ void BasicSlotModeMediator::onRegister() {
     enterMachine();
     GameAudioViewEvents::triggerStopMusic(*_view);
     GameAudioViewEvents::triggerPlayMusic(*_view, "Music_machine_loop");
-    tell(MachineEntered{.machine = _machine, .anchor = _view->tournamentsAnchor()});
+    bus().tell(MachineEntered{.machine = _machine, .anchor = _view->tournamentsAnchor()});
 }
 
 void BasicSlotModeMediator::hearView() {
@@ -78,7 +78,7 @@ void BasicSlotModeMediator::hearBus() {
     bus().on<PlayNewMachine>(bound<&Self::disableBtns>(this));
     bus().on(bound<&Self::onGambleBalanceUpdate>(this));
     bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
-    _mainSprite->rootView()->bindEvent(GameEvents::PAUSED, bound<&Self::onPaused>(this));
+    _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::onPaused>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
     _bonus->givenUp.add(bound<&Self::cancelAutoSpin>(this));
 }
@@ -112,7 +112,7 @@ void BasicSlotModeMediator::onRemove() {
     endPresentation();
     stopHoldTimer();
     keepAwake(false);
-    tell(MachineLeft{_machine});
+    bus().tell(MachineLeft{_machine});
 }
 
 // ---- What the player does
@@ -151,7 +151,7 @@ void BasicSlotModeMediator::onStopBtnHit() {
     _presentation->start("stop");
     if (_autoSpinOn)
         cancelAutoSpin();
-    tell(SpinStopped{_machine});
+    bus().tell(SpinStopped{_machine});
 }
 
 void BasicSlotModeMediator::changeBet(int steps) {
@@ -172,11 +172,11 @@ void BasicSlotModeMediator::onMaxBetBtnHit() {
 
 void BasicSlotModeMediator::onPayTablesButtonHit() {
     const MachineModeEvaluator& evaluator = _model->evaluator();
-    bus().dispatchEvent(ShowPayTableEvent({.slotId = _view->name(),
-                                           .resourcesPack = _view->slotConfig().resourcesPack,
-                                           .model = evaluator.voModel(),
-                                           .bet = evaluator.bet(),
-                                           .coinFactor = evaluator.awardFactor(AWARD_COINS)}));
+    bus().tell(ShowPayTable{{.slotId = _view->name(),
+                             .resourcesPack = _view->slotConfig().resourcesPack,
+                             .model = evaluator.voModel(),
+                             .bet = evaluator.bet(),
+                             .coinFactor = evaluator.awardFactor(AWARD_COINS)}});
 }
 
 /// A celebration would come when the win may be lost.
@@ -308,7 +308,7 @@ void BasicSlotModeMediator::startReels(bool isByHand) {
     const ActualAward* const anticipation = _awards.getAwardMax(AWARD_ANTICIPATION);
     _view->startSpin(_awards.result(), anticipation ? static_cast<int>(anticipation->delta) : -1);
     disableBtns();
-    tell(SpinStarted{.machine = _machine, .cost = _cost, .awards = _awards, .isByHand = isByHand});
+    bus().tell(SpinStarted{.machine = _machine, .cost = _cost, .awards = _awards, .isByHand = isByHand});
 }
 
 void BasicSlotModeMediator::onReelDone(const IDataEvent& event) {
@@ -337,15 +337,15 @@ void BasicSlotModeMediator::settleSpin() {
     _isSpinning = false;
     _isPresenting = _isXpOwed = true;
     sendSpinChange(_awards);
-    tell(SpinEnded{.machine = _machine,
-                   .cost = _cost,
-                   .awards = _awards,
-                   .isBonusPending = _bonus->isPending(),
-                   .isAutoSpinOn = _autoSpinOn});
+    bus().tell(SpinEnded{.machine = _machine,
+                         .cost = _cost,
+                         .awards = _awards,
+                         .isBonusPending = _bonus->isPending(),
+                         .isAutoSpinOn = _autoSpinOn});
 }
 
 void BasicSlotModeMediator::sendSpinChange(const AwardSummary& awards) {
-    tell(SpinChange{.modeId = _machine.modeId, .cost = _cost, .awards = awards});
+    bus().tell(SpinChange{.modeId = _machine.modeId, .cost = _cost, .awards = awards});
     _bonus->save();
 }
 
@@ -368,7 +368,7 @@ void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
 }
 
 void BasicSlotModeMediator::earnXp(double points) {
-    tell(XpEarned{.points = points, .isBonusPending = _bonus->isPending()});
+    bus().tell(XpEarned{.points = points, .isBonusPending = _bonus->isPending()});
 }
 
 void BasicSlotModeMediator::onRestartPattern() {
@@ -389,7 +389,7 @@ bool BasicSlotModeMediator::endPresentation() {
         const ActualAward* const xp = _awards.getAwardSum(AWARD_XP);
         earnXp(xp ? xp->delta : 0);
     }
-    tell(SpinSequenceEnded{.machine = _machine, .awards = _awards});
+    bus().tell(SpinSequenceEnded{.machine = _machine, .awards = _awards});
     _dialogHold.reset();
     return true;
 }

@@ -63,10 +63,6 @@ private:
     void hearView();
     void hearBus();
     void enterMachine();
-    template <class Content>
-    void tell(Content content) {
-        bus().tell(std::move(content));
-    }
 
     // ---- What the player does
     void onSpinBtnPress();

@@ -14,8 +14,8 @@ MachineBonus::MachineBonus(const MachineModeView& view)
       _slot(Shared<PlayerStatsModel>()->getSlot(_config.id)) {}
 
 void MachineBonus::onCreated() {
-    for (const EventType& failure : {EventType(Request::FAILED_EVENT), sorbel::ScreenNavigationEvents::SCREEN_FAILED})
-        _bus->addEventListener(failure, bound<&MachineBonus::giveUp>(this));
+    _bus->on<BonusGameFailed>(bound<&MachineBonus::giveUp>(this));
+    _bus->on<sorbel::ScreenFailed>(bound<&MachineBonus::giveUp>(this));
 }
 
 // ---- Won by a spin
@@ -54,7 +54,7 @@ void MachineBonus::save() {
 
 // ---- Its beginning
 
-MachineBonus::Request::Content MachineBonus::contentFor(const BonusModeStateData& bonus) const {
+BonusRequest MachineBonus::requestFor(const BonusModeStateData& bonus) const {
     return {.srcModeId = _config.id,
             .destModeId = bonus.modeId,
             .suiteId = _suiteId,
@@ -62,12 +62,13 @@ MachineBonus::Request::Content MachineBonus::contentFor(const BonusModeStateData
             .reelPositions = bonus.reelPositions};
 }
 
-void MachineBonus::request(const char* type, Request::Content content) {
-    if (_bus->hasEventListener(type)) {
-        _bus->dispatchEvent(Request(type, std::move(content)));
+template <class Begin>
+void MachineBonus::begin(BonusRequest request) {
+    if (_bus->hasEventListener(Begin::TYPE)) {
+        _bus->tell(Begin{std::move(request)});
         return;
     }
-    logWarn("Nobody plays the bonus mode {}.", content.destModeId);
+    logWarn("Nobody plays the bonus mode {}.", request.destModeId);
     giveUp();
 }
 
@@ -79,30 +80,30 @@ void MachineBonus::giveUp() {
 void MachineBonus::beginFreeSpins(const sorbel::IDataEvent& event) {
     if (!_pending)
         return;
-    Request::Content content = contentFor(*_pending);
-    content.destModeId = event.get("freeSpinMode").text();
-    content.spinsAwarded = static_cast<std::uint32_t>(event.get("freeSpinAwardCount").integer());
-    content.alternatePopup = event.get("freeSpinPopupMode").text();
-    request(Request::TRIGGER_FREESPIN_EVENT, std::move(content));
+    BonusRequest request = requestFor(*_pending);
+    request.destModeId = event.get("freeSpinMode").text();
+    request.spinsAwarded = static_cast<std::uint32_t>(event.get("freeSpinAwardCount").integer());
+    request.alternatePopup = event.get("freeSpinPopupMode").text();
+    begin<BeginFreeSpins>(std::move(request));
 }
 
 void MachineBonus::beginPickerGame() {
     if (!_pending || !std::holds_alternative<PickerModeTypeData>(_pending->data))
         return;
     if (_pending->modeId == _config.rainingMoneyConfig->id)
-        request(Request::TRIGGER_RAINMONEY_EVENT, contentFor(*_pending));
+        begin<BeginRainingMoney>(requestFor(*_pending));
     else if (_pending->modeId == _config.atwPickerConfig->id)
-        request(Request::TRIGGER_ATW_PICKER_EVENT, contentFor(*_pending));
+        begin<BeginATWPicker>(requestFor(*_pending));
     else
         giveUp();
 }
 
 void MachineBonus::gamble() {
     const MachineModeEvaluator& machine = _machine->evaluator();
-    Request::Content content = contentFor(
+    BonusRequest request = requestFor(
         {.modeId = {}, .reelPositions = machine.lastResult()->reelPositions, .betLevel = machine.betLevel()});
-    content.winAmount = machine.getTotalAward(CommonIdentifiers::AWARD_COINS);
-    _bus->dispatchEvent(Request(Request::TRIGGER_GAMBLE_EVENT, std::move(content)));
+    request.winAmount = machine.getTotalAward(CommonIdentifiers::AWARD_COINS);
+    _bus->tell(BeginGamble{std::move(request)});
 }
 
 // ---- Left in the middle
@@ -121,12 +122,12 @@ void MachineBonus::resume() {
     } else if (freeSpins->remainingSpins == 0) {
         clearSpentFreeSpins();
     } else {
-        Request::Content content = contentFor(*_pending);
-        content.spinsAwarded = freeSpins->remainingSpins;
-        content.alternatePopup = *_config.freespinSlotConfig->freeSpinType;
-        content.die1 = freeSpins->die1Result;
-        content.die2 = freeSpins->die2Result;
-        request(Request::TRIGGER_FREESPIN_EVENT, std::move(content));
+        BonusRequest request = requestFor(*_pending);
+        request.spinsAwarded = freeSpins->remainingSpins;
+        request.alternatePopup = *_config.freespinSlotConfig->freeSpinType;
+        request.die1 = freeSpins->die1Result;
+        request.die2 = freeSpins->die2Result;
+        begin<BeginFreeSpins>(std::move(request));
     }
 }
 

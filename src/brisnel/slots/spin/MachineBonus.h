@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/BonusModeTransitionEvent.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 #include "platform/context/Bus.h"
@@ -37,10 +37,9 @@ protected:
     void onCreated() override;
 
 private:
-    using Request = BonusModeTransitionEvent;
-
-    Request::Content contentFor(const BonusModeStateData& bonus) const;
-    void request(const char* type, Request::Content content);
+    BonusRequest requestFor(const BonusModeStateData& bonus) const;
+    template <class Begin>
+    void begin(BonusRequest request);
     void giveUp();
     void clearSpentFreeSpins();
 

@@ -18,13 +18,13 @@ void SpinSetupCommand::execute() {
     mediate<BasicSlotModeView, BasicSlotModeMediator>();
     on<SendSpinChangeCommand>();
     on<CancelAutoSpinCommand, CancelAutoSpin>();
-    on<PayTableShowViewCommand, ShowPayTableEvent>(ShowPayTableEvent::SHOW_PAY_TABLE);
+    on<PayTableShowViewCommand>();
     addLayoutWord<PayTablePaysItemView>(std::string(CommonIdentifiers::COMPONENT_PAYTABLE_ITEM));
 
     on<ContinueRideCommand>();
-    on<BeginRideCommand>(RideConfigEvents::RIDE_START_EVENT);
-    on<RequestRideConfigCommand, RequestRideConfigEvent>(RideConfigEvents::REQUEST_RIDE_CONFIG);
-    on<TriggerRideCommand, RideTriggerEvent>(RideConfigEvents::RIDE_TRIGGER_EVENT);
+    on<BeginRideCommand, RideAssigned>();
+    on<RequestRideConfigCommand>();
+    on<TriggerRideCommand>();
 
     // What the configurations of machines can have a spin do.
     nameClasses<PatternHideAction, PatternShowAction, ShowMultiplierAction, WinCyclerPauseAction, PlayAnimationAction,

@@ -1,7 +1,7 @@
 #include "brisnel/store/purchase/MTXService.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/slots/ride/RideConfigEvents.h"
+#include "brisnel/common/events/RideEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Clock.h"
 #include "sorbel/core/ServerTime.h"
@@ -38,7 +38,7 @@ void MTXService::onCreated() {
     _controller->purchaseFailed.add(bound<&MTXService::onPurchaseFailed>(this));
     _controller->purchaseCancelled.add(bound<&MTXService::onPurchaseCancelled>(this));
     _controller->purchaseEnd.add(bound<&MTXService::onStoreLeft>(this));
-    _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&MTXService::cacheProductCatalog>(this));
+    _bus->on<sorbel::GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
 }
 
 // ---- The catalogue
@@ -125,7 +125,7 @@ void MTXService::onPurchaseComplete(const PurchaseSaveObject& purchase, const pr
         }
     if (!product || bought.empty())
         return;
-    _bus->dispatchEvent(RideTriggerEvent(RideConfigEvents::PURCHASE_EVENT, product->id));
+    _bus->tell(TriggerRide{TriggerRide::PURCHASE, product->id});
     _bus->tell(ShowPurchaseConfirmation{.item = bought});
     const PaidPurchase paid{product->id, product->price.amount, product->price.currency};
     _bus->tell(TrackPurchaseByMobileAppTracker{paid});

@@ -9,7 +9,7 @@ using platform::bound;
 void TournamentPopupView::onInitialize() {
     for (const char* state : {"intro", "outro"})
         _position->setUpDisplayState(state);
-    _bus->addEventListener(sorbel::GameEvents::BACK_BUTTON, bound<&TournamentPopupView::onBackKey>(this));
+    _bus->on<sorbel::BackKeyPressed>(bound<&TournamentPopupView::onBackKey>(this));
 }
 
 void TournamentPopupView::addButton(std::shared_ptr<sorbel::UIButton> button, platform::Callback<void()> onPressed) {

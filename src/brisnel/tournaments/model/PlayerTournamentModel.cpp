@@ -36,8 +36,8 @@ PlayerTournamentModel::PlayerTournamentModel() {
     // Not every way to the lobby tells that the player leaves.
     for (const char* type : {LeaveTournament::TYPE, LobbyEntered::TYPE})
         _bus->addEventListener(type, bound<&Self::leftTournament>(this));
-    _bus->addEventListener(sorbel::GameEvents::PAUSED, bound<&Self::onPaused>(this));
-    _bus->addEventListener(sorbel::GameEvents::RESUMED, bound<&Self::onResumed>(this));
+    _bus->on<sorbel::GamePaused>(bound<&Self::onPaused>(this));
+    _bus->on<sorbel::GameResumed>(bound<&Self::onResumed>(this));
     _bus->addEventListener(SaveResponseEvent::SAVE_SUCCESSFUL, bound<&Self::refreshAfterSave>(this));
     _history->playerChanged.add(bound<&Self::reset>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));

@@ -33,7 +33,7 @@ void InitAssetManagerCommand::onFontsLoaded() {
     // Until now, each view was initialised at once.
     View::signalViewConstructed.removeAll();
     View::signalViewConstructed.add(bound<&ViewAssetInjector::inject>(views.get()));
-    bus().dispatchEvent(TarnelDataEvent(GameInitEvents::ASSET_MANAGER));
+    bus().tell(AssetManagerReady{});
 }
 
 } // namespace sorbel

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// Switches on what needs assets, as soon as there is an asset manager: fonts, layouts, and views that fill themselves.
-/// GameInitEvents::ASSET_MANAGER tells when that is done.
+/// AssetManagerReady::TYPE tells when that is done.
 class InitAssetManagerCommand : public platform::Described<InitAssetManagerCommand, platform::Command> {
 public:
     explicit InitAssetManagerCommand(std::shared_ptr<AssetManager> assetManager)

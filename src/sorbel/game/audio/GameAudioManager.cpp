@@ -30,8 +30,8 @@ void GameAudioManager::listenTo(View& rootView) {
                        bound(this, [this](IDataEvent& event) { stopAudioByName(event.get("name").text()); }));
 
     rootView.bindEvent(ViewEvents::NODE, bound<&GameAudioManager::onNodeEvent>(this));
-    rootView.bindEvent(GameEvents::PAUSED, bound<&AudioEngine::pauseAllSounds>(_engine.get()));
-    rootView.bindEvent(GameEvents::RESUMED, bound<&AudioEngine::resumeAllSounds>(_engine.get()));
+    rootView.bindEvent(GamePaused::TYPE, bound<&AudioEngine::pauseAllSounds>(_engine.get()));
+    rootView.bindEvent(GameResumed::TYPE, bound<&AudioEngine::resumeAllSounds>(_engine.get()));
 }
 
 void GameAudioManager::onNodeEvent(IDataEvent& event) {

@@ -11,7 +11,7 @@ using platform::bound;
 using platform::create;
 
 void loadGlobalSounds(GameAudioManager& manager, platform::Bus& bus) {
-    const auto end = [&bus] { bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO)); };
+    const auto end = [&bus] { bus.tell(AudioReady{}); };
     const auto request = create<LoadAudioGroupRequest>("globalAudio");
     request->signalCompleted.add(end);
     request->signalFailed.add([end] {
@@ -37,7 +37,7 @@ void InitGameAudioCommand::execute() {
             loadGlobalSounds(*manager, bus);
         } else {
             platform::logWarn("Could not prepare the Audio Engine!");
-            bus.dispatchEvent(TarnelDataEvent(GameInitEvents::AUDIO));
+            bus.tell(AudioReady{});
         }
     }));
 }

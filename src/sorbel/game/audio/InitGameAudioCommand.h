@@ -11,7 +11,7 @@ namespace sorbel {
 class InitGameAudioCommand : public platform::Described<InitGameAudioCommand, platform::Command> {
 public:
     static inline const platform::EventType START = "InitGameAudioCommand_START";
-    /// The engine knows its sounds. GameInitEvents::AUDIO follows when the start has ended, well or not.
+    /// The engine knows its sounds. AudioReady::TYPE follows when the start has ended, well or not.
     static inline const platform::EventType GAME_AUDIO_LOADED = "InitGameAudioCommand_GameAudioLoaded";
 
     InitGameAudioCommand(std::shared_ptr<IAssetManager> assetManager, std::shared_ptr<MainVitrelSprite> mainSprite)

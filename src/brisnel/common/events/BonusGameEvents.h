@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace brisnel {
+
+/// Which bonus game of a machine is to begin, and how.
+struct BonusRequest {
+    /// The machine that the player is in, and the bonus mode, which a gamble doesn't have.
+    std::string srcModeId;
+    std::string destModeId;
+    std::string suiteId;
+    std::uint32_t betLevel = 0;
+    std::vector<std::uint32_t> reelPositions;
+
+    // For free spins. The dice are 0 until they are rolled.
+    std::uint32_t spinsAwarded = 0;
+    std::string alternatePopup;
+    std::uint32_t die1 = 0;
+    std::uint32_t die2 = 0;
+    /// For a picker game: which one. It is drawn when none is named.
+    std::optional<std::uint32_t> pickerType;
+    /// For a gamble: what is at stake, in hundredths of a coin.
+    double winAmount = 0;
+};
+
+struct BeginFreeSpins : BonusRequest {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_TriggerFreeSpin";
+};
+struct BeginRainingMoney : BonusRequest {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_TriggerRainMoney";
+};
+struct BeginATWPicker : BonusRequest {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_TriggerATWPicker";
+};
+struct BeginGamble : BonusRequest {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_TriggerGamble";
+};
+
+/// A bonus game can't begin, so that the machine goes on.
+struct BonusGameFailed {
+    static constexpr const char* TYPE = "BonusModeTransitionEvent_Failed";
+};
+
+} // namespace brisnel
