@@ -1,7 +1,7 @@
 #include "brisnel/ads/LobbyBadge.h"
 
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
-#include "brisnel/common/events/LobbyEvents.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -28,7 +28,7 @@ Rect badgeBox() {
 } // namespace
 
 LobbyBadge::LobbyBadge() {
-    _bus->on<LobbyEntered>(bound<&LobbyBadge::show>(this));
+    _bus->on<PlayerAdmitted>(bound<&LobbyBadge::show>(this));
     _screens->signalScreenLeft.add(bound<&LobbyBadge::takeDown>(this));
     _bus->on<DisposeActiveBanners>(bound<&LobbyBadge::takeDown>(this));
     View& dialogs = *_views->dialogManager().rootView();

@@ -19,6 +19,7 @@ std::uint64_t minutesNow() {
 AgeGate::AgeGate() {
     // Unless the configuration says otherwise.
     _terms->isAsked = true;
+    _player->onEachLoad(bound<&PlayerAdmission::withdraw>(_admission.get()));
     _bus->on<LobbyEntered>(bound<&AgeGate::look>(this));
     _bus->on<ShowAgeGate>(bound<&AgeGate::look>(this));
 }
@@ -36,6 +37,7 @@ void AgeGate::look() {
 void AgeGate::askNext() {
     if (_open && !_open->isDisposed())
         return;
+    _admission->withdraw();
     if (_terms->isMissing())
         askForTerms();
     else if (_config->ageGateDisabled || isOldEnough())
@@ -87,7 +89,8 @@ void AgeGate::tellOfDecline() {
 void AgeGate::admit() {
     if (std::exchange(_hasAnswered, false))
         _bus->tell(PlayerRegistered{});
-    _bus->tell(PlayerAdmitted{});
+    _hold.reset();
+    _admission->give();
 }
 
 bool AgeGate::isOldEnough() const {
@@ -100,6 +103,8 @@ bool AgeGate::isLockedOut() const {
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, platform::Callback<void()> onClosed) {
+    if (!_hold)
+        _hold.emplace();
     _open = std::move(dialog);
     _open->closed.add(std::move(onClosed));
     _views->dialogManager().openDialogInFront(_open);

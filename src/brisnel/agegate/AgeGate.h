@@ -1,6 +1,8 @@
 #pragma once
 
 #include "brisnel/agegate/AgeGateDialogs.h"
+#include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -37,6 +39,8 @@ private:
     /// Where the player has left the slider.
     int _chosenAge = 0;
     bool _hasAnswered = false;
+    /// Nothing else asks meanwhile.
+    std::optional<DialogQueue::Hold> _hold;
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<sorbel::MainViewManager> _views;
@@ -44,6 +48,7 @@ private:
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<SaveDeltaHelper> _changes;
     platform::Shared<TermOfServiceAcceptanceSetting> _terms;
+    platform::Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

@@ -60,6 +60,7 @@ DeepLinkService::DeepLinkService() {
         _isEnabled = event.isEnabled;
         act();
     }));
+    _bus->on<PlayerAdmitted>(bound<&DeepLinkService::act>(this));
     platform::Application::current().hearLinks(bound<&DeepLinkService::follow>(this));
 }
 
@@ -77,7 +78,7 @@ void DeepLinkService::follow(const std::string& text) {
 }
 
 void DeepLinkService::act() {
-    if (_isEnabled && _action)
+    if (_isEnabled && _action && _admission->isGiven())
         std::exchange(_action, nullptr)();
 }
 

@@ -1,15 +1,16 @@
 #pragma once
 
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 
 #include <functional>
 
 namespace brisnel {
 
 /// Follows links such as quandrelslots://game/store?tab=1, which start the game or bring it back. What they open waits
-/// until the player is in the lobby for the first time; of several links, the last counts.
+/// until the player has been in the lobby and may play; of several links, the last counts.
 class DeepLinkService : public platform::Described<DeepLinkService, platform::Object> {
 public:
     DeepLinkService();
@@ -22,6 +23,7 @@ private:
     bool _isEnabled = false;
     platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

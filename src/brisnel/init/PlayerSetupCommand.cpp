@@ -1,5 +1,6 @@
 #include "brisnel/init/PlayerSetupCommand.h"
 
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
@@ -12,6 +13,7 @@ void PlayerSetupCommand::execute() {
     share<BasePlayerModel>();
     share<PlayerStatsModel>();
     share<QuestsConditionsModel>();
+    share<PlayerAdmission>();
 }
 
 } // namespace brisnel

@@ -26,10 +26,21 @@ std::string inCapitals(std::string_view text) {
     return capitals;
 }
 
+/// The address that a message leads to. Anybody may have sent it.
+std::string pageIn(const std::string& payload) {
+    const auto data = sorbel::parseJson(payload).object<platform::Record>();
+    const std::string url(sorbel::trim(data ? data->get("url").text() : ""));
+    if (url.empty() || platform::isWebAddress(url))
+        return url;
+    platform::logWarn("A message leads to what is no page: {}", url);
+    return "";
+}
+
 } // namespace
 
 PushService::PushService() {
     _bus->on<PlayerAdmitted>(bound<&PushService::registerDevice>(this));
+    _bus->on<PlayerAdmitted>(bound<&PushService::openPage>(this));
     _bus->on(bound<&PushService::send>(this));
 }
 
@@ -86,7 +97,8 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
         _options->setPushNotes(true);
     } else if (code == "resumed") {
         _analytics->submitEventWithAutoParameters(AnalyticsEvents::EVT_APP_START_FROMPUSH);
-        openPageOf(level);
+        _page = pageIn(level);
+        openPage();
     }
 }
 
@@ -103,14 +115,9 @@ void PushService::send(const SendPushMessage& message) {
                           {"language", sorbel::TextLocalizer::current()->currentLanguage()}})));
 }
 
-/// Anybody may have sent it.
-void PushService::openPageOf(const std::string& payload) {
-    const auto data = sorbel::parseJson(payload).object<platform::Record>();
-    const std::string url(sorbel::trim(data ? data->get("url").text() : ""));
-    if (platform::isWebAddress(url))
-        _bus->tell(ShowWebPage{.url = url});
-    else if (!url.empty())
-        platform::logWarn("A message leads to what is no page: {}", url);
+void PushService::openPage() {
+    if (!_page.empty() && _admission->isGiven())
+        _bus->tell(ShowWebPage{.url = std::exchange(_page, "")});
 }
 
 } // namespace brisnel

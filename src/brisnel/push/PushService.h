@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/PushEvents.h"
@@ -24,8 +25,10 @@ private:
     std::vector<std::string> tags() const;
     void onStatus(const std::string& code, const std::string& level);
     void send(const SendPushMessage& message);
-    void openPageOf(const std::string& payload);
+    /// As soon as the player may play.
+    void openPage();
 
+    std::string _page;
     bool _isRegistered = false;
     std::shared_ptr<platform::Extension> _messages;
     platform::Shared<platform::Bus> _bus;
@@ -35,6 +38,7 @@ private:
     platform::Shared<LoginModel> _logins;
     platform::Shared<OptionsModel> _options;
     platform::Shared<AnalyticsService> _analytics;
+    platform::Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

@@ -1,6 +1,6 @@
 #include "brisnel/store/StoreSetupCommand.h"
 
-#include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/store/ResumePurchaseCommand.h"
 #include "brisnel/store/dialog/StoreMediator.h"
 #include "brisnel/store/hud/StoreHUD.h"
@@ -17,7 +17,7 @@ void StoreSetupCommand::execute() {
     openOn<PurchaseFailedDialogView, ShowPurchaseFailed>();
     addLayoutWord<StoreButtonView>("StoreButtonComponent");
     addLayoutWord<SaleBadgeView>("SaleBadgeComponent");
-    on<ResumePurchaseCommand, LobbyEntered>();
+    on<ResumePurchaseCommand, PlayerAdmitted>();
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #include "brisnel/version/VersionCheck.h"
 
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 
@@ -37,6 +38,7 @@ void VersionCheckServerCommand::suggestUpdate() {
 }
 
 void VersionCheckServerCommand::demandUpdate() {
+    shared<PlayerAdmission>().demandUpdate();
     bus().tell(ShowVersionCheckAlert{{.title = "versionCheck_errorTitle",
                                       .message = "versionCheck_errorMessage",
                                       .buttonLabel = "versionCheck_updateBtn",

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/AnalyticsRecorder.h"
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
@@ -49,6 +50,7 @@ protected:
         injector()->mapSingleton<brisnel::SaveServiceAwareBehavior>();
         injector()->mapSingleton<brisnel::LoginModel>();
         injector()->mapSingleton<brisnel::BrisnelConfigModel>();
+        injector()->mapSingleton<brisnel::PlayerAdmission>();
         injector()->mapSingleton<brisnel::BuildConfigModel>();
         injector()->mapSingleton<sorbel::ViewComponentBuilderDirector>();
         injector()->get<brisnel::BuildConfigModel>()->init(

@@ -1,6 +1,7 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/agegate/AgeGateDialogs.h"
 #include "brisnel/agegate/AgeGateSetupCommand.h"
+#include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
@@ -76,6 +77,10 @@ TEST_F(AgeGateTest, AsksForOneThingAfterTheOtherAndOnlyOnce) {
     EXPECT_GT(get<PlayerStatsModel>().ageCheck->age, 13);
     enterLobby();
     EXPECT_EQ(told, Told{"admitted"});
+    EXPECT_TRUE(get<PlayerAdmission>().isGiven());
+    get<PlayerAdmission>().demandUpdate();
+    enterLobby();
+    EXPECT_EQ(told, Told{});
 }
 
 TEST_F(AgeGateTest, KeepsThoseOutWhoAreTooYoung) {
