@@ -12,10 +12,12 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Bus.h"
+#include "platform/files/Xml.h"
 #include "server/Server.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
+#include "sorbel/rest/RESTServiceManager.h"
 
 #include <fmt/format.h>
 
@@ -41,6 +43,10 @@ class FeatureFixture : public GameFixture {
 protected:
     FeatureFixture() {
         injector().mapValue<ConfigService>(platform::create<SampleConfigurations>());
+        const auto servers =
+            platform::parseXml(platform::files::read(PACKED_CONTENT "/application/config/rest_config.xml"));
+        injector().mapValue(
+            platform::create<sorbel::RESTServiceManager>(sorbel::RESTServiceModel(servers.document_element())));
         injector().mapSingleton<LoginModel>();
         injector().mapSingleton<DialogQueue>();
         injector().mapSingleton<AnalyticsService, AnalyticsRecorder>();

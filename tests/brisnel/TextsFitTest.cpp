@@ -90,3 +90,34 @@ TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
     }
     EXPECT_GT(_count, 500);
 }
+
+/// Also the alerts that come before any pack: nobody is to read half a game in another language.
+TEST(TextsTest, EachLanguageOfTheGameHasEachText) {
+    std::map<std::string, std::set<std::string>> idsByLanguage;
+    std::set<std::string> ids;
+    for (const auto& source : std::filesystem::recursive_directory_iterator(Path(SCRIPTS) / "../../../content")) {
+        if (source.path().extension() != ".texts")
+            continue;
+        std::ifstream lines(source.path());
+        std::vector<std::string> languages;
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream words(line);
+            std::string word;
+            if (!(words >> word) || word.starts_with('#'))
+                continue;
+            if (line.starts_with(' ')) {
+                ids.insert(word);
+                for (const std::string& language : languages)
+                    idsByLanguage[language].insert(word);
+                continue;
+            }
+            languages.clear();
+            do
+                languages.push_back(word);
+            while (words >> word);
+        }
+    }
+    EXPECT_GT(ids.size(), 300u);
+    for (const auto& [language, known] : idsByLanguage)
+        EXPECT_EQ(known, ids) << language;
+}

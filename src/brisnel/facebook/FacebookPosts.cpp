@@ -1,6 +1,7 @@
 #include "brisnel/facebook/FacebookPosts.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/rest/PageAddress.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Random.h"
 #include "proto/Bootstrap.h"
@@ -68,7 +69,7 @@ void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {
     }
     if (const auto& bootstrap = _catalogue->bootstrapConfig)
         story.picture = *bootstrap->assetConfig->serverAssetBaseUrl + "images/" + story.picture;
-    story.link = _build->landingPageUrl();
+    story.link = addressOfPage(_build->landingPageUrl());
     _facebook->showFeedDialog(story, onComplete);
 }
 

@@ -1,5 +1,6 @@
 #include "brisnel/viral/FanPage.h"
 
+#include "brisnel/common/rest/PageAddress.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
@@ -37,8 +38,8 @@ void OpenFacebookFanPageCommand::execute() {
 void OpenFacebookFanPageCommand::open(const std::string& pageId) const {
     const std::string inApplication = "fb://profile/" + pageId;
     const bool hasApplication = _device->canOpenURL(inApplication, "com.facebook.katana");
-    sorbel::DisplayGlobalContext::screenManager().stage().openPage(hasApplication ? inApplication
-                                                                                  : _build->facebookSiteUrl() + pageId);
+    sorbel::DisplayGlobalContext::screenManager().stage().openPage(
+        hasApplication ? inApplication : addressOfPage(_build->facebookSiteUrl() + pageId));
 }
 
 void FanPageButtonMediator::onRegister() {

@@ -1,6 +1,7 @@
 #include "brisnel/viral/OpenAppStoreCommand.h"
 
 #include "brisnel/common/events/ViralEvents.h"
+#include "brisnel/common/rest/PageAddress.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
@@ -31,7 +32,7 @@ void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
     const auto store =
         std::ranges::find_if(config.appStores, [wanted](const auto& known) { return *known.type == wanted; });
     if (store != config.appStores.end())
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(*store->url);
+        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(store->url));
 }
 
 } // namespace brisnel

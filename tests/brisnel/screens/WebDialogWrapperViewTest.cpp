@@ -22,7 +22,7 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     play("expect s1");
     open("");
     play("! expect btnWebviewClose");
-    open(url + "pages/help");
+    open("pages/help-%locale%");
     play("expect webViewTitle How to play");
     play("resize 960 640");
     play("drag webViewText 0 -200");

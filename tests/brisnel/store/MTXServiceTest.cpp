@@ -12,7 +12,6 @@ using MTXServiceTest = FeatureFixture;
 TEST_F(MTXServiceTest, AddsOnlyMoneyToTheWallet) {
     setUp<ServerAccessSetupCommand>();
     injector().mapSingleton<BuildConfigModel>();
-    injector().mapValue(platform::create<sorbel::RESTServiceManager>(sorbel::RESTServiceModel(pugi::xml_node())));
     injector().mapSingleton<MTXService>();
     const auto money = [](int amount, const char* currency) {
         return proto::Reward{.walletReward = proto::WalletReward{.amount = amount, .currencyType = currency}};

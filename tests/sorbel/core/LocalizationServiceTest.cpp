@@ -44,11 +44,11 @@ TEST_F(LocalizationServiceTest, ChoosesTheLanguageByTheLocale) {
 
 TEST_F(LocalizationServiceTest, HasTheBaseTextsAndTheDevicesNumbers) {
     service.setLanguageByLocale({"fr", "CA"});
-    EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Réessayer");
-    service.setLanguageByLocale({"de", "DE"});
     EXPECT_EQ(localizer->getText("base_alert_network_error_title"), "Unable to Connect");
+    service.setLanguageByLocale({"de", "DE"});
+    EXPECT_EQ(localizer->getText("base_alert_retry_action"), "Nochmal");
     EXPECT_EQ(localizer->getTextForInt(1234567), "1.234.567");
-    for (const char* language : {"ENG_US", "SPA_ES", "SPA_CO", "DUT_NL", "FRE_FR"}) {
+    for (const char* language : {"ENG_US", "SPA_ES", "SPA_CO", "GER_DE"}) {
         localizer->setCurrentLanguage(language);
         const std::string text = localizer->getTextWithNamedParameters("base_alert_space_error_message",
                                                                        {{"size", "200 MB"}, {"space", "7 MB"}});

@@ -1,39 +1,27 @@
 #include "brisnel/screens/options/WebPageCommands.h"
 
+#include "brisnel/common/rest/PageAddress.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "platform/http/HttpRequest.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
-#include "sorbel/core/TextUtils.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
-#include "sorbel/rest/RESTServiceManager.h"
 
 #include <fmt/ranges.h>
 
 namespace brisnel {
 namespace {
 
-void replaceFirst(std::string& text, std::string_view token, std::string_view replacement) {
-    if (const std::size_t place = text.find(token); place != std::string::npos)
-        text.replace(place, token.size(), replacement);
-}
-
-/// One of our own server's pages has only its path.
-std::string addressOf(const ShowWebPage& page) {
-    if (page.url.find(':') != std::string::npos)
-        return page.url;
-    return sorbel::joinPath(platform::Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), page.url);
-}
-
 std::string addressOf(const ShowLegalPage& page, const proto::AgeCheckConfig& config) {
     const auto& parts = page.page == "terms"     ? config.ombrixTermsOfServiceUrl
                         : page.page == "privacy" ? config.ombrixPrivacyPolicyUrl
                                                  : config.ombrixEndUserLicenceAgreementUrl;
     std::string url = fmt::to_string(fmt::join(parts, ","));
-    replaceFirst(url, "%locale%", sorbel::TextLocalizer::current()->getText("locale"));
-    replaceFirst(url, "%platform%", sorbel::BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
+    constexpr std::string_view platform = "%platform%";
+    if (const std::size_t place = url.find(platform); place != std::string::npos)
+        url.replace(place, platform.size(), sorbel::BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
     return url;
 }
 
@@ -43,9 +31,9 @@ void ShowWebDialogWrapperViewCommand::execute(const ShowWebPage& page) {
     if (page.url.empty())
         return;
     if (page.isOutside)
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOf(page));
+        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(page.url));
     else
-        _views->dialogManager().openDialogInFront(platform::create<WebDialogWrapperView>(addressOf(page)));
+        _views->dialogManager().openDialogInFront(platform::create<WebDialogWrapperView>(addressOfPage(page.url)));
 }
 
 void ShowLegalPageCommand::execute(const ShowLegalPage& page) {
