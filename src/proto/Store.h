@@ -42,9 +42,11 @@ struct Reward : Message<Reward> {
     OPTIONAL(CollectibleReward, collectibleReward, 4);
 };
 
-/// The answer to a receipt that the server has verified.
+/// The answer to a receipt that the server has verified: what was bought.
 struct RewardList : Message<RewardList> {
     REPEATED(Reward, rewards, 1);
+    /// It was credited before, and the client has loaded a wallet that has it.
+    OPTIONAL(bool, isInWallet, 2);
 };
 
 // The catalogue.

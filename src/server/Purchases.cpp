@@ -15,7 +15,9 @@ std::optional<proto::RewardList> Purchases::credit(const std::string& account, c
         const Database::Row& purchase = known[0];
         if (purchase[0] != account)
             return {};
-        return purchase[2] == "1" ? proto::RewardList() : proto::read<proto::RewardList>(purchase[1]);
+        auto credited = proto::read<proto::RewardList>(purchase[1]);
+        credited.isInWallet = purchase[2] == "1";
+        return credited;
     }
     _database.run("insert into purchase values (?, ?, ?, 0)", {orderId, account, proto::write(rewards)});
     for (const proto::Reward& reward : rewards.rewards)

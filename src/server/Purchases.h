@@ -12,9 +12,8 @@ class Purchases {
 public:
     Purchases(Database& database, Players& players);
 
-    /// What the client has to add to the wallet that it shows: the rewards, also when it asks again because it never
-    /// heard the answer, but nothing any more when it has loaded a wallet that has them. None when the order is another
-    /// account's.
+    /// What the order has given, also when the client asks again because it never heard the answer; and whether the
+    /// wallet that it has loaded has that already. None when the order is another account's.
     std::optional<proto::RewardList> credit(const std::string& account, const std::string& orderId,
                                             const proto::RewardList& rewards);
 

@@ -10,6 +10,8 @@ namespace server {
 struct Receipt {
     std::string orderId;
     std::string productId;
+    /// Who has paid; empty when the store doesn't know.
+    std::string account;
     /// In milliseconds since the epoch.
     std::int64_t time = 0;
 

@@ -17,8 +17,9 @@ std::int64_t toPlayersTime(std::int64_t time, const Date& date) {
     return time + (date.now() - std::time(nullptr)) * 1000;
 }
 
-/// The client gives a purchase up when it is refused, so only that of a forger or of another player is. What the
-/// platforms' stores have sold and this one doesn't know waits until it does.
+/// Credits whoever has paid, also when another player hands the receipt in. The client gives a purchase up when it is
+/// refused, so only that of a forger or of another player is. What the platforms' stores have sold and this one doesn't
+/// know waits until it does.
 void verifyReceipt(Server& server, State& state, const std::string& account, const Request& request,
                    Response& response) {
     const auto receipt = Receipt::verify(request.get_param_value("platform"), request.get_param_value("receipt"));
@@ -32,7 +33,9 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         response.status = 503;
         return;
     }
-    if (const auto credited = state.purchases.credit(account, receipt->orderId, *rewards))
+    const std::string& buyer = receipt->account.empty() ? account : receipt->account;
+    const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards);
+    if (credited && buyer == account)
         sendMessage(*credited, response);
     else
         response.status = 403;

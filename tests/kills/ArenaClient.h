@@ -42,12 +42,15 @@ protected:
     /// From 0 on, without the end.
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
-    /// Until the player is loaded.
     void signIn() {
-        bool isLoaded = false;
-        bus().addOnce(brisnel::RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
         bus().dispatchEvent(brisnel::RestServiceCommandEvent(brisnel::RestServiceCommandEvent::BOOTSTRAP));
         get<brisnel::AuthService>().beginAuth();
+        waitForPlayer();
+    }
+    /// Who has begun to sign in.
+    void waitForPlayer() {
+        bool isLoaded = false;
+        bus().addOnce(brisnel::RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
         while (!isLoaded)
             passTime(20);
     }

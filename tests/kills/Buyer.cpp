@@ -18,49 +18,49 @@ Path deviceOf(const Path& folder) {
     return folder / "device";
 }
 
-/// What the buyer signs in with.
-Path secretFile(const BuyerSettings& settings) {
-    return settings.folder / ("secret-" + std::to_string(settings.buyer));
+/// What a buyer signs in with; empty before the first time.
+Path secretFile(const Path& folder, int buyer) {
+    return folder / ("secret-" + std::to_string(buyer));
+}
+std::string secretOf(const Path& folder, int buyer) {
+    const Path file = secretFile(folder, buyer);
+    return exists(file) ? platform::files::read(file) : "";
 }
 
 class Buyer : public ArenaClient {
 public:
     Buyer(const BuyerSettings& settings, int port, int pipe, unsigned seed)
-        : ArenaClient(port, pipe, seed), _settings(settings) {
+        : ArenaClient(port, pipe, seed), _folder(settings.folder), _buyer(settings.buyer) {
+        // The store of some devices tells of earlier purchases by itself: before anybody has signed in, or much later.
+        Billing::redeliveryMs = upTo(2) * upTo(5000);
         injector().mapSingleton<sorbel::MainViewManager>();
         injector().mapSingleton<MTXService>();
     }
 
-    /// The store of some devices tells of earlier purchases before anybody has signed in.
     void load() {
         store();
         signIn();
         for (; !store().catalog().isLoaded(); passTime(1000))
             store().readyCatalog();
-        if (!exists(secretFile(_settings)))
-            platform::files::write(secretFile(_settings), get<AuthService>().anonymousSecret());
-        store().mtxController().purchaseComplete.add(
-            [this](const PurchaseSaveObject& purchase, const proto::RewardList&) {
-                constexpr std::size_t enough = 5;
-                const PendingPurchases known = verifiedOf(_settings.buyer);
-                if (known.loadPurchases().size() < enough)
-                    known.savePurchase(purchase);
-            });
-        report(BuyerReport{.kind = BuyerReport::Kind::loaded});
+        onSignedIn();
     }
 
     void play() {
-        switch (upTo(8)) {
+        switch (upTo(10)) {
         case 0:
             cheat();
             break;
         case 1:
             openStore();
             break;
+        case 2:
+            changeBuyer();
+            break;
         default:
             buy();
         }
         passTime(upTo(50));
+        rememberReceipts();
     }
 
     void settle() {
@@ -71,11 +71,27 @@ public:
             if (const auto dialog = store().purchaseInProgressDialog())
                 dialog->cancelled.dispatch();
         }
-        report(BuyerReport{.kind = BuyerReport::Kind::settled, .diamonds = get<BasePlayerModel>().diamonds()});
+        report(BuyerReport{
+            .kind = BuyerReport::Kind::settled, .buyer = _buyer, .diamonds = get<BasePlayerModel>().diamonds()});
     }
 
 private:
     MTXService& store() { return get<MTXService>(); }
+
+    void onSignedIn() {
+        if (const Path file = secretFile(_folder, _buyer); !exists(file))
+            platform::files::write(file, get<AuthService>().anonymousSecret());
+        report(BuyerReport{.kind = BuyerReport::Kind::loaded, .buyer = _buyer});
+    }
+
+    /// While payments may still be on their way.
+    void changeBuyer() {
+        _buyer = (_buyer + 1) % numBuyers;
+        get<AnonAuthSecret>().setValue(secretOf(_folder, _buyer));
+        get<AuthService>().changeAccount();
+        waitForPlayer();
+        onSignedIn();
+    }
 
     void openStore() {
         store().readyCatalog();
@@ -97,21 +113,30 @@ private:
         if (upTo(10) == 0)
             return sheet->cancel();
         Billing::nextCourse = {
-            .isPaid = upTo(10) > 0, .answers = upTo(3), .delayMs = static_cast<double>(upTo(2) * upTo(500))};
-        const std::set<std::string> before = undeliveredOrders(_settings.folder);
-        report(BuyerReport{.kind = BuyerReport::Kind::paying});
+            .isPaid = upTo(10) > 0, .answers = upTo(3), .delayMs = static_cast<double>(upTo(2) * upTo(2000))};
+        const std::set<std::string> before = unfinishedOrders(_folder);
+        report(BuyerReport{.kind = BuyerReport::Kind::paying, .buyer = _buyer});
         sheet->buy();
-        BuyerReport paid{.kind = BuyerReport::Kind::paid};
-        for (const std::string& order : undeliveredOrders(_settings.folder))
+        BuyerReport paid{.kind = BuyerReport::Kind::paid, .buyer = _buyer};
+        for (const std::string& order : unfinishedOrders(_folder))
             if (!before.contains(order))
                 order.copy(paid.orderId, sizeof paid.orderId - 1);
         report(paid);
     }
 
-    /// Hands in again what was credited already, be it to this player or to the other, or what nobody has sold.
+    PendingPurchases pending() { return {get<BrisnelFilePaths>().appDataDirectory(), get<AuthService>().orxId()}; }
+    void rememberReceipts() {
+        constexpr std::size_t enough = 5;
+        const PendingPurchases known = receiptsOf(_buyer);
+        for (const PurchaseSaveObject& purchase : pending().loadPurchases())
+            if (known.loadPurchases().size() < enough)
+                known.savePurchase(purchase);
+    }
+    PendingPurchases receiptsOf(int buyer) const { return {_folder / "receipts", std::to_string(buyer)}; }
+
+    /// Hands in a receipt once more, be it this player's or the other's, or what nobody has sold.
     void cheat() {
-        const PendingPurchases own(get<BrisnelFilePaths>().appDataDirectory(), get<AuthService>().orxId());
-        const std::vector<PurchaseSaveObject> known = verifiedOf(upTo(numBuyers)).loadPurchases();
+        const std::vector<PurchaseSaveObject> known = receiptsOf(upTo(numBuyers)).loadPurchases();
         if (known.empty())
             return;
         PurchaseSaveObject purchase = known[upTo(static_cast<int>(known.size()))];
@@ -119,16 +144,16 @@ private:
             purchase.orderId = "forged";
             purchase.jsonReceipt[purchase.jsonReceipt.size() / 2] ^= 1;
         }
-        own.savePurchase(purchase);
+        pending().savePurchase(purchase);
     }
-    PendingPurchases verifiedOf(int buyer) const { return {_settings.folder / "verified", std::to_string(buyer)}; }
 
-    BuyerSettings _settings;
+    Path _folder;
+    int _buyer;
 };
 
 } // namespace
 
-std::set<std::string> undeliveredOrders(const Path& folder) {
+std::set<std::string> unfinishedOrders(const Path& folder) {
     const Path ledger = deviceOf(folder) / "simulated-store/undelivered.json";
     std::set<std::string> orders;
     if (exists(ledger))
@@ -144,7 +169,7 @@ void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned 
     platform::Device::current() = platform::Device::of(settings.profile);
     sorbel::DisplayGlobalContext::setup(platform::create<sorbel::VitrelDisplayElementFactory>(),
                                         platform::create<sorbel::VitrelDisplayInputManagerFactory>(), nullptr);
-    AnonAuthSecret().setValue(exists(secretFile(settings)) ? platform::files::read(secretFile(settings)) : "");
+    AnonAuthSecret().setValue(secretOf(settings.folder, settings.buyer));
     Buyer buyer(settings, port, pipe, seed);
     if (!settings.isCalm)
         buyer.dieEarly();

@@ -19,6 +19,7 @@ struct BuyerReport {
     };
 
     Kind kind;
+    int buyer;
     char orderId[40] = {};
     double diamonds = 0;
 };
@@ -31,6 +32,7 @@ struct BuyerSettings {
     /// Below it lies the storage of the device, too.
     std::filesystem::path folder;
     platform::Device::Profile profile;
+    /// Who begins. Others may go on in the same run of the game.
     int buyer;
     /// Buys nothing, but waits for what was bought, and ends.
     bool isCalm;
@@ -39,5 +41,5 @@ struct BuyerSettings {
 /// Runs the part of the game that sells, without a screen.
 void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned seed);
 
-/// The orders that the device's store has sold and that the game hasn't heard of.
-std::set<std::string> undeliveredOrders(const std::filesystem::path& folder);
+/// The orders that the device's store has sold and that the game hasn't finished.
+std::set<std::string> unfinishedOrders(const std::filesystem::path& folder);

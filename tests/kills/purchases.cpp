@@ -4,9 +4,9 @@
 #include <array>
 #include <utility>
 
-// Two players buy on one device, whose game is killed again and again, and so is the server. The device's store tells
-// of payments late, twice or never, and receipts are handed in again, forged, or by the other player. In the end each
-// player must have exactly what each has paid for.
+// Two players buy on one device, by turns in one run of the game, which is killed again and again, and so is the
+// server. The device's store tells of payments late, twice or never, and receipts are handed in again, forged, or by
+// the other player. In the end each player must have exactly what each has paid for.
 
 namespace {
 
@@ -46,17 +46,17 @@ private:
             [&](int pipe, unsigned seed) {
                 buyUntilKilled({folder(), _profile, buyer, isCalm()}, port(), pipe, seed);
             },
-            [&](const BuyerReport& report) { take(report, buyer); }, longEnoughToBuy);
+            [&](const BuyerReport& report) { take(report); }, longEnoughToBuy);
         // It was killed while it paid. The store knows whether it has sold.
-        if (std::exchange(_isPaying, false))
-            for (const std::string& order : undeliveredOrders(folder()))
-                count(order, buyer);
+        if (const auto paying = std::exchange(_paying, std::nullopt))
+            for (const std::string& order : unfinishedOrders(folder()))
+                count(order, *paying);
     }
 
-    void take(const BuyerReport& report, int buyer) {
-        _isPaying = report.kind == BuyerReport::Kind::paying;
+    void take(const BuyerReport& report) {
+        _paying = report.kind == BuyerReport::Kind::paying ? std::optional(report.buyer) : std::nullopt;
         if (report.kind == BuyerReport::Kind::paid && *report.orderId)
-            count(report.orderId, buyer);
+            count(report.orderId, report.buyer);
         if (report.kind == BuyerReport::Kind::settled)
             _settled = report.diamonds;
     }
@@ -73,7 +73,7 @@ private:
     platform::Device::Profile _profile;
     std::set<std::string> _orders;
     std::array<int, numBuyers> _purchases = {};
-    bool _isPaying = false;
+    std::optional<int> _paying;
     std::optional<double> _settled;
 };
 

@@ -11,7 +11,9 @@
 
 using namespace platform;
 using nlohmann::json;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 
@@ -39,7 +41,7 @@ protected:
     void buy(const char* function, Billing::Course course = {}) {
         Billing::nextCourse = course;
         codes.clear();
-        store->call(function, {"coins"});
+        store->call(function, {"coins", "ann"});
         Billing::asking()->buy();
         EXPECT_TRUE(codes.empty());
         loop.advance(50);
@@ -92,36 +94,52 @@ TEST_F(BillingTest, TakesTheCourseThatItIsTold) {
     EXPECT_THAT(codes, ElementsAre("PurchaseComplete", "PurchaseEnd"));
     buy("purchaseItem");
     EXPECT_THAT(codes, ElementsAre("PurchaseComplete", "PurchaseEnd"));
-    EXPECT_EQ(store->call("getUnconsumedPurchases"), Value(""));
 }
 
-TEST_F(BillingTest, KeepsWhatWasPaidUntilTheGameHasHeardOfIt) {
+TEST_F(BillingTest, KeepsWhatWasPaidUntilTheGameFinishesIt) {
     start(Device::Profile::android, "com.ombrix.sorbel.mtx");
-    buy("purchaseItem", {.answers = 0});
-    EXPECT_TRUE(codes.empty());
+    buy("purchaseItem");
     start(Device::Profile::android, "com.ombrix.sorbel.mtx");
-    const std::string waiting = store->call("getUnconsumedPurchases").text();
-    store->call("consumeReceiptAndPurchase", {waiting});
-    loop.advance(20);
-    EXPECT_EQ(levels["PurchaseComplete"], waiting);
+    EXPECT_THAT(codes, ElementsAre("Constructed"));
+    const json waiting = json::parse(store->call("getUnconsumedPurchases").text());
+    const json data = json::parse(waiting["purchaseData"].get<std::string>());
+    EXPECT_EQ(data["account"], "ann");
+    store->call("finishPurchase", {data["orderId"].get<std::string>()});
     EXPECT_EQ(store->call("getUnconsumedPurchases"), Value(""));
 
-    start(Device::Profile::amazon, "com.ombrix.amazonstore");
-    buy("purchase", {.answers = 0});
-    start(Device::Profile::amazon, "com.ombrix.amazonstore");
-    EXPECT_THAT(codes, ElementsAre("SdkAvailable", "PurchaseSucceeded"));
-    start(Device::Profile::amazon, "com.ombrix.amazonstore");
-    EXPECT_THAT(codes, ElementsAre("SdkAvailable"));
+    struct Case {
+        Device::Profile profile;
+        const char* id;
+        const char* buy;
+        const char* finish;
+        const char* told;
+        const char* key;
+    };
+    for (const Case& shop : {Case{Device::Profile::amazon, "com.ombrix.amazonstore", "purchase", "finishPurchase",
+                                  "PurchaseSucceeded", "purchaseToken"},
+                             {Device::Profile::ios, "com.ombrix.appstore", "startTransaction", "finishTransaction",
+                              "TransactionsSucceeded", "identifier"}}) {
+        start(shop.profile, shop.id);
+        buy(shop.buy);
+        start(shop.profile, shop.id);
+        EXPECT_THAT(codes, Contains(shop.told));
+        const json sold = json::parse(levels[shop.told])[0];
+        EXPECT_EQ(sold["account"], "ann");
+        store->call(shop.finish, {sold[shop.key].get<std::string>()});
+        start(shop.profile, shop.id);
+        EXPECT_THAT(codes, Not(Contains(shop.told)));
+    }
+}
 
-    start(Device::Profile::ios, "com.ombrix.appstore");
-    buy("startTransaction");
-    start(Device::Profile::ios, "com.ombrix.appstore");
-    EXPECT_THAT(codes, ElementsAre("TransactionsSucceeded"));
-    store->call("finishTransaction",
-                {json::parse(levels["TransactionsSucceeded"])[0]["identifier"].get<std::string>()});
-    loop.advance(20);
-    start(Device::Profile::ios, "com.ombrix.appstore");
-    EXPECT_TRUE(codes.empty());
+TEST_F(BillingTest, SellsOnWhenItsPurchasesAreDamaged) {
+    const files::Path ledger = files::storageDirectory() / "simulated-store/undelivered.json";
+    for (const char* damaged : {"", "[{\"data\": ", "[{}]", "{}x"}) {
+        files::write(ledger, damaged);
+        start(Device::Profile::ios, "com.ombrix.appstore");
+        buy("startTransaction");
+        EXPECT_THAT(codes, ElementsAre("TransactionsSucceeded"));
+        EXPECT_EQ(files::read(ledger.string() + ".damaged"), damaged);
+    }
 }
 
 TEST(CurrencyTest, IsThatOfTheCountry) {

@@ -18,21 +18,23 @@ proto::RewardList coins(int amount) {
 TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     server::State state{{}};
     const auto buy = [&](const char* account, const char* order) {
-        const auto credited = state.purchases.credit(account, order, coins(500));
-        return credited ? static_cast<int>(credited->rewards.size()) : -1;
+        return state.purchases.credit(account, order, coins(500));
     };
-    EXPECT_EQ(buy("ann", "1"), 1);
+    auto inWallet = coins(500), notYet = coins(500);
+    inWallet.isInWallet = true;
+    notYet.isInWallet = false;
+    EXPECT_EQ(buy("ann", "1"), coins(500));
     // The client has never heard the answer.
-    EXPECT_EQ(buy("ann", "1"), 1);
-    EXPECT_EQ(buy("bob", "1"), -1);
-    EXPECT_EQ(buy("ann", "2"), 1);
+    EXPECT_EQ(buy("ann", "1"), notYet);
+    EXPECT_EQ(buy("bob", "1"), std::nullopt);
+    EXPECT_EQ(buy("ann", "2"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1000);
     EXPECT_EQ(state.players.find("bob").coins, 0);
 
     // What a wallet has when the client loads it is not added there again.
     state.purchases.onWalletSent("ann");
-    EXPECT_EQ(buy("ann", "1"), 0);
-    EXPECT_EQ(buy("ann", "3"), 1);
+    EXPECT_EQ(buy("ann", "1"), inWallet);
+    EXPECT_EQ(buy("ann", "3"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1500);
 }
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/store/ResumePurchaseCommand.h"
+#include "brisnel/store/dialog/StoreDialog.h"
 #include "brisnel/store/dialog/StoreMediator.h"
 #include "brisnel/store/hud/StoreHUD.h"
 
@@ -11,9 +12,9 @@ void StoreSetupCommand::execute() {
     share<StoreModel>();
     share<MTXService>();
     hearViews<ShowStore>();
-    openOn<StoreView, ShowStore>();
+    start<StoreDialog>();
     mediate<StoreView, StoreMediator>();
-    openOn<PurchaseConfirmationDialogView, ShowPurchaseConfirmation>();
+    on<ShowPurchaseConfirmationCommand>();
     openOn<PurchaseFailedDialogView, ShowPurchaseFailed>();
     addLayoutWord<StoreButtonView>("StoreButtonComponent");
     addLayoutWord<SaleBadgeView>("SaleBadgeComponent");

@@ -1,6 +1,6 @@
 #include "platform/ads/AdNetwork.h"
 
-#include "platform/files/Files.h"
+#include "platform/files/Undamaged.h"
 #include "platform/runtime/Timer.h"
 
 #include <nlohmann/json.hpp>
@@ -35,7 +35,9 @@ files::Path accountsFile() {
 
 /// For each user the balances, all that was ever earned, and the offers that have been taken.
 json readAccounts() {
-    return exists(accountsFile()) ? json::parse(files::read(accountsFile())) : json::object();
+    const json accounts =
+        files::readUndamaged(accountsFile(), [](const std::string& text) { return json::parse(text); });
+    return accounts.is_object() ? accounts : json::object();
 }
 
 json readAccount(const std::string& user) {

@@ -2,10 +2,9 @@
 
 #include "platform/core/Base64.h"
 #include "platform/extension/PlatformSignature.h"
-#include "platform/files/Files.h"
+#include "platform/files/Undamaged.h"
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"
-#include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
 
 #include <nlohmann/json.hpp>
@@ -19,13 +18,9 @@ namespace {
 
 using nlohmann::json;
 
-/// What was sold and has not arrived: for each order the text that says so, and its signature.
+/// What was sold and isn't finished: for each order the text that says so, and its signature.
 files::Path ledgerFile() {
     return files::storageDirectory() / "simulated-store/undelivered.json";
-}
-
-json readLedger() {
-    return exists(ledgerFile()) ? json::parse(files::read(ledgerFile())) : json::array();
 }
 
 /// As the servers of a platform would, this goes by the real time, also when the device's stands still.
@@ -68,11 +63,12 @@ std::vector<Billing::Product> Billing::find(std::string_view ids) {
     return found;
 }
 
-void Billing::ask(const std::string& productId) {
+void Billing::ask(const std::string& productId, const std::string& account) {
     const std::vector<Product> found = find(productId);
     if (found.empty() || _asking)
         return tellOfFailure(productId);
     _wanted = found.front();
+    _account = account;
     _askedAt = now();
     _asking = this;
     changed.dispatch();
@@ -102,35 +98,49 @@ void Billing::cancel() {
 
 Billing::Purchase Billing::sell(const std::string& productId) const {
     const std::string orderId = randomId();
-    const std::string data =
-        json{{"orderId", orderId}, {"productId", productId}, {"purchaseTime", _askedAt}, {"purchaseToken", randomId()}}
-            .dump();
-    const Purchase purchase{orderId, productId, data, signReceipt(data)};
-    json ledger = readLedger();
-    ledger.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
-    files::write(ledgerFile(), ledger.dump());
-    return purchase;
+    const std::string data = json{
+        {"orderId", orderId},
+        {"productId", productId},
+        {"account", _account},
+        {"purchaseTime", _askedAt},
+        {"purchaseToken",
+         randomId()}}.dump();
+    std::vector<Purchase> purchases = unfinished();
+    purchases.push_back({orderId, productId, _account, data, signReceipt(data)});
+    writeLedger(purchases);
+    return purchases.back();
 }
 
-std::vector<Billing::Purchase> Billing::undelivered() {
-    std::vector<Purchase> purchases;
-    for (const json& entry : readLedger()) {
-        const json data = json::parse(entry.at("data").get<std::string>());
-        purchases.push_back({data.at("orderId"), data.at("productId"), entry.at("data"), entry.at("signature")});
-    }
-    return purchases;
+std::vector<Billing::Purchase> Billing::unfinished() {
+    return files::readUndamaged(ledgerFile(), [](const std::string& text) {
+        std::vector<Purchase> purchases;
+        for (const json& entry : json::parse(text)) {
+            const json data = json::parse(entry.at("data").get<std::string>());
+            purchases.push_back({data.at("orderId"), data.at("productId"), data.value("account", ""), entry.at("data"),
+                                 entry.at("signature")});
+        }
+        return purchases;
+    });
 }
 
-void Billing::settle(const std::string& orderId) {
-    json left = json::array();
-    for (const Purchase& purchase : undelivered())
-        if (purchase.orderId != orderId)
-            left.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
-    files::write(ledgerFile(), left.dump());
+void Billing::writeLedger(const std::vector<Purchase>& purchases) {
+    json entries = json::array();
+    for (const Purchase& purchase : purchases)
+        entries.push_back({{"data", purchase.data}, {"signature", purchase.signature}});
+    files::write(ledgerFile(), entries.dump());
 }
 
-void Billing::settleWhenHeard(const std::string& orderId) {
-    Loop::current().post([orderId] { settle(orderId); });
+void Billing::redeliver() {
+    after(redeliveryMs, bound(this, [this] {
+              for (const Purchase& purchase : unfinished())
+                  tellOfPurchase(purchase);
+          }));
+}
+
+void Billing::finish(const std::string& orderId) {
+    std::vector<Purchase> purchases = unfinished();
+    if (std::erase_if(purchases, [&](const Purchase& purchase) { return purchase.orderId == orderId; }) > 0)
+        writeLedger(purchases);
 }
 
 } // namespace platform

@@ -6,8 +6,9 @@
 
 namespace platform {
 
-/// A simulated store of a platform. It asks the player to confirm each purchase, takes no money, and signs a receipt.
-/// What was sold is kept on the device until the game has heard of it, whatever happens meanwhile.
+/// A simulated store of a platform. It asks the player to confirm each purchase, takes no money, and signs a receipt,
+/// which names the account that the game has bought for. What was sold is kept on the device until the game says that
+/// it is finished, whatever happens meanwhile.
 ///
 /// This is what the platforms' stores have in common. How each talks to the game is up to the classes derived from it.
 class Billing : public Described<Billing, Extension> {
@@ -41,12 +42,16 @@ public:
     };
     /// For the next purchase only.
     static Course nextCourse;
+    /// How long a store that tells at its start of what isn't finished takes for that.
+    static inline double redeliveryMs = 0;
 
 protected:
     struct Purchase {
         std::string orderId;
         std::string productId;
-        /// A JSON text with these two, a token and when the player was asked; and its signature.
+        /// That of the game's that it was bought for.
+        std::string account;
+        /// A JSON text with these three, a token and when the player was asked; and its signature.
         std::string data;
         std::string signature;
 
@@ -56,15 +61,16 @@ protected:
 
     /// The products of these ids, which are separated by commas. Unknown ones are left out.
     static std::vector<Product> find(std::string_view ids);
-    /// Has the player asked. It is a failure when there is no such product, or when another one is asked about already.
-    void ask(const std::string& productId);
+    /// Has the player asked, for an account of the game's. It is a failure when there is no such product, or when
+    /// another one is asked about already.
+    void ask(const std::string& productId, const std::string& account);
 
-    /// What was sold and has not arrived, in the order of the purchases.
-    static std::vector<Purchase> undelivered();
-    /// The game has the purchase.
-    static void settle(const std::string& orderId);
-    /// Does so as soon as what was reported until now has been heard.
-    void settleWhenHeard(const std::string& orderId);
+    /// What was sold and isn't finished, in the order of the purchases.
+    static std::vector<Purchase> unfinished();
+    /// Tells of all that.
+    void redeliver();
+    /// The game has the purchase safe.
+    static void finish(const std::string& orderId);
 
     virtual void tellOfPurchase(const Purchase& purchase) = 0;
     virtual void tellOfFailure(const std::string& productId) = 0;
@@ -73,9 +79,11 @@ protected:
 private:
     std::string endAsking();
     Purchase sell(const std::string& productId) const;
+    static void writeLedger(const std::vector<Purchase>& purchases);
 
     static inline Billing* _asking = nullptr;
     std::optional<Product> _wanted;
+    std::string _account;
     std::int64_t _askedAt = 0;
 };
 

@@ -33,16 +33,16 @@ GooglePlayBilling::GooglePlayBilling() {
         tellPrices(arguments[0].text());
         return {};
     });
-    add("purchaseItem", 1, [this](std::span<const Value> arguments) -> Value {
-        ask(arguments[0].text());
+    add("purchaseItem", 2, [this](std::span<const Value> arguments) -> Value {
+        ask(arguments[0].text(), arguments[1].text());
         return {};
     });
     add("getUnconsumedPurchases", 0, [](auto) -> Value {
-        const std::vector<Purchase> all = undelivered();
+        const std::vector<Purchase> all = unfinished();
         return all.empty() ? "" : purchaseText(all.front().data, all.front().signature);
     });
-    add("consumeReceiptAndPurchase", 1, [this](std::span<const Value> arguments) -> Value {
-        consume(arguments[0].text());
+    add("finishPurchase", 1, [](std::span<const Value> arguments) -> Value {
+        finish(arguments[0].text());
         return {};
     });
     report("Constructed");
@@ -55,16 +55,8 @@ void GooglePlayBilling::tellPrices(const std::string& ids) {
     report("DeviceCatalogUpdated", prices.dump());
 }
 
-void GooglePlayBilling::consume(const std::string& purchase) {
-    for (const Purchase& waiting : undelivered())
-        if (purchaseText(waiting.data, waiting.signature) == purchase)
-            return tellOfPurchase(waiting);
-    report("PurchaseFailed");
-}
-
 void GooglePlayBilling::tellOfPurchase(const Purchase& purchase) {
     report("PurchaseComplete", purchaseText(purchase.data, purchase.signature));
-    settleWhenHeard(purchase.orderId);
     report("PurchaseEnd");
 }
 
@@ -81,18 +73,16 @@ AppStoreBilling::AppStoreBilling() {
         tellDetails(arguments[0].text());
         return {};
     });
-    add("startTransaction", 1, [this](std::span<const Value> arguments) -> Value {
-        ask(arguments[0].text());
+    add("startTransaction", 2, [this](std::span<const Value> arguments) -> Value {
+        ask(arguments[0].text(), arguments[1].text());
         return {};
     });
-    // It isn't over before the game has done all that it does about the transaction.
     add("finishTransaction", 1, [this](std::span<const Value> arguments) -> Value {
-        settleWhenHeard(arguments[0].text());
+        finish(arguments[0].text());
         report("FinishSucceeded");
         return {};
     });
-    for (const Purchase& purchase : undelivered())
-        tellOfPurchase(purchase);
+    redeliver();
 }
 
 void AppStoreBilling::tellDetails(const std::string& ids) {
@@ -109,6 +99,7 @@ void AppStoreBilling::tellDetails(const std::string& ids) {
 void AppStoreBilling::tellOfPurchase(const Purchase& purchase) {
     report("TransactionsSucceeded", json::array({{{"identifier", purchase.orderId},
                                                   {"productIdentifier", purchase.productId},
+                                                  {"account", purchase.account},
                                                   {"receipt", purchase.receipt()}}})
                                         .dump());
 }
@@ -126,18 +117,23 @@ AmazonBilling::AmazonBilling() {
         tellItemData(arguments[0].text());
         return {};
     });
-    add("purchase", 1, [this](std::span<const Value> arguments) -> Value {
+    add("purchase", 2, [this](std::span<const Value> arguments) -> Value {
         const std::string& sku = arguments[0].text();
         if (find(sku).empty())
             report("SkuInvalid", sku);
         else
-            ask(sku);
+            ask(sku, arguments[1].text());
+        return {};
+    });
+    add("finishPurchase", 1, [](std::span<const Value> arguments) -> Value {
+        for (const Purchase& purchase : unfinished())
+            if (purchase.receipt() == arguments[0].text())
+                finish(purchase.orderId);
         return {};
     });
     add("getUserId", 0, [](auto) -> Value { return "test-user"; });
     report("SdkAvailable");
-    for (const Purchase& purchase : undelivered())
-        tellOfPurchase(purchase);
+    redeliver();
 }
 
 void AmazonBilling::tellItemData(const std::string& skus) {
@@ -149,8 +145,9 @@ void AmazonBilling::tellItemData(const std::string& skus) {
 
 void AmazonBilling::tellOfPurchase(const Purchase& purchase) {
     report("PurchaseSucceeded",
-           json::array({{{"sku", purchase.productId}, {"purchaseToken", purchase.receipt()}}}).dump());
-    settleWhenHeard(purchase.orderId);
+           json::array(
+               {{{"sku", purchase.productId}, {"account", purchase.account}, {"purchaseToken", purchase.receipt()}}})
+               .dump());
 }
 
 void AmazonBilling::tellOfFailure(const std::string& productId) {

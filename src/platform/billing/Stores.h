@@ -9,8 +9,7 @@ namespace platform {
 
 /// Google Play, by the framework's own extension; an Amazon device has that one, too, and says so.
 ///
-/// A purchase that the game hasn't heard of is not told again by itself. The game asks for it with
-/// "getUnconsumedPurchases".
+/// A purchase that isn't finished is not told again by itself. The game asks for it with "getUnconsumedPurchases".
 class GooglePlayBilling : public Described<GooglePlayBilling, Billing> {
 public:
     GooglePlayBilling();
@@ -22,7 +21,6 @@ protected:
 
 private:
     void tellPrices(const std::string& ids);
-    void consume(const std::string& purchase);
 };
 
 /// The App Store. It tells of a transaction at every start until the game finishes it.
@@ -39,7 +37,7 @@ private:
     void tellDetails(const std::string& ids);
 };
 
-/// The Amazon Appstore. It tells of a purchase at every start until the game has heard of it. To cancel one is a
+/// The Amazon Appstore. It tells of a purchase at every start until the game finishes it. To cancel one is a
 /// failure like any other.
 class AmazonBilling : public Described<AmazonBilling, Billing> {
 public:

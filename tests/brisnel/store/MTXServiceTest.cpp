@@ -9,20 +9,15 @@ using namespace brisnel;
 
 using MTXServiceTest = FeatureFixture;
 
-TEST_F(MTXServiceTest, AddsOnlyMoneyToTheWallet) {
+TEST_F(MTXServiceTest, AddsToTheWalletWhatItLacks) {
     setUp<ServerAccessSetupCommand>();
     injector().mapSingleton<BuildConfigModel>();
     injector().mapSingleton<MTXService>();
-    const auto money = [](int amount, const char* currency) {
-        return proto::Reward{.walletReward = proto::WalletReward{.amount = amount, .currencyType = currency}};
-    };
     const BasePlayerModel& wallet = get<BasePlayerModel>();
     const double coins = wallet.coins(), diamonds = wallet.diamonds();
-    get<MTXService>().mtxController().purchaseComplete.dispatch(
-        {}, {.rewards = {money(250, "COINS"),
-                         money(9, "coins"),
-                         {.energyReward = proto::EnergyReward{.amount = 9}},
-                         money(3, "DIAMONDS")}});
+    for (const PurchaseOutcome outcome : {PurchaseOutcome::credited, PurchaseOutcome::creditedBefore})
+        get<MTXService>().mtxController().purchaseEnded.dispatch(
+            {outcome, "unknown", {proto::coins(250), proto::diamonds(3)}});
     EXPECT_EQ(wallet.coins(), coins + 250);
     EXPECT_EQ(wallet.diamonds(), diamonds + 3);
 }

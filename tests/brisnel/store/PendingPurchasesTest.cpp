@@ -50,7 +50,7 @@ TEST_F(PendingPurchasesTest, GivesTheFirstAccountWhatWasBoughtBefore) {
     EXPECT_THAT(orders("bob"), UnorderedElementsAre());
 }
 
-TEST_F(PendingPurchasesTest, DeletesWhatCannotBeRead) {
+TEST_F(PendingPurchasesTest, SetsAsideWhatIsDamaged) {
     const files::Path file = storage / "saveData_ann.txt";
     const auto withLength = [](int length, std::string text) { return std::string{0, 0, 0, char(length)} + text; };
     const std::string whole = R"({"jsonReceipt":"","orderId":"1","productId":"p","other":0})";
@@ -61,5 +61,6 @@ TEST_F(PendingPurchasesTest, DeletesWhatCannotBeRead) {
         files::write(file, damaged);
         EXPECT_THAT(orders("ann"), UnorderedElementsAre());
         EXPECT_FALSE(exists(file));
+        EXPECT_EQ(files::read(storage / "saveData_ann.txt.damaged"), damaged);
     }
 }

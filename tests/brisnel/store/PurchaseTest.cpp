@@ -6,9 +6,14 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
+
 using namespace brisnel;
 using platform::Billing;
 using platform::Device;
+using testing::ElementsAre;
 
 namespace {
 
@@ -16,6 +21,8 @@ namespace {
 /// has credited. No sale of coins is on, or has just been.
 class PurchaseTest : public PlayerFixture {
 protected:
+    using Outcome = PurchaseOutcome;
+
     PurchaseTest() {
         setenv("XDG_DATA_HOME", storage.directory().c_str(), 1);
         server.date().set("2030-01-01T01:30");
@@ -34,17 +41,15 @@ protected:
         store->extensionConstruct.add([this] { store->initialize(); });
         store->extensionInit.add([this] { store->requestProductsCatalog(); });
         store->storeCatalogUpdated.add([this] { hasCatalogue = true; });
-        store->purchaseComplete.add([this](const PurchaseSaveObject&, const proto::RewardList& rewards) {
-            ++completed;
-            for (const proto::Reward& reward : rewards.rewards)
-                player().credit(
-                    {.name = reward.walletReward->currencyType, .value = std::to_string(reward.walletReward->amount)});
+        store->purchaseEnded.add([this](const PurchaseEnd& end) {
+            outcomes.push_back(end.outcome);
+            if (end.outcome == Outcome::credited)
+                for (const proto::Award& sum : end.money)
+                    player().credit(sum);
         });
-        store->purchaseFailed.add([this](const std::string& message) { failures.push_back(message); });
-        store->purchaseCancelled.add([this] { ++cancelled; });
         hasCatalogue = false;
         ASSERT_TRUE(waitFor([this] { return hasCatalogue; }));
-        completed = 0;
+        outcomes.clear();
     }
     void buy(Billing::Course course = {}) {
         Billing::nextCourse = course;
@@ -54,30 +59,25 @@ protected:
     }
     /// As the store does when it opens.
     void resume() {
-        if (const std::string waiting = store->getUnconsumedPurchases(); !waiting.empty())
-            store->consumeReceiptAndPurchase(waiting);
-        else if (store->getSavedPurchaseData())
-            store->performPurchaseFromDisk();
-        loop.advance(5000);
+        for (const PurchaseSaveObject& purchase : store->findWaitingPurchases())
+            store->verify(purchase);
+        loop.advance(10'000);
     }
     /// The coins that the player has bought, by the game and by the server.
     void expectBought(double coins) {
         loop.advance(5000);
         EXPECT_EQ(playerOnServer().coins - start, coins);
         EXPECT_EQ(player().coins() - start, coins);
-        EXPECT_EQ(store->getUnconsumedPurchases(), "");
-        EXPECT_FALSE(store->getSavedPurchaseData());
+        EXPECT_TRUE(store->findWaitingPurchases().empty());
     }
-    void signInAs(const std::string& secret) {
+    void signInAs(const std::string& secret, Device::Profile profile = Device::Profile::android) {
         AnonAuthSecret().setValue(secret);
-        open();
+        open(profile);
     }
 
     std::shared_ptr<MTXController> store;
     bool hasCatalogue = false;
-    int completed = 0;
-    int cancelled = 0;
-    std::vector<std::string> failures;
+    std::vector<Outcome> outcomes;
     double start = 2'000'000;
     double price = 0;
 };
@@ -86,20 +86,22 @@ protected:
 
 TEST_F(PurchaseTest, SellsOnEveryDevice) {
     double bought = 0;
-    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+    // The Amazon Appstore doesn't say why nothing was bought.
+    for (const auto& [profile, changedMind] : {std::pair(Device::Profile::android, Outcome::cancelled),
+                                               {Device::Profile::amazon, Outcome::refused},
+                                               {Device::Profile::ios, Outcome::cancelled}}) {
         open(profile);
         EXPECT_EQ(store->storeCatalog().allProducts().size(), 11);
         EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->price.amount, 1.99);
         buy();
-        EXPECT_EQ(completed, 0);
+        EXPECT_THAT(outcomes, ElementsAre());
         expectBought(bought += price);
-        EXPECT_EQ(completed, 1);
         store->requestPurchaseItem("diamonds_1");
         Billing::asking()->cancel();
         expectBought(bought);
+        store->requestPurchaseItem("unknown");
+        EXPECT_THAT(outcomes, ElementsAre(Outcome::credited, changedMind, Outcome::refused));
     }
-    EXPECT_EQ(cancelled, 2);
-    EXPECT_EQ(failures.size(), 1);
 
     open(Device::Profile::desktop);
     EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->price.formatted, "$$$$1.99");
@@ -107,7 +109,6 @@ TEST_F(PurchaseTest, SellsOnEveryDevice) {
 }
 
 TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
-    open();
     struct Case {
         const char* name;
         Billing::Course course;
@@ -115,25 +116,50 @@ TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
         /// Whether the game is killed when the time is over.
         double killedAfterMs;
     };
-    double bought = 0;
     constexpr double never = -1;
-    for (const Case& trouble : {Case{"told twice", {.answers = 2}, "", never},
-                                {"told late", {.delayMs = 3000}, "", never},
-                                {"never told", {.answers = 0}, "", never},
-                                {"killed before it is told", {.delayMs = 3000}, "", 1000},
-                                {"answer lost", {}, "verify_receipt body=cut", never},
-                                {"server down", {}, "verify_receipt times=5 status=503", never},
-                                {"answers lost", {}, "verify_receipt times=5 body=cut", never},
-                                {"answers lost, and killed", {}, "verify_receipt times=5 body=cut", 5000},
-                                {"killed while verifying", {}, "verify_receipt delay=2000", 100},
-                                {"session over", {}, "verify_receipt status=401", never}}) {
-        SCOPED_TRACE(trouble.name);
-        if (*trouble.fault)
-            server.faults().order(trouble.fault);
-        buy(trouble.course);
-        loop.advance(trouble.killedAfterMs < 0 ? 20'000 : trouble.killedAfterMs);
-        if (trouble.killedAfterMs >= 0)
-            open();
+    const Case troubles[] = {{"told twice", {.answers = 2}, "", never},
+                             {"told late", {.delayMs = 3000}, "", never},
+                             {"never told", {.answers = 0}, "", 1000},
+                             {"killed before it is told", {.delayMs = 3000}, "", 1000},
+                             {"answer lost", {}, "verify_receipt body=cut", never},
+                             {"answers lost, and killed", {}, "verify_receipt times=5 body=cut", 4000},
+                             {"answer without the rewards", {}, "verify_receipt times=5 body=empty", never},
+                             {"server down", {}, "verify_receipt times=6 status=503", never},
+                             {"killed while verifying", {}, "verify_receipt delay=2000", 100},
+                             {"session over", {}, "verify_receipt status=401", never}};
+    double bought = 0;
+    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+        open(profile);
+        for (const Case& trouble : troubles) {
+            SCOPED_TRACE(fmt::format("{}, device {}", trouble.name, static_cast<int>(profile)));
+            if (*trouble.fault)
+                server.faults().order(trouble.fault);
+            buy(trouble.course);
+            loop.advance(trouble.killedAfterMs < 0 ? 30'000 : trouble.killedAfterMs);
+            if (trouble.killedAfterMs >= 0) {
+                open(profile);
+                resume();
+            }
+            expectBought(bought += price);
+        }
+    }
+}
+
+TEST_F(PurchaseTest, LosesNothingWhileTheDiskIsFull) {
+    double bought = 0;
+    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+        open(profile);
+        buy({.delayMs = 100});
+        rlimit former{};
+        getrlimit(RLIMIT_FSIZE, &former);
+        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{10, former.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        loop.advance(2000);
+        setrlimit(RLIMIT_FSIZE, &former);
+        std::signal(SIGXFSZ, handler);
+        EXPECT_THAT(outcomes, ElementsAre(Outcome::waiting));
+        open(profile);
         resume();
         expectBought(bought += price);
     }
@@ -153,88 +179,106 @@ TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
     sorbel::ServerTime::instance().onResume();
 }
 
-TEST_F(PurchaseTest, SendsAReceiptFiveTimesAndThenWaits) {
+TEST_F(PurchaseTest, SaysThatAPaymentWaitsAndGoesOnTrying) {
     open();
     server.faults().order("verify_receipt times=4 status=503");
     buy();
     expectBought(price);
-    server.faults().order("verify_receipt times=5 status=503");
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::credited));
+
+    outcomes.clear();
+    server.faults().order("verify_receipt times=999 status=503");
     buy();
-    loop.advance(5000);
-    EXPECT_TRUE(store->getSavedPurchaseData());
-    EXPECT_EQ(completed, 1);
-    server.faults().order("verify_receipt times=1 status=503");
-    store->setStopPurchase(true);
+    loop.advance(1000);
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::waiting));
+    loop.advance(600'000);
+    server.faults().order("verify_receipt");
+    loop.advance(60'000);
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::waiting, Outcome::credited));
+    expectBought(2 * price);
+}
+
+TEST_F(PurchaseTest, SaysWhenTheWalletHasItAlready) {
+    open();
+    server.faults().order("verify_receipt times=5 body=cut");
+    buy();
+    loop.advance(1000);
+    open();
     resume();
-    EXPECT_TRUE(store->getSavedPurchaseData());
-    resume();
-    EXPECT_EQ(completed, 2);
-    EXPECT_TRUE(failures.empty());
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::creditedBefore));
+    expectBought(price);
 }
 
 TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
     open();
-    const std::string ann = auth().orxId(), secret = auth().anonymousSecret();
-    server.faults().order("verify_receipt times=5 status=503");
-    buy();
-    loop.advance(5000);
-    signInAs("");
-    EXPECT_NE(auth().orxId(), ann);
-    resume();
-    expectBought(0);
-    signInAs(secret);
-    EXPECT_EQ(auth().orxId(), ann);
-    resume();
-    expectBought(price);
+    const std::string annsSecret = auth().anonymousSecret();
+    double bought = 0;
+    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+        SCOPED_TRACE(static_cast<int>(profile));
+        // The game hears of Ann's payment only when Bob is there, who chooses the same and changes his mind.
+        signInAs(annsSecret, profile);
+        const std::string ann = auth().orxId();
+        buy({.answers = 0});
+        signInAs("", profile);
+        EXPECT_NE(auth().orxId(), ann);
+        store->requestPurchaseItem("coins_1");
+        Billing::asking()->cancel();
+        resume();
+        open(profile);
+        resume();
+        expectBought(0);
+        signInAs(annsSecret, profile);
+        resume();
+        expectBought(bought += price);
 
-    // The game has never heard of the payment when the account changes.
-    buy({.answers = 0});
-    loop.advance(5000);
-    signInAs("");
-    resume();
-    expectBought(0);
-    signInAs(secret);
-    resume();
-    expectBought(2 * price);
-
-    // The account changes while the store takes its time.
-    buy({.delayMs = 1000});
-    get<OrxId>().value = "bob";
-    loop.advance(5000);
-    EXPECT_EQ(player().coins(), start + 2 * price);
-    get<OrxId>().value = ann;
-    EXPECT_EQ(playerOnServer().coins, start + 3 * price);
-    open();
-    expectBought(3 * price);
+        // The account changes while the store takes its time, and while the server does.
+        for (const auto& [storeMs, serverFault] :
+             {std::pair(1000, "verify_receipt"), {0, "verify_receipt delay=500"}}) {
+            server.faults().order(serverFault);
+            buy({.delayMs = static_cast<double>(storeMs)});
+            loop.advance(100);
+            get<OrxId>().value = "bob";
+            loop.advance(5000);
+            EXPECT_EQ(player().coins(), start + bought);
+            open(profile);
+            resume();
+            expectBought(bought += price);
+        }
+    }
 }
 
 TEST_F(PurchaseTest, RefusesForgedReceiptsAndThoseOfOthers) {
     open();
-    server.faults().order("verify_receipt times=5 status=503");
+    server.faults().order("verify_receipt times=999 status=503");
     buy();
-    loop.advance(5000);
-    const PurchaseSaveObject own = *store->getSavedPurchaseData();
-    resume();
-    expectBought(price);
+    loop.advance(1000);
+    const std::string annsSecret = auth().anonymousSecret();
+    const PendingPurchases anns(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
+    const PurchaseSaveObject own = anns.loadPurchases().at(0);
+    server.faults().order("verify_receipt");
 
     signInAs("");
     const PendingPurchases pending(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
-    PurchaseSaveObject forged = own;
+    PurchaseSaveObject forged{own.jsonReceipt, "forged", own.productId};
     forged.jsonReceipt[20] ^= 1;
     for (const PurchaseSaveObject& purchase : {own, forged, PurchaseSaveObject{"", "x", own.productId}}) {
-        failures.clear();
+        outcomes.clear();
         pending.savePurchase(purchase);
         resume();
-        EXPECT_THAT(failures, testing::ElementsAre(testing::StartsWith("receipt verification failed for item: ")));
+        EXPECT_THAT(outcomes, ElementsAre(Outcome::refused));
         expectBought(0);
     }
+    // Whoever handed it in first, it is hers.
+    signInAs(annsSecret);
+    resume();
+    expectBought(price);
 }
 
 TEST_F(PurchaseTest, KeepsAPurchaseWhoseProductIsGone) {
     open();
     const PendingPurchases pending(get<BrisnelFilePaths>().appDataDirectory(), auth().orxId());
     pending.savePurchase({"receipt", "1", "unknown"});
-    EXPECT_FALSE(store->getSavedPurchaseData());
+    EXPECT_TRUE(store->findWaitingPurchases().empty());
     EXPECT_EQ(pending.loadPurchases().size(), 1);
 }
 

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// Opens the store at a tab. With one that there isn't, the store lets the player choose.
+/// Opens the store at a tab, the first if there is none of that number.
 struct ShowStore {
     static constexpr const char* TYPE = "StoreEvents_showStore";
     static constexpr int COINS = 0;
@@ -16,12 +16,29 @@ struct ShowStore {
     void read(const platform::Record& data) { tab = static_cast<int>(data.get("tab").integer()); }
 };
 
-/// Tells the player what was bought, or that it wasn't after all.
+/// What has become of a purchase.
+enum class PurchaseOutcome {
+    /// It is paid, and the player has it. The wallet that the game shows lacks it, or has it since it was loaded.
+    credited,
+    creditedBefore,
+    /// It is paid, and comes as soon as the game server can be reached.
+    waiting,
+    /// The device's store or the game server has refused it.
+    refused,
+    cancelled
+};
+
+/// Tells the player what was bought, that it comes later, or that it was cancelled.
 struct ShowPurchaseConfirmation {
     static constexpr const char* TYPE = "StoreEvents_showConfirmation";
-    /// As in "2,500 Coins".
-    std::string item;
-    bool isCancelled = false;
+    PurchaseOutcome outcome = PurchaseOutcome::credited;
+    /// "coins" or "diamonds", and how many.
+    std::string currency;
+    double amount = 0;
+    /// The picture of the offer.
+    std::string icon;
+    /// The player does something else by now.
+    bool isUnexpected = false;
 };
 
 /// Tells the player that nothing was bought.

@@ -8,13 +8,40 @@ void PurchaseDialogView::onInitialize() {
     _button->clicked.add(bound<&PurchaseDialogView::close>(this));
 }
 
+bool PurchaseConfirmationDialogView::isBought() const {
+    return _purchase.outcome == PurchaseOutcome::credited || _purchase.outcome == PurchaseOutcome::creditedBefore;
+}
+
 void PurchaseConfirmationDialogView::onInitialize() {
     Described::onInitialize();
-    if (_outcome.isCancelled) {
-        title().setText("purchase_cancelled");
-        message().setText("purchase_cancelled_message");
+    const std::string currency = _texts->getText(_purchase.currency);
+    if (isBought()) {
+        _picture->setAsset("store", "_Components_" + _purchase.icon);
+        _amount->setCurrentValue(0);
+        message().setTextParameters(platform::record({{"item", currency}}));
+        return;
     }
-    message().setTextParameters(platform::record({{"item", _outcome.item}}));
+    const bool isPaid = _purchase.outcome == PurchaseOutcome::waiting;
+    title().setText(isPaid ? "purchase_waiting" : "purchase_cancelled");
+    message().setTextWithParameters(
+        isPaid ? "purchase_waiting_message" : "purchase_cancelled_message",
+        platform::record({{"item", _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
+}
+
+void PurchaseConfirmationDialogView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    if (!isBought())
+        return;
+    _amount->setNextValue(_purchase.amount);
+    elementAsContainer()->playDisplayState(_purchase.currency);
+}
+
+void ShowPurchaseConfirmationCommand::execute(const ShowPurchaseConfirmation& purchase) {
+    const auto dialog = platform::create<PurchaseConfirmationDialogView>(purchase);
+    if (purchase.isUnexpected)
+        _dialogs->show(DialogQueue::Place::prompt, dialog);
+    else
+        _views->dialogManager().openDialogInFront(dialog);
 }
 
 void PurchaseFailedDialogView::onInitialize() {

@@ -1,10 +1,14 @@
 #pragma once
 
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "platform/context/Command.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/core/TickingTimer.h"
-#include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/TextMeterView.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -34,16 +38,41 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };
 
+/// Counts up what was bought, beside its picture; or says why there is nothing yet.
 class PurchaseConfirmationDialogView : public platform::Described<PurchaseConfirmationDialogView, PurchaseDialogView> {
 public:
-    explicit PurchaseConfirmationDialogView(const ShowPurchaseConfirmation& event)
-        : Described("purchaseConfirmation"), _outcome(event) {}
+    explicit PurchaseConfirmationDialogView(ShowPurchaseConfirmation purchase)
+        : Described("purchaseConfirmation"), _purchase(std::move(purchase)) {}
+
+    static void describe(platform::Description<PurchaseConfirmationDialogView>& dialog) {
+        dialog.asset<&PurchaseConfirmationDialogView::_picture>({.name = "anchorCurrency"})
+            .asset<&PurchaseConfirmationDialogView::_amount>({.name = "labelAmt"});
+    }
+
+    void onPlacedInFront() override;
 
 protected:
     void onInitialize() override;
 
 private:
-    ShowPurchaseConfirmation _outcome;
+    bool isBought() const;
+
+    ShowPurchaseConfirmation _purchase;
+    platform::Shared<sorbel::TextLocalizer> _texts;
+    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<sorbel::TextMeterView> _amount;
+};
+
+/// Tells whoever waits for a purchase at once how it has ended. Who does something else by now is told when that is
+/// over.
+class ShowPurchaseConfirmationCommand
+    : public platform::CommandOn<ShowPurchaseConfirmationCommand, ShowPurchaseConfirmation> {
+public:
+    void execute(const ShowPurchaseConfirmation& purchase) override;
+
+private:
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<DialogQueue> _dialogs;
 };
 
 class PurchaseFailedDialogView : public platform::Described<PurchaseFailedDialogView, PurchaseDialogView> {

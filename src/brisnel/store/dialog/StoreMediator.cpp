@@ -39,7 +39,7 @@ void StoreMediator::onRegister() {
     view().tabSelected.add(bound<&StoreMediator::onTabSelected>(this));
     view().bindEvent(StoreView::ON_BUY_ITEM_RELEASE, bound<&StoreMediator::buy>(this));
     MTXController& controller = _service->mtxController();
-    controller.purchaseComplete.add(bound<&StoreView::hideReason>(&view()));
+    controller.purchaseEnded.add(bound<&StoreMediator::onPurchaseEnded>(this));
     controller.platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
     // A device's store that is only coming up can't sell yet, either.
     controller.extensionConstruct.add(bound<&StoreMediator::showLoadError>(this));
@@ -55,15 +55,13 @@ void StoreMediator::onCatalogReady() {
     };
     if (std::ranges::none_of(categories, hasOffers))
         return;
-    view().showFirstTab();
+    view().showTab();
     if (!std::exchange(_isLoaded, true))
         _service->processUnconsumedPurchase();
 }
 
 void StoreMediator::onTabSelected(int tab) {
-    StoreCatalog::Products offers;
-    if (tab >= 0 && tab < static_cast<int>(std::size(categories)))
-        offers = _service->catalog().getProductsWithMatchingTag(std::string(categories[tab]));
+    auto offers = _service->catalog().getProductsWithMatchingTag(std::string(categories[tab]));
     std::ranges::stable_sort(offers, isDearer);
     view().showOffers(offers);
 }
@@ -78,6 +76,11 @@ void StoreMediator::buy(const sorbel::IDataEvent& event) {
     // Whoever gives up waiting has done with the store, too.
     if (const auto& progress = _service->purchaseInProgressDialog())
         progress->cancelled.add(bound<&StoreView::close>(&view()));
+}
+
+void StoreMediator::onPurchaseEnded(const PurchaseEnd& end) {
+    for (const proto::Award& sum : end.money)
+        view().onBought(sum.name == CommonIdentifiers::AWARD_COINS ? ShowStore::COINS : ShowStore::DIAMONDS);
 }
 
 /// What is offered is what the player gets, also when a sale begins or ends meanwhile.

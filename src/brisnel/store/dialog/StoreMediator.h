@@ -19,6 +19,7 @@ private:
     void onCatalogReady();
     void onTabSelected(int tab);
     void buy(const sorbel::IDataEvent& event);
+    void onPurchaseEnded(const PurchaseEnd& end);
     void refresh();
     void showLoadError();
 

@@ -32,25 +32,52 @@ void StoreView::onInitialize() {
         _tabs->addRadioButton(tab);
         tab->setEnabled(false);
     }
-    _tabs->signalSelected.add(bound(this, [this](int tab) { tabSelected.dispatch(tab); }));
-    if (!_isPlayerShort)
+    _tabs->signalSelected.add(bound(this, [this](int tab) {
+        _tab = tab;
+        tabSelected.dispatch(tab);
+    }));
+    showReason();
+}
+
+void StoreView::choose(const ShowStore& wish) {
+    _tab = wish.tab == ShowStore::DIAMONDS ? ShowStore::DIAMONDS : ShowStore::COINS;
+    _missing = wish.isShort ? _tab : nothing;
+    if (!_isLoaded)
         return;
-    _reason->setText(_firstTab == ShowStore::DIAMONDS ? "store_no_diamonds" : "store_no_coins");
+    showReason();
+    showTab();
+}
+
+void StoreView::showReason() {
+    _reason->setVisible(_missing != nothing);
+    if (_missing == nothing)
+        return;
+    _reason->setText(_missing == ShowStore::DIAMONDS ? "store_no_diamonds" : "store_no_coins");
     elementAsContainer()->playDisplayState("short");
 }
 
-void StoreView::showFirstTab() {
+void StoreView::showTab() {
+    _isLoaded = true;
     _loadingText->setVisible(false);
     for (const auto& tab : _tabs->radioButtons())
         tab->setEnabled(true);
-    _tabs->setSelectedButton(_firstTab);
-    tabSelected.dispatch(_firstTab);
+    _tabs->setSelectedButton(_tab);
+    tabSelected.dispatch(_tab);
+}
+
+void StoreView::onBought(int tab) {
+    if (tab == _missing)
+        _reason->setVisible(false);
 }
 
 void StoreView::showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products) {
-    _offers->removeAllEntries(sorbel::UIGridView::Removed::dispose);
+    constexpr std::size_t many = 6;
+    for (const auto& list : {_offers, _fewOffers})
+        list->removeAllEntries(sorbel::UIGridView::Removed::dispose);
+    // A few take the same height.
+    const auto& list = products.size() < many ? _fewOffers : _offers;
     for (const auto& product : products)
-        _offers->addEntry(create<StoreItemView>(product));
+        list->addEntry(create<StoreItemView>(product));
 }
 
 void StoreView::showLoadError(const char* text) {

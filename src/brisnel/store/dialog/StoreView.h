@@ -51,13 +51,13 @@ class StoreView : public platform::Described<StoreView, sorbel::UIDialogView> {
 public:
     static inline const platform::EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
 
-    explicit StoreView(const ShowStore& event)
-        : Described(nullptr, "StoreView"), _firstTab(event.tab), _isPlayerShort(event.isShort) {}
+    explicit StoreView(const ShowStore& wish) : Described(nullptr, "StoreView") { choose(wish); }
 
     static void describe(platform::Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})
             .asset<&StoreView::_closeButton>({.name = "btnClose"})
             .asset<&StoreView::_offers>({.name = "anchorOffer"})
+            .asset<&StoreView::_fewOffers>({.name = "anchorFewOffers"})
             .asset<&StoreView::_coinsTab>({.name = "btnCoins"})
             .asset<&StoreView::_diamondsTab>({.name = "btnDiamonds"})
             .asset<&StoreView::_loadingText>({.name = "txtLoading"})
@@ -67,24 +67,32 @@ public:
     /// The player has chosen a tab, whose offers are to be shown.
     platform::Signal<int> tabSelected;
 
-    /// Ends the loading, at the tab that the store was opened for.
-    void showFirstTab();
+    /// Goes to a tab, also while the store is loading.
+    void choose(const ShowStore& wish);
+    /// There are offers. Ends the loading, or shows the chosen tab anew.
+    void showTab();
     void showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products);
     void showLoadError(const char* text);
-    /// The player is no longer short of what the store was opened for.
-    void hideReason() { _reason->setVisible(false); }
+    /// The player has got what a tab sells, and so may not be short of it any more.
+    void onBought(int tab);
     void close() override;
 
 protected:
     void onInitialize() override;
 
 private:
-    int _firstTab;
-    bool _isPlayerShort;
+    void showReason();
+
+    static constexpr int nothing = -1;
+    int _tab = ShowStore::COINS;
+    /// The tab that sells what the player is short of.
+    int _missing = nothing;
+    bool _isLoaded = false;
     TopHUDHold _hudHold;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
     std::shared_ptr<sorbel::UIButton> _closeButton;
     std::shared_ptr<sorbel::UIGridView> _offers;
+    std::shared_ptr<sorbel::UIGridView> _fewOffers;
     std::shared_ptr<sorbel::UITabButton> _coinsTab;
     std::shared_ptr<sorbel::UITabButton> _diamondsTab;
     std::shared_ptr<sorbel::ITextDisplayElement> _loadingText;

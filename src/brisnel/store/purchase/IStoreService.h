@@ -17,12 +17,10 @@ public:
     virtual void billingServiceUnavailableResponse() = 0;
     virtual void storeCatalogResponse(const StoreCatalog::DevicePrices& prices) = 0;
     virtual void storeCatalogFailedResponse(const std::string& message) = 0;
-    /// The purchase is paid.
+    /// The purchase is paid. The store remembers it until it is finished, and may tell of it again.
     virtual void purchaseSuccessfulResponse(const PurchaseSaveObject& purchase) = 0;
     virtual void purchaseCanceledResponse() = 0;
     virtual void purchaseFailedResponse(const std::string& message) = 0;
-    /// Whatever the store showed for a purchase is gone.
-    virtual void purchaseEndResponse() = 0;
 };
 
 /// The store of the device. It answers later, never inside a call.
@@ -34,13 +32,13 @@ public:
     virtual ClientPlatform platform() const = 0;
     virtual void initialize() = 0;
     virtual void requestProductInfo(const std::vector<std::string>& platformProductIds) = 0;
-    virtual void requestPurchaseProduct(const std::string& platformProductId) = 0;
+    /// The receipt will name the account.
+    virtual void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) = 0;
 
-    /// A paid purchase that the store has yet to hand over, as the store describes it; empty when there is none. Some
-    /// stores hand all over by themselves.
-    virtual std::string getUnconsumedPurchases() { return {}; }
-    /// Has such a purchase completed like a new one.
-    virtual void consumeReceiptAndPurchase(const std::string&) {}
+    /// A paid purchase that isn't finished. Some stores tell of those by themselves, and so have none here.
+    virtual std::optional<PurchaseSaveObject> findUnfinishedPurchase() { return {}; }
+    /// The game has it safe.
+    virtual void finishPurchase(const std::string& orderId) = 0;
 };
 
 /// The service for this device. The listener outlives it.

@@ -1,33 +1,18 @@
 #include "brisnel/store/purchase/MTXController.h"
 
-#include "brisnel/common/rest/RestServiceCommand.h"
 #include "platform/core/Log.h"
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <cmath>
 
 namespace brisnel {
-namespace {
 
 using platform::bound;
 using sorbel::RestAnswer;
 
-constexpr int mostResends = 4;
-constexpr int lastGoodStatus = 300;
-
-bool isRefusal(int status) {
-    return status >= HTTP_400_BAD_REQUEST && status < HTTP_500_INTERNAL_SERVER_ERROR;
-}
-
-/// A refusal that says nothing about the purchase: the session is over or elsewhere, or the server has no time.
-bool isTemporary(int status) {
-    constexpr int requestTimeout = 408, tooManyRequests = 429;
-    return status == HTTP_401_UNAUTHORIZED || status == HTTP_409_CONFLICT || status == requestTimeout ||
-           status == tooManyRequests;
-}
-
-} // namespace
+// ---- The catalogue
 
 void MTXController::requestCatalog(const char* endpoint) {
     const auto onAnswer = bound<&MTXController::onCatalogAnswer>(this);
@@ -62,6 +47,7 @@ bool MTXController::parseStoreCatalogData(const std::string& text) {
 void MTXController::storeCatalogResponse(const StoreCatalog::DevicePrices& prices) {
     _catalog.updateWithDevicePrices(prices);
     storeCatalogUpdated.dispatch();
+    verifyTold();
 }
 
 void MTXController::storeCatalogFailedResponse(const std::string& message) {
@@ -69,66 +55,91 @@ void MTXController::storeCatalogFailedResponse(const std::string& message) {
     storeCatalogUpdated.dispatch();
 }
 
+// ---- A purchase
+
 void MTXController::requestPurchaseItem(const std::string& offerId) {
     const StoreCatalog::Product product = _catalog.getProductWithId(offerId);
-    if (!product)
-        return platform::logError("Error: no product found.");
-    if (!product->platformProductId)
-        return platform::logError("Error: no product.platformProductId found.");
-    _lastBuyer = currentPlayer();
-    buyers().remember(*product->platformProductId, _lastBuyer->account);
-    _store->requestPurchaseProduct(*product->platformProductId);
-}
-
-std::optional<PurchaseSaveObject> MTXController::getSavedPurchaseData() const {
-    for (const PurchaseSaveObject& purchase : pendingOf(currentPlayer()).loadPurchases()) {
-        const bool isSold = !_catalog.isLoaded() || _catalog.getProductWithDevicePlatformId(purchase.productId);
-        if (isSold && !_handledOrders.contains(purchase.orderId))
-            return purchase;
-    }
-    return {};
-}
-
-void MTXController::performPurchaseFromDisk() {
-    if (const auto purchase = getSavedPurchaseData())
-        complete(*purchase, currentPlayer());
-}
-
-/// Another player than the one who is there may be without a session by now.
-MTXController::Buyer MTXController::buyerOf(const std::string& platformProductId) const {
-    const Buyer current = currentPlayer();
-    const std::string account = buyers().find(platformProductId);
-    if (account.empty() || account == current.account)
-        return current;
-    return _lastBuyer && _lastBuyer->account == account ? *_lastBuyer : Buyer{account, ""};
+    if (product && product->platformProductId)
+        return _store->requestPurchaseProduct(*product->platformProductId, _session->orxId());
+    platform::logError("Error: no {} found.", product ? "product.platformProductId" : "product");
+    purchaseEnded.dispatch({PurchaseOutcome::refused});
 }
 
 void MTXController::purchaseSuccessfulResponse(const PurchaseSaveObject& purchase) {
-    if (_handledOrders.contains(purchase.orderId))
-        return platform::logInfo("The store tells of a purchase again");
-    complete(purchase, buyerOf(purchase.productId));
+    if (const auto known = _verifications.find(purchase.orderId); known != _verifications.end()) {
+        platform::logInfo("The store tells of a purchase again");
+        if (known->second->isDecided())
+            _store->finishPurchase(purchase.orderId);
+        return;
+    }
+    _told[purchase.orderId] = purchase;
+    keep(purchase);
+    verifyTold();
 }
 
-void MTXController::complete(const PurchaseSaveObject& purchase, const Buyer& buyer) {
-    pendingOf(buyer).savePurchase(purchase);
-    if (buyer.sessionToken.empty() && buyer.account != _session->orxId()) {
-        platform::logInfo("A purchase waits until its player comes back");
-        return purchaseEnd.dispatch();
+void MTXController::purchaseFailedResponse(const std::string& message) {
+    platform::logWarn("A purchase has failed: {}", message);
+    purchaseEnded.dispatch({PurchaseOutcome::refused});
+}
+
+// ---- What was paid
+
+bool MTXController::isPlaying(const std::string& account) const {
+    return _session->isAuthenticated() && _session->orxId() == account;
+}
+
+/// The device's store may forget a payment when it is on the disk.
+void MTXController::keep(const PurchaseSaveObject& purchase) {
+    if (pendingOf(purchase.account).savePurchase(purchase))
+        _store->finishPurchase(purchase.orderId);
+}
+
+/// What belongs to another player, or to a product that the catalogue hasn't got yet, waits.
+void MTXController::verifyTold() {
+    for (const auto& [order, purchase] : _told)
+        if (isPlaying(purchase.account) && !_verifications.contains(order))
+            verify(purchase);
+}
+
+/// The store hands over one after the other, each when the one before is finished.
+void MTXController::takeUnfinished() {
+    std::string last;
+    for (auto purchase = _store->findUnfinishedPurchase(); purchase && purchase->orderId != last;
+         purchase = _store->findUnfinishedPurchase()) {
+        keep(*purchase);
+        last = purchase->orderId;
     }
+}
+
+std::vector<PurchaseSaveObject> MTXController::findWaitingPurchases() {
+    takeUnfinished();
+    std::vector<PurchaseSaveObject> waiting = pendingOf(_session->orxId()).loadPurchases();
+    // The disk may have been full.
+    for (const auto& [order, purchase] : _told)
+        if (isPlaying(purchase.account) && std::ranges::count(waiting, order, &PurchaseSaveObject::orderId) == 0)
+            waiting.push_back(purchase);
+    std::erase_if(waiting, [this](const PurchaseSaveObject& purchase) {
+        const bool isSold = !_catalog.isLoaded() || _catalog.getProductWithDevicePlatformId(purchase.productId);
+        return !isSold || _verifications.contains(purchase.orderId);
+    });
+    return waiting;
+}
+
+void MTXController::verify(const PurchaseSaveObject& purchase) {
     const StoreCatalog::Product product = _catalog.getProductWithDevicePlatformId(purchase.productId);
     if (!product)
-        return platform::logInfo("A purchase waits until the catalogue has its product: {}", purchase.productId);
-    _handledOrders.insert(purchase.orderId);
-    verify(std::make_shared<Verification>(purchase, buyer, verificationRequest(purchase, buyer, *product)));
+        return;
+    const auto verification = platform::create<ReceiptVerification>(purchase, verificationRequest(purchase, *product));
+    _verifications[purchase.orderId] = verification;
+    verification->ended.add(bound<&MTXController::onVerificationEnded>(this));
+    verification->ask();
 }
 
 std::shared_ptr<platform::Record> MTXController::verificationRequest(const PurchaseSaveObject& purchase,
-                                                                     const Buyer& buyer,
                                                                      const StoreProductImpl& product) const {
     const char* const platform = nameOf(_store->platform());
     const auto& [formatted, currency, amount] = product.price;
     return platform::record({{"responseType", "application/x-protobuf"},
-                             {"accessToken", buyer.sessionToken},
                              {"receipt", purchase.jsonReceipt},
                              {"platform", platform},
                              {"device_platform", platform},
@@ -142,38 +153,20 @@ std::shared_ptr<platform::Record> MTXController::verificationRequest(const Purch
                              {"version", _build->clientVersionWithSnapshotRemoved()}});
 }
 
-void MTXController::verify(const std::shared_ptr<Verification>& verification) {
-    const platform::Callback<void(const RestAnswer&)> onAnswer =
-        bound(this, [this, verification](const RestAnswer& answer) { onVerificationAnswer(verification, answer); });
-    if (!_servers->callEndpoint("verifyReceipt", verification->request, onAnswer, onAnswer))
-        _handledOrders.erase(verification->purchase.orderId);
+bool MTXController::isVerifying(const std::string& platformProductId) const {
+    return std::ranges::any_of(_verifications, [&](const auto& entry) {
+        return !entry.second->isDecided() && entry.second->purchase().productId == platformProductId;
+    });
 }
 
-void MTXController::onVerificationAnswer(const std::shared_ptr<Verification>& verification, const RestAnswer& answer) {
-    if (answer.isSuccess() && answer.status <= lastGoodStatus)
-        return onVerified(*verification, *answer.as<proto::RewardList>());
-    if (isRefusal(answer.status))
-        return onRefused(*verification, answer);
-    if (!_isStopped && verification->resends++ < mostResends)
-        return verify(verification);
-    platform::logWarn("A purchase waits to be verified: status {}. {}", answer.status, answer.failure);
-    _handledOrders.erase(verification->purchase.orderId);
-}
-
-void MTXController::onVerified(const Verification& verification, const proto::RewardList& rewards) {
-    // Another player's wallet has them already when that player comes back.
-    if (verification.buyer.account == _session->orxId())
-        purchaseComplete.dispatch(verification.purchase, rewards);
-    else
-        purchaseEnd.dispatch();
-    pendingOf(verification.buyer).deletePurchase(verification.purchase.orderId);
-}
-
-void MTXController::onRefused(const Verification& verification, const RestAnswer& answer) {
-    if (!isTemporary(answer.status))
-        pendingOf(verification.buyer).deletePurchase(verification.purchase.orderId);
-    _handledOrders.erase(verification.purchase.orderId);
-    purchaseFailed.dispatch("receipt verification failed for item: " + answer.failure);
+void MTXController::onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end) {
+    // Another player's wallet has it already when that player comes back.
+    if (isPlaying(purchase.account))
+        purchaseEnded.dispatch(end);
+    if (end.outcome == PurchaseOutcome::waiting)
+        return;
+    pendingOf(purchase.account).deletePurchase(purchase.orderId);
+    _store->finishPurchase(purchase.orderId);
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #include "brisnel/store/purchase/MTXService.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "platform/core/Log.h"
@@ -7,37 +8,19 @@
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 namespace brisnel {
 
 using platform::bound;
 using platform::create;
-namespace {
-
-/// What the server has credited, as the catalogue counts it; none for what doesn't belong into the wallet.
-std::optional<ProductReward> moneyIn(const proto::Reward& reward) {
-    const proto::WalletReward& money = *reward.walletReward;
-    if (money.currencyType == "COINS")
-        return ProductReward{std::string(CommonIdentifiers::AWARD_COINS), money.amount / 100.};
-    if (money.currencyType == "DIAMONDS")
-        return ProductReward{std::string(CommonIdentifiers::AWARD_DIAMONDS), static_cast<double>(money.amount)};
-    return {};
-}
-
-} // namespace
 
 void MTXService::onCreated() {
     _controller = create<MTXController>();
     _controller->extensionConstruct.addOnce(bound<&MTXController::initialize>(_controller.get()));
     _controller->extensionInit.addOnce(bound<&MTXService::cacheProductCatalog>(this));
     _controller->storeCatalogUpdated.add(bound<&MTXService::onCatalogUpdated>(this));
-    _controller->purchaseComplete.add(bound<&MTXService::onPurchaseComplete>(this));
-    _controller->purchaseFailed.add(bound<&MTXService::onPurchaseFailed>(this));
-    _controller->purchaseCancelled.add(bound<&MTXService::onPurchaseCancelled>(this));
-    _controller->purchaseEnd.add(bound<&MTXService::onStoreLeft>(this));
+    _controller->purchaseEnded.add(bound<&MTXService::onPurchaseEnded>(this));
     _bus->on<sorbel::GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
 }
 
@@ -83,119 +66,77 @@ bool MTXService::isSaleDue() const {
 void MTXService::requestPurchase(const StoreCatalog::Product& product) {
     if (_progress)
         return;
-    onPurchaseStart(product);
-    _isResumed = false;
+    openProgress(product);
     try {
         _controller->requestPurchaseItem(product->id);
     } catch (const std::exception& error) {
-        onPurchaseFailed(error.what());
+        platform::logWarn("The store can't sell: {}", error.what());
+        onPurchaseEnded({PurchaseOutcome::refused});
     }
 }
 
-void MTXService::onPurchaseStart(StoreCatalog::Product product) {
-    _controller->setStopPurchase(false);
+bool MTXService::processUnconsumedPurchase() {
+    if (_progress)
+        return false;
+    const std::vector<PurchaseSaveObject> waiting = _controller->findWaitingPurchases();
+    const StoreCatalog::Product first =
+        waiting.empty() ? nullptr : catalog().getProductWithDevicePlatformId(waiting.front().productId);
+    if (!first)
+        return false;
+    openProgress(first);
+    for (const PurchaseSaveObject& purchase : waiting)
+        _controller->verify(purchase);
+    return true;
+}
+
+void MTXService::openProgress(StoreCatalog::Product product) {
     _wanted = std::move(product);
     _progress = create<PurchaseInProgressDialogView>();
     _progress->cancelled.add(bound<&MTXService::onPurchaseCancelledFromInProgressDialog>(this));
     _views->dialogManager().openDialogInFront(_progress);
 }
 
-void MTXService::onPurchaseEnd() {
-    if (const auto progress = std::exchange(_progress, nullptr))
-        progress->dispose();
-    purchaseEnded.dispatch();
+void MTXService::onPurchaseCancelledFromInProgressDialog() {
+    _analytics->submitEventWithAutoParameters("error_purchase_cancel_button_pressed", {"timestamp"});
+    const bool isPaid = _controller->isVerifying(*_wanted->platformProductId);
+    onPurchaseEnded({isPaid ? PurchaseOutcome::waiting : PurchaseOutcome::cancelled});
 }
 
-/// What else the store has comes next, so that nobody buys while it still has what another player has paid for.
-void MTXService::onStoreLeft() {
-    onPurchaseEnd();
-    if (findUnconsumedProduct())
-        processUnconsumedPurchase();
-}
-
-void MTXService::onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards) {
-    onPurchaseEnd();
-    const StoreCatalog::Product product = catalog().getProductWithDevicePlatformId(purchase.productId);
-    // A wallet that was loaded since has it already. Then nobody tells how much it was.
-    std::string bought = product && product->terms.reward ? _texts->getText(product->terms.reward->currency) : "";
-    for (const proto::Reward& reward : rewards.rewards)
-        if (const auto money = moneyIn(reward)) {
-            _wallet->credit({.name = money->currency, .value = std::to_string(reward.walletReward->amount)});
-            bought = getPurchaseText(*money);
-        }
-    if (!product || bought.empty())
+void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
+    const bool isAwaited = _progress && (end.productId.empty() || end.productId == _wanted->platformProductId);
+    if (isAwaited)
+        std::exchange(_progress, nullptr)->dispose();
+    if (end.isCredited())
+        return onCredited(end, isAwaited);
+    if (!isAwaited)
         return;
+    // The store may refuse to sell what was paid for before and hasn't arrived. Then the player gets that.
+    if (end.outcome != PurchaseOutcome::waiting && processUnconsumedPurchase())
+        return;
+    if (end.outcome == PurchaseOutcome::refused)
+        return _bus->tell(ShowPurchaseFailed{});
+    const ProductReward reward = _wanted->terms.reward.value_or(ProductReward());
+    _bus->tell(ShowPurchaseConfirmation{.outcome = end.outcome, .currency = reward.currency, .amount = reward.amount});
+}
+
+void MTXService::onCredited(const PurchaseEnd& end, bool isAwaited) {
+    if (end.outcome == PurchaseOutcome::credited)
+        for (const proto::Award& sum : end.money)
+            _wallet->credit(sum);
+    const StoreCatalog::Product product = catalog().getProductWithDevicePlatformId(end.productId);
+    if (!product)
+        return;
+    const proto::Award& sum = end.money.front();
+    const double unit = sum.name == CommonIdentifiers::AWARD_COINS ? 100 : 1;
     _bus->tell(TriggerRide{TriggerRide::PURCHASE, product->id});
-    _bus->tell(ShowPurchaseConfirmation{.item = bought});
+    _bus->tell(ShowPurchaseConfirmation{.outcome = end.outcome,
+                                        .currency = sum.name,
+                                        .amount = amountOf(sum) / unit,
+                                        .icon = product->terms.icon,
+                                        .isUnexpected = !isAwaited});
     const PaidPurchase paid{product->id, product->price.amount, product->price.currency};
     _bus->tell(TrackPurchaseByMobileAppTracker{paid});
     _bus->tell(TrackPurchaseByFiksu{paid});
-    processUnconsumedPurchase();
-}
-
-void MTXService::onPurchaseFailed(const std::string& message) {
-    platform::logWarn("A purchase has failed: {}", message);
-    onPurchaseEnd();
-    // The store may refuse a purchase because an earlier one of the same product still waits.
-    const bool isEarlierOneResumed = !_isResumed && findUnconsumedProduct() && processUnconsumedPurchase();
-    if (!isEarlierOneResumed)
-        _bus->tell(ShowPurchaseFailed{});
-}
-
-void MTXService::onPurchaseCancelled() {
-    if (!_progress)
-        return platform::logWarn("onPurchaseCancelled called with no purchase in progress.");
-    onPurchaseEnd();
-    _bus->tell(ShowPurchaseConfirmation{.item = getPurchaseText(_wanted->terms.reward.value_or(ProductReward())),
-                                        .isCancelled = true});
-}
-
-void MTXService::onPurchaseCancelledFromInProgressDialog() {
-    _analytics->submitEventWithAutoParameters("error_purchase_cancel_button_pressed", {"timestamp"});
-    _controller->setStopPurchase(true);
-    onPurchaseCancelled();
-}
-
-std::string MTXService::getPurchaseText(const ProductReward& reward) const {
-    return _texts->getTextForNumber(reward.amount) + ' ' + _texts->getText(reward.currency);
-}
-
-// ---- What was paid for and hasn't arrived
-
-StoreCatalog::Product MTXService::findUnconsumedProduct() {
-    const std::string purchase = _controller->getUnconsumedPurchases();
-    if (purchase.empty())
-        return nullptr;
-    try {
-        const std::string data = nlohmann::json::parse(purchase).at("purchaseData");
-        return catalog().getProductWithDevicePlatformId(nlohmann::json::parse(data).at("productId"));
-    } catch (const std::exception& error) {
-        _analytics->submitEventWithAutoParameters("error_unconsumed_local_purchase", {"timestamp"});
-        platform::logError("The store's unconsumed purchase can't be read: {}", error.what());
-        return nullptr;
-    }
-}
-
-bool MTXService::pendingPurchasesReceiptsExists() {
-    const bool isUnconsumed =
-        catalog().isLoaded() ? findUnconsumedProduct() != nullptr : !_controller->getUnconsumedPurchases().empty();
-    return isUnconsumed || _controller->getSavedPurchaseData();
-}
-
-bool MTXService::processUnconsumedPurchase() {
-    if (!catalog().isLoaded() || _progress)
-        return false;
-    if (const StoreCatalog::Product product = findUnconsumedProduct()) {
-        onPurchaseStart(product);
-        _controller->consumeReceiptAndPurchase(_controller->getUnconsumedPurchases());
-    } else if (const auto purchase = _controller->getSavedPurchaseData()) {
-        onPurchaseStart(catalog().getProductWithDevicePlatformId(purchase->productId));
-        _controller->performPurchaseFromDisk();
-    } else {
-        return false;
-    }
-    _isResumed = true;
-    return true;
 }
 
 } // namespace brisnel

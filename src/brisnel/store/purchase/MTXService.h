@@ -5,7 +5,6 @@
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "platform/context/Bus.h"
-#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
@@ -16,8 +15,6 @@ class MTXService : public platform::Described<MTXService, platform::Object> {
 public:
     /// The catalogue can be shown. It may have changed.
     platform::Signal<> catalogReady;
-    /// However it has ended. Some stores tell that more than once.
-    platform::Signal<> purchaseEnded;
 
     /// Ends in catalogReady, which may come before this returns.
     void readyCatalog();
@@ -27,12 +24,12 @@ public:
     bool isSaleDue() const;
 
     void requestPurchase(const StoreCatalog::Product& product);
-    /// None while no purchase is under way.
+    /// None while the player waits for no purchase.
     const std::shared_ptr<PurchaseInProgressDialogView>& purchaseInProgressDialog() const { return _progress; }
 
-    /// Whether something is paid for that the player doesn't have yet.
-    bool pendingPurchasesReceiptsExists();
-    /// Goes on with one such purchase. False when there is none, or when another purchase is under way.
+    /// Whether something is paid for that the player doesn't have yet, and hasn't been told of.
+    bool pendingPurchasesReceiptsExists() const { return !_controller->findWaitingPurchases().empty(); }
+    /// Goes on with all that. False when there is nothing, or when another purchase is under way.
     bool processUnconsumedPurchase();
 
 protected:
@@ -41,23 +38,17 @@ protected:
 private:
     void cacheProductCatalog();
     void onCatalogUpdated();
-    /// One that the device's store has, if the catalogue has it as well.
-    StoreCatalog::Product findUnconsumedProduct();
 
-    void onPurchaseStart(StoreCatalog::Product product);
-    void onPurchaseEnd();
-    void onStoreLeft();
-    void onPurchaseComplete(const PurchaseSaveObject& purchase, const proto::RewardList& rewards);
-    void onPurchaseFailed(const std::string& message);
-    void onPurchaseCancelled();
+    /// The player waits for that from now on.
+    void openProgress(StoreCatalog::Product product);
+    void onPurchaseEnded(const PurchaseEnd& end);
+    void onCredited(const PurchaseEnd& end, bool isAwaited);
     void onPurchaseCancelledFromInProgressDialog();
-    std::string getPurchaseText(const ProductReward& reward) const;
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<sorbel::TextLocalizer> _texts;
     std::shared_ptr<MTXController> _controller;
 
     bool _isCatalogRequested = false;
@@ -66,7 +57,6 @@ private:
 
     std::shared_ptr<PurchaseInProgressDialogView> _progress;
     StoreCatalog::Product _wanted;
-    bool _isResumed = false;
 };
 
 } // namespace brisnel

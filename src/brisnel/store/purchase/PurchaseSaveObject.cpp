@@ -2,6 +2,7 @@
 
 #include "platform/core/Bytes.h"
 #include "platform/core/Log.h"
+#include "platform/files/Undamaged.h"
 #include "platform/http/HttpRequest.h"
 
 #include <nlohmann/json.hpp>
@@ -26,23 +27,16 @@ std::string encode(const PurchaseSaveObject& purchase) {
     return bytes + text;
 }
 
-/// None, and a line in the log, for a file that can't be read.
-std::optional<PurchaseSaveObject> load(const files::Path& file) {
-    try {
-        const std::string bytes = files::read(file);
-        platform::ByteInput in(bytes);
-        const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
-        return PurchaseSaveObject{purchase.at("jsonReceipt"), purchase.at("orderId"), purchase.at("productId")};
-    } catch (const std::exception& error) {
-        platform::logError("load purchase error {}", error.what());
-        return {};
-    }
+std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
+    platform::ByteInput in(bytes);
+    const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
+    return PurchaseSaveObject{purchase.at("jsonReceipt"), purchase.at("orderId"), purchase.at("productId"), ""};
 }
 
 } // namespace
 
 PendingPurchases::PendingPurchases(files::Path directory, const std::string& account)
-    : _directory(std::move(directory)),
+    : _directory(std::move(directory)), _account(account),
       _name(fmt::format("saveData_{}.txt", account.empty() ? withoutAccount : platform::percentEncoded(account))) {
     if (!account.empty())
         adopt(PendingPurchases(_directory, ""));
@@ -51,30 +45,41 @@ PendingPurchases::PendingPurchases(files::Path directory, const std::string& acc
 void PendingPurchases::adopt(const PendingPurchases& ownerless) const {
     try {
         for (const files::Path& file : ownerless.files())
-            if (const auto purchase = load(file))
+            if (const auto purchase = ownerless.load(file))
                 files::move(file, fileFor(purchase->orderId), files::Existing::replace);
     } catch (const std::exception& error) {
         platform::logError("save purchase error {}", error.what());
     }
 }
 
-void PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
+bool PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
     try {
         files::write(fileFor(purchase.orderId), encode(purchase));
+        return true;
     } catch (const std::exception& error) {
         platform::logError("save purchase error {}", error.what());
+        return false;
     }
 }
 
 std::vector<PurchaseSaveObject> PendingPurchases::loadPurchases() const {
     std::vector<PurchaseSaveObject> purchases;
-    for (const files::Path& file : files()) {
+    for (const files::Path& file : files())
         if (auto purchase = load(file))
             purchases.push_back(std::move(*purchase));
-        else
-            files::remove(file);
-    }
     return purchases;
+}
+
+std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file) const {
+    try {
+        auto purchase = files::readUndamaged(file, decode);
+        if (purchase)
+            purchase->account = _account;
+        return purchase;
+    } catch (const std::exception& error) {
+        platform::logError("load purchase error {}", error.what());
+        return {};
+    }
 }
 
 void PendingPurchases::deletePurchase(const std::string& orderId) const {

@@ -2,6 +2,8 @@
 
 #include "platform/files/Files.h"
 
+#include <optional>
+
 namespace brisnel {
 
 /// A purchase that the device's store has completed.
@@ -11,6 +13,8 @@ struct PurchaseSaveObject {
     std::string orderId;
     /// As the device's store calls the product.
     std::string productId;
+    /// Who has paid; empty when the store doesn't know.
+    std::string account;
 };
 
 /// Keeps the purchases of an account that were paid and that the game server has yet to verify, each in a file of its
@@ -20,19 +24,22 @@ public:
     /// What was paid before the device had an account belongs to the first one that asks.
     PendingPurchases(platform::files::Path directory, const std::string& account);
 
-    /// Takes the place of what there is of the same order.
-    void savePurchase(const PurchaseSaveObject& purchase) const;
-    /// A file that can't be read is deleted.
+    /// Takes the place of what there is of the same order. False when it isn't on the disk now.
+    bool savePurchase(const PurchaseSaveObject& purchase) const;
+    /// A file that is damaged is set aside.
     std::vector<PurchaseSaveObject> loadPurchases() const;
     void deletePurchase(const std::string& orderId) const;
 
 private:
     void adopt(const PendingPurchases& ownerless) const;
+    /// None when the file can't be read now, or ever.
+    std::optional<PurchaseSaveObject> load(const platform::files::Path& file) const;
     /// The first is called as the account, and the others have a number behind that.
     std::vector<platform::files::Path> files() const;
     platform::files::Path fileFor(const std::string& orderId) const;
 
     platform::files::Path _directory;
+    std::string _account;
     std::string _name;
 };
 

@@ -1,5 +1,6 @@
 #include "brisnel/store/purchase/StoreServices.h"
 
+#include "brisnel/common/analytics/AnalyticsService.h"
 #include "platform/core/Base64.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Currency.h"
@@ -65,6 +66,15 @@ constexpr FixedPrice fixedPrices[] = {
     {"com.ombrix.mtx.100116", 7.99},  {"com.ombrix.mtx.100117", 2.99},  {"com.ombrix.mtx.100118", 0.99},
     {"com.ombrix.mtx.100119", 4.99},  {"com.ombrix.mtx.100120", 9.99},  {"com.ombrix.mtx.100121", 19.99},
 };
+
+PurchaseSaveObject readGooglePurchase(const std::string& purchase) {
+    const json complete = json::parse(purchase);
+    // The signature is for the text as it is.
+    const std::string data = complete.at("purchaseData");
+    const json sold = json::parse(data);
+    const json receipt{{"receipt", platform::base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
+    return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", "")};
+}
 
 bool isAppleDevice() {
     const char* const system = Device::current().operatingSystem.c_str();
@@ -139,11 +149,13 @@ AndroidStoreService::AndroidStoreService(IStoreServiceListener& listener)
     hear("DeviceCatalogUpdated", [this](const std::string& items) { onDeviceCatalogUpdated(items); });
     hear("DeviceCatalogLoadError",
          [&](const std::string& code) { listener.storeCatalogFailedResponse(describeCatalogError(code)); });
-    hear("PurchaseComplete", [this](const std::string& purchase) { onPurchaseComplete(purchase); });
+    hear("PurchaseComplete",
+         [&](const std::string& purchase) { listener.purchaseSuccessfulResponse(readGooglePurchase(purchase)); });
     hear("PurchaseFailed",
          [&](const std::string& reason) { listener.purchaseFailedResponse("Could not purchase product: " + reason); });
     hear("PurchaseCancelled", [&](auto&) { listener.purchaseCanceledResponse(); });
-    hear("PurchaseEnd", [&](auto&) { listener.purchaseEndResponse(); });
+    // How the purchase has ended is told besides.
+    hear("PurchaseEnd", [](auto&) {});
 }
 
 void AndroidStoreService::requestProductInfo(const std::vector<std::string>& platformProductIds) {
@@ -159,13 +171,18 @@ void AndroidStoreService::onDeviceCatalogUpdated(const std::string& items) {
     listener().storeCatalogResponse(prices);
 }
 
-void AndroidStoreService::onPurchaseComplete(const std::string& purchase) {
-    const json complete = json::parse(purchase);
-    // The signature is for the text as it is.
-    const std::string data = complete.at("purchaseData");
-    const json sold = json::parse(data);
-    const json receipt{{"receipt", platform::base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
-    listener().purchaseSuccessfulResponse({receipt.dump(), sold.at("orderId"), sold.at("productId")});
+std::optional<PurchaseSaveObject> AndroidStoreService::findUnfinishedPurchase() {
+    const std::string purchase = store().call("getUnconsumedPurchases").text();
+    if (purchase.empty())
+        return {};
+    try {
+        return readGooglePurchase(purchase);
+    } catch (const std::exception& error) {
+        platform::Shared<AnalyticsService>()->submitEventWithAutoParameters("error_unconsumed_local_purchase",
+                                                                            {"timestamp"});
+        platform::logError("The store's unconsumed purchase can't be read: {}", error.what());
+        return {};
+    }
 }
 
 // ---- App Store
@@ -176,14 +193,10 @@ IOSStoreService::IOSStoreService(IStoreServiceListener& listener) : Described("c
         for (const std::string& id : sorbel::split(ids))
             listener.storeCatalogFailedResponse("Get store catalog failure on item: " + id);
     });
-    hear("TransactionsSucceeded", finishing([&](const json& transaction) {
-             listener.purchaseSuccessfulResponse(
-                 {transaction.at("receipt"), transaction.at("identifier"), transaction.at("productIdentifier")});
-         }));
-    hear("TransactionsCancelled", finishing([&](const json&) { listener.purchaseCanceledResponse(); }));
-    hear("TransactionsFailed", finishing([&](const json& transaction) {
-             listener.purchaseFailedResponse("Transaction failure on order: " +
-                                             transaction.at("identifier").get<std::string>());
+    hear("TransactionsSucceeded", [this](const std::string& transactions) { onTransactionsSucceeded(transactions); });
+    hear("TransactionsCancelled", finishing([&](auto&) { listener.purchaseCanceledResponse(); }));
+    hear("TransactionsFailed", finishing([&](const std::string& orderId) {
+             listener.purchaseFailedResponse("Transaction failure on order: " + orderId);
          }));
     hear("FinishSucceeded", [](auto&) {});
     answerLater(*this, listener, &IStoreServiceListener::storeServiceConstructedResponse);
@@ -207,11 +220,18 @@ void IOSStoreService::onProductDetails(const std::string& products) {
     listener().storeCatalogResponse(prices);
 }
 
-ExtensionStoreService::Handler IOSStoreService::finishing(std::function<void(const json&)> tell) {
+void IOSStoreService::onTransactionsSucceeded(const std::string& transactions) {
+    for (const json& transaction : json::parse(transactions))
+        listener().purchaseSuccessfulResponse({transaction.at("receipt"), transaction.at("identifier"),
+                                               transaction.at("productIdentifier"), transaction.value("account", "")});
+}
+
+ExtensionStoreService::Handler IOSStoreService::finishing(std::function<void(const std::string&)> tell) {
     return [this, tell = std::move(tell)](const std::string& transactions) {
         for (const json& transaction : json::parse(transactions)) {
-            store().call("finishTransaction", {transaction.at("identifier").get<std::string>()});
-            tell(transaction);
+            const std::string orderId = transaction.at("identifier");
+            finishPurchase(orderId);
+            tell(orderId);
         }
     };
 }
@@ -256,7 +276,7 @@ void KindleStoreService::onPurchaseSucceeded(const std::string& receipts) {
     for (const json& receipt : json::parse(receipts)) {
         const json& token = receipt.at("purchaseToken");
         const json proof{{"userId", store().call("getUserId").text()}, {"purchaseToken", token}};
-        listener().purchaseSuccessfulResponse({proof.dump(), token, receipt.at("sku")});
+        listener().purchaseSuccessfulResponse({proof.dump(), token, receipt.at("sku"), receipt.value("account", "")});
     }
 }
 
@@ -277,7 +297,7 @@ void DefaultStoreService::requestProductInfo(const std::vector<std::string>&) {
     answerLater(*this, _listener, &IStoreServiceListener::storeCatalogResponse, prices);
 }
 
-void DefaultStoreService::requestPurchaseProduct(const std::string& platformProductId) {
+void DefaultStoreService::requestPurchaseProduct(const std::string& platformProductId, const std::string&) {
     throw platform::Error("called requestPurchaseProduct in DefaultStoreService for product: " + platformProductId +
                           "???????");
 }

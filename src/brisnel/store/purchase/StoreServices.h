@@ -40,15 +40,14 @@ public:
     ClientPlatform platform() const override { return _platform; }
     void initialize() override { store().call("init"); }
     void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
-    void requestPurchaseProduct(const std::string& id) override { store().call("purchaseItem", {id}); }
-    std::string getUnconsumedPurchases() override { return store().call("getUnconsumedPurchases").text(); }
-    void consumeReceiptAndPurchase(const std::string& receipt) override {
-        store().call("consumeReceiptAndPurchase", {receipt});
+    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
+        store().call("purchaseItem", {id, account});
     }
+    std::optional<PurchaseSaveObject> findUnfinishedPurchase() override;
+    void finishPurchase(const std::string& orderId) override { store().call("finishPurchase", {orderId}); }
 
 private:
     void onDeviceCatalogUpdated(const std::string& items);
-    void onPurchaseComplete(const std::string& purchase);
 
     ClientPlatform _platform = ClientPlatform::none;
 };
@@ -61,12 +60,16 @@ public:
     ClientPlatform platform() const override { return ClientPlatform::IOS; }
     void initialize() override;
     void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
-    void requestPurchaseProduct(const std::string& id) override { store().call("startTransaction", {id}); }
+    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
+        store().call("startTransaction", {id, account});
+    }
+    void finishPurchase(const std::string& orderId) override { store().call("finishTransaction", {orderId}); }
 
 private:
     void onProductDetails(const std::string& products);
-    /// Finishes each of the transactions, and then has it told.
-    Handler finishing(std::function<void(const nlohmann::json& transaction)> tell);
+    void onTransactionsSucceeded(const std::string& transactions);
+    /// What has come to nothing is finished at once, and then told.
+    Handler finishing(std::function<void(const std::string& orderId)> tell);
 };
 
 /// The Amazon Appstore.
@@ -77,7 +80,10 @@ public:
     ClientPlatform platform() const override { return ClientPlatform::ANDROID_AMAZON; }
     void initialize() override;
     void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
-    void requestPurchaseProduct(const std::string& id) override { store().call("purchase", {id}); }
+    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
+        store().call("purchase", {id, account});
+    }
+    void finishPurchase(const std::string& orderId) override { store().call("finishPurchase", {orderId}); }
 
 private:
     void onItemData(const std::string& items);
@@ -93,7 +99,8 @@ public:
     void initialize() override;
     void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
     /// Throws.
-    void requestPurchaseProduct(const std::string& platformProductId) override;
+    void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) override;
+    void finishPurchase(const std::string&) override {}
 
 private:
     IStoreServiceListener& _listener;

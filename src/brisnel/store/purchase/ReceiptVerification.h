@@ -1,0 +1,41 @@
+#pragma once
+
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/store/purchase/PurchaseEnd.h"
+#include "brisnel/store/purchase/PurchaseSaveObject.h"
+#include "platform/core/Signal.h"
+#include "sorbel/rest/RESTServiceManager.h"
+
+namespace brisnel {
+
+/// Has the game server verify a payment, and credit what was paid for. It asks until the server has decided: some times
+/// at once, and then with growing pauses for as long as the game runs.
+class ReceiptVerification : public platform::Described<ReceiptVerification, platform::Object> {
+public:
+    /// The request lacks only the session.
+    ReceiptVerification(PurchaseSaveObject purchase, std::shared_ptr<platform::Record> request)
+        : _purchase(std::move(purchase)), _request(std::move(request)) {}
+
+    /// Tells that the payment waits when the first attempts have come to nothing, and later how it was decided.
+    platform::Signal<const PurchaseSaveObject&, const PurchaseEnd&> ended;
+
+    void ask();
+    const PurchaseSaveObject& purchase() const { return _purchase; }
+    bool isDecided() const { return _isDecided; }
+
+private:
+    void onAnswer(const sorbel::RestAnswer& answer);
+    void askAgain();
+    void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
+
+    platform::Shared<sorbel::RESTServiceManager> _servers;
+    platform::Shared<AuthService> _session;
+
+    PurchaseSaveObject _purchase;
+    std::shared_ptr<platform::Record> _request;
+    bool _isDecided = false;
+    int _failures = 0;
+    double _pause = 5000;
+};
+
+} // namespace brisnel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/core/Log.h"
+#include "platform/files/Files.h"
+
+#include <functional>
+
+namespace platform::files {
+
+/// What read(bytes) makes of a file that this program has written; an empty value when there is none. One that it
+/// throws for is damaged: it is set aside as NAME.damaged, out of the way of the next.
+template <class Read>
+auto readUndamaged(const Path& file, Read read) -> std::invoke_result_t<Read, const std::string&> {
+    if (!exists(file))
+        return {};
+    // One that merely can't be read now isn't damaged.
+    const std::string bytes = files::read(file);
+    try {
+        return read(bytes);
+    } catch (const std::exception& error) {
+        const std::string place = file.string() + ".damaged";
+        logError("A damaged file is kept as {}: {}", place, error.what());
+        move(file, place, Existing::replace);
+        return {};
+    }
+}
+
+} // namespace platform::files
