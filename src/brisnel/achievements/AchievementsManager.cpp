@@ -93,8 +93,12 @@ const std::string& AchievementsManager::getRegionSpecificGoogleId(const proto::A
     return *(_build->isDevicePlatformRegionUS() ? achievement.googlePlayIdNA : achievement.googlePlayIdROW);
 }
 
+/// Whoever has a player sees what there is to collect.
 void AchievementsManager::catchUp() {
     platform::Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
+    if (_service->isAvailable())
+        for (const char* category : {"collectiblesCompleteSet", "collectiblesTrade"})
+            reveal({category});
 }
 
 void AchievementsManager::report(const AchievementUnlocked& event) {

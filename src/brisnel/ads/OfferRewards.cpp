@@ -26,15 +26,20 @@ void OfferRewards::start() {
         return;
     _context = Burstly::context();
     _context->call("BurstlyCurrency::Create");
-    _context->call("BurstlyCurrency::Init", {_system->appId(), _identity->tessikUserId()});
     _context->status.add(bound(this, [this] { update(Refresh::no); }));
     _system->setReady();
-    update(Refresh::yes);
+    signIn();
 }
 
 /// What was earned at the end of the last run comes now.
 void OfferRewards::onPlayerLoaded() {
     _isPlayerLoaded = true;
+    signIn();
+}
+
+void OfferRewards::signIn() {
+    if (_context && _isPlayerLoaded)
+        _context->call("BurstlyCurrency::Init", {_system->appId(), user()});
     update(Refresh::yes);
 }
 
@@ -71,7 +76,7 @@ void OfferRewards::didFailToUpdateBalances(const std::string& error) {
 
 /// The game can have ended before the network heard that the player has the reward. Then it reports it again.
 void OfferRewards::take(const AdReward& reward) {
-    const proto::OfferAccount account{.id = _identity->tessikUserId() + '/' + reward.currency,
+    const proto::OfferAccount account{.id = user() + '/' + reward.currency,
                                       .claimed = static_cast<std::uint64_t>(reward.earned)};
     const std::uint64_t before = std::exchange(_claimed[account.id], *account.claimed);
     if (const std::int64_t unclaimed = reward.earned - static_cast<std::int64_t>(before); unclaimed > 0)

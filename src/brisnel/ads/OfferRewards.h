@@ -13,7 +13,7 @@ namespace brisnel {
 /// account.
 class OfferRewards : public platform::Described<OfferRewards, platform::Object, platform::IAdRewardListener> {
 public:
-    /// Does so as soon as both are known: who the player is, and the network's configuration.
+    /// Does so as soon as all are known: the device, the player and the network's configuration.
     void start();
     /// Asks the network at once, and then for three minutes until it has something.
     void poll();
@@ -30,6 +30,9 @@ private:
     void update(Refresh refresh);
     /// From then on it is known what the player has been given before.
     void onPlayerLoaded();
+    /// Whoever watches is paid, whoever plays on the device by then.
+    void signIn();
+    std::string user() const { return _identity->tessikUserId() + '/' + _player->id; }
     void take(const platform::AdReward& reward);
     void credit(const std::string& currency, double amount, const proto::OfferAccount& account);
 

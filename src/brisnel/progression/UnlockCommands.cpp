@@ -1,22 +1,16 @@
 #include "brisnel/progression/UnlockCommands.h"
 
-#include "brisnel/common/events/ViralEvents.h"
-
 namespace brisnel {
 
 void CheckForSlotUnlocksCommand::execute() {
-    AskForRating occasion;
     for (const std::string& suiteId : _catalogue->suiteIds())
         for (const std::string& slotId : _catalogue->getSlotIdsInSuite(suiteId)) {
             if (!isToBeUnlocked(slotId))
                 continue;
             if (!_stats->hasSuiteProgress(suiteId))
                 unlockSuite(suiteId);
-            occasion.unlockedSlotIds.push_back(slotId);
             bus().tell(UnlockMachine{slotId});
         }
-    if (!occasion.unlockedSlotIds.empty())
-        bus().tell(std::move(occasion));
 }
 
 bool CheckForSlotUnlocksCommand::isToBeUnlocked(const std::string& slotId) const {

@@ -95,8 +95,17 @@ void FilterFailedQuestsCommand::execute() {
 void FilterFailedQuestsCommand::findFailures() {
     sorbel::Quests failed = _quests->failedQuests;
     std::ranges::stable_sort(failed, {}, [](const auto& quest) { return orderOf(*quest); });
-    std::erase_if(failed, [this](const auto& quest) { return _statuses.know(*quest); });
+    std::erase_if(failed, [this](const auto& quest) { return _statuses.know(*quest) || !wasPossible(*quest); });
     _quests->pendingFailedQuests = std::move(failed);
+}
+
+/// Nobody is told to have failed on a machine that is still locked.
+bool FilterFailedQuestsCommand::wasPossible(const Quest& quest) const {
+    return !quest.currentMilestone ||
+           std::ranges::none_of(quest.currentMilestone->conditions(), [this](const RewardData& condition) {
+               const auto slot = condition.type == "slot" ? _stats->getSlot(condition.value) : nullptr;
+               return slot && !slot->isUnlocked();
+           });
 }
 
 /// The game may have ended after the service had given the reward, and before it was saved.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/quests/QuestStatuses.h"
 #include "platform/context/Command.h"
@@ -27,9 +28,11 @@ public:
 
 private:
     void findFailures();
+    bool wasPossible(const sorbel::Quest& quest) const;
     void makeUpForLostRewards();
 
     QuestStatuses _statuses;
+    platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<QuestsConditionsModel> _quests;
 };
 

@@ -17,22 +17,13 @@ RatingPrompt::RatingPrompt() {
 void RatingPrompt::onOccasion(const AskForRating& event) {
     const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
         bound(this, [this, occasion = event](std::shared_ptr<const proto::ViralConfig> config) {
-            if (occasion.unlockedSlotIds.empty())
-                ask(nextQuestion(occasion, *config));
-            else
-                noteUnlocked(occasion.unlockedSlotIds, *config);
+            ask(nextQuestion(occasion, *config));
         });
     _configs->getConfig<proto::ViralConfig>("viral_config", decide, [] {});
 }
 
-/// Whoever has just unlocked a machine is in the middle of a game.
-void RatingPrompt::noteUnlocked(const std::vector<std::string>& slotIds, const proto::ViralConfig& config) {
-    constexpr const char* usualSlotOfInterest = "s1BluePlumes3x3x2up";
-    const std::string slotOfInterest = config.slotOfInterest.has() ? *config.slotOfInterest : usualSlotOfInterest;
-    _isLikingDue |= std::ranges::count(slotIds, slotOfInterest) > 0;
-}
-
-RatingPrompt::Question RatingPrompt::nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config) {
+RatingPrompt::Question RatingPrompt::nextQuestion(const AskForRating& occasion,
+                                                  const proto::ViralConfig& config) const {
     const proto::UserRating& answer = *_player->userRating;
     if (occasion.isForced)
         return Question::liking;
@@ -42,10 +33,16 @@ RatingPrompt::Question RatingPrompt::nextQuestion(const AskForRating& occasion, 
         return Question::none;
     if (occasion.hasLiked && !answer.isLiked.has())
         return Question::rating;
-    if (std::exchange(_isLikingDue, false))
+    if (!answer.isLiked.has() && isLikingDue(config))
         return Question::liking;
     const bool isDue = answer.timestamp.has() && hasElapsed(config.rateReminderDuration, answer.timestamp);
     return isDue ? Question::rating : Question::none;
+}
+
+bool RatingPrompt::isLikingDue(const proto::ViralConfig& config) const {
+    constexpr const char* usualSlotOfInterest = "s1BluePlumes3x3x2up";
+    const auto slot = _player->getSlot(config.slotOfInterest.has() ? *config.slotOfInterest : usualSlotOfInterest);
+    return slot && slot->persisted;
 }
 
 void RatingPrompt::ask(Question question) {

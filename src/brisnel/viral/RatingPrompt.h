@@ -21,12 +21,11 @@ private:
     enum class Question { none, liking, rating };
 
     void onOccasion(const AskForRating& event);
-    void noteUnlocked(const std::vector<std::string>& slotIds, const proto::ViralConfig& config);
-    Question nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config);
+    Question nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config) const;
+    /// Since the machine is unlocked that tells who knows the game by now.
+    bool isLikingDue(const proto::ViralConfig& config) const;
     void ask(Question question);
 
-    /// The question whether the player likes the game waits for the next lobby.
-    bool _isLikingDue = false;
     platform::Shared<platform::Bus> _bus;
     platform::Shared<ConfigService> _configs;
     platform::Shared<PlayerStatsModel> _player;

@@ -2,6 +2,7 @@
 #include "brisnel/ads/AdsSetupCommand.h"
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/ads/OfferRewards.h"
+#include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -135,7 +136,7 @@ TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
                                                               sorbel::AudioDatabase::Tables{}));
     start();
     const double coins = get<BasePlayerModel>().coins();
-    bus().tell(LobbyEntered{});
+    bus().tell(PlayerAdmitted{});
     advance(100);
     const auto network = AdNetwork::current();
     ASSERT_EQ(network->banners().size(), 1u);
@@ -166,7 +167,7 @@ TEST_F(AdsTest, ARewardThatWasSavedBeforeTheNetworkHeardOfItIsNotPaidAgain) {
     // The game has ended after it had saved a reward of 5, and 2 more were earned since.
     earn(7);
     proto::PlayerStats saved{.id = "player"};
-    saved.offerAccounts = {proto::OfferAccount{.id = "user/coins", .claimed = 5}};
+    saved.offerAccounts = {proto::OfferAccount{.id = "user/player/coins", .claimed = 5}};
     get<PlayerStatsModel>().readFromMessage(saved);
     update();
     EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200);

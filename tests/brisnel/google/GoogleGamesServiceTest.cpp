@@ -229,7 +229,7 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
     bus().tell(TriggerAchievement{"nothing"});
-    bus().tell(RevealAchievements{"collectiblesTrade"});
+    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
     bus().tell(TriggerAchievementCategory{"collectiblesTrade", 4});
     EXPECT_THAT(extension->take(),
                 ElementsAre("UnlockAchievement s1g1m1-freespin none", "RevealAchievement trades-5 none"));

@@ -68,8 +68,8 @@ protected:
         bus().tell(GiveQuestReward{quest});
         EXPECT_THAT(facts.questsWithPendingRewards, IsEmpty());
     }
-    std::shared_ptr<const Quest> makeFailed(const std::string& id, double endedMsAgo) {
-        Quest quest = *makeQuest(id, "");
+    std::shared_ptr<const Quest> makeFailed(const std::string& id, double endedMsAgo, const char* data = "") {
+        Quest quest = *makeQuest(id, data);
         quest.state = Quest::State::FAILED;
         quest.endTimestamp = sorbel::ServerTime::instance().time() - endedMsAgo;
         return std::make_shared<const Quest>(quest);
@@ -218,7 +218,8 @@ TEST_F(QuestsTest, TheRewardWaitsInADialogUntilItIsClaimed) {
 TEST_F(QuestsTest, ThePlayerHearsOfEachFailureOnceWithinAWeek) {
     stats.questStatuses = {{.questId = "7", .status = "claimed"}};
     facts.failedQuests = {makeFailed("12", 2 * day), makeFailed("x", 7 * day), makeFailed("3", 2 * day),
-                          makeFailed("7", day)};
+                          makeFailed("7", day),
+                          makeFailed("9", day, R"({"conditions":[{"type":"slot","value":"s2g1m1"}]})")};
     for (int load = 0; load < 2; ++load)
         bus().tell(FilterFailedQuests{});
     bus().tell(ShowFailedQuests{});

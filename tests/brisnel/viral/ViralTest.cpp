@@ -63,7 +63,7 @@ protected:
         const auto dialog = views().dialogManager().frontMostDialog();
         return dialog ? std::string(dialog->objectClass().name()) : "";
     }
-    void unlock(const std::string& slotId) { bus().tell(AskForRating{.unlockedSlotIds = {slotId}}); }
+    void unlock(const std::string& slotId) { get<PlayerStatsModel>().getSlot(slotId)->persisted = true; }
     proto::Optional<proto::UserRating>& answer() { return get<PlayerStatsModel>().userRating; }
 
     const std::shared_ptr<FacebookAccount> facebook = platform::create<FacebookAccount>();

@@ -7,8 +7,6 @@ namespace brisnel {
 /// Asks for a rating, when that is due.
 struct AskForRating {
     static constexpr const char* TYPE = "ViralEvent_ShowRateThisAppDialog";
-    /// The machines that have just been unlocked, if that is the occasion.
-    std::vector<std::string> unlockedSlotIds = {};
     /// The player has just said to like the game.
     bool hasLiked = false;
     /// Whatever the player has answered before.
