@@ -3,6 +3,7 @@
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
 
 #include <gmock/gmock.h>
 
@@ -129,6 +130,23 @@ TEST(Node, RaisesEventsThroughTheAncestorsItHad) {
     Event event("ping", true);
     leaf->dispatchEvent(event);
     EXPECT_EQ(heard, "lmn");
+}
+
+TEST(Node, ReportsEachListenerThatFailsAndTellsTheOthers) {
+    Loop loop;
+    std::string heard;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        heard += 'e';
+        error.isHandled = true;
+    });
+    const auto leaf = sprite("leaf");
+    const auto top = sprite("", {leaf});
+    for (const auto& node : {leaf, top}) {
+        node->addEventListener("ping", [] { throw std::runtime_error("no"); });
+        node->addEventListener("ping", [&] { heard += 'h'; });
+    }
+    leaf->dispatchEvent(Event("ping", true));
+    EXPECT_EQ(heard, "eheh");
 }
 
 TEST(Node, DisposedOfTwiceIsGoneOnce) {

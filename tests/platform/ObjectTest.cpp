@@ -1,5 +1,6 @@
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
+#include "platform/runtime/Loop.h"
 
 #include <gtest/gtest.h>
 
@@ -50,12 +51,22 @@ TEST(Object, DroppedInADispatchHearsNothingMore) {
 }
 
 TEST(Signal, ReachesEveryoneBeforeAnErrorGoesOn) {
+    Loop loop;
+    std::string heard;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        heard += "reported;";
+        error.isHandled = true;
+    });
     Signal<> signal;
-    int heard = 0;
     signal.add([] { throw std::runtime_error("first"); });
-    signal.add([&] { ++heard; });
-    EXPECT_THROW(signal.dispatch(), std::runtime_error);
-    EXPECT_EQ(heard, 1);
+    signal.add([] { throw std::runtime_error("second"); });
+    signal.add([&] { heard += "last;"; });
+    try {
+        signal.dispatch();
+    } catch (const std::runtime_error& error) {
+        heard += error.what();
+    }
+    EXPECT_EQ(heard, "reported;last;first");
 }
 
 TEST(Signal, KeepsItsOrderWhileListenersChange) {

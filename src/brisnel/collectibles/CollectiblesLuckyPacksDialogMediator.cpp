@@ -34,8 +34,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     view().block();
     const auto pack = makePack(_activeSlot);
     view().placePacks(pack, makePack(_onDeckSlot));
-    pack->callWhenFailed(bound<&Self::onPacksFailed>(this));
-    pack->callWhenInitialized(bound<&View::startIntro>(&view()));
+    pack->callWhenInitialized(bound<&View::startIntro>(&view()), bound<&Self::onPacksFailed>(this));
 }
 
 void CollectiblesLuckyPacksDialogMediator::onRemove() {

@@ -11,11 +11,11 @@ namespace brisnel {
 void ShowLoadingScreenCommand::execute() {
     const auto self = sharedFrom(this);
     const auto screen = platform::create<LoadingScreenContentView>("LoadingScreen");
-    screen->callWhenFailed([self] {
+    const auto complain = [self] {
         self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",
                                                                                [self] { self->execute(); });
-    });
-    screen->callWhenInitialized([self, screen] { self->show(screen); });
+    };
+    screen->callWhenInitialized([self, screen] { self->show(screen); }, complain);
 }
 
 void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> screen) {

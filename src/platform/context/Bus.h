@@ -28,8 +28,6 @@ public:
 ///     bus().on(bound<&Store::onShow>(this));
 ///
 ///     void Store::onShow(const ShowStore& show) { openTab(show.tab); }
-///
-/// What a listener throws is reported, and whoever told the event goes on.
 class Bus : public Described<Bus, EventDispatcher> {
 public:
     template <class Content>
@@ -54,9 +52,6 @@ public:
         else
             (addOnce(Contents::TYPE, listener<Contents>(handler)), ...);
     }
-
-protected:
-    void onListenerFailed() override;
 
 private:
     template <class Handler>

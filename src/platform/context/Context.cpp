@@ -1,7 +1,8 @@
 #include "platform/context/Context.h"
 
 namespace platform {
-Context::Context() : _bus(create<Bus>()) {}
+
+Context::Context() = default;
 
 // The injector holds itself and the maps that use it, and a command that waits for an event holds the bus: both have to
 // let go.

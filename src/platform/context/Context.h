@@ -7,8 +7,6 @@ namespace platform {
 
 /// The application's injector, bus, command map and mediator map, and what starts it. Made with create<T>(…), which
 /// runs mapInjections() and then startup().
-///
-/// What a listener or a command throws on the bus is reported, and whoever sent the event goes on.
 class Context : public Described<Context, Object> {
 public:
     Context();
@@ -27,7 +25,7 @@ protected:
 
 private:
     std::shared_ptr<Injector> _injector = create<Injector>();
-    std::shared_ptr<Bus> _bus;
+    std::shared_ptr<Bus> _bus = create<Bus>();
     std::shared_ptr<CommandMap> _commandMap = create<CommandMap>(_injector, _bus);
     std::shared_ptr<MediatorMap> _mediatorMap = create<MediatorMap>(_injector);
 };

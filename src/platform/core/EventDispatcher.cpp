@@ -42,14 +42,8 @@ bool EventDispatcher::hasEventListener(EventType type) const {
 }
 
 inline void EventDispatcher::deliver(Event& event) {
-    TypeListeners* listeners = find(event._type);
-    if (!listeners)
-        return;
-    try {
-        listeners->callWhile([&] { return !event._isStoppedAtOnce; }, event);
-    } catch (...) {
-        onListenerFailed();
-    }
+    if (TypeListeners* listeners = find(event._type))
+        listeners->callWhile([&] { return !event._isStoppedAtOnce; }, reportCaught, event);
 }
 
 bool EventDispatcher::dispatchEvent(Event& event) {

@@ -10,7 +10,8 @@ namespace platform {
 
 /// Delivers events by their type, at once, to the listeners of that type.
 ///
-/// A listener may take a class derived from Event; it then hears only events of that class.
+/// A listener may take a class derived from Event; it then hears only events of that class. What a listener throws is
+/// reported: the others hear the event all the same, and whoever sent it goes on.
 class EventDispatcher : public Described<EventDispatcher, Object> {
 public:
     using Listener = Callback<void(Event&)>;
@@ -32,8 +33,6 @@ public:
 protected:
     /// Where a bubbling event goes next.
     virtual EventDispatcher* eventParent() const { return nullptr; }
-    /// Called where the error of a listener was caught, when all others have heard the event.
-    virtual void onListenerFailed() { throw; }
 
 private:
     using TypeListeners = Listeners<Event&>;

@@ -4,14 +4,18 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <exception>
 #include <vector>
 
 namespace platform {
 
+/// Hands what was just caught to whoever reports the errors of callbacks.
+void reportCaught();
+
 /// The listeners of one signal or one event type, called by priority and then in the order of adding.
 ///
 /// The list may change while it is being called: a listener added then hears the next call, one removed then hears
-/// nothing more. What a listener throws goes on when the others have heard the call.
+/// nothing more. What a listener throws keeps no other from hearing the call.
 template <class... Arguments>
 class Listeners {
 public:
@@ -48,21 +52,26 @@ public:
         return std::none_of(_entries.begin(), _entries.end(), [](const Entry& entry) { return entry.isHeard(); });
     }
 
+    /// The first error that a listener throws goes on in the end, and all others are reported.
     void call(Arguments... arguments) {
-        callWhile([] { return true; }, static_cast<Arguments>(arguments)...);
+        std::exception_ptr first;
+        const auto keepFirst = [&] {
+            if (first)
+                reportCaught();
+            else
+                first = std::current_exception();
+        };
+        callWhile([] { return true; }, keepFirst, static_cast<Arguments>(arguments)...);
+        if (first)
+            std::rethrow_exception(first);
     }
 
-    /// Calls the listeners for as long as the condition holds.
-    template <class Condition>
-    void callWhile(Condition condition, Arguments... arguments) {
+    /// Calls the listeners for as long as the condition holds, and onError() where the error of one was caught.
+    template <class Condition, class OnError>
+    void callWhile(Condition condition, OnError onError, Arguments... arguments) {
         const Run run(*this);
-        callFrom(0, _entries.size(), condition, static_cast<Arguments>(arguments)...);
-    }
-
-private:
-    template <class Condition>
-    void callFrom(std::size_t index, std::size_t count, Condition condition, Arguments... arguments) {
-        for (; index < count && condition(); ++index) {
+        const std::size_t count = _entries.size();
+        for (std::size_t index = 0; index < count && condition(); ++index) {
             Entry& entry = _entries[index];
             if (!entry.isHeard()) {
                 remove(entry);
@@ -73,12 +82,12 @@ private:
             try {
                 entry.listener(arguments...);
             } catch (...) {
-                callFrom(index + 1, count, condition, arguments...);
-                throw;
+                onError();
             }
         }
     }
 
+private:
     struct Entry {
         Listener listener;
         std::int64_t priority; ///< Wide, so that the entry's size is a power of two and counting takes no division.

@@ -126,6 +126,10 @@ void Loop::guard(const std::function<void()>& work) {
     }
 }
 
+void reportCaught() {
+    Loop::current().guard([] { throw; });
+}
+
 void Loop::report(std::exception_ptr thrown) {
     UncaughtError error{thrown};
     try {

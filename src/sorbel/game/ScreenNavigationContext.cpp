@@ -114,15 +114,13 @@ platform::Callback<void()> ScreenNavigationContext::step(std::function<void()> w
 
 void ScreenNavigationContext::leaveScreen() {
     if (const auto& loader = _current->factory->loader()) {
-        loader->signalLoadFailed.addOnce(bound(this, [this, change = _change](const std::string& why) {
-            if (change == _change)
-                fail(why);
-        }));
+        loader->signalLoadFailed.add(bound<&ScreenNavigationContext::fail>(this));
         loader->beforeLoad();
     }
     const auto transition = _current->transition;
     if (!transition) {
-        _mainViewManager->exitCurrentScreen();
+        // What the end of the former screen throws, here and below, is not the fault of the new one.
+        platform::Loop::current().guard([this] { _mainViewManager->exitCurrentScreen(); });
         loadScreen();
         return;
     }
@@ -136,14 +134,14 @@ void ScreenNavigationContext::leaveScreen() {
 void ScreenNavigationContext::loadScreen() {
     _current->hasLeft = true;
     if (_currentLoader)
-        _currentLoader->unload();
+        platform::Loop::current().guard([this] { _currentLoader->unload(); });
     _current->factory->load(_current->path, step([this] { createScreen(); }));
 }
 
 void ScreenNavigationContext::createScreen() {
     _current->screen = _current->factory->createScreen(_current->path.destination);
     if (_currentLoader)
-        _currentLoader->afterUnload();
+        platform::Loop::current().guard([this] { _currentLoader->afterUnload(); });
     _currentLoader = _current->factory->loader();
     _currentScreenKey = valueOf(_templates, _current->path.destination);
     if (const auto transition = _current->transition)
@@ -157,8 +155,7 @@ void ScreenNavigationContext::showScreen() {
     _current->transition = nullptr;
     const auto screen = _current->screen;
     _mainViewManager->addScreen(screen);
-    screen->callWhenFailed(step([this] { fail("its view could not be made"); }));
-    screen->callWhenInitialized(step([this] { enterScreen(); }));
+    screen->callWhenInitialized(step([this] { enterScreen(); }), step([this] { fail("its view could not be made"); }));
 }
 
 void ScreenNavigationContext::enterScreen() {
@@ -170,9 +167,7 @@ void ScreenNavigationContext::enterScreen() {
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
     const double loadingTime = platform::Clock::current().sinceStart() - _current->startTime;
     loop.guard([&] { signalScreenEntered.dispatch(name, loadingTime); });
-    _lastEntered = _current->path;
-    _current.reset();
-    ++_change;
+    _lastEntered = endChange().path;
     if (_next)
         begin();
 }
@@ -186,6 +181,13 @@ void ScreenNavigationContext::onViewDisposed(const View& view) {
         fail(endedTransition);
 }
 
+ScreenNavigationContext::Navigation ScreenNavigationContext::endChange() {
+    if (const auto& loader = _current->factory->loader())
+        loader->signalLoadFailed.remove(bound<&ScreenNavigationContext::fail>(this));
+    ++_change;
+    return *std::exchange(_current, std::nullopt);
+}
+
 void ScreenNavigationContext::fail(const std::string& why) {
     const std::string name = _current->path.destination;
     platform::logError("The screen {} can't be shown: {}", name, why);
@@ -194,8 +196,7 @@ void ScreenNavigationContext::fail(const std::string& why) {
 }
 
 void ScreenNavigationContext::abandon() {
-    const Navigation failed = *std::exchange(_current, std::nullopt);
-    ++_change;
+    const Navigation failed = endChange();
     const std::string& name = failed.path.destination;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);

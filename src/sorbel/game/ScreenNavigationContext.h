@@ -78,6 +78,8 @@ private:
     void showScreen();
     void enterScreen();
     void onViewDisposed(const View& view);
+    /// What still happens on its account does nothing any more.
+    Navigation endChange();
     void fail(const std::string& why);
     /// Ends the current change before its screen is there.
     void abandon();

@@ -29,12 +29,16 @@ using platform::create;
 
 namespace {
 
-/// Parents before their children.
+/// Parents before their children. Those that come meanwhile have an event of their own.
 template <class Visit>
 void visitTree(View& view, const Visit& visit) {
     visit(view);
-    for (std::size_t index = 0; index < view.numChildViews(); ++index)
-        visitTree(*view.childViews()[index], visit);
+    for (const std::shared_ptr<View>& child : std::vector(view.childViews()))
+        visitTree(*child, visit);
+}
+
+bool isBelow(const View& root, const View& view) {
+    return &view == &root || (view.parentView() && isBelow(root, *view.parentView()));
 }
 
 /// What the settings in every layout can ask for. A feature adds its own words.
@@ -114,6 +118,7 @@ void VitrelGameContext::initDisplayTree() {
 }
 
 void VitrelGameContext::followViews() {
+    rootView().hearTriggers();
     rootView().bindEvent(ViewEvents::ADDED, bound<&VitrelGameContext::onViewAdded>(this));
     rootView().bindEvent(ViewEvents::REMOVED, bound<&VitrelGameContext::onViewRemoved>(this));
     View::signalViewDisposed.add(bound<&platform::MediatorMap::removeMediatorOf>(mediatorMap().get()));
@@ -125,7 +130,11 @@ void VitrelGameContext::onViewAdded(IDataEvent& event) {
     const auto added = event.get<View>("targetView");
     if (!added)
         return;
-    visitTree(*added, [this](View& view) { mediatorMap()->registerView(view); });
+    visitTree(*added, [this](View& view) {
+        // The mediator of another may have taken it out again.
+        if (isBelow(rootView(), view))
+            mediatorMap()->registerView(view);
+    });
     visitTree(*added, [](View& view) { view.hearTriggers(); });
 }
 

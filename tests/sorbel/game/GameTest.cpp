@@ -17,6 +17,7 @@ public:
     using Described::Described;
     void onTick(std::uint32_t deltaMs) override { passed += deltaMs; }
     std::uint32_t passed = 0;
+    std::function<void()> whenMediated;
 };
 
 std::string mediated;
@@ -24,7 +25,11 @@ std::string mediated;
 class BadgeMediator : public Described<BadgeMediator, Mediator> {
 public:
     explicit BadgeMediator(std::shared_ptr<Badge> badge) : _badge(std::move(badge)) {}
-    void onRegister() override { mediated += "+" + _badge->name(); }
+    void onRegister() override {
+        mediated += "+" + _badge->name();
+        if (_badge->whenMediated)
+            _badge->whenMediated();
+    }
     void onRemove() override { mediated += "-" + _badge->name(); }
 
 private:
@@ -156,6 +161,24 @@ TEST_F(GameTest, GivesMediatorsToTheViewsInTheTree) {
     child->dispose();
     advance(40);
     EXPECT_EQ(mediated.size(), 4) << mediated;
+}
+
+TEST_F(GameTest, GivesEachViewOneMediatorWhateverOthersDoToTheTree) {
+    mediated.clear();
+    game->context()->mediatorMap()->map<Badge, BadgeMediator>();
+    const auto parent = create<Badge>("p");
+    std::map<std::string, std::shared_ptr<Badge>> badges;
+    for (const char* name : {"a", "b", "c", "d"}) {
+        badges[name] = create<Badge>(name);
+        parent->addChildView(badges[name]);
+    }
+    badges["a"]->whenMediated = [&] {
+        badges["a"]->removeFromParentView();
+        parent->addChildView(create<Badge>("new"), 0);
+        badges["c"]->removeFromParentView();
+    };
+    root().addChildView(parent);
+    EXPECT_EQ(mediated, "+p+a+new+b+d");
 }
 
 TEST_F(GameTest, ShowsErrorsToDevelopers) {

@@ -64,6 +64,19 @@ public:
     void load() override {}
 };
 
+/// Can be entered, and makes trouble when it is to go.
+class ClingingLoader : public Described<ClingingLoader, ScreenLoader> {
+public:
+    void load() override { loadComplete(); }
+    void unload() override { throw Error("still needed"); }
+    void afterUnload() override { throw Error("still needed"); }
+};
+
+class ClingingLayer : public Described<ClingingLayer, ScreenLayerView> {
+public:
+    void dispose() override { throw Error("still here"); }
+};
+
 class ThrowingLayer : public Described<ThrowingLayer, ScreenLayerView> {
 public:
     ThrowingLayer() { throw Error("no art"); }
@@ -233,6 +246,36 @@ TEST_F(ScreenNavigationTest, GoesBackWhenAScreenFails) {
         navigation.goHome();
         EXPECT_EQ(screen(), "lobby");
     }
+}
+
+TEST_F(ScreenNavigationTest, LeavesAScreenWhoseEndFails) {
+    int errors = 0;
+    loop.uncaughtError.add([&](UncaughtError& error) {
+        ++errors;
+        error.isHandled = true;
+    });
+    mapBroken({.contentLayer = &classOf<ClingingLayer>(), .loader = &classOf<ClingingLoader>()});
+    navigation.goToScreen({"", "", "broken"});
+    EXPECT_EQ(screen(), "broken");
+    navigation.goToScreen({"", "", "machine"});
+    EXPECT_EQ(screen(), "machine");
+    EXPECT_EQ(errors, 3);
+}
+
+/// What a loader says later concerns nobody, even if it was visited many times.
+TEST_F(ScreenNavigationTest, HearsALoaderOnlyWhileItsScreenIsComing) {
+    navigation.goToScreen({"", "", "machine"});
+    Loader* const former = Loader::waiting;
+    navigation.goToScreen({"", "", "lobby"});
+    const LogRecorder log;
+    former->giveUp();
+    EXPECT_FALSE(former->signalLoadFailed.hasListeners());
+    Loader::isSlow = true;
+    navigation.goToScreen({"", "", "lobby"});
+    former->giveUp();
+    Loader::waiting->finish();
+    EXPECT_EQ(screen(), "lobby");
+    EXPECT_EQ(log.lines, std::vector<std::string>());
 }
 
 TEST_F(ScreenNavigationTest, HasEveryLoaderGiveBackWhatItTookForAFailure) {

@@ -22,10 +22,8 @@ void ScreenView::onCreated() {
     const std::shared_ptr<LayerView> layers[] = {_contentLayer, _uiLayer, _dialogManager->rootView()};
     for (const auto& layer : layers)
         addChildView(layer);
-    for (const auto& layer : layers) {
-        layer->callWhenInitialized(bound<&ScreenView::onLayerInitialized>(this));
-        layer->callWhenFailed(bound<&ScreenView::dispose>(this));
-    }
+    for (const auto& layer : layers)
+        layer->callWhenInitialized(bound<&ScreenView::onLayerInitialized>(this), bound<&ScreenView::dispose>(this));
 }
 
 void ScreenView::onLayerInitialized() {

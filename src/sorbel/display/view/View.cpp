@@ -39,6 +39,8 @@ View::~View() {
 }
 
 void View::initialize() {
+    // Whoever is told of it may be the last owner, and let go.
+    const Dispatch dispatch;
     if (!assignElement())
         return;
     for (std::size_t index = _childViews.size(); index-- > 0;)
@@ -50,11 +52,10 @@ void View::initialize() {
     makeQueuedBindings();
     if (_parentView) {
         _parentView->attachElementOf(*this, _parentView->indexOf(*this));
-        triggerEvent(ViewEvents::ADDED);
+        dispatchEvent(ViewEvents::ADDED);
     }
     dispatchEvent(ViewEvents::INITIALIZED, nullptr, false);
-    _whenFailed.removeAll();
-    _whenInitialized.dispatch();
+    tellThoseWhoWait();
     if (_isHeard)
         fireQueuedTriggers();
     if (_state == State::initialized)
@@ -84,18 +85,31 @@ void View::makeInputManager() {
     _inputManager = DisplayGlobalContext::inputManagerFactory().createDisplayInputManager(*this, *_element);
 }
 
-void View::callWhenInitialized(platform::Callback<void()> callback) {
+void View::callWhenInitialized(platform::Callback<void()> callback, platform::Callback<void()> otherwise) {
+    Waiting waiting{std::move(callback), std::move(otherwise)};
     if (isInitialized())
-        callback();
-    else
-        _whenInitialized.addOnce(std::move(callback));
+        waiting.whenInitialized();
+    else if (isDisposed())
+        waiting.otherwise();
+    else if (std::find(_waiting.begin(), _waiting.end(), waiting) == _waiting.end())
+        _waiting.push_back(std::move(waiting));
+}
+
+void View::removeCallWhenInitialized(const platform::Callback<void()>& callback) {
+    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.whenInitialized == callback; });
 }
 
 void View::callWhenFailed(platform::Callback<void()> callback) {
-    if (isDisposed())
-        callback();
-    else if (!isInitialized())
-        _whenFailed.addOnce(std::move(callback));
+    callWhenInitialized(nullptr, std::move(callback));
+}
+
+/// One by one, since one may end the view: then the others are told of that.
+void View::tellThoseWhoWait() {
+    while (!_waiting.empty()) {
+        const Waiting next = std::move(_waiting.front());
+        _waiting.erase(_waiting.begin());
+        platform::Loop::current().guard([&] { (isDisposed() ? next.otherwise : next.whenInitialized)(); });
+    }
 }
 
 void View::dispose() {
@@ -105,7 +119,6 @@ void View::dispose() {
     const Dispatch dispatch;
     removeFromParentView();
     unbindAllEvents();
-    _whenInitialized.removeAll();
     _queuedTriggers.clear();
     disposeOfChildren();
     if (_inputManager)
@@ -118,13 +131,13 @@ void View::dispose() {
     _assetPacks.clear();
     _state = State::disposed;
     signalViewDisposed.dispatch(*this);
-    _whenFailed.dispatch();
+    tellThoseWhoWait();
 }
 
 void View::disposeOfChildren() {
     while (!_childViews.empty()) {
         View& last = *_childViews.back();
-        last.dispose();
+        platform::Loop::current().guard([&] { last.dispose(); });
         removeChildView(last);
     }
 }
@@ -235,15 +248,15 @@ int View::getChildDisplayObjectIndex(const View& child) const {
 }
 
 void View::onAddedToView(View&) {
-    onStageResize();
+    platform::Loop::current().guard([this] { onStageResize(); });
     if (isFilled())
-        triggerEvent(ViewEvents::ADDED);
+        dispatchEvent(ViewEvents::ADDED);
 }
 
 void View::onRemovedFromView(View&) {
     // Whoever hasn't heard of its coming needn't hear of its going.
     if (isFilled())
-        triggerEvent(ViewEvents::REMOVED);
+        dispatchEvent(ViewEvents::REMOVED);
 }
 
 template <class Condition>
@@ -304,9 +317,14 @@ bool View::hasBoundEvent(EventType type) const {
                        [&](const Binding& binding) { return binding.type == type; });
 }
 
+/// Whoever adds the view may still be on the way to do so. Events get as far as the views are initialised.
+bool View::isHeard(EventType type) const {
+    return isInitialized() && (_isHeard || hasBoundEvent(type) || (_parentView && _parentView->isHeard(type)));
+}
+
 void View::triggerEvent(EventType type, std::shared_ptr<Record> data) {
-    if (isFilled())
-        dispatchEvent(type, std::move(data), true);
+    if (isFilled() && isHeard(type))
+        dispatchEvent(type, std::move(data));
     else if (!isDisposed())
         _queuedTriggers.push_back({type, std::move(data)});
 }
@@ -385,15 +403,17 @@ void View::tickChildren(std::uint32_t deltaMs) {
 
 void View::onStageResize() {
     if (_state == State::constructed)
-        _whenInitialized.addOnce(bound<&View::onStageResize>(this));
+        callWhenInitialized(bound<&View::onStageResize>(this));
     const platform::Rect former = std::exchange(_viewport, findViewport());
+    // What one of them throws doesn't keep the others from their size.
+    platform::Loop& loop = platform::Loop::current();
     for (const auto& component : _components.components())
         if (auto* handler = dynamic_cast<IStageResizeHandler*>(component.get()))
-            handler->onStageResize();
+            loop.guard([handler] { handler->onStageResize(); });
     if (_viewport == former && !_passesEveryResize)
         return;
     for (std::size_t index = 0; index < _childViews.size(); ++index)
-        _childViews[index]->onStageResize();
+        loop.guard([this, index] { _childViews[index]->onStageResize(); });
 }
 
 platform::Rect View::findViewport() {

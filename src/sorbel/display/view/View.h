@@ -19,8 +19,8 @@ class PackHold;
 /// A view is made with create<T>(…), which announces it. Whoever hears that builds what the view's class declares, now
 /// or once its assets are loaded, and then initialises the view, or disposes of it when it can't be built. The element
 /// exists from the initialisation on, and onInitialize() fills it. What was bound or set on the element before takes
-/// effect then; what was triggered until then is heard as soon as the view is in the view tree. Once disposed of, a
-/// view ignores every call.
+/// effect then. What is triggered while nobody can hear it waits until the view is in the view tree. Once disposed of,
+/// a view ignores every call.
 class View : public platform::Described<View, platform::Object, ITickHandler, ITickable, IStageResizeHandler,
                                         IRollHandler, IDisposable> {
 public:
@@ -47,13 +47,12 @@ public:
     bool isInitialized() const { return _state != State::constructed && _state != State::disposed; }
     /// True when everything that waited for the initialisation has run.
     bool isReady() const { return _state == State::ready; }
-    /// Calls back now, or as soon as the view is initialised.
-    void callWhenInitialized(platform::Callback<void()> callback);
-    void removeCallWhenInitialized(const platform::Callback<void()>& callback) { _whenInitialized.remove(callback); }
-    /// Calls back when the view ends without having been initialised: it couldn't be made, or nobody wanted it any
-    /// more. At once when it has ended. Whoever waits for a view asks for both.
+    /// Calls back now, or as soon as the view is initialised. Who can't go on without the view also says what to do
+    /// when it ends before: it couldn't be made, or nobody wanted it any more. One of the two is called, once.
+    void callWhenInitialized(platform::Callback<void()> callback, platform::Callback<void()> otherwise = nullptr);
+    void removeCallWhenInitialized(const platform::Callback<void()>& callback);
+    /// Calls back only when the view ends without having been initialised. At once when it has ended.
     void callWhenFailed(platform::Callback<void()> callback);
-    void removeCallWhenFailed(const platform::Callback<void()>& callback) { _whenFailed.remove(callback); }
 
     /// Leaves the parent, and disposes of everything that the view owns.
     void dispose() override;
@@ -170,6 +169,12 @@ private:
         Listener listener;
         bool operator==(const Binding&) const = default;
     };
+    /// One who waits for the initialisation.
+    struct Waiting {
+        platform::Callback<void()> whenInitialized;
+        platform::Callback<void()> otherwise;
+        bool operator==(const Waiting&) const = default;
+    };
     struct Trigger {
         platform::EventType type;
         std::shared_ptr<platform::Record> data;
@@ -178,10 +183,12 @@ private:
     /// Initialised, and filled by onInitialize().
     bool isFilled() const { return _state == State::initialized || _state == State::ready; }
     bool assignElement();
+    void tellThoseWhoWait();
     void makeInputManager();
     void makeQueuedBindings();
+    bool isHeard(platform::EventType type) const;
     void fireQueuedTriggers();
-    void dispatchEvent(platform::EventType type, std::shared_ptr<platform::Record> data, bool bubbles);
+    void dispatchEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr, bool bubbles = true);
     void attachElementOf(View& child, int index);
     int indexOf(const View& child) const;
     void detachElement();
@@ -213,8 +220,7 @@ private:
     ComponentManager _components;
     std::vector<Binding> _bindings;
     std::vector<Trigger> _queuedTriggers;
-    platform::Signal<> _whenInitialized;
-    platform::Signal<> _whenFailed;
+    std::vector<Waiting> _waiting;
     std::shared_ptr<platform::Record> _tooltip;
     std::vector<std::shared_ptr<PackHold>> _assetPacks;
 };

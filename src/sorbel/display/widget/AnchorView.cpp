@@ -75,16 +75,13 @@ void AnchorView::setView(std::shared_ptr<View> view, FormerView former) {
     stopAwaiting();
     _awaitedView = std::move(view);
     _former = former;
-    _awaitedView->callWhenFailed(platform::bound<&AnchorView::onAwaitedViewFailed>(this));
-    if (_awaitedView)
-        _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+    _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this),
+                                      platform::bound<&AnchorView::onAwaitedViewFailed>(this));
 }
 
 std::shared_ptr<View> AnchorView::stopAwaiting() {
-    if (_awaitedView) {
+    if (_awaitedView)
         _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
-        _awaitedView->removeCallWhenFailed(platform::bound<&AnchorView::onAwaitedViewFailed>(this));
-    }
     return std::exchange(_awaitedView, nullptr);
 }
 

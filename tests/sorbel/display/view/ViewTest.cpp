@@ -44,9 +44,17 @@ protected:
             names.push_back(container->getChildElementAt(index)->name());
         return names;
     }
+    void countErrors() {
+        Loop::current().uncaughtError.add([this](UncaughtError& error) {
+            ++errors;
+            error.isHandled = true;
+        });
+    }
     static Callback<void()> note(std::string text) {
         return [text] { heard += text + ";"; };
     }
+
+    int errors = 0;
 };
 
 using Names = std::vector<std::string>;
@@ -86,11 +94,10 @@ TEST_F(ViewTest, TakesEffectInOrderOnceInitialized) {
 TEST_F(ViewTest, TellsThoseWhoWaitThatItFailed) {
     initializeByHand();
     const auto view = create<Noted>("view");
-    view->callWhenInitialized(note("initialized"));
-    view->callWhenFailed(note("failed"));
+    view->callWhenInitialized(note("initialized"), note("failed"));
     const auto cancelled = note("cancelled");
-    view->callWhenFailed(cancelled);
-    view->removeCallWhenFailed(cancelled);
+    view->callWhenInitialized(cancelled, cancelled);
+    view->removeCallWhenInitialized(cancelled);
     view->dispose();
     EXPECT_EQ(heard, "failed;");
     view->callWhenFailed(note("late"));
@@ -103,6 +110,16 @@ TEST_F(ViewTest, TellsThoseWhoWaitThatItFailed) {
     whole->callWhenFailed(note("failed"));
     whole->dispose();
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(ViewTest, TellsAllWhoWaitWhenTheFirstOfThemEndsIt) {
+    initializeByHand();
+    const auto view = create<ContainerView>();
+    view->callWhenInitialized([&] { view->dispose(); }, note("not the first"));
+    view->callWhenInitialized(note("initialized"), note("failed"));
+    view->callWhenInitialized(note("initialized"), note("failed"));
+    view->initialize();
+    EXPECT_EQ(heard, "failed;failed;");
 }
 
 /// Tells what it does while it is filled.
@@ -127,6 +144,25 @@ TEST_F(ViewTest, IsHeardFromTheStartWhereverItComesFrom) {
     parent->addChildView(late);
     late->initialize();
     EXPECT_EQ(heard, "enter;enter;");
+}
+
+TEST_F(ViewTest, IsHeardOfWhatItTriggersOnItsWayIntoTheTree) {
+    root().bindEvent("Ready", [] { heard += "root;"; });
+    const auto parent = create<ContainerView>();
+    const auto view = create<ContainerView>();
+    view->triggerEvent("Ready");
+    parent->addChildView(view);
+    view->triggerEvent("Ready");
+    EXPECT_EQ(heard, "");
+    root().addChildView(parent);
+    EXPECT_EQ(heard, "root;root;");
+
+    // Who hears it already isn't told again.
+    const auto other = create<ContainerView>();
+    other->bindEvent("Ready", [] { heard += "own;"; });
+    other->triggerEvent("Ready");
+    root().addChildView(other);
+    EXPECT_EQ(heard, "root;root;own;");
 }
 
 TEST_F(ViewTest, StaysInTheTreeWhenItMovedBeforeItsInitialisation) {
@@ -212,14 +248,33 @@ TEST_F(ViewTest, TicksTheOthersWhenOneFails) {
     add("1", *parent);
     add("2", *parent)->whenTicked = [] { throw std::runtime_error("no"); };
     heard.clear();
-    int errors = 0;
-    Loop::current().uncaughtError.add([&](UncaughtError& error) {
-        ++errors;
-        error.isHandled = true;
-    });
+    countErrors();
     root().onTick(10);
     EXPECT_EQ(heard, "p21");
     EXPECT_EQ(errors, 1);
+}
+
+TEST_F(ViewTest, GivesTheOthersTheirSizeAndTheirEndWhenOneFails) {
+    class Faulty : public Described<Faulty, ContainerView> {
+    public:
+        void onStageResize() override { throw std::runtime_error("no size"); }
+        void dispose() override { throw std::runtime_error("no end"); }
+    };
+    const auto parent = add("p", root());
+    const auto first = add("1", *parent);
+    const auto faulty = create<Faulty>();
+    countErrors();
+    parent->addChildView(faulty);
+    const auto last = add("2", *parent);
+    parent->element()->setX(30);
+    parent->onStageResize();
+    EXPECT_EQ(first->viewport().x, root().viewport().x - 30);
+    EXPECT_EQ(last->viewport().x, root().viewport().x - 30);
+    EXPECT_EQ(errors, 2);
+    parent->dispose();
+    EXPECT_TRUE(first->isDisposed());
+    EXPECT_TRUE(last->isDisposed());
+    EXPECT_EQ(errors, 3);
 }
 
 TEST_F(ViewTest, TicksWhatPlaysInItUntilItEnds) {
