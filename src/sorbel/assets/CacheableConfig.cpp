@@ -24,12 +24,18 @@ void save(const std::string& name, pugi::xml_node root) {
     saved.flush();
 }
 
-void answerWithSaved(const std::string& name, const Answer& answer) {
-    pugi::xml_document document;
-    const platform::SharedObject saved(savedConfigs);
-    if (const auto text = saved.values.find(name); text != saved.values.end())
-        document = platform::parseXml(text->second);
-    answer(document.document_element());
+/// Empty when there is no good copy.
+pugi::xml_document saved(const std::string& name) {
+    const platform::SharedObject configs(savedConfigs);
+    const auto text = configs.values.find(name);
+    if (text == configs.values.end())
+        return {};
+    try {
+        return platform::parseXml(text->second);
+    } catch (const std::exception& error) {
+        platform::logWarn("The saved copy of {} is no good: {}", name, error.what());
+        return {};
+    }
 }
 
 } // namespace
@@ -48,11 +54,11 @@ void loadCacheableConfig(const std::string& name, const std::string& url, Answer
         if (root)
             answer(root);
         else
-            answerWithSaved(name, answer);
+            answer(saved(name).document_element());
         asset->release();
     });
     asset->loadingFailureSignal.addOnce([=] {
-        answerWithSaved(name, answer);
+        answer(saved(name).document_element());
         asset->release();
     });
     asset->retain();

@@ -104,18 +104,14 @@ std::shared_ptr<Asset> FileAssetPack::asset(std::string_view assetName) {
 void FileAssetPack::loadPackage() {
     if (_status == AssetPackStatus::loaded) {
         loadingSuccessSignal.dispatch(*this);
-    } else if (_status == AssetPackStatus::remote || _status == AssetPackStatus::downloading) {
-        _isLoadedAfterDownload = true;
-        if (_status == AssetPackStatus::remote)
-            downloadPackage();
-    } else if (_status == AssetPackStatus::available) {
-        if (exists(_file)) {
-            loadAssets();
-        } else {
+    } else if (_status == AssetPackStatus::available && exists(_file)) {
+        loadAssets();
+    } else if (_status != AssetPackStatus::loading) {
+        if (_status == AssetPackStatus::available)
             platform::logWarn("Re-downloading Pack: {}", fullName());
-            _status = AssetPackStatus::remote;
-            loadPackage();
-        }
+        _isLoadedAfterDownload = true;
+        if (_status != AssetPackStatus::downloading)
+            downloadPackage();
     }
 }
 

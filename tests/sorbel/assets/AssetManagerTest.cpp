@@ -112,6 +112,21 @@ TEST_F(AssetManagerTest, HoldsAPackOnceForEachWhoAsked) {
     EXPECT_EQ(pack("ui").retainCount(), 2);
 }
 
+TEST_F(AssetManagerTest, LoadsAShippedPackWhoseFileHasComeBack) {
+    writePack("application/ui-all.pak", {{"a.txt", "A"}});
+    start();
+    const files::Path file = application / "ui-all.pak";
+    const std::string bytes = files::read(file);
+    std::filesystem::remove(file);
+    int failures = 0;
+    pack("ui").loadingFailureSignal.add([&] { ++failures; });
+    EXPECT_FALSE(load("ui", 100));
+    EXPECT_FALSE(load("ui", 100));
+    EXPECT_EQ(failures, 2);
+    files::write(file, bytes);
+    EXPECT_TRUE(load("ui", 100));
+}
+
 TEST_F(AssetManagerTest, LoadsPacksInTurnAndGoesOnAfterAFailure) {
     writePack("application/good-all.pak", {{"a.txt", ""}});
     writePack("application/bad-all.pak", {{"picture.png", "no picture"}, {"a.txt", ""}});

@@ -1,4 +1,5 @@
 #include "platform/TemporaryStorage.h"
+#include "platform/files/SharedObject.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
@@ -84,5 +85,9 @@ TEST(CacheableConfigTest, AnswersWithTheLastGoodVersion) {
     EXPECT_EQ(load(), "first");
     std::filesystem::remove(storage / "application/table.xml");
     EXPECT_EQ(load(), "first");
+    SharedObject saved("CachedXmlConfig");
+    saved.values["table"] = "<fir";
+    saved.flush();
+    EXPECT_EQ(load(), "");
     files::setApplicationDirectory(formerDirectory);
 }
