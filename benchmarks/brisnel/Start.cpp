@@ -5,11 +5,13 @@
 #include "platform/files/Files.h"
 #include "server/Server.h"
 #include "sorbel/assets/AssetManager.h"
+#include "sorbel/assets/SoundAsset.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <ctime>
@@ -25,6 +27,25 @@ double workOf(const std::function<void()>& run) {
     const std::clock_t begin = std::clock();
     run();
     return static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+}
+
+/// What the process holds now, in MB.
+double memoryHeld() {
+    malloc_trim(0);
+    std::size_t pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages;
+    return static_cast<double>(pages * static_cast<std::size_t>(getpagesize())) / 1e6;
+}
+
+/// What the sounds hold that can be heard now, in MB.
+double memoryOfSounds() {
+    std::size_t bytes = 0;
+    for (const sorbel::IAssetPack* pack : Injector::current().get<sorbel::AssetManager>()->loadedPacks())
+        for (const auto& asset : pack->assets())
+            if (const auto sound = std::dynamic_pointer_cast<sorbel::SoundAsset>(asset))
+                bytes +=
+                    sound->sound()->isDecoded() ? sound->sound()->frames().size_bytes() : sound->sound()->fileSize();
+    return static_cast<double>(bytes) / 1e6;
 }
 
 /// A player's device, with everything downloaded, and the server beside it.
@@ -48,8 +69,8 @@ public:
         _packs = loadedPacks();
     }
 
-    /// The work from the lobby into a machine.
-    double enterMachine() {
+    /// The work from the lobby into a machine. Whatever is to be measured there is called then.
+    double enterMachine(const std::function<void()>& onMachine = [] {}) {
         brisnel::Program program(_options);
         const auto screens = Injector::current().get<sorbel::ScreenNavigationContext>();
         const auto isAt = [&](const std::string& screen) {
@@ -61,6 +82,7 @@ public:
             screens->goToScreen({"", "from_lobby_to_base_mode", "s1g1m1"});
             program.loop().runUntil([&] { return isAt("s1g1m1"); }, 60'000);
         });
+        onMachine();
         _packs = loadedPacks();
         for (const files::Path& pack : before)
             _packs.erase(pack);
@@ -127,8 +149,25 @@ double machineAgainstDecoding() {
     });
 }
 
-const bool registered = bench::add({"start", "s", 1, startWork}) &&
-                        bench::add({"start_against_decoding", "x", 2, startAgainstDecoding}) &&
-                        bench::add({"machine_against_decoding", "x", 1.5, machineAgainstDecoding});
+/// All that the game holds on a machine.
+double machineMemory() {
+    Device device;
+    const double before = memoryHeld();
+    double onMachine = 0;
+    device.enterMachine([&] { onMachine = memoryHeld(); });
+    return onMachine - before;
+}
+
+double machineSounds() {
+    Device device;
+    double sounds = 0;
+    device.enterMachine([&] { sounds = memoryOfSounds(); });
+    return sounds;
+}
+
+const bool registered =
+    bench::add({"start", "s", 1, startWork}) && bench::add({"start_against_decoding", "x", 2, startAgainstDecoding}) &&
+    bench::add({"machine_against_decoding", "x", 1.5, machineAgainstDecoding}) &&
+    bench::add({"machine_memory", "MB", 250, machineMemory}) && bench::add({"machine_sounds", "MB", 15, machineSounds});
 
 } // namespace

@@ -15,6 +15,19 @@ using namespace platform;
 
 namespace {
 
+std::vector<SoundFrame> sine(int frequency, double seconds) {
+    std::vector<SoundFrame> wave(static_cast<std::size_t>(seconds * Sound::rate));
+    for (std::size_t index = 0; index < wave.size(); ++index)
+        wave[index].left = static_cast<float>(std::sin(2 * std::numbers::pi * frequency * index / Sound::rate));
+    return wave;
+}
+
+std::string encode(const std::vector<SoundFrame>& frames, SoundFormat format) {
+    std::ostringstream file;
+    SoundWriter(file, format).write(frames);
+    return std::move(file).str();
+}
+
 /// A sound whose frames all hold the same value.
 std::shared_ptr<const Sound> level(double ms, float value = 0.5) {
     const auto count = static_cast<std::size_t>(ms * Sound::framesPerMs);
@@ -87,10 +100,7 @@ TEST_F(MixerTest, CompletesOnceAndNeverAfterAStop) {
 }
 
 TEST_F(MixerTest, ASoundPlayedOnCompletionFollowsWithoutAGap) {
-    constexpr int frequency = 441;
-    std::vector<SoundFrame> wave(Sound::rate / 10);
-    for (std::size_t index = 0; index < wave.size(); ++index)
-        wave[index].left = static_cast<float>(std::sin(2 * std::numbers::pi * frequency * index / Sound::rate));
+    const std::vector<SoundFrame> wave = sine(441, 0.1);
     const auto sound = std::make_shared<Sound>(wave);
 
     std::shared_ptr<SoundChannel> channel;
@@ -109,12 +119,30 @@ TEST_F(MixerTest, ASoundPlayedOnCompletionFollowsWithoutAGap) {
     EXPECT_EQ(at(301), SoundFrame{});
 }
 
-TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastBlock) {
+TEST_F(MixerTest, MusicIsDecodedWhileItPlaysFromAnyPositionAndRepeatsWithoutAGap) {
+    const std::vector<SoundFrame> wave = sine(441, 11);
+    const std::string file = encode(wave, SoundFormat::ogg);
+    const auto music = Sound::decode(std::as_bytes(std::span(file)));
+    EXPECT_FALSE(music->isDecoded());
+    constexpr double start = 2345.5;
+    const auto first = mixer.play(music, start);
+    std::shared_ptr<SoundChannel> second;
+    first->completed.add([&] { second = mixer.play(music); });
+    loop.advance(8000);
+    EXPECT_NEAR(first->position(), start + 8000, 0.1);
+    loop.advance(1000);
+    EXPECT_NEAR(second->position(), start + 9000 - 11'000, 0.1);
+    const auto offset = static_cast<std::size_t>(start * Sound::framesPerMs);
+    for (std::size_t index = 0; index < played.size(); ++index)
+        ASSERT_NEAR(played[index].left, wave[(offset + index) % wave.size()].left, 0.05) << "at frame " << index;
+}
+
+TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastFrame) {
     int blocks = 0;
     bool isCompleted = false;
     const auto channel = mixer.play([&](std::span<SoundFrame> block) {
         std::fill(block.begin(), block.end(), SoundFrame{0.1f * static_cast<float>(blocks + 1), 0});
-        return ++blocks <= 8;
+        return ++blocks <= 8 ? block.size() : block.size() / 2;
     });
     channel->completed.add([&] { isCompleted = true; });
     constexpr double blockMs = Voice::blockSize / Sound::framesPerMs;
@@ -122,9 +150,9 @@ TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastBlock) {
     EXPECT_FALSE(isCompleted);
     loop.advance(3 * blockMs);
     EXPECT_TRUE(isCompleted);
-    for (int block = 0; block < 8; ++block)
-        EXPECT_FLOAT_EQ(at((block + 0.5) * blockMs).left, 0.1f * static_cast<float>(block + 1));
-    EXPECT_EQ(at(8.1 * blockMs), SoundFrame{});
+    for (int block = 0; block <= 8; ++block)
+        EXPECT_FLOAT_EQ(at((block + 0.45) * blockMs).left, 0.1f * static_cast<float>(block + 1));
+    EXPECT_EQ(at(8.51 * blockMs), SoundFrame{});
 }
 
 TEST_F(MixerTest, GivesNoChannelWhenAllAreTaken) {
@@ -147,8 +175,9 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
     std::vector<std::shared_ptr<SoundChannel>> channels;
     const auto timer = create<Timer>(1);
     timer->fired.add([&] {
-        auto channel = blocks % 2 ? mixer.play(level(30))
-                                  : mixer.play([left = 3](std::span<SoundFrame>) mutable { return --left > 0; });
+        auto channel = blocks % 2
+                           ? mixer.play(level(30))
+                           : mixer.play([left = 3](auto block) mutable { return --left > 0 ? block.size() : 0; });
         ++blocks;
         if (!channel)
             return;
@@ -166,9 +195,7 @@ TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {
     const std::vector<SoundFrame> frames(Sound::rate, {0.25f, -0.5f});
     for (const SoundFormat format : {SoundFormat::wav, SoundFormat::ogg}) {
         SCOPED_TRACE(static_cast<int>(format));
-        std::ostringstream file;
-        SoundWriter(file, format).write(frames);
-        std::string bytes = file.str();
+        std::string bytes = encode(frames, format);
         const auto sound = Sound::decode(std::as_bytes(std::span(bytes)));
         ASSERT_EQ(sound->frames().size(), frames.size());
         EXPECT_NEAR(sound->frames()[20000].left, 0.25, 0.02);
@@ -183,6 +210,14 @@ TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {
         for (const std::size_t length : {0, 30})
             EXPECT_THROW(Sound::decode(std::as_bytes(std::span(bytes)).first(length)), Error) << length;
     }
+}
+
+TEST(Sound, RefusesADamagedFile) {
+    const std::string file = encode(sine(441, 11), SoundFormat::ogg);
+    std::string spoiled = file;
+    spoiled[file.size() / 2] ^= 1;
+    for (const std::string& damaged : {spoiled, file.substr(0, file.size() / 2), file.substr(0, file.size() - 1)})
+        EXPECT_THROW(Sound::decode(std::as_bytes(std::span(damaged))), Error) << damaged.size();
 }
 
 TEST(Sound, RefusesHoursInASmallFile) {

@@ -5,8 +5,10 @@
 namespace platform {
 namespace {
 
-/// Enough to bridge a slow frame of the game.
+/// Enough to bridge a slow frame of the game. More are not made at once, since that would make one.
 constexpr std::size_t blocksReady = 4;
+/// Music bridges more than a second.
+constexpr std::size_t blocksOfMusic = 20;
 
 /// A new volume is reached within 6 ms, since a jump is heard as a click.
 constexpr int gainSteps = 256;
@@ -14,22 +16,32 @@ constexpr int gainSteps = 256;
 } // namespace
 
 void Voice::play(std::shared_ptr<const Sound> sound, std::int64_t position, std::int64_t begin, SoundFrame gain) {
-    _sound = std::move(sound);
-    _circle = _sound->frames();
-    _written = static_cast<std::int64_t>(_circle.size());
-    _isComplete = true;
-    start(std::clamp<std::int64_t>(position, 0, _written), begin, gain);
+    if (sound->isDecoded()) {
+        _sound = std::move(sound);
+        _circle = _sound->frames();
+        _written = static_cast<std::int64_t>(_circle.size());
+        _isComplete = true;
+        position = std::clamp<std::int64_t>(position, 0, _written);
+    } else {
+        position = std::max<std::int64_t>(position, 0);
+        generate(Sound::read(std::move(sound), static_cast<std::size_t>(position)), position, blocksOfMusic);
+    }
+    start(position, begin, gain);
 }
 
 void Voice::play(SoundGenerator generator, std::int64_t begin, SoundFrame gain) {
-    _generator = std::move(generator);
-    _blocks.resize(blocksReady * blockSize);
-    _circle = _blocks;
-    _written = 0;
-    _isComplete = false;
-    _position = 0;
-    refill();
+    generate(std::move(generator), 0, blocksReady);
     start(0, begin, gain);
+}
+
+void Voice::generate(SoundGenerator generator, std::int64_t position, std::size_t blocks) {
+    _generator = std::move(generator);
+    _blocks.resize(blocks * blockSize);
+    _circle = _blocks;
+    _written = position;
+    _position = position;
+    _isComplete = false;
+    refill();
 }
 
 void Voice::start(std::int64_t position, std::int64_t begin, SoundFrame gain) {
@@ -53,16 +65,19 @@ void Voice::tend() {
         return;
     _sound = nullptr;
     _generator = nullptr;
+    _blocks = {};
     _state = State::free;
 }
 
 void Voice::refill() {
-    while (!_isComplete && _written - _position <= static_cast<std::int64_t>(_blocks.size() - blockSize)) {
+    for (std::size_t block = 0; block < blocksReady && !_isComplete; ++block) {
+        if (_written - _position > static_cast<std::int64_t>(_blocks.size() - blockSize))
+            return;
         const std::size_t place = static_cast<std::size_t>(_written) % _blocks.size();
-        if (_generator({_blocks.data() + place, blockSize}))
-            _written += blockSize;
-        else
-            _isComplete = true;
+        const std::size_t wanted = std::min(blockSize, _blocks.size() - place);
+        const std::size_t made = _generator({_blocks.data() + place, wanted});
+        _written += static_cast<std::int64_t>(made);
+        _isComplete = made < wanted;
     }
 }
 

@@ -4,13 +4,9 @@
 
 #include <atomic>
 #include <cstdint>
-#include <functional>
 #include <limits>
 
 namespace platform {
-
-/// Fills a block with the next part of a sound that is made while it plays. False when there was nothing left.
-using SoundGenerator = std::function<bool(std::span<SoundFrame>)>;
 
 /// One sound on its way to the loudspeaker. The game starts, steers and feeds it, the sound thread mixes it, and
 /// neither ever waits for the other. What a voice plays is let go by the game alone, once the sound thread is done.
@@ -18,7 +14,7 @@ using SoundGenerator = std::function<bool(std::span<SoundFrame>)>;
 /// Times are in frames of the output since its start.
 class Voice {
 public:
-    /// Frames that a generator is asked for at once.
+    /// Frames that a generator is asked for at once, at the most.
     static constexpr std::size_t blockSize = 3072;
     static constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
 
@@ -42,6 +38,8 @@ public:
 private:
     enum class State { free, playing, stopping, ended };
 
+    /// Keeps that many blocks ready.
+    void generate(SoundGenerator generator, std::int64_t position, std::size_t blocks);
     void start(std::int64_t position, std::int64_t begin, SoundFrame gain);
     void refill();
     std::span<const SoundFrame> ready(std::int64_t written) const;

@@ -1,37 +1,41 @@
 #include "sorbel/audio/AudioPitchShifter.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace sorbel {
-namespace {
 
 using platform::SoundFrame;
 
-/// The sound at a moment between two of its frames. The last one stands for what would follow it.
-SoundFrame frameAt(std::span<const SoundFrame> frames, double position) {
-    const auto index = static_cast<std::size_t>(position);
-    const auto fraction = static_cast<float>(position - std::floor(position));
-    const SoundFrame from = frames[index];
-    const SoundFrame to = frames[std::min(index + 1, frames.size() - 1)];
-    return {from.left + fraction * (to.left - from.left), from.right + fraction * (to.right - from.right)};
-}
-
-} // namespace
-
-bool AudioPitchShifter::fill(std::span<SoundFrame> block) {
-    const auto frames = _sound->frames();
-    const auto end = static_cast<double>(frames.size());
-    if (_position >= end)
-        return false;
+std::size_t AudioPitchShifter::fill(std::span<SoundFrame> block) {
     // A pitch that can't be played gives silence for as long as the sound lasts.
     const bool isAudible = std::isfinite(_pitch) && _pitch > 0;
-    const double step = isAudible ? _pitch : 1;
     for (std::size_t index = 0; index < block.size(); ++index) {
-        const double position = _position + static_cast<double>(index) * step;
-        block[index] = isAudible && position < end ? frameAt(frames, position) : SoundFrame{};
+        for (; _progress >= 1; --_progress)
+            if (!advance())
+                return index;
+        const auto share = static_cast<float>(_progress);
+        block[index] = isAudible ? SoundFrame{std::lerp(_frame.left, _next.left, share),
+                                              std::lerp(_frame.right, _next.right, share)}
+                                 : SoundFrame{};
+        _progress += isAudible ? _pitch : 1;
     }
-    _position += static_cast<double>(block.size()) * step;
+    return block.size();
+}
+
+bool AudioPitchShifter::advance() {
+    if (_isOver)
+        return false;
+    _frame = _next;
+    if (_taken == _piece.size()) {
+        _piece.resize(1024);
+        _piece.resize(_sound(_piece));
+        _taken = 0;
+    }
+    // The last frame stands for what would follow it.
+    if (_piece.empty())
+        _isOver = true;
+    else
+        _next = _piece[_taken++];
     return true;
 }
 

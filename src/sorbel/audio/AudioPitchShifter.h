@@ -8,20 +8,28 @@ namespace sorbel {
 class AudioPitchShifter {
 public:
     AudioPitchShifter(std::shared_ptr<const platform::Sound> sound, double pitch)
-        : _sound(std::move(sound)), _pitch(pitch) {}
+        : _sound(platform::Sound::read(std::move(sound))), _pitch(pitch) {}
 
     double pitch() const { return _pitch; }
     /// 2 plays twice as fast. Holds from the next block on.
     void setPitch(double pitch) { _pitch = pitch; }
 
-    /// Fills the block with what comes next, and with silence after the end. False when the end had been reached.
-    bool fill(std::span<platform::SoundFrame> block);
+    /// A generator, as the mixer plays it.
+    std::size_t fill(std::span<platform::SoundFrame> block);
 
 private:
-    std::shared_ptr<const platform::Sound> _sound;
+    /// Goes on by a frame. False behind the last one.
+    bool advance();
+
+    platform::SoundGenerator _sound;
     double _pitch;
-    /// The next frame of the sound, with the fraction that has passed of it.
-    double _position = 0;
+    std::vector<platform::SoundFrame> _piece;
+    std::size_t _taken = 0;
+    bool _isOver = false;
+    /// What is played next lies between these two, or beyond: at first there is none of them yet.
+    platform::SoundFrame _frame;
+    platform::SoundFrame _next;
+    double _progress = 2;
 };
 
 } // namespace sorbel
