@@ -59,7 +59,10 @@ void AudioDatabase::readCategory(pugi::xml_node element) {
     const auto category = audioCategoryOf(name);
     if (!category && BuildGlobalProperties::isDebug())
         platform::logWarn("Invalid category: {}", name);
-    const AudioParameters parameters = AudioParameters::parse(element.attribute("params").value());
+    // What the common tables say of a category, which come first, holds for the sounds of every pack.
+    const AudioParameters own = AudioParameters::parse(element.attribute("params").value());
+    AudioParameters parameters = _categories.try_emplace(category, own).first->second;
+    parameters.overrideWith(own);
 
     ByName<AudioDescription>& sounds = _sounds[category];
     for (const pugi::xml_node audio : element.children("audio")) {

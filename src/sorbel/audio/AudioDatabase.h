@@ -78,6 +78,7 @@ private:
     void readVariations(pugi::xml_node table);
 
     AudioParameters _globalParameters;
+    std::map<std::optional<AudioCategory>, AudioParameters> _categories;
     std::map<std::optional<AudioCategory>, ByName<AudioDescription>> _sounds;
     ByName<AudioSetDescription> _sets;
     ByName<AudioVariationDescription> _variations;

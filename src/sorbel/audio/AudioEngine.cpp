@@ -152,11 +152,14 @@ void AudioEngine::refreshMixer() {
 }
 
 void AudioEngine::pauseAllSounds() {
+    ++_pauses;
     for (const auto& instance : allSounds())
         instance->pause();
 }
 
 void AudioEngine::resumeAllSounds() {
+    if (_pauses == 0 || --_pauses > 0)
+        return;
     for (const auto& instance : allSounds())
         instance->resume();
 }

@@ -47,8 +47,11 @@ public:
     /// 0 while the category is muted, else 1, or less for music that steps back.
     double categoryVolume(std::optional<AudioCategory> category) const;
 
+    /// The game in the background and an advertisement may both pause it: the last to resume has the sounds go on. Of
+    /// what is played meanwhile, music and other endless sounds begin then, and the rest doesn't play.
     void pauseAllSounds();
     void resumeAllSounds();
+    bool isPaused() const { return _pauses > 0; }
     /// All that play, wait to play or are paused, in the order of their start.
     std::vector<std::shared_ptr<AudioInstance>> allSounds() const { return _instances; }
 
@@ -85,6 +88,7 @@ private:
     std::set<AudioCategory> _mutedCategories;
     double _globalVolume = 1;
     bool _isMuted = false;
+    int _pauses = 0;
     bool _isMusicBack = false;
     double _musicShare = 1;
 };

@@ -12,6 +12,9 @@ using platform::bound;
 
 constexpr int endlessly = -1;
 
+/// The end of a celebration is but its echo, over which the music comes again.
+constexpr double echoMs = 1500;
+
 } // namespace
 
 bool AudioInstance::play(const AudioPlaybackData& data) {
@@ -28,10 +31,14 @@ bool AudioInstance::begin() {
                                  _engine->instancesUnderWay(*_description)));
         return false;
     }
+    if (_engine->isPaused() && _parameters.loops() != endlessly) {
+        logNotPlayed("All sounds are paused");
+        return false;
+    }
     _isPaused = false;
     _engine->onStarted(*this);
     startCycle();
-    return _isUnderWay;
+    return _isUnderWay || _isPaused;
 }
 
 void AudioInstance::startCycle() {
@@ -58,6 +65,11 @@ void AudioInstance::startSound() {
 }
 
 bool AudioInstance::openChannel(std::uint32_t fadeInMs) {
+    if (_engine->isPaused()) {
+        _isUnderWay = false;
+        _isPaused = true;
+        return true;
+    }
     const double startMs = std::exchange(_startMs, 0);
     const auto channel = platform::create<AudioChannel>(*_engine, _description->category);
     const bool isPitched = _parameters.hasPitch() || _playbackData.pitch;
@@ -72,7 +84,20 @@ bool AudioInstance::openChannel(std::uint32_t fadeInMs) {
     channel->completed.add(bound<&AudioInstance::onChannelCompleted>(this));
     _channel = channel;
     setPlaybackData(_playbackData);
+    _isDyingAway = false;
+    if (priority() > 0 && isLastPlay())
+        wait(static_cast<std::uint32_t>(std::max(0.0, _sound->lengthMs() - startMs - echoMs)),
+             bound<&AudioInstance::dieAway>(this));
     return true;
+}
+
+bool AudioInstance::isLastPlay() const {
+    return _parameters.loops() != endlessly && _plays + 1 >= _parameters.loops();
+}
+
+void AudioInstance::dieAway() {
+    _isDyingAway = true;
+    _engine->balanceMusic();
 }
 
 void AudioInstance::setPlaybackData(const AudioPlaybackData& data) {
@@ -98,16 +123,19 @@ void AudioInstance::onChannelCompleted() {
         end();
         return;
     }
-    const int loops = _parameters.loops();
-    if (++_plays < loops || loops == endlessly)
+    if (!isLastPlay()) {
+        ++_plays;
         openChannel(0);
-    else if (_parameters.every() > 0)
+    } else if (_parameters.every() > 0) {
         wait(_parameters.every(), bound<&AudioInstance::startCycle>(this));
-    else
+    } else {
         end();
+    }
 }
 
 void AudioInstance::wait(std::uint32_t ms, platform::Callback<void()> then) {
+    if (_alarm)
+        _alarm->stop();
     _alarm = platform::after(ms, std::move(then));
 }
 
@@ -133,6 +161,8 @@ void AudioInstance::end() {
 void AudioInstance::pause() {
     if (!_channel)
         return;
+    if (_alarm)
+        _alarm->stop();
     _startMs = _channel->position();
     std::exchange(_channel, nullptr)->stop();
     _isUnderWay = false;

@@ -30,7 +30,8 @@ public:
     void refreshMixer();
 
     const AudioDescription& description() const { return *_description; }
-    int priority() const { return _parameters.priority(); }
+    /// Above 0, the music steps back under it.
+    int priority() const { return _isDyingAway ? 0 : _parameters.priority(); }
     /// Whether the instance plays or waits to play; not while it is paused.
     bool isUnderWay() const { return _isUnderWay; }
 
@@ -41,6 +42,8 @@ private:
     /// False when too many sounds play already.
     bool openChannel(std::uint32_t fadeInMs);
     void onChannelCompleted();
+    bool isLastPlay() const;
+    void dieAway();
     void wait(std::uint32_t ms, platform::Callback<void()> then);
     void end();
     void logPlayed() const;
@@ -60,6 +63,7 @@ private:
     bool _isUnderWay = false;
     bool _isPaused = false;
     bool _isFadingOut = false;
+    bool _isDyingAway = false;
 };
 
 } // namespace sorbel

@@ -2,6 +2,8 @@
 #include "sorbel/audio/AudioFixture.h"
 #include "sorbel/display/GlidelPlus.h"
 
+#include <fmt/format.h>
+
 using namespace platform;
 using namespace sorbel;
 
@@ -58,7 +60,8 @@ TEST_F(AudioEngineTest, MusicStepsBackUnderACelebration) {
         loop.advance(1000);
     };
     GlidelPlus::initGlidel();
-    prepare(definitions);
+    sounds->addSound("fanfare", 3000, 0);
+    prepare(definitions + "<category name='sting'><audio name='fanfare' params='priority=1'/></category>");
     play("three", "loops=-1");
     const auto celebration = play("one", "loops=-1,volume=0,priority=1");
     passASecond();
@@ -67,6 +70,14 @@ TEST_F(AudioEngineTest, MusicStepsBackUnderACelebration) {
     play("two", "loops=-1,volume=0");
     passASecond();
     EXPECT_FLOAT_EQ(heard(), 0.1f);
+
+    play("fanfare");
+    passASecond();
+    EXPECT_FLOAT_EQ(heard(), 0.035f);
+    loop.advance(600);
+    passASecond();
+    EXPECT_FLOAT_EQ(heard(), 0.1f) << "The fanfare is still dying away";
+    EXPECT_EQ(soundsUnderWay(), 3);
 }
 
 TEST_F(AudioEngineTest, ASetStartsItsSoundsTogetherAndOnce) {
@@ -217,6 +228,26 @@ TEST_F(AudioEngineTest, APackBringsItsSoundsAndTheirTables) {
         hold->release();
     }
     EXPECT_EQ(heardAfterClick(), 0);
+}
+
+TEST_F(AudioEngineTest, TheSettingsOfACategoryHoldForEveryPackUnlessItHasItsOwn) {
+    prepare("<category name='music' params='volume=0.5,loops=-1'><audio name='one'/></category>");
+    for (const auto& [pack, settings, level] :
+         {std::tuple{"gifts", "", 0.5f}, {"quiet", "params='volume=0.2'", 0.2f}, {"stars", "", 0.5f}}) {
+        const auto own = assets->add(pack);
+        own->addXml("audio_definitions",
+                    fmt::format("<r><category name='music' {}><audio name='{}Song'/></category></r>", settings, pack));
+        own->addXml("audio_sets", "<r/>");
+        own->addSound(std::string(pack) + "Song", 100, 1);
+        own->loadPackage();
+        PackHold hold(assets, pack);
+        hold.load([](IAssetPack*) {});
+        const auto song = play(std::string(pack) + "Song");
+        loop.advance(500);
+        EXPECT_FLOAT_EQ(heard(), level) << pack;
+        song->stop();
+        loop.advance(50);
+    }
 }
 
 TEST_F(AudioEngineTest, HasTheSoundsOfPacksThatWereThereBefore) {

@@ -87,6 +87,23 @@ TEST_F(AudioInstanceTest, GoesOnWhereItWasPaused) {
     EXPECT_EQ(soundsUnderWay(), 0);
 }
 
+TEST_F(AudioInstanceTest, NothingIsHeardUntilEachPauseIsOver) {
+    prepare("<category name='music' params='maxInstances=-1'><audio name='tone'/></category>");
+    play("tone", "delay=100");
+    engine->pauseAllSounds();
+    engine->pauseAllSounds();
+    EXPECT_TRUE(engine->createAudioWithParameters("tone", "loops=-1,volume=0.5")->play()) << "Music begins later";
+    EXPECT_FALSE(engine->createAudio("tone")->play()) << "An effect would come too late";
+    loop.advance(500);
+    engine->resumeAllSounds();
+    loop.advance(500);
+    EXPECT_TRUE(std::ranges::all_of(played, [](SoundFrame frame) { return frame == SoundFrame{}; }));
+    engine->resumeAllSounds();
+    loop.advance(50);
+    EXPECT_EQ(heard(), 0.5f);
+    EXPECT_EQ(soundsUnderWay(), 2);
+}
+
 TEST_F(AudioInstanceTest, StoppedDuringAPauseStaysSilent) {
     for (const char* params : {"loops=-1", "loops=-1,fadeOut=300"}) {
         SCOPED_TRACE(params);
@@ -118,7 +135,7 @@ TEST_F(AudioInstanceTest, APauseFreesThePlaceOfALimitedSound) {
     play("tone");
     EXPECT_EQ(soundsUnderWay(), 2);
     engine->pauseAllSounds();
-    play("tone");
+    play("tone", "loops=-1");
     engine->resumeAllSounds();
     loop.advance(100);
     EXPECT_EQ(heard(), 1) << "As loud as the output goes";
@@ -147,7 +164,7 @@ TEST_F(AudioInstanceTest, PlaybackDataChangesWhatPlays) {
 
 TEST_F(AudioInstanceTest, APitchedSoundEndsAndPlaysAgain) {
     for (const auto& [params, ms] : std::vector<std::pair<const char*, double>>{
-             {"pitch=1", 1000}, {"pitch=2", 500}, {"pitch=0.5", 2000}, {"pitch=1e9", 70}, {"pitch=-1", 1000}}) {
+             {"pitch=1", 1000}, {"pitch=2", 500}, {"pitch=0.5", 2000}, {"pitch=1e9", 65}, {"pitch=-1", 1000}}) {
         SCOPED_TRACE(params);
         if (!group)
             prepare("<category name='sfx'><audio name='tone'/></category>");
@@ -169,12 +186,11 @@ TEST_F(AudioInstanceTest, PitchShiftsTheSoundItself) {
         AudioPitchShifter shifter(sound, pitch);
         std::vector<SoundFrame> all;
         std::array<SoundFrame, 3072> block;
-        while (shifter.fill(block))
-            all.insert(all.end(), block.begin(), block.end());
-        const auto sounding = static_cast<std::size_t>(10000 / pitch);
-        EXPECT_EQ(all.size(), (sounding + block.size() - 1) / block.size() * block.size());
+        while (const std::size_t count = shifter.fill(block))
+            all.insert(all.end(), block.begin(), block.begin() + count);
+        EXPECT_EQ(all.size(), 10000 / pitch);
         for (std::size_t index = 0; index < all.size(); ++index)
-            ASSERT_EQ(all[index].left, index < sounding ? std::min(index * pitch, 9999.0) : 0) << index;
+            ASSERT_EQ(all[index].left, std::min(index * pitch, 9999.0)) << index;
     }
 }
 
