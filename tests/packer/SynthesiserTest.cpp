@@ -40,6 +40,12 @@ TEST_F(SynthesiserTest, PlaysNotesInTimeAndAtTheWantedLevel) {
     const SoundFrame loudest = *std::max_element(sound.begin(), sound.end(), louder);
     EXPECT_NEAR(std::abs(loudest.right), 0.5, 0.001);
     EXPECT_NEAR(std::abs(loudest.left), 0.25, 0.001);
+
+    const auto parts = play(sine + "sine at=0,3 repeat=2  A4\n");
+    EXPECT_NEAR(parts.size(), 5 * Sound::rate, 0.02 * Sound::rate);
+    EXPECT_NEAR(swings(parts, 0, 2), 880, 2);
+    EXPECT_EQ(swings(parts, 2.1, 2.9), 0);
+    EXPECT_NEAR(swings(parts, 3, 5), 880, 2);
 }
 
 TEST_F(SynthesiserTest, SoundsAreAsLoudAsTheEarHearsThem) {

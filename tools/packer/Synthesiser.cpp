@@ -20,7 +20,7 @@ constexpr double rate = Sound::rate;
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 /// One ear's part of a sound.
-using Samples = std::vector<double>;
+using Samples = std::vector<float>;
 
 double toPositive(const std::string& text, const Place& place) {
     const double value = toNumber(text, place);
@@ -184,18 +184,15 @@ private:
     std::uniform_real_distribution<double> _chance{-1, 1};
 };
 
-/// Adds one partial of a note to what an ear hears.
-void add(Samples& samples, const Instrument& instrument, const Partial& partial, const Note& note, double level,
-         double detune) {
-    const auto start = static_cast<size_t>(note.start * rate);
+/// One partial of a note as an ear hears it.
+void add(Samples& samples, const Instrument& instrument, const Partial& partial, const Note& note, double detune) {
     const auto count = static_cast<size_t>((note.length + instrument.release) * rate);
-    if (samples.size() < start + count)
-        samples.resize(start + count);
+    samples.resize(std::max(samples.size(), count));
     const double decay = decayFactor(partial.decay);
-    double loudness = level * partial.level;
+    double loudness = partial.level;
     const auto play = [&](auto source) {
         for (size_t index = 0; index < count && loudness > 1e-6; ++index) {
-            samples[start + index] +=
+            samples[index] +=
                 source.next() * loudness * envelope(instrument, static_cast<double>(index) / rate, note.length);
             loudness *= decay;
         }
@@ -206,6 +203,26 @@ void add(Samples& samples, const Instrument& instrument, const Partial& partial,
         play(Wave(note.frequency * partial.frequency, detune, instrument.fall));
 }
 
+/// The notes of an instrument. Music repeats them over and over, and each is made but once.
+class Notes {
+public:
+    explicit Notes(const Instrument& instrument) : _instrument(instrument) {}
+
+    /// What each ear hears of a note.
+    const std::array<Samples, 2>& sound(const Note& note) {
+        const auto [known, isNew] = _sounds.try_emplace({note.frequency, note.length});
+        for (const int ear : {0, 1})
+            for (const Partial& partial : _instrument.partials)
+                if (isNew)
+                    add(known->second[ear], _instrument, partial, note, (ear == 0 ? -1 : 1) * _instrument.spread / 200);
+        return known->second;
+    }
+
+private:
+    const Instrument& _instrument;
+    std::map<std::pair<double, double>, std::array<Samples, 2>> _sounds;
+};
+
 /// Adds a room: echoes that follow each other at uneven distances, thickened and ever duller.
 void addReverb(Samples& samples, double level, double seconds, double wideness) {
     Samples echoes(samples.size() + static_cast<size_t>(seconds * rate));
@@ -214,20 +231,24 @@ void addReverb(Samples& samples, double level, double seconds, double wideness) 
         Samples line(static_cast<size_t>(distance * wideness * rate));
         const double left = std::pow(0.001, distance / seconds);
         double dull = 0;
+        auto place = line.begin();
         for (size_t index = 0; index < samples.size(); ++index) {
-            double& place = line[index % line.size()];
-            echoes[index] += place / 4;
-            dull += 0.6 * (place - dull);
-            place = samples[index] + dull * left;
+            echoes[index] += *place / 4;
+            dull += 0.6 * (*place - dull);
+            *place = samples[index] + dull * left;
+            if (++place == line.end())
+                place = line.begin();
         }
     }
     for (const double distance : {0.005, 0.0017}) {
         Samples line(static_cast<size_t>(distance * wideness * rate));
-        for (size_t index = 0; index < echoes.size(); ++index) {
-            double& place = line[index % line.size()];
-            const double delayed = place;
-            place = echoes[index] + 0.7 * delayed;
-            echoes[index] = delayed - 0.7 * place;
+        auto place = line.begin();
+        for (float& echo : echoes) {
+            const double delayed = *place;
+            *place = echo + 0.7 * delayed;
+            echo = delayed - 0.7 * *place;
+            if (++place == line.end())
+                place = line.begin();
         }
     }
     for (size_t index = 0; index < samples.size(); ++index)
@@ -248,7 +269,7 @@ struct Filter {
 
     void apply(Samples& samples) const {
         std::array<double, 2> held{};
-        for (double& sample : samples) {
+        for (float& sample : samples) {
             const double output = fromInput[0] * sample + held[0];
             held[0] = fromInput[1] * sample - fromOutput[0] * output + held[1];
             held[1] = fromInput[2] * sample - fromOutput[1] * output;
@@ -304,6 +325,7 @@ public:
 private:
     void set(const Line& line);
     void play(const Line& line);
+    void mix(const std::array<Samples, 2>& sound, double start, std::array<double, 2> levels);
     double levelFor(double peak) const;
 
     std::vector<Instrument> _instruments;
@@ -318,6 +340,9 @@ private:
 };
 
 Synthesiser::Synthesiser(const std::filesystem::path& source) {
+    // Room that isn't used costs nothing, and moving minutes of sound does.
+    for (Samples& samples : _ears)
+        samples.reserve(static_cast<size_t>(150 * rate));
     for (const Line& line : readLines(source)) {
         const std::string kind = Words(line).next("an instrument");
         if (kind == "instrument")
@@ -355,23 +380,31 @@ void Synthesiser::play(const Line& line) {
                                          [&](const Instrument& candidate) { return candidate.name == name; });
     if (instrument == _instruments.end())
         throw SourceError(line.place, fmt::format("there is no instrument \"{}\"", name));
-    const double start = words.number("at", 0) * _beat;
-    if (start < 0)
-        throw SourceError(line.place, "nothing plays before the start");
+    const std::string starts = words.setting("at", "0");
     const double step = positive(words, "step", 1) * _beat;
     const double level = words.number("level", 1);
     const double pan = words.number("pan", 0);
+    const std::array<double, 2> levels{level * std::min(1.0, 1 - pan), level * std::min(1.0, 1 + pan)};
     std::vector<Note> notes = readNotes(words);
     words.end();
-    for (Note& note : notes) {
-        note.start = start + note.start * step;
-        note.length *= step;
-        for (const int ear : {0, 1}) {
-            const double side = ear == 0 ? -1 : 1;
-            for (const Partial& partial : instrument->partials)
-                add(_ears[ear], *instrument, partial, note, level * std::min(1.0, 1 + side * pan),
-                    side * instrument->spread / 200);
-        }
+
+    Notes known(*instrument);
+    for (const std::string& text : split(starts, ',')) {
+        const double start = toNumber(text, line.place) * _beat;
+        if (start < 0)
+            throw SourceError(line.place, "nothing plays before the start");
+        for (const Note& note : notes)
+            mix(known.sound({note.frequency, 0, note.length * step}), start + note.start * step, levels);
+    }
+}
+
+void Synthesiser::mix(const std::array<Samples, 2>& sound, double start, std::array<double, 2> levels) {
+    const auto first = static_cast<size_t>(start * rate);
+    for (const int ear : {0, 1}) {
+        Samples& samples = _ears[ear];
+        samples.resize(std::max(samples.size(), first + sound[ear].size()));
+        for (size_t index = 0; index < sound[ear].size(); ++index)
+            samples[first + index] += levels[ear] * sound[ear][index];
     }
 }
 
@@ -394,11 +427,12 @@ std::vector<SoundFrame> Synthesiser::finish() {
             addReverb(samples, _reverbLevel, _reverbSeconds, ear == 0 ? 1 : 1.07);
         if (_loop > 0)
             fold(samples, static_cast<size_t>(_loop * _beat * rate));
-        for (const double sample : samples)
-            loudest = std::max(loudest, std::abs(sample));
+        for (const float sample : samples)
+            loudest = std::max<double>(loudest, std::abs(sample));
     }
 
     std::vector<SoundFrame> frames;
+    frames.reserve(_ears[0].size());
     const double level = levelFor(loudest);
     for (size_t index = 0; index < _ears[0].size(); ++index)
         frames.push_back({float(_ears[0][index] * level), float(_ears[1][index] * level)});
