@@ -51,10 +51,11 @@ void WinCyclerPopup::setAmountText(const std::string& elementName, double amount
     const auto meter = create<CoinTextMeterView>(text);
     addChildView(meter);
     meter->hide();
-    _amountTimer = after(delayMs, bound(this, [meter, amount] {
+    _amountTimer = after(delayMs, bound(this, [this, meter, amount] {
                              meter->show();
                              meter->setCurrentValue(0);
                              meter->setNextValue(amount);
+                             triggerNodeEvent("sum", "reel");
                          }));
 }
 

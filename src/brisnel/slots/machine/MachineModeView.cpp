@@ -361,6 +361,8 @@ void MachineModeView::showGambleButton() {
 // ---- What the panel tells
 
 void MachineModeView::updateLastWinAmount(double amount) {
+    // The former win may still roll, and would end between the two.
+    _lastWinAmt->cancelAnimation();
     _lastWinAmt->setCurrentValue(0);
     _lastWinAmt->setNextValue(amount);
 }

@@ -307,6 +307,7 @@ void BasicSlotModeMediator::startReels(bool isByHand) {
         _bonus->expect(_awards);
     const ActualAward* const anticipation = _awards.getAwardMax(AWARD_ANTICIPATION);
     _view->startSpin(_awards.result(), anticipation ? static_cast<int>(anticipation->delta) : -1);
+    _view->triggerNodeEvent("start", "reel");
     disableBtns();
     bus().tell(SpinStarted{.machine = _machine, .cost = _cost, .awards = _awards, .isByHand = isByHand});
 }
