@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
-#include "brisnel/lobby/LobbyMenuView.h"
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/MachineLobbyLoader.h"
@@ -16,7 +15,6 @@ void LobbySetupCommand::execute() {
     share<MachineLobbyModel>();
     share<SlotsDownloadingQueue>();
     share<TermOfServiceAcceptanceSetting>();
-    addLayoutWord<LobbyMenuView>("LobbyMenuComponent");
     nameClasses<MachineLobbyLoader, MachineLobbyContentView, MachineLobbyUIView>();
     mediate<MachineLobbyContentView, MachineLobbyContentMediator>();
     mediate<MachineLobbyUIView, MachineLobbyUIMediator>();

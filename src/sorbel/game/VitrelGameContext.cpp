@@ -10,6 +10,7 @@
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/ClipRectView.h"
 #include "sorbel/display/widget/LayoutComponents.h"
+#include "sorbel/display/widget/RowView.h"
 #include "sorbel/display/widget/UIGridView.h"
 #include "sorbel/game/CustomStatsDisplay.h"
 #include "sorbel/game/DevErrorDialogView.h"
@@ -50,6 +51,7 @@ std::shared_ptr<ViewComponentBuilderDirector> makeLayoutWords() {
     words->mapKeyToClass<UIButton>("ButtonComponent");
     words->mapKeyToClass<UITabButton>("TabButtonComponent");
     words->mapKeyToClass<UIToggleButton>("ToggleButtonComponent");
+    words->mapKeyToClass<RowView>("RowComponent");
     for (const char* key : {"GridComponent", "HorizontalListComponent", "VerticalListComponent"})
         words->mapKeyToClass<UIGridView>(key);
     for (const char* key : {"AlignmentByRegistrationComponent", "AlignHorizontallyByRegistrationComponent",

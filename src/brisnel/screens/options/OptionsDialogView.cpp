@@ -15,6 +15,12 @@ void OptionsDialogView::onInitialize() {
     _musicPlace->setView(_musicSlider);
 }
 
+void OptionsDialogView::enableReturnToLobbyButton(bool isEnabled) {
+    constexpr double small = 0.7;
+    _returnButton->setEnabled(isEnabled);
+    _returnButton->element()->setScale(isEnabled ? 1 : small);
+}
+
 void OptionsDialogMediator::onRegister() {
     view().showVolume(_options->volume());
     view().enableReturnToLobbyButton(_options->returnToLobbyButtonEnabled);

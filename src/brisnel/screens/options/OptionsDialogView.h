@@ -33,7 +33,8 @@ public:
     }
 
     void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
-    void enableReturnToLobbyButton(bool isEnabled) { _returnButton->setEnabled(isEnabled); }
+    /// It is the biggest button only for those whom it leads somewhere.
+    void enableReturnToLobbyButton(bool isEnabled);
 
 protected:
     void onInitialize() override;

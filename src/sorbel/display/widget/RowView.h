@@ -1,0 +1,88 @@
+#pragma once
+
+#include "platform/display/Geometry.h"
+#include "platform/display/TextField.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/element/VitrelTextElement.h"
+#include "sorbel/display/view/View.h"
+
+#include <algorithm>
+
+namespace sorbel {
+
+/// Buttons side by side. Those that show now close ranks. Labels that were drawn in one size stay so: they are as small
+/// as the one that shrinks most.
+class RowView : public platform::Described<RowView, View> {
+public:
+    using MadeAround = IDisplayElementContainer;
+
+    /// The layout sets the room between two of them as "rowGap", and with "rowAlignment" the share of the row that is
+    /// before its origin: 0.5 centres it.
+    explicit RowView(std::shared_ptr<IDisplayElementContainer> element)
+        : Described(element), _gap(layoutParams()->get("rowGap").number()),
+          _alignment(layoutParams()->get("rowAlignment").number()) {
+        for (const auto& button : element->getChildrenElementsByClass<IDisplayElement>())
+            if (const auto face = button->getChildElementByClass<IAnimatedDisplayElement>())
+                _buttons.push_back({button, face->getBounds(*button).width * button->scaleX()});
+        for (const auto& text : element->getChildrenElementsByClass<ITextDisplayElement>(Search::descendants))
+            if (const auto over = std::dynamic_pointer_cast<VitrelTextElement>(text)) {
+                const auto field = std::static_pointer_cast<platform::TextField>(over->displayObject());
+                _labels.push_back({field, field->fontSize()});
+            }
+    }
+
+    void onTick(std::uint32_t deltaMs) override {
+        Described::onTick(deltaMs);
+        double width = -_gap;
+        for (const Button& button : _buttons)
+            width += button.isShown() ? button.width + _gap : 0;
+        double x = -_alignment * width;
+        for (const Button& button : _buttons)
+            if (button.isShown()) {
+                button.element->setX(x + button.width / 2);
+                x += button.width + _gap;
+            }
+        std::string texts;
+        for (const Label& label : _labels)
+            texts += label.field->text();
+        if (std::exchange(_texts, texts) != texts)
+            shareSize();
+    }
+
+private:
+    struct Button {
+        std::shared_ptr<IDisplayElement> element;
+        /// Of its face alone.
+        double width;
+
+        bool isShown() const { return !element->isDisposed() && element->isVisible(); }
+    };
+    struct Label {
+        std::shared_ptr<platform::TextField> field;
+        /// That it was drawn with.
+        double size;
+
+        double fittingSize() const {
+            return platform::BitmapFont::named(field->fontName())
+                ->sizeIn(field->width(), field->height(), field->text(), {.size = size, .isAutoScaled = true});
+        }
+    };
+
+    void shareSize() {
+        for (const Label& label : _labels) {
+            double smallest = label.size;
+            for (const Label& other : _labels)
+                if (other.size == label.size)
+                    smallest = std::min(smallest, other.fittingSize());
+            label.field->setFontSize(smallest);
+        }
+    }
+
+    std::vector<Button> _buttons;
+    std::vector<Label> _labels;
+    double _gap;
+    double _alignment;
+    std::string _texts;
+};
+
+} // namespace sorbel
