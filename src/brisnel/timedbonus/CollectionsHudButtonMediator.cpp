@@ -3,6 +3,7 @@
 #include "brisnel/common/events/PushEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
 
 using platform::bound;
@@ -51,6 +52,7 @@ void CollectionsHudButtonMediator::onDue() {
 }
 
 void CollectionsHudButtonMediator::onCollect() {
+    bus().tell(CoinsCollected{view().gift()});
     view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
     bus().tell(CollectTimedBonus{});
     view().playCollectSound();

@@ -12,8 +12,8 @@ void CollectionsHudButtonView::onInitialize() {
     _timerButton->setClickEvent(TIMER_BUTTON_PRESS);
     _collectButton->setClickEvent(COLLECT_BUTTON_PRESS);
     _coinFloatText->setTextLocalizationEnabled(false);
-    _holds->changed.add(bound(this, [this] { setEnabled(_holds->isFree(name())); }));
-    setEnabled(false);
+    _holds->changed.add(bound<&CollectionsHudButtonView::updateButtons>(this));
+    updateButtons();
     addTickHandler(_refresh);
     _refresh.start();
 }
@@ -49,23 +49,26 @@ void CollectionsHudButtonView::showTimeLeft(double ms) {
 }
 
 void CollectionsHudButtonView::enter(State state) {
-    const bool isDue = state == State::collect;
     _state = state;
+    updateButtons();
+}
+
+/// Light is only for what can be had now.
+void CollectionsHudButtonView::updateButtons() {
+    const bool isDue = _state == State::collect;
+    const bool isEnabled = _state != State::unset && _holds->isFree(name());
     _timerButton->element()->setVisible(!isDue);
     _collectButton->element()->setVisible(isDue);
-    setEnabled(true);
+    _timerButton->setEnabled(isEnabled);
+    _collectButton->setEnabled(isEnabled);
+    const bool shines = isDue && isEnabled;
     for (const auto& effect : {_sparks, _lights}) {
-        effect->setVisible(isDue);
-        if (isDue)
+        effect->setVisible(shines);
+        if (shines)
             effect->playDisplayState("intro", {}, sorbel::endless);
         else
             effect->stopCurrentDisplayState();
     }
-}
-
-void CollectionsHudButtonView::setEnabled(bool isEnabled) {
-    _timerButton->setEnabled(isEnabled);
-    _collectButton->setEnabled(isEnabled);
 }
 
 void CollectionsHudButtonView::playFloatingTextAnim(double amount) {

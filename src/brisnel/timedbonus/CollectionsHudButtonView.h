@@ -22,6 +22,7 @@ public:
         using Self = CollectionsHudButtonView;
         button.asset<&Self::_timerButton>({.name = "collectionsButtonCollect"})
             .asset<&Self::_collectButton>({.name = "collectionsButtonGo"})
+            .asset<&Self::_gift>({.name = "gift"})
             .asset<&Self::_sparks>({.name = "collectVFX"})
             .asset<&Self::_lights>({.name = "collectLightsVFX"})
             .asset<&Self::_coinFloat>({.name = "componentCoinFloat"})
@@ -39,6 +40,8 @@ public:
     void setTimerState() { enter(State::timer); }
     void setCollectState() { enter(State::collect); }
 
+    /// Where the coins come from.
+    const std::shared_ptr<sorbel::IDisplayElement>& gift() const { return _gift; }
     /// Shows what was collected, in hundredths of a coin.
     void playFloatingTextAnim(double amount);
     void playCollectSound() { triggerNodeEvent("4_hour_award_collect", "view"); }
@@ -48,7 +51,7 @@ protected:
 
 private:
     void enter(State state);
-    void setEnabled(bool isEnabled);
+    void updateButtons();
     void refresh();
     void showTimeLeft(double ms);
 
@@ -60,6 +63,7 @@ private:
     platform::Shared<TopHUDHolds> _holds;
     std::shared_ptr<sorbel::UIButton> _timerButton;
     std::shared_ptr<sorbel::UIButton> _collectButton;
+    std::shared_ptr<sorbel::IDisplayElement> _gift;
     std::shared_ptr<sorbel::IDisplayElementContainer> _sparks;
     std::shared_ptr<sorbel::IDisplayElementContainer> _lights;
     std::shared_ptr<sorbel::IDisplayElementContainer> _coinFloat;

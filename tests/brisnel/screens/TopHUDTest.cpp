@@ -119,3 +119,13 @@ TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
         program->bus()->tell(GetTopHUDView{name});
     EXPECT_EQ(answers, "optionsBtn+ nothing- ");
 }
+
+TEST_F(TopHUDTest, CountsCoinsWhenTheFirstOfThemArrives) {
+    const std::string before = shown("txt_Currency_Primary");
+    hud()->flyCoins(*hud()->getChildViewByName("btn_close")->element());
+    hud()->setPlayerCoinBalance(5'000'00);
+    advance(400);
+    EXPECT_EQ(shown("txt_Currency_Primary"), before);
+    advance(1500);
+    EXPECT_EQ(shown("txt_Currency_Primary"), "5,000");
+}

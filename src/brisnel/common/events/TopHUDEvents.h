@@ -3,8 +3,9 @@
 #include "platform/core/Value.h"
 
 namespace sorbel {
+class IDisplayElement;
 class View;
-}
+} // namespace sorbel
 
 namespace brisnel {
 
@@ -22,6 +23,13 @@ struct TopHUDEvents {
 struct ToggleTopHUD {
     static constexpr const char* TYPE = "toggleGlobalHudRequest";
     bool isVisible = true;
+};
+
+/// Coins fly from there to the wallet, which counts them when the first of them arrives. To be told before they are
+/// credited.
+struct CoinsCollected {
+    static constexpr const char* TYPE = "CoinsCollected";
+    std::shared_ptr<sorbel::IDisplayElement> from;
 };
 
 /// Asks for a view of the bar by the name of its member. Who asks gets the source back with the answer.

@@ -15,6 +15,7 @@ void TopHUDMediator::onRegister() {
         showDiamonds();
     }
     bus().on(bound<&TopHUDMediator::answerRequest>(this));
+    bus().on(bound(this, [this](const CoinsCollected& collected) { view().flyCoins(*collected.from); }));
     hearScreens();
     view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT, bound(this, [this] { bus().tell(ToggleOptions{}); }));
 }

@@ -1,9 +1,23 @@
 #include "brisnel/screens/hud/TopHUDView.h"
 
+#include "platform/tween/Tween.h"
+#include "sorbel/display/view/ScreenUtils.h"
+
+using platform::Tween;
+using sorbel::ScreenUtils;
+
 namespace brisnel {
+namespace {
+
+std::shared_ptr<platform::Object> targetOf(const std::shared_ptr<sorbel::IDisplayElement>& element) {
+    return std::dynamic_pointer_cast<platform::Object>(element);
+}
+
+} // namespace
 
 void TopHUDView::describe(platform::Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
+        .asset<&TopHUDView::_coinIcon>({.name = "coinIcon"})
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
         .asset<&TopHUDView::_playerDiamondBalanceText>({.name = "txt_Currency_Secondary"})
         .asset<&TopHUDView::_optionsBtn>({.name = "btn_close"});
@@ -22,8 +36,44 @@ void TopHUDView::onInitialize() {
 }
 
 void TopHUDView::setPlayerCoinBalance(double hundredths) {
-    _playerCoinBalanceText->setNextValue(hundredths);
+    _coins = hundredths;
+    if (!_areCoinsAwaited)
+        rollCoins();
+}
+
+void TopHUDView::rollCoins() {
+    _areCoinsAwaited = false;
+    _playerCoinBalanceText->setNextValue(_coins);
     _playerCoinBalanceText->show();
+}
+
+void TopHUDView::flyCoins(const sorbel::IDisplayElement& from) {
+    constexpr int numCoins = 8;
+    constexpr double seconds = 0.45, secondsApart = 0.05, arc = 30;
+    const auto placeOf = [this](const sorbel::IDisplayElement& icon) {
+        return ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, icon), *element());
+    };
+    const platform::Point start = placeOf(from), end = placeOf(*_coinIcon);
+    _areCoinsAwaited = true;
+    for (int index = 0; index < numCoins; ++index) {
+        const auto coin = _builder->build(sorbel::AssetReference("ui", "coin"));
+        coin->setX(start.x);
+        coin->setY(start.y);
+        elementAsContainer()->addChild(*coin);
+        Tween::to(targetOf(coin), seconds, {{"x", end.x}, {"y", {start.y + arc, end.y}}},
+                  {.ease = platform::ease::sineInOut,
+                   .delay = index * secondsApart,
+                   .onComplete = platform::bound(this, [this, coin] { onCoinLanded(*coin); })});
+    }
+}
+
+void TopHUDView::onCoinLanded(const sorbel::IDisplayElement& coin) {
+    constexpr double swollen = 1.2, seconds = 0.15;
+    elementAsContainer()->removeChild(coin);
+    _coinIcon->setScale(swollen);
+    Tween::to(targetOf(_coinIcon), seconds, {{"scaleX", 1}, {"scaleY", 1}});
+    if (_areCoinsAwaited)
+        rollCoins();
 }
 
 void TopHUDView::setPlayerDiamondBalance(double diamonds) {

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/TopHUDHold.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 #include "sorbel/display/view/UIView.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -22,14 +23,23 @@ public:
     /// Rolls the meter to an amount. It appears with the first one.
     void setPlayerCoinBalance(double hundredths);
     void setPlayerDiamondBalance(double diamonds);
+    /// Has coins fly from an element to the wallet. Its meter waits for the first of them.
+    void flyCoins(const sorbel::IDisplayElement& from);
 
 protected:
     void onInitialize() override;
 
 private:
     void enableFreeButtons();
+    void rollCoins();
+    void onCoinLanded(const sorbel::IDisplayElement& coin);
 
     platform::Shared<TopHUDHolds> _holds;
+    platform::Shared<sorbel::VitrelDisplayObjectBuilder> _builder;
+    double _coins = 0;
+    /// Until the first of them has arrived.
+    bool _areCoinsAwaited = false;
+    std::shared_ptr<sorbel::IDisplayElement> _coinIcon;
     std::shared_ptr<CoinTextMeterView> _playerCoinBalanceText;
     std::shared_ptr<sorbel::TextMeterView> _playerDiamondBalanceText;
     std::shared_ptr<sorbel::UIButton> _optionsBtn;

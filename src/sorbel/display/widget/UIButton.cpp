@@ -25,6 +25,13 @@ std::string_view flipbookLabelOf(UIButtonState state) {
     return "";
 }
 
+void fadeContents(const IDisplayElement& button, bool isEnabled) {
+    constexpr double faint = 0.55;
+    for (const char* name : {"label", "icon"})
+        if (const auto child = button.getChildElementByName(name))
+            child->setAlpha(isEnabled ? 1 : faint);
+}
+
 } // namespace
 
 UIButton::UIButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
@@ -106,6 +113,8 @@ void UIButton::changeState(UIButtonState state) {
         moveContents(depth);
     else if (before == UIButtonState::down)
         moveContents(-depth);
+    if (state == UIButtonState::disabled || before == UIButtonState::disabled)
+        fadeContents(*element(), isEnabled());
     if (const std::string_view label = flipbookLabelOf(state); _face->hasAnimation(label))
         _face->startAnimation(label);
 }

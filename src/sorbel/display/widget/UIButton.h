@@ -13,7 +13,7 @@ namespace sorbel {
 enum class UIButtonState { up, down, disabled, selected };
 
 /// A view that can be clicked. Its first flipbook shows the state, and its first text is the label; it does without
-/// either.
+/// either. What the layout calls "label" or "icon" is faint while the button is disabled.
 class UIButton : public platform::Described<UIButton, UIView, IClickHandler, IPressHandler> {
 public:
     /// The layout can set "txtLabel", "verticalAlignment" and "singleLine" for the label, and "btnClickEvent", with its

@@ -21,7 +21,8 @@ protected:
             sequences += "<sequence label='" + label + "'><frame reference='face' duration='1'/></sequence>";
         startLayout("<flipbook name='faces' width='10' height='10' fps='10'><sequences>" + sequences +
                     "</sequences></flipbook>"
-                    "<container name='button'><children><child reference='faces'/></children></container>"
+                    "<container name='button'><children><child reference='faces'/>"
+                    "<child reference='face' name='icon'/></children></container>"
                     "<container name='toggle'><children><child reference='face' name='componentToggleOn'/>"
                     "<child reference='face' name='componentToggleOff'/></children></container>");
     }
@@ -63,6 +64,15 @@ TEST_F(UIButtonTest, TellsOfATapAndShowsIt) {
     tap(*button);
     EXPECT_THAT(heard, ElementsAre("press", "Press", "Release", "click", "Click"));
     EXPECT_THAT(shownAtEvent, ElementsAre("down", "down", "up", "up", "up"));
+}
+
+TEST_F(UIButtonTest, IsFaintWhileItCannotBeUsed) {
+    const auto button = make();
+    const auto icon = button->element()->getChildElementByName("icon");
+    button->setEnabled(false);
+    EXPECT_LT(icon->alpha(), 1);
+    button->setEnabled(true);
+    EXPECT_EQ(icon->alpha(), 1);
 }
 
 TEST_F(UIButtonTest, IgnoresTapsWhileItCannotBeUsed) {
