@@ -1,6 +1,7 @@
 #include "Allocations.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/action/WinCyclerPopup.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -164,6 +165,43 @@ TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
 }
 
 /// Two of them promise a bonus game, and three win it: what was placed for both is the same symbol.
+TEST_F(MachineModeViewTest, TheReelsAreDarkFromTheFirstLineToTheLast) {
+    const auto shade = view->symbolContainer().element()->getChildElementByName("shade");
+    start({25, 22, 29, 1, 36});
+    finish();
+    const WinningCombination& win = model->evaluator().lastResult()->wins.front();
+    for (int line = 0; line < 2; ++line) {
+        view->showPattern(win);
+        advance(1000);
+        const double dark = shade->alpha();
+        EXPECT_GT(dark, 0);
+        view->hidePattern(win);
+        advance(250);
+        EXPECT_EQ(shade->alpha(), dark);
+    }
+    advance(500);
+    EXPECT_EQ(shade->alpha(), 0);
+}
+
+/// The sum of a win once stayed behind its panel. The mascot that cheers can't also sit beside the bets.
+TEST_F(MachineModeViewTest, NothingIsLeftOfACelebration) {
+    const Shared<MainViewManager> views;
+    for (const char* name : {"winSmall", "winMedium", "winBig", "winHuge"}) {
+        const auto popup = create<WinCyclerPopup>(create<AssetReference>("machine", name), view->actionQueue());
+        views->dialogManager().openDialogInFront(popup);
+        wait([&] { return popup->isInitialized(); });
+        EXPECT_EQ(view->avatar().element()->isVisible(), std::string(name) != "winHuge");
+        popup->setAmountText("txtAmount", 100'00);
+        popup->animateIntro(1, "lights");
+        wait([&] { return popup->isDone(); });
+        for (const auto& text : popup->element()->getChildrenElementsByClass<ITextDisplayElement>())
+            EXPECT_TRUE(text->alpha() == 0 || !text->isVisible()) << name << ' ' << text->name();
+        popup->close();
+        advance(1000);
+        EXPECT_TRUE(view->avatar().element()->isVisible());
+    }
+}
+
 TEST_F(MachineModeViewTest, BonusSymbolsGlowUntilAReelDecidesAndAreSeenWhenTheyWin) {
     const auto isSeen = [&](std::string_view windowId) {
         const auto& anchors = view->symbolContainer().winSymbolAnchors();
@@ -279,6 +317,8 @@ TEST_F(MachineModeViewTest, EveryMachineCanBePlayed) {
         for (const proto::SlotConfig& slot : suite.slots) {
             enter(slot.id);
             expectArtFitsRules(slot);
+            EXPECT_TRUE(Shared<VitrelDisplayObjectBuilder>()->build(AssetReference(slot.resourcesPack, "friend")))
+                << slot.id;
             int done = 0;
             view->bindEvent(MachineModeView::SPIN_DONE, [&] { ++done; });
             view->startSpin(resultAt({1, 2, 3, 4, 5}));

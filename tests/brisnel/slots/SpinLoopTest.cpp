@@ -223,3 +223,13 @@ TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {
 }
 
 } // namespace
+
+TEST_F(SpinLoopTest, WritesTheBetAnewForEachSpin) {
+    const std::string bet = view->betAmt().text();
+    play("tap btn_spin");
+    finishSpin();
+    view->betAmt().textElement().appendText("x 2");
+    advance(8000);
+    play("tap btn_spin");
+    EXPECT_EQ(view->betAmt().text(), bet);
+}

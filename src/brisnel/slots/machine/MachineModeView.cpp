@@ -279,7 +279,7 @@ void MachineModeView::makeRoom() {
     if (_reels.size() < 2)
         return;
     // The frame reaches a little beyond the reels.
-    constexpr double frame = 0.68;
+    constexpr double frame = 0.77;
     const double first = _reels.front()->element()->x(), last = _reels.back()->element()->x();
     const double half = (last - first) * (0.5 + frame / static_cast<double>(_reels.size() - 1));
     const Rect& screen = DisplayGlobalContext::screenManager().viewport();

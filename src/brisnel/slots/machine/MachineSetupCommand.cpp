@@ -1,6 +1,7 @@
 #include "brisnel/slots/machine/MachineSetupCommand.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/slots/machine/MachineGuests.h"
 #include "brisnel/slots/machine/MachineModeLoader.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 
@@ -13,6 +14,8 @@ void MachineSetupCommand::execute() {
     nameClasses<MachineModeView, BasicSlotModeView, MachineModeLoader>();
     addLayoutWord<ReelView>(std::string(CommonIdentifiers::COMPONENT_REEL));
     addLayoutWord<HighlightView>(std::string(CommonIdentifiers::COMPONENT_HIGHLIGHT));
+    addLayoutWord<MachineFriendView>("MachineFriendComponent");
+    addLayoutWord<VisitingMascotView>("VisitingMascotComponent");
 }
 
 } // namespace brisnel

@@ -303,6 +303,7 @@ void BasicSlotModeMediator::startReels(bool isByHand) {
     _isSpinning = true;
     _stopPressed = false;
     _dialogHold.emplace();
+    _bets->show();
     if (_rules.hasBonus)
         _bonus->expect(_awards);
     const ActualAward* const anticipation = _awards.getAwardMax(AWARD_ANTICIPATION);

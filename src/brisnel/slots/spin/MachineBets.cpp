@@ -41,7 +41,7 @@ void MachineBets::findHighestLevel() {
 
 void MachineBets::setLevel(std::int64_t level) {
     _evaluator->setBetLevel(static_cast<std::uint32_t>(std::clamp<std::int64_t>(level, 0, _highestLevel)));
-    _view.betAmt().setCurrentValue(static_cast<double>(_evaluator->bet()));
+    show();
 }
 
 void MachineBets::takePayable() {

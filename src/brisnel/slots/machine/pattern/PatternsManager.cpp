@@ -6,6 +6,7 @@
 #include "brisnel/slots/machine/pattern/PatternColors.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 #include "brisnel/slots/machine/reel/symbol/XPSymbolView.h"
+#include "platform/tween/Tween.h"
 #include "sorbel/display/view/ScreenUtils.h"
 
 #include <algorithm>
@@ -32,7 +33,8 @@ SymbolView* animated(const std::shared_ptr<SymbolBasicView>& symbol) {
 } // namespace
 
 PatternsManager::PatternsManager(MachineModeView& machine, std::shared_ptr<MachineModeModel> model, View& lines)
-    : _machine(machine), _model(std::move(model)) {
+    : _machine(machine), _model(std::move(model)),
+      _shade(machine.symbolContainer().element()->getChildElementByName("shade")) {
     for (const auto& anchor : _machine.symbolContainer().winSymbolAnchors())
         _anchors.emplace(anchor->name(), anchor);
     makeSymbols();
@@ -231,10 +233,13 @@ void PatternsManager::animate(const Placed& placed) {
 void PatternsManager::showPattern(std::string_view patternId, SymbolState::Ptr state, bool showWinSymbolFrame) {
     const WinningCombination* const win = shownWin(patternId);
     const auto pattern = _patterns.find(patternId);
-    if (win && pattern != _patterns.end())
-        pattern->second->fadeIn(bound(this, [this, win, state = std::move(state), showWinSymbolFrame] {
-            showSymbolsOf(*win, state, showWinSymbolFrame);
-        }));
+    if (!win || pattern == _patterns.end())
+        return;
+    constexpr double darkness = 0.4;
+    shadeReels(darkness);
+    pattern->second->fadeIn(bound(this, [this, win, state = std::move(state), showWinSymbolFrame] {
+        showSymbolsOf(*win, state, showWinSymbolFrame);
+    }));
 }
 
 void PatternsManager::showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state,
@@ -287,6 +292,9 @@ void PatternsManager::hidePattern(std::string_view patternId) {
         symbol->hide();
     }
     pattern->second->fadeOut();
+    // The next line comes right after this one.
+    constexpr double patience = 0.3;
+    shadeReels(0, patience);
 }
 
 /// A wild that has grown over its reel stays there.
@@ -306,6 +314,12 @@ void PatternsManager::setReelSymbolVisible(const Placed& placed, bool isVisible)
         reel->symbolHolder().setSymbolsVisible(rowOf(placed.window->windowId), isVisible);
 }
 
+void PatternsManager::shadeReels(double alpha, double delay) {
+    constexpr double seconds = 0.2;
+    if (_shade)
+        Tween::to(std::dynamic_pointer_cast<Object>(_shade), seconds, {{"alpha", alpha}}, {.delay = delay});
+}
+
 void PatternsManager::showSplat() {
     for (const WinningCombination* win : _shownWins)
         _patterns.at(win->pattern->id)->setShown(true);
@@ -318,6 +332,7 @@ void PatternsManager::hideSplat() {
 
 void PatternsManager::clear() {
     hideSplat();
+    shadeReels(0);
     for (const Placed& placed : std::exchange(_placed, {})) {
         setReelSymbolVisible(placed, true);
         if (SymbolView* const symbol = animated(placed.symbol))
@@ -332,6 +347,8 @@ void PatternsManager::clear() {
 
 void PatternsManager::dispose() {
     clear();
+    if (_shade)
+        Tween::killAllOf(*std::dynamic_pointer_cast<Object>(_shade));
     for (const auto& [id, symbols] : std::exchange(_symbols, {}))
         for (const auto& symbol : symbols)
             symbol->dispose();

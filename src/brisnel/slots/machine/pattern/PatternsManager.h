@@ -81,9 +81,12 @@ private:
     bool canShowBonus(int reelNumber) const;
     bool hasOnReel(Role role, int reelNumber) const;
     const WinningCombination* shownWin(std::string_view patternId) const;
+    /// Darkens the reels, so that what lies over them stands out.
+    void shadeReels(double alpha, double delay = 0);
 
     MachineModeView& _machine;
     std::shared_ptr<MachineModeModel> _model;
+    std::shared_ptr<sorbel::IDisplayElement> _shade;
     std::map<std::string, std::shared_ptr<sorbel::AnchorView>, std::less<>> _anchors;
     std::map<std::string, std::shared_ptr<PatternView>, std::less<>> _patterns;
     /// Those that wait to be used, by their ids.

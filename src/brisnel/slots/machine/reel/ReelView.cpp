@@ -15,6 +15,8 @@ namespace {
 constexpr double slowest = 0.1;
 /// What a symbol grows by for each time that it is faster than drawn.
 constexpr double stretchBySpeed = 0.3;
+/// From this speed on the symbols can't be told apart.
+constexpr double blurredFrom = 1.5;
 
 int wrap(int position, int length) {
     return (position % length + length) % length;
@@ -125,6 +127,7 @@ void ReelView::goOn() {
         beginSpinDown();
     const bool isThere = _phase == Phase::spinDown && _currentIndex == _target;
     _symbolHolder->setStretch(isThere ? 1 : 1 + stretchBySpeed * std::max(_currentSpeed - 1, 0.0));
+    _symbolHolder->setBlurred(!isThere && _currentSpeed > blurredFrom);
     if (isThere)
         land();
     else

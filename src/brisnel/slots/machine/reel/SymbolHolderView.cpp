@@ -1,5 +1,7 @@
 #include "brisnel/slots/machine/reel/SymbolHolderView.h"
 
+#include "platform/display/Container.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/widget/AnchorView.h"
 
 #include <algorithm>
@@ -7,6 +9,30 @@
 using namespace sorbel;
 
 namespace brisnel {
+
+/// What the eye keeps of symbols that pass too fast for it: each is seen twice more, faintly, above and below itself.
+class MotionTrail : public platform::Described<MotionTrail, platform::Node> {
+public:
+    std::vector<std::shared_ptr<platform::Node>> symbols;
+
+protected:
+    void render(platform::Painter& painter, const platform::DrawState& state) override {
+        constexpr double distance = 13, faint = 0.3;
+        for (const double y : {-distance, distance})
+            for (const auto& symbol : symbols)
+                symbol->draw(painter,
+                             {state.matrix * platform::Matrix{1, 0, 0, 1, 0, y}, state.alpha * faint, state.blendMode});
+    }
+};
+
+namespace {
+
+std::shared_ptr<platform::Node> nodeOf(const IDisplayElement& element) {
+    const auto* const vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
+    return vitrel ? vitrel->displayObject() : nullptr;
+}
+
+} // namespace
 
 SymbolHolderView::SymbolHolderView(std::shared_ptr<IDisplayElement> holder)
     : Described(std::move(holder)), _home(element()->y()) {
@@ -25,9 +51,22 @@ void SymbolHolderView::setSymbols(Symbols symbols, std::span<const std::string> 
         const auto height = tallSymbols.end() - tall;
         symbolsLayer.addChildAt(*symbol->element(), std::min(static_cast<int>(height), symbolsLayer.numChildren()));
     }
+    addTrail(symbolsLayer);
     const auto reel = element()->parent();
     for (const auto& anchor : getChildViewsByClass<AnchorView>())
         _places.push_back({{reel->x() + element()->x() + anchor->element()->x(), reel->y() + anchor->element()->y()}});
+}
+
+void SymbolHolderView::addTrail(IDisplayElementContainer& symbolsLayer) {
+    _trail = platform::create<MotionTrail>();
+    _trail->setVisible(false);
+    if (const auto layer = std::dynamic_pointer_cast<platform::Container>(nodeOf(symbolsLayer)))
+        layer->addChildAt(_trail, 0);
+}
+
+void SymbolHolderView::setBlurred(bool isBlurred) {
+    if (_trail)
+        _trail->setVisible(isBlurred);
 }
 
 void SymbolHolderView::putSymbols(std::size_t firstPosition) {
@@ -41,12 +80,15 @@ void SymbolHolderView::placeSymbols() {
     for (const Place& place : _places)
         if (place.symbol)
             place.symbol->hide();
+    _trail->symbols.clear();
     for (std::size_t index = 0; index < _places.size(); ++index) {
         SymbolBasicView& symbol = *_symbols[(_firstPosition + index) % _symbols.size()];
         _places[index].symbol = &symbol;
         symbol.element()->setX(_places[index].position.x);
         symbol.element()->setScaleY(_stretch);
         symbol.show();
+        if (auto node = nodeOf(*symbol.element()))
+            _trail->symbols.push_back(std::move(node));
     }
 }
 

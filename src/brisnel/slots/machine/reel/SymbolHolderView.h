@@ -7,6 +7,8 @@
 
 namespace brisnel {
 
+class MotionTrail;
+
 /// Shows a part of a strip: a symbol on each anchor of a reel, from the top to the bottom.
 ///
 /// The symbols of all reels are drawn in a layer of their own, so that it takes few calls. With each tick they follow
@@ -24,6 +26,8 @@ public:
     void putSymbols(std::size_t firstPosition);
     /// How much higher than drawn the symbols are from the next position on. Fast ones run into each other.
     void setStretch(double stretch) { _stretch = stretch; }
+    /// Whether the symbols leave a trail.
+    void setBlurred(bool isBlurred);
     /// Back to where the layout has the holder.
     void goHome() { element()->setY(_home); }
 
@@ -42,10 +46,12 @@ private:
         SymbolBasicView* symbol = nullptr;
     };
 
+    void addTrail(sorbel::IDisplayElementContainer& symbolsLayer);
     void placeSymbols();
 
     Symbols _symbols;
     std::vector<Place> _places;
+    std::shared_ptr<MotionTrail> _trail;
     double _home;
     double _stretch = 1;
     std::size_t _firstPosition = 0;

@@ -47,7 +47,7 @@ void SymbolView::onInitialize() {
             _isExpanding = true;
     if (_hasFrame && !_isExpanding) {
         _frame = create<FrameView>(_gameLibrary);
-        addChildView(_frame);
+        addChildView(_frame, 0);
         _frame->hide();
     }
     setState(SymbolState::IDLE);

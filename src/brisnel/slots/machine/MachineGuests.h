@@ -1,0 +1,56 @@
+#pragma once
+
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/ui/AvatarView.h"
+#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/MainViewManager.h"
+
+namespace brisnel {
+
+/// The animal that lives in the machine where the player is. Each machine has it as the symbol "friend".
+class MachineFriendView : public platform::Described<MachineFriendView, sorbel::View> {
+public:
+    explicit MachineFriendView(std::shared_ptr<sorbel::IDisplayElement> place) : Described(std::move(place)) {
+        addChildView(platform::create<Friend>());
+    }
+
+private:
+    class Friend : public platform::Described<Friend, sorbel::View> {
+    public:
+        static void describe(platform::Description<Friend>& animal) {
+            animal.property<&Friend::_symbol>("symbol").asset("element", {.reference = "symbol"});
+        }
+
+    private:
+        static std::string machinePack() {
+            const platform::Shared<BrisnelConfigModel> catalogue;
+            return catalogue->getSlotConfigById(platform::Shared<PlayerStatsModel>()->currentSlot)->resourcesPack;
+        }
+
+        std::shared_ptr<sorbel::AssetReference> _symbol =
+            platform::create<sorbel::AssetReference>(machinePack(), "friend");
+    };
+};
+
+/// The mascot, come to the front. There is only one: on the screen behind, it is gone meanwhile.
+class VisitingMascotView : public platform::Described<VisitingMascotView, sorbel::View> {
+public:
+    explicit VisitingMascotView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
+        if (const auto screen = platform::Shared<sorbel::MainViewManager>()->currentScreenView())
+            _atHome = screen->getChildViewsByClass<AvatarView>();
+        for (const auto& mascot : _atHome)
+            mascot->hide();
+    }
+
+    void dispose() override {
+        for (const auto& mascot : std::exchange(_atHome, {}))
+            mascot->show();
+        Described::dispose();
+    }
+
+private:
+    std::vector<std::shared_ptr<AvatarView>> _atHome;
+};
+
+} // namespace brisnel
