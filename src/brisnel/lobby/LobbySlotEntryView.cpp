@@ -29,6 +29,7 @@ void LobbySlotEntryView::onInitialize() {
     _lockedButton->setClickEvent(LOCKED_PRESS);
     bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
     _lockedHint->setVisible(false);
+    _lock->getTextChildElementByName("txtLevel")->setTextWithInt(_model->unlockAtLevel);
     sinkWhilePressed(*_playButton);
     sinkWhilePressed(*_lockedButton);
 }

@@ -229,6 +229,13 @@ void MachineLobbyAreaView::onTick(std::uint32_t deltaMs) {
         moveBy(way);
 }
 
+/// Where the board was may lie beyond its end now.
+void MachineLobbyAreaView::onStageResize() {
+    Described::onStageResize();
+    if (_finger)
+        moveBy(std::clamp(element()->x(), endOfWay(), _lobbyAreaStart) - element()->x());
+}
+
 double MachineLobbyAreaView::followFinger(std::uint32_t deltaMs) {
     const ScreenManager& screen = DisplayGlobalContext::screenManager();
     // The finger's way is in pixels.

@@ -39,6 +39,7 @@ public:
     const std::vector<FriendRow>& friendRows() const { return _friendRows; }
 
     void onTick(std::uint32_t deltaMs) override;
+    void onStageResize() override;
     void dispose() override;
 
 protected:

@@ -8,7 +8,7 @@ using sorbel::AssetReference;
 namespace brisnel {
 namespace {
 
-constexpr std::uint32_t grey = 0x666666;
+constexpr std::uint32_t grey = 0x9A8FAF;
 
 std::shared_ptr<AssetReference> symbolOf(const std::string& suiteId, const std::string& name) {
     // For the mascot on it.

@@ -10,7 +10,10 @@
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "platform/display/SimulatedInput.h"
 #include "sorbel/core/AutoProfiler.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 
 #include <gmock/gmock.h>
 
@@ -114,4 +117,18 @@ TEST(FriendsByLevelTest, SortsFriendsIntoBandsOfTenLevels) {
                                  "me");
     EXPECT_THAT(friends.bands,
                 ElementsAre(Pair(0, ElementsAre("a", "d")), Pair(1, ElementsAre("b")), Pair(3, ElementsAre("c"))));
+}
+
+TEST_F(LobbyTest, TheBoardEndsAtTheEdgeOfAScreenThatGrows) {
+    player->xp()->setLevel(40);
+    advance(20'000);
+    const platform::Shared<sorbel::MainViewManager> views;
+    const auto board = views->currentScreenView()->getChildViewsByClass<MachineLobbyAreaView>().at(0)->element();
+    const double end = board->getChildElementByName("bottomRightScreenBound")->x();
+    platform::simulated::resize(*program->stage(), 1024, 768);
+    advance(100);
+    platform::simulated::resize(*program->stage(), 2436, 1125);
+    advance(100);
+    const platform::Rect& screen = sorbel::DisplayGlobalContext::screenManager().viewport();
+    EXPECT_GE(board->x() + end, screen.x + 0.94 * screen.width);
 }

@@ -4,6 +4,7 @@
 #include "brisnel/slots/action/WinCyclerPopup.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
 #include <gmock/gmock.h>

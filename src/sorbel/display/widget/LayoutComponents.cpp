@@ -13,6 +13,16 @@ std::optional<double> readShare(const Record& params, std::string_view key) {
     return params.has(key) ? std::optional(params.get(key).number()) : std::nullopt;
 }
 
+/// What is left of a room between the notch and the corners of a long screen.
+Rect withoutNotch(Rect room) {
+    constexpr double longest = 2, notch = 31;
+    if (room.width > longest * room.height) {
+        room.x += notch;
+        room.width -= 2 * notch;
+    }
+    return room;
+}
+
 } // namespace
 
 AlignmentByRegistrationComponent::AlignmentByRegistrationComponent(View& view, const Record& params)
@@ -26,7 +36,8 @@ void AlignmentByRegistrationComponent::onStageResize() {
     IDisplayElement& element = *_view.element();
     Rect viewport = _view.viewport();
     if (_horizontal) {
-        element.setX(room.x + *_horizontal * room.width);
+        const Rect free = withoutNotch(room);
+        element.setX(free.x + *_horizontal * free.width);
         viewport.x = room.x - element.x();
     }
     if (_vertical) {
@@ -45,7 +56,7 @@ void PercentageSizeAllocationComponent::onStageResize() {
     const Rect& room = _view.parentView()->viewport();
     const platform::Point designed = designedSize();
     Rect viewport = _view.viewport();
-    viewport.width = _width ? *_width * room.width : designed.x;
+    viewport.width = _width ? *_width * withoutNotch(room).width : designed.x;
     viewport.height = _height ? *_height * room.height : designed.y;
     _view.setViewport(viewport);
 }

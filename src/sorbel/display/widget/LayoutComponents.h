@@ -5,7 +5,8 @@
 namespace sorbel {
 
 /// Puts the origin of a view at a share of what its parent view shows of the screen: "layoutHAlignment" and
-/// "layoutVAlignment", where 0.5 is the middle. An axis that the layout doesn't name stays as it is.
+/// "layoutVAlignment", where 0.5 is the middle. An axis that the layout doesn't name stays as it is. Long screens have
+/// a notch and round corners: nothing is put there.
 class AlignmentByRegistrationComponent
     : public platform::Described<AlignmentByRegistrationComponent, platform::Object, IComponent, IStageResizeHandler> {
 public:

@@ -39,3 +39,19 @@ TEST_F(LayoutComponentsTest, AllocatesAShareOrTheDesignedSize) {
     screen->onStageResize();
     EXPECT_EQ(view->viewport(), (Rect{-100, 0, 256, 100}));
 }
+
+TEST_F(LayoutComponentsTest, KeepsClearOfTheNotchOfALongScreen) {
+    struct Case {
+        double screenWidth;
+        double left, right;
+    };
+    const auto alignment = [&](double share) {
+        AlignmentByRegistrationComponent(*view, *record({{"layoutHAlignment", share}})).onStageResize();
+        return view->element()->x();
+    };
+    for (const auto& [width, left, right] : {Case{512, 0, 512}, Case{768, 0, 768}, Case{832, 31, 801}}) {
+        screen->setViewport({0, 0, width, 384});
+        EXPECT_EQ(alignment(0), left) << width;
+        EXPECT_EQ(alignment(1), right) << width;
+    }
+}
