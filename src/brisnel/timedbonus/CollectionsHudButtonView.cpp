@@ -12,8 +12,8 @@ void CollectionsHudButtonView::onInitialize() {
     _timerButton->setClickEvent(TIMER_BUTTON_PRESS);
     _collectButton->setClickEvent(COLLECT_BUTTON_PRESS);
     _coinFloatText->setTextLocalizationEnabled(false);
-    _holds->changed.add(bound<&CollectionsHudButtonView::updateButtons>(this));
-    updateButtons();
+    _holds->changed.add(bound(this, [this] { showButtons(_holds->isFree(name())); }));
+    showButtons(false);
     addTickHandler(_refresh);
     _refresh.start();
 }
@@ -50,13 +50,12 @@ void CollectionsHudButtonView::showTimeLeft(double ms) {
 
 void CollectionsHudButtonView::enter(State state) {
     _state = state;
-    updateButtons();
+    showButtons(true);
 }
 
 /// Light is only for what can be had now.
-void CollectionsHudButtonView::updateButtons() {
+void CollectionsHudButtonView::showButtons(bool isEnabled) {
     const bool isDue = _state == State::collect;
-    const bool isEnabled = _state != State::unset && _holds->isFree(name());
     _timerButton->element()->setVisible(!isDue);
     _collectButton->element()->setVisible(isDue);
     _timerButton->setEnabled(isEnabled);

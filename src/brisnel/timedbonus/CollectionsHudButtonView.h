@@ -51,7 +51,7 @@ protected:
 
 private:
     void enter(State state);
-    void updateButtons();
+    void showButtons(bool isEnabled);
     void refresh();
     void showTimeLeft(double ms);
 

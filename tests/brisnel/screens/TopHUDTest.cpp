@@ -121,6 +121,7 @@ TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
 }
 
 TEST_F(TopHUDTest, CountsCoinsWhenTheFirstOfThemArrives) {
+    advance(2000);
     const std::string before = shown("txt_Currency_Primary");
     hud()->flyCoins(*hud()->getChildViewByName("btn_close")->element());
     hud()->setPlayerCoinBalance(5'000'00);
