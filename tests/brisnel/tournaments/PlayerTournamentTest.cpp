@@ -12,7 +12,6 @@
 #include <gmock/gmock.h>
 
 using namespace brisnel;
-using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -187,8 +186,7 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine", "history", "machine"));
     advance(300'000);
-    EXPECT_GT(asked.size(), 1);
-    EXPECT_THAT(takeAsked(), Each("history")) << "The server takes its time to decide.";
+    EXPECT_THAT(takeAsked(), ElementsAre("history", "history", "history")) << "The server takes its time to decide.";
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '0' } claimed: true }");
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));

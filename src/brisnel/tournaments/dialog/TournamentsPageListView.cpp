@@ -1,7 +1,6 @@
 #include "brisnel/tournaments/dialog/TournamentsPageListView.h"
 
 #include "brisnel/common/BigNumberFormatter.h"
-#include "platform/runtime/Timer.h"
 
 #include <fmt/format.h>
 

@@ -4,6 +4,7 @@
 #include "brisnel/tournaments/hud/TournamentsSlotButton.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "brisnel/ui/ScrollingListView.h"
+#include "platform/runtime/Timer.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
 
 namespace brisnel {

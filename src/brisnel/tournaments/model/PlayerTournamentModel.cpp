@@ -6,6 +6,7 @@
 #include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/save/SaveResponseEvent.h"
 #include "platform/runtime/Clock.h"
+#include "platform/runtime/Timer.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -86,9 +87,12 @@ void PlayerTournamentModel::leftTournament() {
     _questFacts->tournamentName.clear();
     if (left->rankOf(_stats->id) == 0)
         return;
-    if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
+    if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end()) {
+        // After the end, the server takes its time to decide.
+        constexpr double untilDecidedMs = 12'000;
         _leftRankedTournaments.push_back(left);
-    awaitResults();
+        awaitResult(left, std::max(0.0, left->serverEndDate + untilDecidedMs - sorbel::ServerTime::instance().time()));
+    }
     // The last spins count, too, and the others want to know.
     _changes->flush();
 }
@@ -96,7 +100,6 @@ void PlayerTournamentModel::leftTournament() {
 void PlayerTournamentModel::reset() {
     leftTournament();
     _leftRankedTournaments.clear();
-    awaitResults();
 }
 
 bool PlayerTournamentModel::hasRank() const {
@@ -157,10 +160,10 @@ void PlayerTournamentModel::addPoints(double coins) {
     _tournaments->updated.dispatch();
 }
 
-/// From now on a point takes more.
+/// From now on a point can take more, in all tournaments that are known.
 void PlayerTournamentModel::onLevel(std::uint32_t level, std::uint32_t formerLevel) {
-    if (_activeTournament && level != formerLevel)
-        requestTournamentUpdate(_activeTournamentSlot);
+    if (level != formerLevel && !_tournaments->getTournaments().empty())
+        requestTournamentUpdate();
 }
 
 // ---- How the others are doing
@@ -205,23 +208,17 @@ TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
     return awaited;
 }
 
-void PlayerTournamentModel::awaitResults() {
-    // The server takes its time to decide. When it can't be asked for long, later requests bring the results.
-    constexpr double untilDecidedMs = 12'000, betweenRequestsMs = 30'000, longestMs = 60'000;
-    const double now = sorbel::ServerTime::instance().time();
-    std::erase_if(_leftRankedTournaments, [&](const auto& left) {
-        return _history->isFinished(left->id) || left->serverEndDate + longestMs < now;
-    });
-    if (_nextResult)
-        _nextResult->stop();
-    if (_leftRankedTournaments.empty())
-        return;
-    const auto next = std::ranges::min_element(_leftRankedTournaments, {}, &TournamentEntryModel::serverEndDate);
-    const double untilNextMs = (*next)->serverEndDate + untilDecidedMs - now;
-    _nextResult = platform::after(untilNextMs > 0 ? untilNextMs : betweenRequestsMs, bound(this, [this] {
-                                      requestTournamentHistoryUpdate();
-                                      awaitResults();
-                                  }));
+void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs,
+                                        int numRequests) {
+    constexpr double betweenRequestsMs = 30'000;
+    platform::after(delayMs, bound(this, [this, left, numRequests] {
+                        if (numRequests == 0 || _history->isFinished(left->id))
+                            std::erase(_leftRankedTournaments, left);
+                        if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
+                            return;
+                        requestTournamentHistoryUpdate();
+                        awaitResult(left, betweenRequestsMs, numRequests - 1);
+                    }));
 }
 
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {

@@ -8,7 +8,6 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
 #include "platform/context/Bus.h"
-#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -50,8 +49,8 @@ private:
     void reset();
     void addPoints(double coins);
     void onLevel(std::uint32_t level, std::uint32_t formerLevel);
-    /// Asks for the results as soon as there are some, and again while they aren't there.
-    void awaitResults();
+    /// Asks for it after that time, and again while it isn't there.
+    void awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs, int numRequests = 3);
     void sendTournamentTimeSpent();
     void refreshAfterSave();
     void onPaused();
@@ -69,7 +68,6 @@ private:
     bool _isInBackground = false;
     /// Those whose results the server hasn't told yet.
     TournamentsModel::Entries _leftRankedTournaments;
-    std::shared_ptr<platform::Timer> _nextResult;
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<KillSwitchService> _switches;
