@@ -35,7 +35,7 @@ void AgeGate::look() {
 }
 
 void AgeGate::askNext() {
-    if (_open && !_open->isDisposed())
+    if (_open && !_open->isClosed())
         return;
     _admission->withdraw();
     if (_terms->isMissing())

@@ -58,13 +58,12 @@ void DailyBonusResultsView::leave() {
 }
 
 void DailyBonusView::onInitialize() {
-    for (const char* state : {"intro", "play", "results", "outro"})
+    for (const char* state : {"play", "results"})
         _panel->setUpDisplayState(state);
 }
 
 void DailyBonusView::onPlacedInFront() {
     Described::onPlacedInFront();
-    _panel->playDisplayState("intro");
     _hud->setSpinEnabled(true);
 }
 
@@ -77,11 +76,6 @@ void DailyBonusView::showResults() {
                                  addChildView(create<CoverView>("results_cover"));
                                  addChildView(create<DailyBonusResultsView>());
                              }));
-}
-
-void DailyBonusView::close() {
-    _hud->setSpinEnabled(false);
-    _panel->playDisplayState("outro", bound(this, [this] { Described::close(); }));
 }
 
 void DailyBonusMediator::onRegister() {

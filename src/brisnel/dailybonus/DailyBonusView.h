@@ -105,10 +105,10 @@ public:
     void onPlacedInFront() override;
     void spinWheel();
     void showResults();
-    void close() override;
 
 protected:
     void onInitialize() override;
+    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panel; }
 
 private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _panel;

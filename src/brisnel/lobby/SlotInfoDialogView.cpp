@@ -21,13 +21,4 @@ void SlotInfoDialogView::onInitialize() {
     bindEvent(CLOSE_BUTTON_PRESS, platform::bound<&SlotInfoDialogView::close>(this));
 }
 
-void SlotInfoDialogView::onPlacedInFront() {
-    Described::onPlacedInFront();
-    elementAsContainer()->playDisplayState("intro");
-}
-
-void SlotInfoDialogView::onClosed() {
-    elementAsContainer()->playDisplayState("outro", platform::bound(this, [this] { Described::onClosed(); }));
-}
-
 } // namespace brisnel

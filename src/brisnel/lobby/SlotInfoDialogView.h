@@ -27,11 +27,8 @@ public:
             .asset<&Self::_bonusPlace>({.name = "anchorGameBonus", .isOptional = true});
     }
 
-    void onPlacedInFront() override;
-
 protected:
     void onInitialize() override;
-    void onClosed() override;
 
 private:
     std::string _suiteId;

@@ -41,12 +41,8 @@ void LevelUpDialogView::onInitialize() {
                                          {"level", _levelUp.nextSlotLevel},
                                          {"slot_name", _levelUp.nextSlotTitle}}));
     addAwards();
-    _subtitle->setVisible(false);
     _title->setVisible(false);
     _number->hide();
-    showNextSlot(false);
-    for (const char* state : {"intro", "outro"})
-        elementAsContainer()->setUpDisplayState(state);
 }
 
 void LevelUpDialogView::addAwards() {
@@ -63,15 +59,13 @@ void LevelUpDialogView::showNextSlot(bool isShown) {
 
 void LevelUpDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
-    showNextSlot(false);
-    triggerNodeEvent("level_up_celebration", UINodeClassifications::VIEW);
-    elementAsContainer()->playDisplayState("intro", bound<&LevelUpDialogView::onIntroComplete>(this));
-}
-
-void LevelUpDialogView::onIntroComplete() {
-    _panel->playDisplayState("idle");
     _subtitle->setVisible(false);
     showNextSlot(false);
+    triggerNodeEvent("level_up_celebration", UINodeClassifications::VIEW);
+}
+
+void LevelUpDialogView::onArrived() {
+    _panel->playDisplayState("idle");
     _star->playDisplayState("intro", bound<&LevelUpDialogView::onStarArrived>(this));
     _light->playDisplayState("spin", {}, endless);
 }
@@ -90,16 +84,6 @@ void LevelUpDialogView::onStarArrived() {
     _star->playDisplayState("loop", {}, endless);
 }
 
-void LevelUpDialogView::playOutro() {
-    for (const auto& button : getChildViewsByClass<UIButton>())
-        button->setEnabled(false);
-    elementAsContainer()->playDisplayState("outro", bound(this, [this] {
-                                               _star->stopCurrentDisplayState();
-                                               _light->stopCurrentDisplayState();
-                                               close();
-                                           }));
-}
-
 // ---- What its buttons do
 
 void LevelUpDialogMediator::onRegister() {
@@ -115,7 +99,7 @@ void LevelUpDialogMediator::submit(const char* event) {
 
 void LevelUpDialogMediator::onContinue() {
     submit("kontagent_facebookLevelUpContinue");
-    view().playOutro();
+    view().close();
 }
 
 void LevelUpDialogMediator::onShare() {

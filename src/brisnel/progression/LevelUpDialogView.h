@@ -95,15 +95,13 @@ public:
     const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
 
     void onPlacedInFront() override;
-    /// Closes the dialog before the player's eyes.
-    void playOutro();
 
 protected:
     void onInitialize() override;
+    void onArrived() override;
 
 private:
     void addAwards();
-    void onIntroComplete();
     void onStarArrived();
     void showNextSlot(bool isShown);
 

@@ -74,11 +74,8 @@ void QuestDialogView::describe(platform::Description<QuestDialogView>& dialog) {
 }
 
 void QuestDialogView::onInitialize() {
-    for (const char* state : {"intro", "outro"})
-        _position->setUpDisplayState(state);
     for (const auto& button : {_btnOK, _btnClose})
         button->clicked.add(bound<&QuestDialogView::answer>(this));
-    showButtons(false);
 
     showText(*_labelQuestName, _quest->name);
     showText(*_labelQuestDescription, _quest->description);
@@ -100,21 +97,11 @@ void QuestDialogView::showReward(const RewardData& reward) {
         showText(*_labelRewardAmt, isKnown ? look->text(reward) : plainText(reward));
 }
 
-void QuestDialogView::showButtons(bool areShown) {
-    for (const auto& button : {_btnOK, _btnClose})
-        button->element()->setVisible(areShown);
-}
-
-void QuestDialogView::onPlacedInFront() {
-    Described::onPlacedInFront();
-    _position->playDisplayState("intro", bound(this, [this] { showButtons(true); }));
-}
-
 void QuestDialogView::answer() {
-    if (std::exchange(_isAnswered, true))
+    if (!element()->isVisible() || isClosed())
         return;
     answered.dispatch();
-    _position->playDisplayState("outro", bound<&QuestDialogView::close>(this));
+    close();
 }
 
 void QuestDialogMediator::onRegister() {

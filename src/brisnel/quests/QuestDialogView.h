@@ -43,23 +43,20 @@ public:
     const QuestDialogKind& kind() const { return _kind; }
     const sorbel::Quest& quest() const { return *_quest; }
 
-    /// The player has read it. It comes once, while the dialog leaves.
+    /// The player has read it, and the dialog is about to close.
     platform::Signal<> answered;
     void answer();
 
-    void onPlacedInFront() override;
-
 protected:
     void onInitialize() override;
+    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _position; }
 
 private:
     void showReward(const sorbel::RewardData& reward);
-    void showButtons(bool areShown);
 
     const QuestDialogKind& _kind;
     std::shared_ptr<const sorbel::Quest> _quest;
     std::shared_ptr<sorbel::AssetReference> _symbol;
-    bool _isAnswered = false;
 
     std::shared_ptr<sorbel::IDisplayElementContainer> _position;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestName;

@@ -60,6 +60,7 @@ TEST_F(GoHomeTest, BringsARewardForTheFirstConnection) {
     _server.use([&](server::State& state) { saved = static_cast<double>(state.players.find(player->id).coins); });
     EXPECT_GT(saved, before);
     dialog->close();
+    advance(500);
     EXPECT_EQ(wallet->coins(), saved);
     EXPECT_FALSE(connect(false));
     EXPECT_EQ(wallet->coins(), saved);

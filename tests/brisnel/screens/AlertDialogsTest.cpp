@@ -89,7 +89,7 @@ TEST_F(AlertDialogsTest, ConfirmsByEitherButton) {
                                  .button2Label = "button_cancel",
                                  .buttonHandler = count(first)}});
         play(std::string("tap ") + button);
-        EXPECT_EQ(title(), "");
+        EXPECT_FALSE(play("gone labelTitle").contains("error"));
     }
     EXPECT_EQ(first, 1);
 }

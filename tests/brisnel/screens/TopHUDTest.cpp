@@ -106,7 +106,7 @@ TEST_F(TopHUDTest, LeadsToTheCollectionOnceItIsKnown) {
     advance(1000);
     EXPECT_EQ(enabled(), "") << "The dialog is open";
     views->currentScreenDialogManager()->closeDialogInFront();
-    advance(100);
+    advance(500);
     EXPECT_EQ(enabled(), all);
     meet("hide_collectibles_hud");
     EXPECT_FALSE(isShown());

@@ -29,9 +29,14 @@ void WebDialogWrapperView::openWebView() {
     _page = create<SlotsWebView>(sorbel::DisplayGlobalContext::screenManager().stage(), placeInWindow(), _url);
 }
 
-void WebDialogWrapperView::onPlacedInFront() {
-    UIDialogView::onPlacedInFront();
+/// The page lies over everything, and doesn't move with the panel.
+void WebDialogWrapperView::onArrived() {
     openWebView();
+}
+
+void WebDialogWrapperView::onClosed() {
+    closeWebView();
+    UIDialogView::onClosed();
 }
 
 void WebDialogWrapperView::onPlacedBehindFrontDialog() {
@@ -45,15 +50,10 @@ void WebDialogWrapperView::onStageResize() {
         _page->setRectangle(placeInWindow());
 }
 
-void WebDialogWrapperView::dispose() {
-    closeWebView();
-    UIDialogView::dispose();
-}
-
 void WebDialogWrapperMediator::onRegister() {
     bus().on<sorbel::GamePaused>(bound<&WebDialogWrapperView::closeWebView>(&view()));
     bus().on<sorbel::GameResumed>(bound(this, [this] {
-        if (view().element()->isVisible())
+        if (view().hasArrived() && !view().isClosed())
             view().openWebView();
     }));
 }

@@ -23,13 +23,13 @@ public:
     void openWebView();
     void closeWebView() { _page.reset(); }
 
-    void onPlacedInFront() override;
     void onPlacedBehindFrontDialog() override;
     void onStageResize() override;
-    void dispose() override;
 
 protected:
     void onInitialize() override;
+    void onArrived() override;
+    void onClosed() override;
 
 private:
     std::string _url;

@@ -40,6 +40,8 @@ public:
 
 protected:
     void onInitialize() override;
+    /// Its action says when and how fast.
+    void move(const char*, platform::Callback<void()> onMoved) override { onMoved(); }
     virtual void onIntroComplete() { _isDone = true; }
     /// None, and a warning, when the popup has no such text.
     std::shared_ptr<sorbel::ITextDisplayElement> findText(const std::string& elementName);

@@ -41,8 +41,8 @@ ATWPickerResultsDialogView::ATWPickerResultsDialogView(const std::string& pack, 
       _avatarSymbol(create<AssetReference>(avatarPack, "MrQuandrel")), _callback(std::move(callback)) {}
 
 void ATWPickerResultsDialogView::onInitialize() {
-    elementAsContainer()->setUpDisplayState("intro");
-    elementAsContainer()->setUpDisplayState("outro");
+    _avatarPlace->setView(_avatar);
+    PickerMrQuandrelController(_avatar).doExit();
 }
 
 void ATWPickerResultsDialogView::addCoins(double amount) {
@@ -70,23 +70,10 @@ void ATWPickerResultsDialogView::addLine(std::shared_ptr<View> line) {
     callWhenInitialized(bound(this, [this, line = std::move(line)] { _menu->addEntry(line); }));
 }
 
-void ATWPickerResultsDialogView::onPlacedInFront() {
-    Described::onPlacedInFront();
-    if (std::exchange(_wasShown, true))
-        return;
-    _avatarPlace->setView(_avatar);
-    PickerMrQuandrelController(_avatar).doExit();
-    elementAsContainer()->playDisplayState("intro", bound<&ATWPickerResultsDialogView::stay>(this));
-}
-
-void ATWPickerResultsDialogView::stay() {
+void ATWPickerResultsDialogView::onArrived() {
     constexpr double seconds = 5;
     _panel->playDisplayState("idle");
-    delayedCall(seconds, bound<&ATWPickerResultsDialogView::leave>(this));
-}
-
-void ATWPickerResultsDialogView::leave() {
-    elementAsContainer()->playDisplayState("outro", bound<&ATWPickerResultsDialogView::close>(this));
+    delayedCall(seconds, bound<&ATWPickerResultsDialogView::close>(this));
 }
 
 void ATWPickerResultsDialogView::onClosed() {

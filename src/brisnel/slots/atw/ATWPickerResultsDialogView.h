@@ -35,17 +35,14 @@ public:
     void addPicks(std::uint32_t picks);
     void addMultipliers(double betMultiplier, const std::vector<PickerAward>& awards);
 
-    void onPlacedInFront() override;
-
 protected:
     void onInitialize() override;
+    void onArrived() override;
     void onClosed() override;
 
 private:
     void addText(const std::string& kind, std::string text);
     void addLine(std::shared_ptr<sorbel::View> line);
-    void stay();
-    void leave();
 
     std::string _pack;
     std::shared_ptr<sorbel::AssetReference> _symbol;
@@ -55,7 +52,6 @@ private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
     std::shared_ptr<sorbel::UIGridView> _menu;
     std::shared_ptr<sorbel::AnchorView> _avatarPlace;
-    bool _wasShown = false;
 };
 
 } // namespace brisnel

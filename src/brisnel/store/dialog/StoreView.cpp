@@ -84,8 +84,4 @@ void StoreView::showLoadError(const char* text) {
     _loadingText->setText(text);
 }
 
-void StoreView::close() {
-    elementAsContainer()->playDisplayState("outro", bound(this, [this] { Described::close(); }));
-}
-
 } // namespace brisnel

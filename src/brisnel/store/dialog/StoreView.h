@@ -75,7 +75,6 @@ public:
     void showLoadError(const char* text);
     /// The player has got what a tab sells, and so may not be short of it any more.
     void onBought(int tab);
-    void close() override;
 
 protected:
     void onInitialize() override;

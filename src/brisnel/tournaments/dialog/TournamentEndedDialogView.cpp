@@ -8,13 +8,13 @@ using platform::bound;
 
 void TournamentEndedDialogView::onInitialize() {
     Described::onInitialize();
-    addButton(_keepPlaying, bound(this, [this] { leave(); }));
-    addButton(_history, bound<&TournamentEndedDialogView::showHistory>(this));
+    addButton(*_keepPlaying, bound<&TournamentEndedDialogView::close>(this));
+    addButton(*_history, bound<&TournamentEndedDialogView::showHistory>(this));
 }
 
 void TournamentEndedDialogView::showHistory() {
-    leave(
-        [bus = _bus, event = ShowTournaments{_slotId, ShowTournaments::history, _tournamentId}] { bus->tell(event); });
+    close();
+    _bus->tell(ShowTournaments{_slotId, ShowTournaments::history, _tournamentId});
 }
 
 } // namespace brisnel

@@ -8,7 +8,7 @@
 
 namespace brisnel {
 
-/// A popup about the end of a tournament. Its buttons come when it has arrived; the back key does what the first does.
+/// A popup about the end of a tournament. The back key does what its first button does.
 class TournamentPopupView
     : public platform::Described<TournamentPopupView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
 public:
@@ -16,27 +16,21 @@ public:
         popup.asset<&TournamentPopupView::_position>({.name = "position"});
     }
 
-    void onPlacedInFront() override;
-
 protected:
     explicit TournamentPopupView(std::string name) : Described(nullptr, std::move(name)) {}
 
     void onInitialize() override;
     /// To be called by onInitialize(), in their order.
-    void addButton(std::shared_ptr<sorbel::UIButton> button, platform::Callback<void()> onPressed);
-    /// Closes the popup before the player's eyes, and then calls back.
-    void leave(platform::Callback<void()> onClosed = {});
+    void addButton(sorbel::UIButton& button, platform::Callback<void()> onPressed);
+    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _position; }
 
     platform::Shared<platform::Bus> _bus;
 
 private:
-    void showButtons();
     void onBackKey();
 
     std::shared_ptr<sorbel::IDisplayElementContainer> _position;
-    std::vector<std::shared_ptr<sorbel::UIButton>> _buttons;
     platform::Callback<void()> _onBackKey;
-    bool _isLeaving = false;
 };
 
 } // namespace brisnel

@@ -40,8 +40,8 @@ void TournamentWinDialogView::onInitialize() {
         platform::record({{"rank", _tournament->rank},
                           {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}}));
     _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
-    addButton(_okButton, bound<&TournamentWinDialogView::goOn>(this));
-    addButton(_shareButton, bound(this, [this] { _share->post(_tournament->result()); }));
+    addButton(*_okButton, bound<&TournamentWinDialogView::goOn>(this));
+    addButton(*_shareButton, bound(this, [this] { _share->post(_tournament->result()); }));
     _share = create<FacebookShare>(_shareButton);
 }
 
@@ -53,7 +53,7 @@ void TournamentWinDialogView::onPlacedInFront() {
 }
 
 void TournamentWinDialogView::goOn() {
-    leave();
+    close();
     _wins->announce();
 }
 

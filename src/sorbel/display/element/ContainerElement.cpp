@@ -67,6 +67,14 @@ std::shared_ptr<IDisplayElement> ContainerElement<Element>::getChildElementAt(in
 }
 
 template <class Element>
+void ContainerElement<Element>::setTouched(Touched touched) {
+    if (!container())
+        return;
+    container()->setMouseChildren(touched == Touched::children);
+    container()->setMouseEnabled(touched != Touched::nobody);
+}
+
+template <class Element>
 void ContainerElement<Element>::flatten() {
     if (auto* sprite = dynamic_cast<Sprite*>(container()))
         sprite->flatten();

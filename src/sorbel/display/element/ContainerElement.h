@@ -30,6 +30,8 @@ public:
     int getChildIndex(const IDisplayElement& child) const override;
     std::shared_ptr<IDisplayElement> getChildElementAt(int index) const override;
 
+    void setTouched(Touched touched) override;
+
     /// Only a plain container can be flattened; others stay as they are.
     void flatten() override;
     void unflatten() override;

@@ -118,6 +118,7 @@ public:
     void setChildIndex(const IDisplayElement&, int) override { unsupported("setChildIndex"); }
     int getChildIndex(const IDisplayElement&) const override { return unsupported("getChildIndex"); }
     std::shared_ptr<IDisplayElement> getChildElementAt(int) const override { return unsupported("getChildElementAt"); }
+    void setTouched(Touched touched) override { remember("touched", &IDisplayElementContainer::setTouched, touched); }
     void flatten() override { unsupported("flatten"); }
     void unflatten() override { unsupported("unflatten"); }
     void setTextWithInt(std::int64_t) override { unsupported("setTextWithInt"); }

@@ -7,6 +7,9 @@
 
 namespace sorbel {
 
+/// Who gets the touches on what a container holds. With nobody, they go to what lies behind it.
+enum class Touched { children, container, nobody };
+
 /// An element that holds others, drawn from the first to the last, and plays the display states of its layout.
 class IDisplayElementContainer : public virtual IDisplayElement {
 public:
@@ -24,6 +27,8 @@ public:
     /// -1 for an element that is no child of this one.
     virtual int getChildIndex(const IDisplayElement& child) const = 0;
     virtual std::shared_ptr<IDisplayElement> getChildElementAt(int index) const = 0;
+
+    virtual void setTouched(Touched touched) = 0;
 
     /// Draws the content from now on as it is now, faster, until it is unflattened.
     virtual void flatten() = 0;

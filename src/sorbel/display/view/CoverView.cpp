@@ -1,5 +1,6 @@
 #include "sorbel/display/view/CoverView.h"
 
+#include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
@@ -18,10 +19,23 @@ void CoverView::onInitialize() {
     onStageResize();
 }
 
-void CoverView::setAlpha(double alpha) {
+void CoverView::fadeIn(double alpha) {
+    if (!element()->isVisible())
+        setAlpha(0);
+    show();
+    elementAsContainer()->setTouched(Touched::children);
+    fadeTo(alpha, fadeSeconds);
+}
+
+void CoverView::fadeOut() {
+    elementAsContainer()->setTouched(Touched::nobody);
+    fadeTo(0, fadeSeconds, platform::bound<&View::hide>(this));
+}
+
+void CoverView::fadeTo(double alpha, double seconds, platform::Callback<void()> onFaded) {
     _alpha = alpha;
     if (_darkness)
-        _darkness->setAlpha(alpha);
+        platform::Tween::to(_darkness, seconds, {{"alpha", alpha}}, {.onComplete = std::move(onFaded)});
 }
 
 void CoverView::onStageResize() {

@@ -9,13 +9,21 @@ class CoverView : public platform::Described<CoverView, LayerView> {
 public:
     explicit CoverView(std::string name = {}, double alpha = 0.7);
 
-    void setAlpha(double alpha);
+    void setAlpha(double alpha) { fadeTo(alpha, 0); }
+    /// Comes, or grows darker or lighter, before the player's eyes.
+    void fadeIn(double alpha);
+    /// From now on, touches reach what lies below.
+    void fadeOut();
     void onStageResize() override;
 
 protected:
     void onInitialize() override;
 
 private:
+    static constexpr double fadeSeconds = 0.15;
+
+    void fadeTo(double alpha, double seconds, platform::Callback<void()> onFaded = {});
+
     double _alpha;
     std::shared_ptr<IDisplayElement> _darkness;
 };

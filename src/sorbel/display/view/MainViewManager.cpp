@@ -17,6 +17,7 @@ MainViewManager::MainViewManager()
     rootView()->addChildView(_errorDialogManager->rootView());
     View& dialogs = *_dialogManager->rootView();
     dialogs.bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&MainViewManager::onDialogsChanged>(this));
+    dialogs.bindEvent(UIViewEvents::DIALOG_ARRIVED, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&MainViewManager::onDialogsChanged>(this));
     // Also when the last one was taken out without having been closed.
     dialogs.bindEvent(UIDialogViewManager::EVENT_LAST_DIALOG_CLOSED, bound<&MainViewManager::updateScreen>(this));

@@ -40,6 +40,7 @@ void ScreenView::onInitialize() {
     bindEvent(ScreenViewEvents::PAUSE, bound(this, [this] { setPaused(true); }));
     bindEvent(ScreenViewEvents::RESUME, bound(this, [this] { setPaused(false); }));
     bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&ScreenView::onDialogsChanged>(this));
+    bindEvent(UIViewEvents::DIALOG_ARRIVED, bound<&ScreenView::onDialogsChanged>(this));
     bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&ScreenView::onDialogsChanged>(this));
 }
 

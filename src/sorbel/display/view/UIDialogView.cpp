@@ -1,5 +1,6 @@
 #include "sorbel/display/view/UIDialogView.h"
 
+#include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/TarnelDisplayElementFactory.h"
 #include "sorbel/display/element/TarnelDisplayInputManager.h"
@@ -7,24 +8,92 @@
 
 namespace sorbel {
 
+using platform::bound;
+using platform::Callback;
+using platform::Tween;
+
+namespace {
+
+std::vector<platform::TweenValue> scaledTo(double scale) {
+    return {{"scaleX", scale}, {"scaleY", scale}};
+}
+
+/// Springs up, a little too far.
+void popUp(const std::shared_ptr<IDisplayElement>& dialog, Callback<void()> onEnd) {
+    constexpr double firstScale = 0.7, highestScale = 1.04;
+    constexpr double riseSeconds = 0.16, settleSeconds = 0.08;
+    dialog->setScale(firstScale);
+    dialog->setAlpha(0);
+    auto risen = scaledTo(highestScale);
+    risen.emplace_back("alpha", 1);
+    Tween::to(dialog, riseSeconds, std::move(risen), {.onComplete = [dialog, onEnd = std::move(onEnd)] {
+                  Tween::to(dialog, settleSeconds, scaledTo(1), {.onComplete = onEnd});
+              }});
+}
+
+void shrinkAway(const std::shared_ptr<IDisplayElement>& dialog, Callback<void()> onEnd) {
+    constexpr double lastScale = 0.8;
+    constexpr double seconds = 0.14;
+    auto gone = scaledTo(lastScale);
+    gone.emplace_back("alpha", 0);
+    Tween::to(dialog, seconds, std::move(gone), {.onComplete = std::move(onEnd)});
+}
+
+} // namespace
+
 UIDialogView::UIDialogView(std::shared_ptr<IDisplayElement> element, std::string name, Cover cover)
     : Described(std::move(element), std::move(name)), _cover(cover) {
     setNodeName(UINodeClassifications::DIALOG);
+    // Of the two display lists, only the classic one needs it: there the dialog itself takes the mouse.
     if (dynamic_cast<TarnelDisplayElementFactory*>(&DisplayGlobalContext::elementFactory()))
         setInteractive();
 }
 
-void UIDialogView::setMouseChildren(bool hasMouseChildren) {
+// ---- Coming
+
+void UIDialogView::onPlacedInFront() {
     if (auto* mouse = dynamic_cast<TarnelDisplayInputManager*>(inputManager()))
-        mouse->setMouseChildren(hasMouseChildren);
+        mouse->blockClickThrough();
+    _stage = Stage::arriving;
+    elementAsContainer()->setTouched(Touched::container);
+    show();
+    onStageResize();
+    if (!std::exchange(_wasShown, true))
+        triggerNodeEvent("open", UINodeClassifications::DIALOG);
+    triggerEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT);
+    if (_stage == Stage::arriving && !isClosed())
+        move("intro", bound<&UIDialogView::arrive>(this));
 }
 
+void UIDialogView::arrive() {
+    if (_stage != Stage::arriving || isClosed())
+        return;
+    _stage = Stage::arrived;
+    elementAsContainer()->setTouched(Touched::children);
+    onArrived();
+    triggerEvent(UIViewEvents::DIALOG_ARRIVED);
+}
+
+void UIDialogView::onPlacedBehindFrontDialog() {
+    _stage = Stage::behind;
+    hide();
+}
+
+void UIDialogView::move(const char* state, Callback<void()> onMoved) {
+    const bool isEmpty = elementAsContainer()->numChildren() == 0;
+    if (isEmpty)
+        onMoved();
+    else if (!movingPart()->playDisplayState(state, onMoved))
+        (_isClosed ? shrinkAway : popUp)(element(), std::move(onMoved));
+}
+
+// ---- Going
+
 void UIDialogView::close() {
-    if (isDisposed() || std::exchange(_isClosing, true))
+    if (isDisposed() || std::exchange(_isClosed, true))
         return;
     const platform::Dispatch dispatch;
     triggerNodeEvent("close_btn");
-    setMouseChildren(false);
     triggerEvent(UIViewEvents::DIALOG_CLOSING);
     onClosed();
 }
@@ -32,7 +101,17 @@ void UIDialogView::close() {
 void UIDialogView::onClosed() {
     tellOfEnd();
     triggerEvent(UIViewEvents::DIALOG_CLOSED);
-    dispose();
+    leave();
+}
+
+void UIDialogView::leave() {
+    if (isDisposed())
+        return;
+    if (_stage == Stage::behind)
+        return dispose();
+    // The player goes on with what lies behind it.
+    elementAsContainer()->setTouched(Touched::nobody);
+    move("outro", bound<&UIDialogView::dispose>(this));
 }
 
 void UIDialogView::dispose() {
@@ -44,22 +123,6 @@ void UIDialogView::dispose() {
 void UIDialogView::tellOfEnd() {
     if (std::exchange(_wasShown, false))
         triggerNodeEvent("close", UINodeClassifications::DIALOG);
-}
-
-void UIDialogView::onPlacedInFront() {
-    if (auto* mouse = dynamic_cast<TarnelDisplayInputManager*>(inputManager()))
-        mouse->blockClickThrough();
-    setMouseChildren(true);
-    show();
-    onStageResize();
-    if (!std::exchange(_wasShown, true))
-        triggerNodeEvent("open", UINodeClassifications::DIALOG);
-    triggerEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT);
-}
-
-void UIDialogView::onPlacedBehindFrontDialog() {
-    setMouseChildren(false);
-    hide();
 }
 
 } // namespace sorbel

@@ -5,6 +5,9 @@
 namespace sorbel {
 
 /// A popup. It is shown through a UIDialogViewManager, and goes when it is closed.
+///
+/// A dialog comes and goes before the player's eyes, by itself: as the display states "intro" and "outro" of its layout
+/// say, or as all do whose layout says nothing. Until it has arrived, none of its buttons can be touched.
 class UIDialogView : public platform::Described<UIDialogView, UIContainerView> {
 public:
     /// Behind a full-screen dialog, the layers below it are not drawn.
@@ -13,26 +16,38 @@ public:
     explicit UIDialogView(std::shared_ptr<IDisplayElement> element = nullptr, std::string name = {},
                           Cover cover = Cover::part);
 
+    /// The dialog is over at once, and others can come. What is still seen of it leaves, and then it is disposed of.
     virtual void close();
     void dispose() override;
+    bool isClosed() const { return _isClosed || isDisposed(); }
     bool isFullScreen() const { return _cover == Cover::fullScreen; }
+    bool hasArrived() const { return _stage == Stage::arrived; }
 
     /// Called by the manager, once the dialog is initialised.
     virtual void onPlacedInFront();
     virtual void onPlacedBehindFrontDialog();
 
 protected:
-    /// Ends the closing: a dialog that plays an animation first calls this at the end of it.
+    /// The dialog is in its place, each time that it comes to the front.
+    virtual void onArrived() {}
+    /// Tells that the dialog is over.
     virtual void onClosed();
+    /// What the layout moves, if that isn't the whole.
+    virtual std::shared_ptr<IDisplayElementContainer> movingPart() const { return elementAsContainer(); }
+    /// Plays "intro" or "outro", and calls back at its end.
+    virtual void move(const char* state, platform::Callback<void()> onMoved);
 
 private:
-    /// Of the two display lists, only the classic one needs it: there the dialog itself takes the mouse.
-    void setMouseChildren(bool hasMouseChildren);
+    enum class Stage { behind, arriving, arrived };
+
+    void arrive();
+    void leave();
     void tellOfEnd();
 
     Cover _cover;
+    Stage _stage = Stage::behind;
     bool _wasShown = false;
-    bool _isClosing = false;
+    bool _isClosed = false;
 };
 
 /// A dialog that covers the change from one screen to the next.
@@ -44,6 +59,9 @@ public:
     /// end.
     virtual void transitionIn(platform::Callback<void()> callback) { callback(); }
     virtual void transitionOut(platform::Callback<void()> callback) { callback(); }
+
+protected:
+    void move(const char*, platform::Callback<void()> onMoved) override { onMoved(); }
 };
 
 } // namespace sorbel

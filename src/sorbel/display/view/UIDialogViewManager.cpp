@@ -18,6 +18,7 @@ UIDialogViewManager::UIDialogViewManager()
     rootView()->addChildView(_front);
     _cover->callWhenInitialized(bound<&View::hide>(_cover.get()));
     // Heard here before it goes on to those who look at the stack, and whatever a dialog does with its own bindings.
+    rootView()->bindEvent(UIViewEvents::DIALOG_ARRIVED, bound<&UIDialogViewManager::onDialogArrived>(this));
     rootView()->bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&UIDialogViewManager::onDialogClosed>(this));
     View::signalViewDisposed.add(bound<&UIDialogViewManager::onViewDisposed>(this));
 }
@@ -31,7 +32,7 @@ void UIDialogViewManager::dispose() {
 void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog) {
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
-    _cover->show();
+    _cover->fadeIn(darkness);
     if (_frontMostDialog)
         moveFrontDialogBehind();
     else if (_awaited.empty())
@@ -50,12 +51,14 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
         moveFrontDialogBehind();
     opened->removeFromParentView();
     _frontMostDialog = opened;
-    if (opened->isFullScreen())
-        _cover->hide();
-    else
-        _cover->show();
+    _cover->fadeIn(darkness);
     _front->addChildView(opened);
     opened->onPlacedInFront();
+}
+
+void UIDialogViewManager::onDialogArrived() {
+    if (coversScreen())
+        _cover->hide();
 }
 
 void UIDialogViewManager::openDialogInBack(std::shared_ptr<UIDialogView> dialog) {
@@ -79,13 +82,18 @@ void UIDialogViewManager::moveFrontDialogBehind() {
 
 void UIDialogViewManager::onDialogClosed(IDataEvent& event) {
     if (const auto dialog = event.get<UIDialogView>("targetView"))
-        removeDialog(*dialog);
+        goOnWithout(*dialog);
 }
 
 void UIDialogViewManager::removeDialog(UIDialogView& dialog) {
     const platform::Dispatch dispatch;
-    const bool wasAwaited = stopAwaiting(dialog) != nullptr;
     dialog.removeFromParentView();
+    goOnWithout(dialog);
+}
+
+void UIDialogViewManager::goOnWithout(const UIDialogView& dialog) {
+    const platform::Dispatch dispatch;
+    const bool wasAwaited = stopAwaiting(dialog) != nullptr;
     if (_frontMostDialog.get() == &dialog)
         _frontMostDialog = nullptr;
     else if (!wasAwaited || _frontMostDialog)
@@ -97,10 +105,8 @@ void UIDialogViewManager::bringNextDialogForward() {
     if (_behind->numChildViews() > 0) {
         openDialogInFront(std::static_pointer_cast<UIDialogView>(_behind->childViews().back()));
     } else if (_awaited.empty()) {
-        constexpr double laterAlpha = 0.6;
-        _cover->hide();
+        _cover->fadeOut();
         rootView()->triggerEvent(EVENT_LAST_DIALOG_CLOSED);
-        _cover->setAlpha(laterAlpha);
     }
 }
 

@@ -6,7 +6,8 @@
 
 namespace sorbel {
 
-/// A stack of dialogs. One is in front; the others wait behind a cover, hidden, until it closes.
+/// A stack of dialogs. One is in front; the others wait behind a cover, hidden, until it closes. Then the next one
+/// comes at once, while the closed one still leaves.
 ///
 /// A dialog that is opened comes to the front as soon as it is initialised. What happens to the dialogs can be heard on
 /// the rootView().
@@ -33,15 +34,22 @@ public:
     std::size_t numVisibleDialogs() const { return _isSuppressed ? 0 : numDialogs(); }
     const std::shared_ptr<UIDialogView>& frontMostDialog() const { return _frontMostDialog; }
     /// Whether nothing behind the dialogs can be seen.
-    bool coversScreen() const { return _frontMostDialog && _frontMostDialog->isFullScreen(); }
+    bool coversScreen() const {
+        return _frontMostDialog && _frontMostDialog->isFullScreen() && _frontMostDialog->hasArrived();
+    }
 
     /// Hides the whole stack for a time.
     void suppressDialogs(bool isSuppressed);
+    /// Until the next dialog comes.
     void setCoverViewAlpha(double alpha) { _cover->setAlpha(alpha); }
 
 private:
+    static constexpr double darkness = 0.75;
+
     void onFrontMostDialogInitialized(UIDialogView& dialog);
+    void onDialogArrived();
     void onDialogClosed(IDataEvent& event);
+    void goOnWithout(const UIDialogView& dialog);
     void onViewDisposed(View& view);
     void moveFrontDialogBehind();
     void bringNextDialogForward();

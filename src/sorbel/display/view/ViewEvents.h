@@ -25,6 +25,8 @@ struct UIViewEvents {
     static inline const platform::EventType DIALOG_CLOSED = "Dialog_Closed";
     static inline const platform::EventType DIALOG_CLOSING = "Dialog_Closing";
     static inline const platform::EventType DIALOG_OPENED_IN_FRONT = "Dialog_OpenedInFront";
+    /// The dialog in front has come to its place.
+    static inline const platform::EventType DIALOG_ARRIVED = "Dialog_Arrived";
 };
 
 struct ScreenViewEvents {

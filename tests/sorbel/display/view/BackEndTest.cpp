@@ -1,4 +1,5 @@
 #include "platform/display/SimulatedInput.h"
+#include "platform/tween/RootTimeline.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/TestWindow.h"
@@ -44,7 +45,15 @@ public:
         DisplayGlobalContext::tearDown();
     }
 
+    /// Until the dialogs have come and gone, on the tween clock.
+    void settle() {
+        constexpr int frames = 60;
+        auto& time = platform::RootTimeline::of(platform::TimeUnit::seconds);
+        for (int frame = 0; frame < frames; ++frame)
+            time.advanceTo(time.time() + 1.0 / frames);
+    }
     std::shared_ptr<platform::Bitmap> picture() {
+        settle();
         window.nextFrame();
         return window.native->picture();
     }
@@ -53,6 +62,7 @@ public:
             platform::simulated::mouse(phase, {x, y});
             window.nextFrame();
         }
+        settle();
     }
 
     std::shared_ptr<UIDialogViewManager> stack;

@@ -1,5 +1,9 @@
+#include "platform/display/SimulatedInput.h"
 #include "sorbel/GameFixture.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"
+#include "sorbel/display/widget/UIButton.h"
 
 using namespace platform;
 using namespace sorbel;
@@ -33,7 +37,11 @@ protected:
         stack.openDialogInFront(dialog);
         return dialog;
     }
-    bool isCovered() { return stack.rootView()->getChildViewByName("DialogCoverLayer")->element()->isVisible(); }
+    bool isCovered() {
+        constexpr double fadeMs = 200;
+        advance(fadeMs);
+        return stack.rootView()->getChildViewByName("DialogCoverLayer")->element()->isVisible();
+    }
     bool isFront(const UIDialogView& dialog) {
         return stack.frontMostDialog().get() == &dialog && dialog.element()->isVisible();
     }
@@ -42,7 +50,63 @@ protected:
     std::string heard;
 };
 
+/// A dialog that is all button.
+class ButtonDialog : public Described<ButtonDialog, UIDialogView> {
+public:
+    explicit ButtonDialog(int& clicks, Cover cover = Cover::part) : Described(nullptr, "button", cover) {
+        constexpr double size = 4000;
+        const auto face = DisplayGlobalContext::elementFactory().createFilledDisplayElement(size, size, 0);
+        face->setX(-size / 2);
+        face->setY(-size / 2);
+        const auto button = create<UIButton>(face);
+        button->clicked.add([&clicks] { ++clicks; });
+        addChildView(button);
+    }
+};
+
 } // namespace
+
+TEST_F(DialogTest, CanBeTouchedFromItsArrivalToItsEnd) {
+    const auto touch = [this](TouchPhase phase) {
+        simulated::mouse(phase, {100, 100});
+        advance(20);
+    };
+    const auto tap = [&] {
+        touch(TouchPhase::began);
+        touch(TouchPhase::ended);
+    };
+    int clicks = 0;
+    const auto dialog = create<ButtonDialog>(clicks);
+    stack.openDialogInFront(dialog);
+    tap();
+    // This one began too early.
+    touch(TouchPhase::began);
+    advance(300);
+    touch(TouchPhase::ended);
+    EXPECT_EQ(clicks, 0);
+    tap();
+    EXPECT_EQ(clicks, 1);
+    dialog->close();
+    EXPECT_EQ(stack.numDialogs(), 0);
+    EXPECT_FALSE(dialog->isDisposed());
+    tap();
+    EXPECT_EQ(clicks, 1);
+    advance(200);
+    EXPECT_TRUE(dialog->isDisposed());
+}
+
+TEST_F(DialogTest, HidesTheScreenOnlyOnceAFullScreenDialogHasArrived) {
+    const auto screenLayer = views().screenRoot().element();
+    int clicks = 0;
+    const auto dialog = create<ButtonDialog>(clicks, UIDialogView::Cover::fullScreen);
+    stack.openDialogInFront(dialog);
+    advance(100);
+    EXPECT_TRUE(screenLayer->isVisible());
+    advance(200);
+    EXPECT_FALSE(screenLayer->isVisible());
+    dialog->close();
+    EXPECT_TRUE(screenLayer->isVisible());
+}
 
 TEST_F(DialogTest, KeepsOneInFront) {
     const auto a = open("a");
