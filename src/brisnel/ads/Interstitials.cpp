@@ -69,7 +69,7 @@ void Interstitials::onFirstLobby() {
         return;
     }
     if (const std::string page = _system->zoneId(FIRST_LOBBY_INTERSTITIAL); _system->isReady() && !page.empty())
-        _dialogs->show(DialogQueue::Place::prompt, create<BurstlyInterstitialDialog>(page));
+        _views->dialogManager().openDialogInBack(create<BurstlyInterstitialDialog>(page));
     cache(POST_SLOT_INTERSTITIAL);
     cache(POST_BONUS_INTERSTITIAL);
 }

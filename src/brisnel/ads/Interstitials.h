@@ -1,11 +1,12 @@
 #pragma once
 
 #include "brisnel/ads/BurstlySystemModel.h"
-#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 
@@ -62,7 +63,7 @@ private:
     platform::Shared<platform::Bus> _bus;
     platform::Shared<BurstlySystemModel> _system;
     platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
 };
 
 } // namespace brisnel

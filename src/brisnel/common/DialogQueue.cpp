@@ -2,6 +2,9 @@
 
 #include "sorbel/game/ScreenNavigationEvents.h"
 
+#include <algorithm>
+#include <functional>
+
 using platform::bound;
 
 namespace brisnel {
@@ -18,6 +21,7 @@ DialogQueue::Hold::~Hold() {
 
 DialogQueue::DialogQueue() {
     sorbel::View::signalViewDisposed.add(bound<&DialogQueue::onViewDisposed>(this));
+    _screens->signalScreenLeft.add(bound<&DialogQueue::onScreenLeft>(this));
     _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) {
         _numInARow = 0;
         goOnSoon();
@@ -25,14 +29,24 @@ DialogQueue::DialogQueue() {
     _bus->on<sorbel::ScreenFailed>(bound<&DialogQueue::goOnSoon>(this));
 }
 
-void DialogQueue::show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog) {
-    _waiting.emplace(place, std::move(dialog));
+void DialogQueue::show(Place place, Dialog dialog, Opening open) {
+    const auto after = std::ranges::upper_bound(_waiting, place, {}, &Entry::place);
+    _waiting.insert(after, {place, std::move(dialog), std::move(open)});
     goOnSoon();
 }
 
 void DialogQueue::clear() {
-    for (const auto& [place, dialog] : std::exchange(_waiting, {}))
-        dialog->dispose();
+    for (const Entry& entry : std::exchange(_waiting, {}))
+        entry.dialog->dispose();
+}
+
+bool DialogQueue::has(Place place) const {
+    return (isOpen() && _shown.place == place) || std::ranges::count(_waiting, place, &Entry::place) > 0;
+}
+
+bool DialogQueue::isNextDue() const {
+    constexpr int mostInARow = 2;
+    return !_waiting.empty() && _numHolds == 0 && _numInARow < mostInARow;
 }
 
 void DialogQueue::whenFree(platform::Callback<void()> callback) {
@@ -49,25 +63,41 @@ void DialogQueue::goOnSoon() {
 
 void DialogQueue::goOn() {
     _next = nullptr;
-    if (_shown || _screens->isChangingScreen())
+    if (_screens->isChangingScreen())
         return;
-    if (!isBusy()) {
+    if (!_shown.dialog && isNextDue())
+        showNext();
+    if (!isBusy())
         _freed.dispatch();
-        return;
-    }
+}
+
+void DialogQueue::showNext() {
     ++_numInARow;
-    _shown = _waiting.extract(_waiting.begin()).mapped();
-    _views->dialogManager().openDialogInBack(_shown);
+    _shown = std::move(_waiting.front());
+    _waiting.erase(_waiting.begin());
+    const Dialog dialog = _shown.dialog;
+    if (_shown.open)
+        _shown.open(dialog);
+    else
+        _views->dialogManager().openDialogInBack(dialog);
+}
+
+/// Nobody knows on the next screen what they are about.
+void DialogQueue::onScreenLeft() {
+    const auto ended = std::ranges::stable_partition(_waiting, std::not_fn(&endsWithScreen));
+    const std::vector<Entry> gone(ended.begin(), ended.end());
+    _waiting.erase(ended.begin(), ended.end());
+    for (const Entry& entry : gone)
+        entry.dialog->dispose();
+    if (_shown.dialog && endsWithScreen(_shown))
+        _shown.dialog->close();
 }
 
 /// Closed, or never made whole.
 void DialogQueue::onViewDisposed(sorbel::View& view) {
-    const auto waiting = std::ranges::find(_waiting, &view, [](const auto& entry) { return entry.second.get(); });
-    if (waiting != _waiting.end())
-        _waiting.erase(waiting);
-    else if (_shown.get() == &view)
-        _shown = nullptr;
-    else
+    if (_shown.dialog.get() == &view)
+        _shown = {};
+    else if (std::erase_if(_waiting, [&](const Entry& entry) { return entry.dialog.get() == &view; }) == 0)
         return;
     goOnSoon();
 }

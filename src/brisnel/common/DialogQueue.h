@@ -14,11 +14,14 @@ namespace brisnel {
 ///
 /// Nobody has to know when that is. A machine holds the queue while it presents a spin, so a win is celebrated first;
 /// during a change of screens it waits, too. No more than two come in a row: the others wait for the next spin or
-/// screen. What the player opens doesn't belong here.
+/// screen. What answers a touch doesn't belong here: it opens at once.
 class DialogQueue : public platform::Described<DialogQueue, platform::Object> {
 public:
-    /// The order in which those come that wait at the same time.
-    enum class Place { levelUp, newSlot, tournamentWin, questReward, tutorial, prompt };
+    /// The order in which those come that wait at the same time. The last two end with the screen on which they were
+    /// asked for. A hint lies over that screen, and the player plays on below it.
+    enum class Place { levelUp, newSlot, tournamentWin, questReward, tutorial, hint, prompt };
+    using Dialog = std::shared_ptr<sorbel::UIDialogView>;
+    using Opening = platform::Callback<void(const Dialog& dialog)>;
 
     /// Nothing comes for as long as somebody keeps one.
     class Hold {
@@ -34,26 +37,41 @@ public:
 
     DialogQueue();
 
-    void show(Place place, std::shared_ptr<sorbel::UIDialogView> dialog);
+    /// A dialog that doesn't lie over everything is opened by the caller, when it is time.
+    void show(Place place, Dialog dialog, Opening open = {});
     /// Forgets those that wait: they are for somebody who doesn't play any more.
     void clear();
     /// The one that has come last; none when it has gone.
-    const std::shared_ptr<sorbel::UIDialogView>& shown() const { return _shown; }
-    /// Whether one is open or about to come. What is held back doesn't count.
-    bool isBusy() const { return _shown || (!_waiting.empty() && _numHolds == 0 && _numInARow < mostInARow); }
+    const Dialog& shown() const { return _shown.dialog; }
+    /// Whether one of that place waits or is open.
+    bool has(Place place) const;
+    /// Whether one is open or about to come that the player can't play on below. What is held back doesn't count.
+    bool isBusy() const { return isOpen() ? _shown.place != Place::hint : isNextDue(); }
     /// Calls back when the queue isn't busy any more; at once, if that is so.
     void whenFree(platform::Callback<void()> callback);
 
 private:
-    static constexpr int mostInARow = 2;
+    struct Entry {
+        Place place = {};
+        Dialog dialog;
+        Opening open;
+    };
 
+    static bool endsWithScreen(const Entry& entry) { return entry.place >= Place::hint; }
+
+    /// One that leaves is no longer in anybody's way.
+    bool isOpen() const { return _shown.dialog && !_shown.dialog->isClosed(); }
+    bool isNextDue() const;
     /// After all have asked who are about to.
     void goOnSoon();
     void goOn();
+    void showNext();
+    void onScreenLeft();
     void onViewDisposed(sorbel::View& view);
 
-    std::multimap<Place, std::shared_ptr<sorbel::UIDialogView>> _waiting;
-    std::shared_ptr<sorbel::UIDialogView> _shown;
+    /// In their order.
+    std::vector<Entry> _waiting;
+    Entry _shown;
     int _numHolds = 0;
     int _numInARow = 0;
     std::shared_ptr<platform::Timer> _next;

@@ -4,7 +4,17 @@
 #include "sorbel/core/ServerTime.h"
 
 using platform::bound;
+using platform::create;
+
 namespace brisnel {
+namespace {
+
+std::shared_ptr<QuestDialogView> makeRewardDialog(std::shared_ptr<const sorbel::Quest> quest) {
+    const bool isStory = quest->currentMilestone->isNarrativeQuest();
+    return create<QuestDialogView>(isStory ? questStoryTold : questCompleted, std::move(quest));
+}
+
+} // namespace
 
 QuestDialogs::QuestDialogs() {
     const platform::Shared<platform::Bus> bus;
@@ -14,18 +24,24 @@ QuestDialogs::QuestDialogs() {
         bus->addEventListener(type, bound<&QuestDialogs::showNextFailure>(this));
 }
 
+/// The answer to a touch.
 void QuestDialogs::showAccepted(const ShowQuestAccepted& event) {
-    show(questAccepted, event.quest);
+    openNow(create<QuestDialogView>(questAccepted, event.quest));
 }
 
-/// A reward is offered again after each spin, until it is claimed.
+/// A player who claims a reward gets to it at once. Without that, the next one is offered after each spin.
 void QuestDialogs::showReward(const ApplyQuestReward& event) {
-    const auto shown = _reward.lock();
-    const bool isWaiting = !_quests->questsWithPendingRewards.empty();
-    const auto quest = event.quest || !isWaiting ? event.quest : _quests->questsWithPendingRewards.front();
-    if (!quest || !quest->currentMilestone || (shown && !shown->isDisposed()))
-        return;
-    _reward = show(quest->currentMilestone->isNarrativeQuest() ? questStoryTold : questCompleted, quest);
+    const auto offered = _offered.lock();
+    const bool isOffered = offered && !offered->isClosed();
+    if (event.quest && event.quest->currentMilestone) {
+        if (isOffered)
+            offered->dispose();
+        openNow(makeRewardDialog(event.quest));
+    } else if (!event.quest && !isOffered && !_quests->questsWithPendingRewards.empty()) {
+        const auto dialog = makeRewardDialog(_quests->questsWithPendingRewards.front());
+        _offered = dialog;
+        _dialogs->show(DialogQueue::Place::questReward, dialog);
+    }
 }
 
 void QuestDialogs::showNextFailure() {
@@ -38,14 +54,11 @@ void QuestDialogs::showNextFailure() {
     if (sorbel::ServerTime::instance().time() >= quest->endTimestamp + ONE_WEEK)
         return;
     _statuses.saveFailure(*quest);
-    show(questFailed, quest);
+    _dialogs->show(DialogQueue::Place::questReward, create<QuestDialogView>(questFailed, quest));
 }
 
-std::shared_ptr<QuestDialogView> QuestDialogs::show(const QuestDialogKind& kind,
-                                                    std::shared_ptr<const sorbel::Quest> quest) {
-    const auto dialog = platform::create<QuestDialogView>(kind, std::move(quest));
-    _dialogs->show(DialogQueue::Place::questReward, dialog);
-    return dialog;
+void QuestDialogs::openNow(std::shared_ptr<QuestDialogView> dialog) {
+    _views->dialogManager().openDialogInFront(std::move(dialog));
 }
 
 } // namespace brisnel

@@ -17,13 +17,14 @@ private:
     void showAccepted(const ShowQuestAccepted& event);
     void showReward(const ApplyQuestReward& event);
     void showNextFailure();
-    std::shared_ptr<QuestDialogView> show(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest);
+    void openNow(std::shared_ptr<QuestDialogView> dialog);
 
-    /// The last reward that was shown, until the dialog is closed.
-    std::weak_ptr<QuestDialogView> _reward;
+    /// The last reward that the player didn't ask for.
+    std::weak_ptr<QuestDialogView> _offered;
     QuestStatuses _statuses;
     platform::Shared<QuestsConditionsModel> _quests;
     platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
 };
 
 } // namespace brisnel

@@ -3,22 +3,19 @@
 #include "brisnel/common/events/RideEvents.h"
 
 namespace brisnel {
-
-using platform::create;
-
 namespace {
 
-void showOnScreen(const Tutorial& tutorial) {
-    const platform::Shared<sorbel::MainViewManager> views;
-    const auto view = create<TutorialView>(tutorial);
-    if (tutorial.until.empty()) {
-        views->currentScreenDialogManager()->openDialogInFront(view);
-        return;
-    }
-    // No dialog: the player goes on playing below it.
-    views->currentScreenView()->uiLayer().addChildView(view);
-    view->callWhenInitialized(platform::bound<&TutorialView::begin>(view.get()));
-}
+using Place = DialogQueue::Place;
+
+/// The player goes on playing below it.
+constexpr auto layOverScreen = [](const DialogQueue::Dialog& tutorial) {
+    platform::Shared<sorbel::MainViewManager>()->currentScreenView()->uiLayer().addChildView(tutorial);
+    tutorial->callWhenInitialized(platform::bound<&sorbel::UIDialogView::onPlacedInFront>(tutorial.get()));
+};
+
+constexpr auto openBelowBar = [](const DialogQueue::Dialog& tutorial) {
+    platform::Shared<sorbel::MainViewManager>()->currentScreenDialogManager()->openDialogInFront(tutorial);
+};
 
 } // namespace
 
@@ -35,21 +32,15 @@ void ShowTutorialPopupCommand::execute(const ShowTutorial& event) {
     if (!outcomes || _stats->firstTimeFlagModel()->hasSeenById(event.type))
         return;
     // One thought at a time. This one comes when the player next meets it.
-    if (isExplaining())
+    if (_dialogs->has(Place::tutorial) || _dialogs->has(Place::hint))
         return;
     for (const proto::FirstTimeResult& outcome : *outcomes)
         read(outcome);
-    if (!_tutorial.name.empty()) {
+    _tutorial.id = _firstTimes->getConfigMapping(event.type);
+    if (!_tutorial.name.empty())
         show();
-        bus().tell(MarkTutorialSeen{_firstTimes->getConfigMapping(event.type)});
-    }
     if (!_ride.empty())
         bus().tell(TriggerRide{_ride});
-}
-
-bool ShowTutorialPopupCommand::isExplaining() const {
-    const auto screen = _views->currentScreenView();
-    return screen && !screen->uiLayer().getChildViewsByClass<TutorialView>().empty();
 }
 
 void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {
@@ -76,13 +67,13 @@ void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {
 }
 
 void ShowTutorialPopupCommand::show() {
-    if (_tutorial.until.empty() && !_tutorial.isBelowBar)
-        _dialogs->show(DialogQueue::Place::tutorial, create<TutorialView>(_tutorial));
-    else if (_screens->isChangingScreen())
-        _screens->signalScreenEntered.addOnce(
-            [tutorial = _tutorial](const std::string&, double) { showOnScreen(tutorial); });
+    const auto tutorial = platform::create<TutorialView>(_tutorial);
+    if (!_tutorial.until.empty())
+        _dialogs->show(Place::hint, tutorial, layOverScreen);
+    else if (_tutorial.isBelowBar)
+        _dialogs->show(Place::tutorial, tutorial, openBelowBar);
     else
-        showOnScreen(_tutorial);
+        _dialogs->show(Place::tutorial, tutorial);
 }
 
 } // namespace brisnel

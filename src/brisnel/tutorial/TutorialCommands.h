@@ -32,8 +32,6 @@ public:
     void execute(const ShowTutorial& event) override;
 
 private:
-    /// Whether something lies over the screen already.
-    bool isExplaining() const;
     /// The last outcome of each kind counts, and every "until".
     void read(const proto::FirstTimeResult& outcome);
     void show();
@@ -43,8 +41,6 @@ private:
     platform::Shared<FirstTimeConfigModel> _firstTimes;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<DialogQueue> _dialogs;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

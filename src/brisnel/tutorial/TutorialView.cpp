@@ -15,27 +15,34 @@ void TutorialView::onInitialize() {
         _body->setText(_tutorial.text + "_body");
     }
     if (_continueButton) {
-        _continueButton->clicked.add(bound<&TutorialView::leave>(this));
+        _continueButton->clicked.add(bound(this, [this] {
+            countAsSeen();
+            leave();
+        }));
         _continueButton->element()->setVisible(!_tutorial.isBelowBar);
     }
     _panel = std::dynamic_pointer_cast<sorbel::IDisplayElementContainer>(
         element()->getChildElementByName("positionPanel" + _tutorial.name));
     if (_panel)
         addTickHandler(_panel);
+    else
+        _panel = elementAsContainer();
+    addTickHandler(_sight);
 }
 
-void TutorialView::begin() {
-    if (_panel)
-        _panel->playDisplayState("intro");
+void TutorialView::onPlacedInFront() {
+    Described::onPlacedInFront();
+    _sight.start();
     for (const std::string& event : _tutorial.until)
         _bus->addOnce(event, bound<&TutorialView::leave>(this));
     if (!_tutorial.barOutcome.empty())
         _bus->tell(FirstTimeOutcome{_tutorial.barOutcome});
 }
 
-void TutorialView::onPlacedInFront() {
-    Described::onPlacedInFront();
-    begin();
+/// What comes over it is what the player was to open.
+void TutorialView::onPlacedBehindFrontDialog() {
+    Described::onPlacedBehindFrontDialog();
+    leave();
 }
 
 void TutorialView::leave() {
@@ -49,15 +56,14 @@ void TutorialView::close() {
 }
 
 void TutorialView::onClosed() {
-    if (!_panel || !_panel->playDisplayState("outro", bound<&TutorialView::end>(this)))
-        end();
+    _sight.stop();
+    Described::onClosed();
+    if (!_tutorial.next.empty())
+        _bus->tell(ShowTutorial{_tutorial.next});
 }
 
-void TutorialView::end() {
-    const std::string next = std::exchange(_tutorial.next, {});
-    Described::onClosed();
-    if (!next.empty())
-        _bus->tell(ShowTutorial{next});
+void TutorialView::countAsSeen() {
+    _bus->tell(MarkTutorialSeen{_tutorial.id});
 }
 
 } // namespace brisnel

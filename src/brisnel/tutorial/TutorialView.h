@@ -1,8 +1,9 @@
 #pragma once
 
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/core/TickingTimer.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -11,6 +12,8 @@ namespace brisnel {
 
 /// What a player is to see of something new, as the configuration says.
 struct Tutorial {
+    /// By which the player's save knows it.
+    std::uint32_t id = 0;
     /// Its symbol is "Screen" and this.
     std::string name;
     /// The texts are this with "_title" and "_body". Without it, the symbol has its own.
@@ -27,7 +30,7 @@ struct Tutorial {
     bool ignoresBackButton = false;
 };
 
-/// One thought, over the real screen.
+/// One thought, over the real screen. It counts as seen once it was in sight for a second, or the player has answered.
 class TutorialView : public platform::Described<TutorialView, sorbel::UIDialogView> {
 public:
     explicit TutorialView(Tutorial tutorial);
@@ -41,20 +44,18 @@ public:
             .asset<&Self::_body>({.name = "txtSubText", .isOptional = true});
     }
 
-    /// The player sees it.
-    void begin();
     void onPlacedInFront() override;
-    /// What comes over it is what the player was to open.
-    void onPlacedBehindFrontDialog() override { end(); }
+    void onPlacedBehindFrontDialog() override;
     void close() override;
 
 protected:
     void onInitialize() override;
     void onClosed() override;
+    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panel; }
 
 private:
     void leave();
-    void end();
+    void countAsSeen();
 
     Tutorial _tutorial;
     platform::Shared<platform::Bus> _bus;
@@ -64,6 +65,7 @@ private:
     std::shared_ptr<sorbel::TextView> _title;
     std::shared_ptr<sorbel::TextView> _body;
     std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    sorbel::TickingTimer _sight{1000, 1, platform::bound<&TutorialView::countAsSeen>(this)};
 };
 
 } // namespace brisnel

@@ -6,6 +6,7 @@
 namespace brisnel {
 
 using platform::bound;
+using platform::create;
 
 LikePrompt::LikePrompt() {
     _bus->on(bound<&LikePrompt::onOccasion>(this));
@@ -19,7 +20,7 @@ void LikePrompt::onOccasion(const AskForLike& event) {
     if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         return;
     if (event.isForced)
-        return ask();
+        return _views->dialogManager().openDialogInFront(create<LikeOnFacebookDialogView>());
     askForLikes(bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) { _config = std::move(config); }));
 }
 
@@ -27,11 +28,7 @@ void LikePrompt::onOccasion(const AskForLike& event) {
 void LikePrompt::onLikes(const FacebookLikes& likes) {
     const auto config = std::exchange(_config, nullptr);
     if (config && likes.entries.empty() && _settings->isLikeDue(config->likeReminderDuration) && !_dialogs->isBusy())
-        ask();
-}
-
-void LikePrompt::ask() {
-    _dialogs->show(DialogQueue::Place::prompt, platform::create<LikeOnFacebookDialogView>());
+        _dialogs->show(DialogQueue::Place::prompt, create<LikeOnFacebookDialogView>());
 }
 
 } // namespace brisnel

@@ -17,7 +17,6 @@ public:
 private:
     void onOccasion(const AskForLike& event);
     void onLikes(const FacebookLikes& likes);
-    void ask();
 
     /// While Facebook is asked for the player's likes.
     std::shared_ptr<const proto::ViralConfig> _config;
@@ -25,6 +24,7 @@ private:
     platform::Shared<LoginModel> _logins;
     platform::Shared<ViralModel> _settings;
     platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 

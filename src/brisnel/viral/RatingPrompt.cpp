@@ -16,8 +16,10 @@ RatingPrompt::RatingPrompt() {
 
 void RatingPrompt::onOccasion(const AskForRating& event) {
     const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
-        bound(this, [this, occasion = event](std::shared_ptr<const proto::ViralConfig> config) {
-            ask(nextQuestion(occasion, *config));
+        bound(this, [this, occasion = event,
+                     screen = _screens->getCurrentScreenKey()](std::shared_ptr<const proto::ViralConfig> config) {
+            if (screen == _screens->getCurrentScreenKey())
+                ask(occasion, *config);
         });
     _configs->getConfig<proto::ViralConfig>("viral_config", decide, [] {});
 }
@@ -45,11 +47,23 @@ bool RatingPrompt::isLikingDue(const proto::ViralConfig& config) const {
     return slot && slot->persisted;
 }
 
-void RatingPrompt::ask(Question question) {
-    if (question == Question::liking)
-        _dialogs->show(DialogQueue::Place::prompt, create<DoYouLikeMeDialogView>());
-    else if (question == Question::rating)
-        _dialogs->show(DialogQueue::Place::prompt, create<RateThisAppDialogViewIos>());
+void RatingPrompt::ask(const AskForRating& occasion, const proto::ViralConfig& config) {
+    std::shared_ptr<StarsDialogView> dialog;
+    switch (nextQuestion(occasion, config)) {
+    case Question::none:
+        return;
+    case Question::liking:
+        dialog = create<DoYouLikeMeDialogView>();
+        break;
+    case Question::rating:
+        dialog = create<RateThisAppDialogViewIos>();
+        break;
+    }
+    const bool isAnswerToTouch = occasion.isForced || occasion.hasLiked;
+    if (isAnswerToTouch)
+        _views->dialogManager().openDialogInFront(dialog);
+    else
+        _dialogs->show(DialogQueue::Place::prompt, dialog);
 }
 
 void SaveUserRatingChangeCommand::execute(const SaveUserRating& answer) {

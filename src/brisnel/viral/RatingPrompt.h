@@ -24,13 +24,15 @@ private:
     Question nextQuestion(const AskForRating& occasion, const proto::ViralConfig& config) const;
     /// Since the machine is unlocked that tells who knows the game by now.
     bool isLikingDue(const proto::ViralConfig& config) const;
-    void ask(Question question);
+    void ask(const AskForRating& occasion, const proto::ViralConfig& config);
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<ConfigService> _configs;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<DialogQueue> _dialogs;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
 };
 
 class SaveUserRatingChangeCommand : public platform::CommandOn<SaveUserRatingChangeCommand, SaveUserRating> {

@@ -79,4 +79,35 @@ TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
     EXPECT_EQ(screens->getCurrentScreenKey(), "s2");
 }
 
+TEST_F(DialogQueueTest, EndsAPromptWithItsScreen) {
+    {
+        const DialogQueue::Hold hold;
+        ask(DialogQueue::Place::prompt, "prompt");
+        ask(DialogQueue::Place::questReward, "reward");
+        screens->goToScreen({"", "", "s2"});
+    }
+    wait([&] { return !seen.empty(); });
+    close();
+    advance(1000);
+    EXPECT_THAT(seen, ElementsAre("reward"));
+}
+
+TEST_F(DialogQueueTest, LetsThePlayerPlayOnBelowAHint) {
+    const auto hint = create<UIDialogView>();
+    int openings = 0;
+    queue->show(DialogQueue::Place::hint, hint, [&] { ++openings; });
+    ask(DialogQueue::Place::prompt, "prompt");
+    EXPECT_TRUE(queue->isBusy());
+    int frees = 0;
+    queue->whenFree([&] { ++frees; });
+    advance(100);
+    EXPECT_EQ(openings, 1);
+    EXPECT_EQ(frees, 1);
+    // Nothing covers it.
+    EXPECT_THAT(seen, ElementsAre());
+    hint->dispose();
+    advance(100);
+    EXPECT_THAT(seen, ElementsAre("prompt"));
+}
+
 } // namespace

@@ -41,3 +41,21 @@ TEST_F(TutorialTest, LeadsFromOneThoughtToTheNextOnce) {
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);
     EXPECT_TRUE(get<PlayerStatsModel>().firstTimeFlagModel()->hasSeen(8));
 }
+
+TEST_F(TutorialTest, ComesAgainUntilItWasInSightForASecond) {
+    const auto screen = platform::create<sorbel::ScreenView>("screen");
+    views().addScreen(screen);
+    views().enterScreen(screen);
+    configure({{.resultType = "genericDialog", .data = "first"}, {.resultType = "until", .data = "played"}});
+    const auto play = [this](double ms) {
+        meet("first");
+        advance(ms);
+        this->play("expect txtTitle first_title");
+        bus().dispatchEvent(platform::Event("played"));
+        this->play("gone txtTitle");
+    };
+    play(500);
+    EXPECT_FALSE(get<PlayerStatsModel>().firstTimeFlagModel()->hasSeen(7));
+    play(1500);
+    EXPECT_TRUE(get<PlayerStatsModel>().firstTimeFlagModel()->hasSeen(7));
+}
