@@ -16,6 +16,11 @@ void CollectiblesButtonView::onInitialize() {
     stopAttract();
 }
 
+void CollectiblesButtonView::setLuckyPackCount(std::uint32_t count) {
+    _luckyPacks->setText(std::to_string(count));
+    _packCount->setVisible(count > 0);
+}
+
 void CollectiblesButtonView::playAttract() {
     _attract->setVisible(true);
     _attract->playDisplayState("idle", {}, sorbel::endless);

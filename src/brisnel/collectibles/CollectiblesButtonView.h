@@ -18,10 +18,11 @@ public:
 
     static void describe(platform::Description<CollectiblesButtonView>& button) {
         button.asset<&CollectiblesButtonView::_attract>({.name = "collectiblesAttract"})
+            .asset<&CollectiblesButtonView::_packCount>({.name = "packCount"})
             .asset<&CollectiblesButtonView::_luckyPacks>({.name = "txtLuckyPacks"});
     }
 
-    void setLuckyPackCount(std::uint32_t count) { _luckyPacks->setText(std::to_string(count)); }
+    void setLuckyPackCount(std::uint32_t count);
     void playAttract();
     void stopAttract();
 
@@ -30,6 +31,7 @@ protected:
 
 private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _attract;
+    std::shared_ptr<sorbel::IDisplayElement> _packCount;
     std::shared_ptr<sorbel::ITextDisplayElement> _luckyPacks;
 };
 

@@ -25,7 +25,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     // A load has all that was saved.
     _stats->onEachLoad(bound(this, [this] { _owed.clear(); }));
 
-    view().setText(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
+    view().setNumPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     if (!pickAwards()) {
         view().startIdle();
         return;
@@ -113,7 +113,7 @@ void CollectiblesLuckyPacksDialogMediator::openPack() {
     CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
     view().block();
     progress.addLuckyPacks(_activeSlot, -1);
-    view().setText(progress.totalUnopenedLuckyPacks());
+    view().setNumPacks(progress.totalUnopenedLuckyPacks());
     view().addCards(_cards, _look->getSlotConfig(_activeSlot));
     for (const proto::CollectiblesCardConfig& card : _cards)
         _owed.push_back(*card.award);

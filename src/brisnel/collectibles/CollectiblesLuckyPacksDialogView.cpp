@@ -29,18 +29,11 @@ void CollectiblesLuckyPacksDialogView::onInitialize() {
 void CollectiblesLuckyPacksDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
     playAudio("collectibles_screen_init");
-    elementAsContainer()->playDisplayState("intro", bound(this, [this] { triggerEvent(INTRO_COMPLETE); }));
 }
 
-void CollectiblesLuckyPacksDialogView::close() {
-    _isClosing = true;
-    for (const auto& button : getChildViewsByClass<UIButton>())
-        button->setEnabled(false);
-    Described::close();
-}
-
-void CollectiblesLuckyPacksDialogView::setText(std::uint32_t numPacks) {
-    _instructions->setTextParameters(record({{"num_packs", numPacks}}));
+void CollectiblesLuckyPacksDialogView::setNumPacks(std::uint32_t count) {
+    _instructions->setTextParameters(record({{"num_packs", count}}));
+    _openAllButton->element()->setVisible(count > 1);
 }
 
 void CollectiblesLuckyPacksDialogView::play(const char* state, IDisplayElementContainer::StateCallback onComplete) {
@@ -57,7 +50,7 @@ void CollectiblesLuckyPacksDialogView::placePacks(Pack active, Pack onDeck) {
 
 void CollectiblesLuckyPacksDialogView::startIntro() {
     _blocker->hide();
-    if (!_isClosing)
+    if (!isClosed())
         play("intro", bound<&CollectiblesLuckyPacksDialogView::startIdle>(this));
 }
 

@@ -32,10 +32,9 @@ public:
     static void describe(platform::Description<CollectiblesLuckyPacksDialogView>& dialog);
 
     void onPlacedInFront() override;
-    void close() override;
 
-    /// The number of packs that wait.
-    void setText(std::uint32_t numPacks);
+    /// How many wait. A single one needs no button for all.
+    void setNumPacks(std::uint32_t count);
     /// The pack to open, and the one on deck. None clears its place.
     void placePacks(Pack active, Pack onDeck);
 
@@ -59,6 +58,7 @@ public:
 
 protected:
     void onInitialize() override;
+    void onArrived() override { triggerEvent(INTRO_COMPLETE); }
 
 private:
     /// A display state of the table, as fast as the player wants it.
@@ -76,7 +76,6 @@ private:
     std::shared_ptr<sorbel::View> _blocker = platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
     Pack _activePack;
     std::vector<std::shared_ptr<CollectiblesLuckyCardView>> _cards;
-    bool _isClosing = false;
 };
 
 } // namespace brisnel

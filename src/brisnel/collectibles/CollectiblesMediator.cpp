@@ -4,6 +4,7 @@
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
@@ -101,6 +102,7 @@ void CollectiblesMediator::onPageChanged(const IDataEvent& event) {
 
 // ---- What is done about it
 
+/// Diamonds are dear, so that a tap alone doesn't spend them.
 void CollectiblesMediator::onComplete() {
     const Collection current = collection();
     if (current.price == 0)
@@ -109,6 +111,16 @@ void CollectiblesMediator::onComplete() {
         bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
         return;
     }
+    bus().tell(AskForConfirmation{{.title = "complete_ask_title",
+                                   .message = "complete_ask",
+                                   .buttonLabel = "complete_ask_yes",
+                                   .button2Label = "complete_ask_no",
+                                   .buttonHandler = Callback<void()>(bound<&CollectiblesMediator::complete>(this)),
+                                   .messageTextParameters = record({{"diamond_cost", current.price}})}});
+}
+
+void CollectiblesMediator::complete() {
+    const Collection current = collection();
     proto::Awards items = _stats->collectiblesProgress()->maxOutCollectibles(current.set);
     _changes->record(
         generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));

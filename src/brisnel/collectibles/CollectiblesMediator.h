@@ -33,6 +33,7 @@ private:
     void onSlotChosen(const sorbel::IDataEvent& event);
     void onPageChanged(const sorbel::IDataEvent& event);
     void onComplete();
+    void complete();
     void onTrade();
     void openLuckyPacks();
 

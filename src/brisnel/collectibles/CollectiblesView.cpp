@@ -70,6 +70,7 @@ void CollectiblesView::describe(Description<CollectiblesView>& dialog) {
         .asset<&Self::_tradeButton>({.name = "btnTrade"})
         .asset<&Self::_completeButton>({.name = "btnComplete"})
         .asset<&Self::_luckyPacksButton>({.name = "btnLuckyPacks"})
+        .asset<&Self::_packCount>({.name = "packCount"})
         .asset<&Self::_nextButton>({.name = "btnNext"})
         .asset<&Self::_previousButton>({.name = "btnPrevious"})
         .asset<&Self::_slotName>({.name = "txtCollectionSlotName"})
@@ -150,6 +151,7 @@ void CollectiblesView::showButtons(const Collection& collection) {
 
 void CollectiblesView::setNumLuckyPacks(std::uint32_t count) {
     _luckyPacksButton->setLabelText(std::to_string(count));
+    _packCount->setVisible(count > 0);
     _luckyPacksButton->setEnabled(count > 0);
     _luckyPacksAnimation->playDisplayState(count > 0 ? "anim" : "idle", {}, endless);
 }

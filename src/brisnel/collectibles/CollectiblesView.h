@@ -100,6 +100,7 @@ private:
     std::shared_ptr<sorbel::UIButton> _tradeButton;
     std::shared_ptr<sorbel::UIButton> _completeButton;
     std::shared_ptr<sorbel::UIButton> _luckyPacksButton;
+    std::shared_ptr<sorbel::IDisplayElement> _packCount;
     std::shared_ptr<sorbel::UIButton> _nextButton;
     std::shared_ptr<sorbel::UIButton> _previousButton;
     std::shared_ptr<sorbel::TextView> _slotName;

@@ -8,6 +8,7 @@
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/screens/dialogs/AlertsSetupCommand.h"
 #include "sorbel/display/view/ScreenView.h"
 
 #include <gmock/gmock.h>
@@ -23,6 +24,7 @@ protected:
     CollectiblesTest() {
         injector().mapSingleton<KillSwitchService>();
         injector().mapSingleton<TopHUDHolds>();
+        setUp<AlertsSetupCommand>();
         setUp<CollectiblesSetupCommand>();
         const auto screen = platform::create<sorbel::ScreenView>("screen");
         views().addScreen(screen);
@@ -109,7 +111,7 @@ TEST_F(CollectiblesTest, LeavesPacksAloneThatNothingIsKnownOf) {
     progress().addLuckyPacks("s9g9m9", 1);
     open();
     play("expect txtInstructions");
-    play("! tap btnOpenAll");
+    play("! expect btnOpenAll");
     play("tap btnClose");
     play("expect txtCollectionSlotName");
     EXPECT_EQ(progress().totalUnopenedLuckyPacks(), 1);
@@ -123,6 +125,8 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     bus().on([this](const TriggerAchievementCategory& event) { told.push_back(event.category); });
     bus().tell(OpenCollectibles{});
     play("tap btnComplete");
+    EXPECT_EQ(wallet().diamonds(), 50);
+    play("tap btnOK");
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
     EXPECT_EQ(numItems(), 6);
     play("tap btnTrade");

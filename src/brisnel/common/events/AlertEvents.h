@@ -17,7 +17,7 @@ struct Alert {
     std::function<void()> button2Handler = nullptr;
     /// An alert in the game that isn't stays, however often its button is pressed.
     bool closable = true;
-    /// For the message of an alert in the game.
+    /// For the message of a dialog in the game.
     std::shared_ptr<platform::Record> messageTextParameters = nullptr;
     /// Who can withdraw an alert of the operating system.
     const platform::Object* owner = nullptr;

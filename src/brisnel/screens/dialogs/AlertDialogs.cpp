@@ -45,6 +45,8 @@ void InGameAlertDialogView::onClosed() {
 void ConfirmationPopupDialogView::onInitialize() {
     _labelTitle->setText(_request.title);
     _labelSubtitle->setText(_request.message);
+    if (_request.messageTextParameters)
+        _labelSubtitle->setTextParameters(_request.messageTextParameters);
     _btnOK->setLabelText(_request.buttonLabel);
     _btnOK->setClickEvent("okButtonClicked");
     bindEvent("okButtonClicked", bound(this, [this] { choose(_request.buttonHandler); }));
