@@ -5,6 +5,7 @@
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/rest/RestEvents.h"
+#include "platform/runtime/Clock.h"
 
 using platform::bound;
 namespace brisnel {
@@ -30,7 +31,7 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
     view().bindEvent(CollectionsHudButtonView::COLLECT_BUTTON_PRESS,
                      bound<&CollectionsHudButtonMediator::onCollect>(this));
     view().bindEvent(CollectionsHudButtonView::TIMER_BUTTON_PRESS,
-                     bound(this, [this] { bus().tell(OpenHurryUpDialog{}); }));
+                     bound<&CollectionsHudButtonMediator::offerToHurry>(this));
     bus().on<HurryMinorBonus>(bound<&CollectionsHudButtonMediator::onHurry>(this));
     bus().on<TimedBonusShortened>(bound<&CollectionsHudButtonMediator::onShortened>(this));
     bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&CollectionsHudButtonMediator::countAnew>(this));
@@ -51,7 +52,15 @@ void CollectionsHudButtonMediator::onDue() {
     view().setCollectState();
 }
 
+/// The countdown appears where the player has just collected, and a second tap isn't meant for it.
+void CollectionsHudButtonMediator::offerToHurry() {
+    constexpr double doubleTapLock = 1000;
+    if (platform::Clock::current().sinceStart() - _collectedAt > doubleTapLock)
+        bus().tell(OpenHurryUpDialog{});
+}
+
 void CollectionsHudButtonMediator::onCollect() {
+    _collectedAt = platform::Clock::current().sinceStart();
     bus().tell(CoinsCollected{view().gift()});
     view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
     bus().tell(CollectTimedBonus{});

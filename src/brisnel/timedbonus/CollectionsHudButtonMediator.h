@@ -21,6 +21,7 @@ private:
     void countAnew();
     void updateTimerSettings();
     void onDue();
+    void offerToHurry();
     void onCollect();
     void onHurry();
     void onShortened();
@@ -28,6 +29,7 @@ private:
     double lastCollectTime() const;
     double harvestMinutes() const;
 
+    double _collectedAt = -std::numeric_limits<double>::infinity();
     platform::Shared<CollectionsModel> _bonus;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<ConfigService> _configurations;
