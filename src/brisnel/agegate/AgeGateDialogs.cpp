@@ -30,8 +30,9 @@ void AgeGatePopupView::onInitialize() {
 }
 
 void AgeGatePopupView::showAge() {
-    _ageLabel->setText(std::to_string(_age));
-    enableAccept(_age > 0);
+    const bool isChosen = _age > 0;
+    _ageLabel->setText(isChosen ? std::to_string(_age) : "gate_age_missing");
+    enableAccept(isChosen);
 }
 
 } // namespace brisnel

@@ -68,7 +68,7 @@ TEST_F(AgeGateTest, AsksForOneThingAfterTheOtherAndOnlyOnce) {
     EXPECT_EQ(question(), "AgeGateDeclinePopupView");
     play("tap btnReturn");
     play("tap btnAccept");
-    play("expect ageLabel 0");
+    play("expect ageLabel Slide to your age");
     EXPECT_EQ(told, Told{});
     play("drag btnSlider 100 0");
     play("tap btnAccept");
