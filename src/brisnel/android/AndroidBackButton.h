@@ -8,8 +8,8 @@
 
 namespace brisnel {
 
-/// The back key of an Android device closes the dialog in front, opens the options where there is none, and leaves the
-/// game from a lobby. A view that is an IViewBlocksAndroidBackButton keeps it from all that.
+/// The back key of an Android device, or Escape on a desktop, closes the dialog in front, opens the options where there
+/// is none, and leaves the game from a lobby. A view that is an IViewBlocksAndroidBackButton keeps it from all that.
 class AndroidBackButton : public platform::Described<AndroidBackButton, platform::Actor> {
 public:
     void onPressed(const sorbel::BackKeyPressed& key);

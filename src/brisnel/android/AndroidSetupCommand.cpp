@@ -7,7 +7,7 @@
 namespace brisnel {
 
 void AndroidSetupCommand::execute() {
-    if (!sorbel::BuildGlobalProperties::isAndroid())
+    if (sorbel::BuildGlobalProperties::isIOS())
         return;
     share<AndroidBackButton>();
     bus().on(platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));

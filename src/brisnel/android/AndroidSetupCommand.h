@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// The keys that only these devices have.
+/// The back key, where the device has one.
 class AndroidSetupCommand : public platform::Described<AndroidSetupCommand, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -19,7 +19,7 @@ constexpr int mouseId = 0;
 static_assert(KeyEvent::back == SDLK_AC_BACK);
 
 bool hasBackKey(Device::Profile profile) {
-    return profile != Device::Profile::desktop && profile != Device::Profile::ios;
+    return profile != Device::Profile::ios;
 }
 
 void raise(EventDispatcher& source, EventType type) {

@@ -20,8 +20,8 @@ class KeyEvent : public Described<KeyEvent, Event> {
 public:
     static constexpr const char* keyDown = "keyDown";
     static constexpr const char* keyUp = "keyUp";
-    /// The device's back key, which leaves the application unless that is prevented. On a desktop that poses as a
-    /// device with such a key, Escape stands for it.
+    /// The device's back key, which leaves the application unless that is prevented. On a desktop, Escape stands for
+    /// it.
     static constexpr int back = 0x4000010E;
 
     KeyEvent(EventType type, int keyCode) : Described(type), _keyCode(keyCode) {}

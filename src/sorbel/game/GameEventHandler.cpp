@@ -12,7 +12,7 @@ GameEventHandler::GameEventHandler(Game& game, platform::NativeStage& stage) : _
     if (BuildGlobalProperties::isAndroid() && !BuildGlobalProperties::isRunningOnEmulator())
         _activityHandler->initialize();
     _activityHandler->hookAppActivateEvents(bound<&Game::onResume>(&game), bound<&Game::onPause>(&game));
-    if (!BuildGlobalProperties::isAndroid())
+    if (BuildGlobalProperties::isIOS())
         return;
     stage.addEventListener(KeyEvent::keyDown, bound<&GameEventHandler::onKeyDown>(this));
     stage.addEventListener(KeyEvent::keyUp, bound<&GameEventHandler::onKeyUp>(this));
