@@ -39,7 +39,7 @@ void PurchaseConfirmationDialogView::onPlacedInFront() {
 void ShowPurchaseConfirmationCommand::execute(const ShowPurchaseConfirmation& purchase) {
     const auto dialog = platform::create<PurchaseConfirmationDialogView>(purchase);
     if (purchase.isUnexpected)
-        _dialogs->show(DialogQueue::Place::prompt, dialog);
+        _dialogs->show(DialogQueue::Place::purchase, dialog);
     else
         _views->dialogManager().openDialogInFront(dialog);
 }
