@@ -37,6 +37,10 @@ SDL_Window* openWindow(int width, int height, NativeStage::Visibility visibility
     const auto fail = [] { throw Error(std::string("No window can be opened: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         fail();
+    // Where there is no screen, a window would open all the same, and the game run on unseen.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (visibility == NativeStage::Visibility::onScreen && (driver == "offscreen" || driver == "dummy"))
+        throw Error("There is no screen to play on. With --headless the game does without one.");
     SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window)

@@ -1,12 +1,27 @@
 #include "platform/sound/SoundDevice.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 namespace platform {
+namespace {
+
+void ignoreMessage(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char*, ...) {}
+
+/// Where there is no loudspeaker, the system's sound library would write a page about it. The game just has no sound.
+void silenceSoundLibrary() {
+    using SetHandler = int (*)(decltype(&ignoreMessage));
+    if (void* const library = dlopen("libasound.so.2", RTLD_LAZY))
+        if (const auto setHandler = reinterpret_cast<SetHandler>(dlsym(library, "snd_lib_error_set_handler")))
+            setHandler(&ignoreMessage);
+}
+
+} // namespace
 
 SoundDevice::SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fill(std::move(fill)) {
     // On a phone the game sounds along with other applications, and is silent when the phone is.
     SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");
+    silenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return;
     SDL_AudioSpec wanted{};
