@@ -2,6 +2,7 @@
 
 #include "brisnel/common/AnalyticsRecorder.h"
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/SilentServer.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -47,6 +48,7 @@ protected:
             platform::parseXml(platform::files::read(PACKED_CONTENT "/application/config/rest_config.xml"));
         injector().mapValue(
             platform::create<sorbel::RESTServiceManager>(sorbel::RESTServiceModel(servers.document_element())));
+        injector().mapSingleton<Server, SilentServer>();
         injector().mapSingleton<LoginModel>();
         injector().mapSingleton<DialogQueue>();
         injector().mapSingleton<AnalyticsService, AnalyticsRecorder>();

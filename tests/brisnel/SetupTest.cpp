@@ -2,11 +2,12 @@
 #include "brisnel/Program.h"
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
-#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/deeplinks/DeepLinkService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
@@ -18,7 +19,6 @@
 #include "brisnel/push/PushService.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
-#include "brisnel/session/SessionConflictHandler.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/ride/RideModel.h"
 #include "brisnel/store/purchase/MTXService.h"
@@ -65,15 +65,13 @@ std::set<std::string> clickEventsIn(const Path& pack) {
 /// What is told or asked on the bus, and answered on every device.
 constexpr const char* eventsOfAllDevices[] = {
     // The start
-    "RestEvents_LoadRestConfig", "RequestBootstrapCommand_COMPLETE", "DlcIndex", "GetConfigIndexCommand",
-    "GetConfigIndexCommand_Loaded", "InitBrisnelConfigCommand_COMPLETE", "LoadNavigationConfigCommand_START",
-    "InitGameAudioCommand_GameAudioLoaded", "GameInitEvents_Complete", "BrisnelStartupCommand_COMPLETE",
+    "RestEvents_LoadRestConfig", "RequestBootstrapCommand_COMPLETE", "GetConfigIndexCommand_Loaded",
+    "InitBrisnelConfigCommand_COMPLETE", "LoadNavigationConfigCommand_START", "InitGameAudioCommand_GameAudioLoaded",
+    "GameInitEvents_Complete", "BrisnelStartupCommand_COMPLETE",
     // Servers and accounts
-    "AuthEvent_BeginAuth", "AuthEvent_AUTHENTICATED", "OrxOAuth", "OrxFacebookOAuth", "OrxOAuthGoogle", "Authorize",
-    "AuthorizeSuccess", "Session", "VersionCheckCommand_VersionCheck", "GetConfiguration", "GetPlayer",
-    "GetPlayerStats", "GetPlayerStatsSuccess", "SaveChangelist", "AnalyticsChange", "TessikEvent_IdentitySet", "Begin",
-    "End", "stats", "logs", "GetLink", "CreateLink", "LoginEvent_SHOW_START_DIALOG", "LoginEvent_StartLoginFlow",
-    "LoginEvent_LoginSuccess", "LoginEvent_LoginFailure", "LoginEvent_SHOW_ERROR_DIALOG",
+    "AuthEvent_BeginAuth", "AuthEvent_AUTHENTICATED", "AuthorizeSuccess", "VersionCheckCommand_VersionCheck",
+    "GetPlayerStatsSuccess", "TessikEvent_IdentitySet", "Begin", "End", "LoginEvent_SHOW_START_DIALOG",
+    "LoginEvent_StartLoginFlow", "LoginEvent_LoginSuccess", "LoginEvent_LoginFailure", "LoginEvent_SHOW_ERROR_DIALOG",
     "LoginEvent_SHOW_REPLACE_DATA_DIALOG", "LoginEvent_StartLogoutFlow", "LoginEvent_REAUTHORIZE",
     // Screens and dialogs
     "CoverContextEvents_OPEN", "GameEvents_PAUSED", "GameEvents_RESUMED", "toggleGlobalHudRequest",
@@ -109,9 +107,8 @@ void makeAll(platform::Injector& shared) {
 void makeSharedObjects(platform::Injector& shared) {
     // Servers and accounts
     makeAll<OrxId, DeviceIdService, KillSwitchService, ErrorHandlingService, AnonAuthSecret, SessionTokenPersistence,
-            AuthPersistentExternalLoginFlags, AuthService, GameServerCommandQueue, SessionConflictHandler,
-            DevicePlatformService, TessikIdentity, DownloadService, ConfigService, SaveServiceAwareBehavior,
-            SaveService, SaveDeltaHelper>(shared);
+            AuthPersistentExternalLoginFlags, AuthService, Server, DevicePlatformService, TessikIdentity,
+            DownloadService, ConfigService, SaveServiceAwareBehavior, SaveService, SaveDeltaHelper>(shared);
     // The player and the game
     makeAll<BasePlayerModel, PlayerStatsModel, BuildConfigModel, BrisnelConfigModel, FirstTimeConfigModel, OptionsModel,
             MachineLobbyModel, MachineModeModel, MachineModeEvaluator, RideModel, CollectionsModel,

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/access/AccessContext.h"
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "kills/Death.h"
 #include "kills/Report.h"
 #include "platform/context/Bus.h"
@@ -43,14 +43,14 @@ protected:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
     void signIn() {
-        bus().dispatchEvent(brisnel::RestServiceCommandEvent(brisnel::RestServiceCommandEvent::BOOTSTRAP));
+        _context->start();
         get<brisnel::AuthService>().beginAuth();
         waitForPlayer();
     }
     /// Who has begun to sign in.
     void waitForPlayer() {
         bool isLoaded = false;
-        bus().addOnce(brisnel::RestEvents::GET_PLAYER_STATS_SUCCESS, [&] { isLoaded = true; });
+        bus().once<brisnel::PlayerLoaded>([&] { isLoaded = true; });
         while (!isLoaded)
             passTime(20);
     }

@@ -1,8 +1,6 @@
 #include "kills/Client.h"
 
 #include "brisnel/common/Awards.h"
-#include "brisnel/init/PlayerCommands.h"
-#include "brisnel/save/SaveCommands.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "kills/ArenaClient.h"
@@ -26,15 +24,11 @@ public:
     }
 
     void load() {
-        int loads = 0;
-        bus().addEventListener(RestServiceCommandEvent::GET_PLAYER, [&] { ++loads; });
-        bus().addEventListener(RestEvents::GET_PLAYER_SUCCESS, [&] { --loads; });
         signIn();
-        // The first load may have come between two parts of the progress, while the server was still at a save of the
+        // The first load may have come between the wallet and the progress, while the server was still at a save of the
         // client before.
-        bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_PLAYER));
-        while (loads > 0)
-            passTime(20);
+        get<PlayerLoader>().load();
+        waitForPlayer();
 
         const auto& wallet = get<BasePlayerModel>();
         const auto& stats = get<PlayerStatsModel>();

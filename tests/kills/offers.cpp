@@ -1,4 +1,5 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "kills/Arena.h"
 #include "kills/ArenaClient.h"
 #include "platform/runtime/Device.h"
@@ -30,7 +31,7 @@ public:
         injector().mapSingleton<OfferRewards>();
         commands().map<LoadBurstlyConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED);
         get<OfferRewards>();
-        bus().dispatchEvent(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
+        bus().tell(ServersFound{});
         signIn();
         passTime(1000);
         if (!get<BurstlySystemModel>().isReady())

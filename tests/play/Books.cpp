@@ -3,10 +3,10 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/GambleEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
@@ -47,7 +47,7 @@ bool isGift(const proto::Change& change) {
 
 void Books::follow(platform::Bus& bus) {
     _player = Shared<PlayerStatsModel>();
-    bus.addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { openAccount(); });
+    bus.on<PlayerLoaded>([this] { openAccount(); });
     bus.on([this](const SpinChange& spin) {
         const ActualAward* const won = spin.awards.getAwardSum(AWARD_COINS);
         addCoins((won ? won->delta : 0) - static_cast<double>(spin.cost.bet));
@@ -65,8 +65,9 @@ void Books::follow(platform::Bus& bus) {
         else
             addTimedBonus();
     });
-    bus.addEventListener(RestServiceCommandEvent::SAVE_CHANGELIST, [this](const RestServiceCommandEvent& save) {
-        addSaved(save.data->get("changelist").text());
+    Shared<Server>()->asked.add([this](const std::string& endpoint, const platform::Record& values) {
+        if (endpoint == "save_change")
+            addSaved(values.get("changelist").text());
     });
 }
 

@@ -1,8 +1,8 @@
 #include "play/Session.h"
 
 #include "brisnel/common/SaveService.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/display/SimulatedInput.h"
@@ -87,8 +87,10 @@ void Session::expectServerToAgree() {
     wait([&] { return isSaved; }, "the end of the save");
     const std::string player = stats->id;
     const std::string known = summary();
-    request(RestServiceCommandEvent::GET_PLAYER, RestEvents::GET_PLAYER_SUCCESS);
-    request(RestServiceCommandEvent::GET_PLAYER_STATS, RestEvents::GET_PLAYER_STATS_SUCCESS);
+    bool isLoaded = false;
+    program.bus()->once<PlayerLoaded>([&] { isLoaded = true; });
+    Shared<PlayerLoader>()->load();
+    wait([&] { return isLoaded; }, "the player");
     // Who is asked to sign in anew, and doesn't, goes on with another account.
     if (stats->id != player)
         return expectServerToAgree();
@@ -99,11 +101,4 @@ void Session::expectServerToAgree() {
 std::string Session::summary() const {
     return fmt::format("{:.0f} coins, {:.0f} diamonds and {} points on level {}", wallet->coins(), wallet->diamonds(),
                        stats->xp()->points(), stats->xp()->level());
-}
-
-void Session::request(const char* type, const char* success) {
-    bool hasAnswered = false;
-    program.bus()->addOnce(success, [&] { hasAnswered = true; });
-    program.bus()->dispatchEvent(RestServiceCommandEvent(type));
-    wait([&] { return hasAnswered; }, success);
 }

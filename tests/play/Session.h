@@ -43,7 +43,6 @@ public:
     std::function<void()> onFrame = [] {};
 
 private:
-    void request(const char* type, const char* success);
     std::string summary() const;
 
     std::string _error;

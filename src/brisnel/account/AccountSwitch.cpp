@@ -3,11 +3,12 @@
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "platform/context/CommandMap.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 
@@ -17,6 +18,7 @@ void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::logOut>(this));
     _bus->on(bound<&AccountSwitch::repeat>(this));
     _bus->on(bound<&AccountSwitch::onAuthenticated>(this));
+    _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
 }
 
 // ---- To another one
@@ -25,10 +27,9 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
     const LoginEndpointType type = event.endpoint;
     const bool isGoogle = type == LoginEndpointType::GOOGLE;
     closeDialogs();
-    _outcome.wait({{isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_SUCCESS : RestEvents::ORX_OAUTH_FACEBOOK_SUCCESS,
-                    [this, type] { onReplaced(type); }},
-                   {isGoogle ? RestEvents::ORX_OAUTH_GOOGLE_FAILURE : RestEvents::ORX_OAUTH_FACEBOOK_FAILURE,
-                    [this, type] { onReplaceRefused(type); }}});
+    _outcome.wait(
+        {{isGoogle ? GoogleSignedIn::TYPE : FacebookSignedIn::TYPE, [this, type] { onReplaced(type); }},
+         {isGoogle ? GoogleSignInFailed::TYPE : FacebookSignInFailed::TYPE, [this, type] { onReplaceRefused(type); }}});
     _flags->setEndpointEnabled(type, true);
     _bus->tell(OpenCover{});
     _session->changeAccount();
@@ -109,6 +110,27 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
     };
     _outcome.wait({{outcomes.loggedIn, goOn}, {outcomes.logInFailed, giveUp}});
     endpoint->logIn();
+}
+
+// ---- Back from another device
+
+void AccountSwitch::onPlayedElsewhere() {
+    // Who is still starting the game here wants to play here.
+    if (platform::Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty())
+        return _session->playHere();
+    // Between two screens, nobody would see the question.
+    if (!_views->currentScreenView())
+        return playHere();
+    closeDialogs();
+    _bus->tell(ShowInGameAlert{{.title = "multiple_session_title",
+                                .message = "multiple_session_message",
+                                .buttonLabel = "multiple_session_button_label",
+                                .buttonHandler = [this] { playHere(); }}});
+}
+
+void AccountSwitch::playHere() {
+    _session->playHere();
+    goHome();
 }
 
 // ---- Whatever happens

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/account/FirstEvent.h"
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/FirstEvent.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -39,6 +39,10 @@ private:
     // To the same again, when its sign-in isn't good any more.
     void repeat(const RepeatLogin& event);
     void signInAgain(LoginEndpointType type, const std::string& accountId);
+
+    // To the same again, when another device has had it.
+    void onPlayedElsewhere();
+    void playHere();
 
     /// Somebody else is signed in without having been asked for.
     void onAuthenticated(const Authenticated& event);

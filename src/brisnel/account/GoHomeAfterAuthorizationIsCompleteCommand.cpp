@@ -1,6 +1,6 @@
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
 
@@ -8,7 +8,7 @@ namespace brisnel {
 
 void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
-    commandMap().map<sorbel::GoHomeCommand>(RestEvents::GET_PLAYER_STATS_SUCCESS, platform::CommandMap::Lasting::once);
+    commandMap().map<sorbel::GoHomeCommand>(PlayerLoaded::TYPE, platform::CommandMap::Lasting::once);
     if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
         tellOfPlayer();
         return;
@@ -21,7 +21,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     constexpr int beforeOthers = 100;
     const auto self = sharedFrom(this);
     bus().addOnce(
-        RestEvents::AUTHORIZE_SUCCESS,
+        SessionGiven::TYPE,
         [self] {
             if (self->_session->isAuthenticated())
                 self->tellOfPlayer();
@@ -30,7 +30,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
 }
 
 void GoHomeAfterAuthorizationIsCompleteCommand::tellOfPlayer() {
-    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+    bus().tell(PlayerLoaded{});
 }
 
 } // namespace brisnel

@@ -1,13 +1,12 @@
 #include "brisnel/account/LoginFlow.h"
 
-#include "brisnel/account/AccountLinkCommands.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/login/GoogleEvents.h"
-#include "platform/core/Log.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
 
@@ -61,20 +60,13 @@ void LoginFlow::signIn() {
 
 void LoginFlow::findLinks() {
     _loadStart.stop();
-    ask(RestServiceCommandEvent::GET_LINK, record({{"accountId", endpoint().accountId()}}),
-        bound<&LoginFlow::judge>(this), bound<&LoginFlow::fail>(this));
-}
-
-void LoginFlow::ask(const char* request, std::shared_ptr<platform::Record> account, AnswerHandler onSuccess,
-                    AnswerHandler onFailure) {
-    account->set("accountType", std::string(nameOf(*_type)));
-    _bus->dispatchEvent(
-        RestServiceCommandEvent(request, std::move(account), std::move(onSuccess), std::move(onFailure)));
+    server().ask(GetLinks{*_type, endpoint().accountId()}, bound<&LoginFlow::judge>(this),
+                 bound<&LoginFlow::fail>(this));
 }
 
 /// The first link that says anything decides.
-void LoginFlow::judge(const RestAnswer& answer) {
-    for (const auto& link : answer.as<proto::AccountLinkDefinitions>()->accountLinkDefinitions) {
+void LoginFlow::judge(const proto::AccountLinkDefinitions& links) {
+    for (const auto& link : links.accountLinkDefinitions) {
         if (*link.networkName != networkOf(*_type) || link.orxId->empty())
             continue;
         if (*link.orxId != _session->orxId())
@@ -87,32 +79,31 @@ void LoginFlow::judge(const RestAnswer& answer) {
 }
 
 void LoginFlow::createLink() {
-    ask(RestServiceCommandEvent::CREATE_LINK, record({{"accountToken", endpoint().accessToken()}}),
-        bound<&LoginFlow::onLinkAnswer>(this), bound<&LoginFlow::onLinkAnswer>(this));
+    server().ask(CreateLink{proof(), _session->orxId()}, bound<&LoginFlow::onLinked>(this),
+                 bound<&LoginFlow::onLinkRefused>(this));
 }
 
-void LoginFlow::onLinkAnswer(const RestAnswer& answer) {
-    if (answer.status == HTTP_409_CONFLICT)
-        return findOther();
-    if (answer.isSuccess()) {
-        succeed(true);
-        _bus->tell(PlayerRegistered{});
-        return;
-    }
-    platform::logError("Create Link Failed: HTTP Status {0}", answer.status);
-    fail();
+void LoginFlow::onLinked() {
+    succeed(true);
+    _bus->tell(PlayerRegistered{});
+}
+
+void LoginFlow::onLinkRefused(const RestAnswer& refusal) {
+    if (refusal.status == HTTP_409_CONFLICT)
+        findOther();
+    else
+        fail();
 }
 
 void LoginFlow::findOther() {
     // As long as the player is signed in elsewhere, too, nobody knows which of the two accounts to go on with.
     if (_logins->otherLoggedIn(*_type))
         return refuse("login_failed_link_mismatch");
-    ask(RestServiceCommandEvent::GET_LINKED_GAME, record({{"accountToken", endpoint().accessToken()}}),
-        bound<&LoginFlow::offerOther>(this), bound<&LoginFlow::fail>(this));
+    server().ask(GetLinkedGame{proof()}, bound<&LoginFlow::offerOther>(this), bound<&LoginFlow::fail>(this));
 }
 
-void LoginFlow::offerOther(const RestAnswer& game) {
-    end(OfferToReplaceAccount{*_type, *game.as<proto::GameSummary>()});
+void LoginFlow::offerOther(const proto::GameSummary& game) {
+    end(OfferToReplaceAccount{*_type, game});
 }
 
 template <class Content>

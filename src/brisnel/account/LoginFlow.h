@@ -1,11 +1,11 @@
 #pragma once
 
-#include "brisnel/account/FirstEvent.h"
+#include "brisnel/account/AccountLinks.h"
+#include "brisnel/common/FirstEvent.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/context/Bus.h"
-#include "sorbel/rest/RESTServiceManager.h"
 
 namespace brisnel {
 
@@ -19,17 +19,14 @@ protected:
 private:
     void start(const StartLogin& event);
     void signIn();
-    using AnswerHandler = platform::Callback<void(const sorbel::RestAnswer&)>;
-    /// Asks the server about the account there.
-    void ask(const char* request, std::shared_ptr<platform::Record> account, AnswerHandler onSuccess,
-             AnswerHandler onFailure);
     void findLinks();
-    void judge(const sorbel::RestAnswer& answer);
+    void judge(const proto::AccountLinkDefinitions& links);
     void createLink();
-    void onLinkAnswer(const sorbel::RestAnswer& answer);
+    void onLinked();
+    void onLinkRefused(const sorbel::RestAnswer& refusal);
     /// The account there belongs to another one of the game. Nobody chooses between the two without having seen both.
     void findOther();
-    void offerOther(const sorbel::RestAnswer& game);
+    void offerOther(const proto::GameSummary& game);
 
     // The ends. After each of them the player can touch the game again.
 
@@ -38,6 +35,7 @@ private:
     void refuse(const char* reason);
 
     ILoginEndpoint& endpoint() const { return *_logins->endpoint(*_type); }
+    AccountProof proof() const { return {*_type, endpoint().accessToken()}; }
     template <class Content>
     void end(Content content);
 

@@ -1,6 +1,5 @@
 #include "brisnel/account/LoginSetupCommand.h"
 
-#include "brisnel/account/AccountLinkCommands.h"
 #include "brisnel/account/AccountSwitch.h"
 #include "brisnel/account/LoginButtonView.h"
 #include "brisnel/account/LoginDialogs.h"
@@ -10,12 +9,8 @@
 namespace brisnel {
 
 void LoginSetupCommand::execute() {
-    using Request = RestServiceCommandEvent;
     start<LoginFlow>();
     start<AccountSwitch>();
-    on<GetLinkCommand, Request>(Request::GET_LINK);
-    on<GetLinkedGameCommand, Request>(Request::GET_LINKED_GAME);
-    on<CreateLinkCommand, Request>(Request::CREATE_LINK);
     on<LoginSucceededCommand>();
     on<LoginFailedCommand>();
 

@@ -1,9 +1,9 @@
 #include "brisnel/achievements/AchievementsManager.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/login/GoogleEvents.h"
 #include "platform/core/Log.h"
 #include "sorbel/game/GameEvents.h"
@@ -40,7 +40,7 @@ void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> c
     _bus->on(bound<&AchievementsManager::trigger>(this));
     _bus->on(bound<&AchievementsManager::triggerCategory>(this));
     _bus->on(bound<&AchievementsManager::reveal>(this));
-    for (const char* moment : {RestEvents::GET_PLAYER_STATS_SUCCESS, GoogleLoggedIn::TYPE})
+    for (const char* moment : {PlayerLoaded::TYPE, GoogleLoggedIn::TYPE})
         _bus->addEventListener(moment, bound<&AchievementsManager::catchUp>(this));
     _bus->on(bound<&AchievementsManager::report>(this));
 }

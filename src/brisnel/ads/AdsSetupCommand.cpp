@@ -4,7 +4,7 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 #include "brisnel/ads/LobbyBadge.h"
 #include "brisnel/common/events/MachineEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 
 namespace brisnel {
 namespace {

@@ -3,7 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "platform/core/Log.h"
 
 using namespace platform;
@@ -13,7 +13,7 @@ namespace brisnel {
 
 void OfferRewards::onCreated() {
     _bus->on<TessikIdentitySet>(bound<&OfferRewards::start>(this));
-    _bus->addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&OfferRewards::onPlayerLoaded>(this));
+    _bus->on<PlayerLoaded>(bound<&OfferRewards::onPlayerLoaded>(this));
     _player->onEachLoad(bound(this, [this](const proto::PlayerStats& stats) {
         _claimed.clear();
         for (const proto::OfferAccount& account : stats.offerAccounts)

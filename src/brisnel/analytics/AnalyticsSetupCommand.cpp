@@ -3,7 +3,6 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/analytics/MachineAnalytics.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
-#include "brisnel/common/rest/GameServerCommand.h"
 
 namespace brisnel {
 
@@ -13,7 +12,6 @@ void AnalyticsSetupCommand::execute() {
     share<MachineAnalytics>();
     on<SendAnalyticsEventCommand>();
     on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::ANALYTICS_CHANGE);
 }
 
 } // namespace brisnel

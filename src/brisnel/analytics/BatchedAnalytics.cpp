@@ -2,7 +2,7 @@
 
 #include "brisnel/analytics/MachineAnalytics.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
-#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/AutoProfiler.h"
@@ -20,6 +20,13 @@ using platform::bound;
 
 constexpr double BATCH_FLUSH_TIMER_INTERVAL = 300'000;
 constexpr double REQUEST_TIME_INTERVAL = 30'000;
+
+struct SendAnalytics {
+    static constexpr const char* endpoint = "analytics_change";
+    proto::AnalyticsChanges events;
+
+    void write(platform::Record& values) const { values.set("changes", proto::write(events)); }
+};
 
 std::string jsonOf(const std::vector<AnalyticsData>& data) {
     auto properties = nlohmann::json::array();
@@ -85,9 +92,7 @@ void BatchedAnalytics::flush() {
         return;
     platform::logInfo("Flushing analytics events.");
     // What the request brings about may submit an event.
-    const std::string changes = proto::write(std::exchange(_batch, {}));
-    _bus->dispatchEvent(
-        RestServiceCommandEvent(RestServiceCommandEvent::ANALYTICS_CHANGE, platform::record({{"changes", changes}})));
+    server().ask(SendAnalytics{std::exchange(_batch, {})});
     if (sorbel::IAutoProfiler* profiler = sorbel::IAutoProfiler::instance())
         profiler->sendAll();
 }

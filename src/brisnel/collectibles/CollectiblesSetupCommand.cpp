@@ -9,7 +9,7 @@
 #include "brisnel/collectibles/ExplainLuckyPacksCommand.h"
 #include "brisnel/collectibles/OpenCollectiblesDialogCommand.h"
 #include "brisnel/collectibles/PromiseFirstPackCommand.h"
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 
 namespace brisnel {
 
@@ -26,7 +26,7 @@ void CollectiblesSetupCommand::execute() {
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();
     mediate<CollectiblesView, CollectiblesMediator>();
-    on<CheckCollectiblesAchievementsAfterAuthCommand>(RestEvents::GET_PLAYER_STATS_SUCCESS);
+    on<CheckCollectiblesAchievementsAfterAuthCommand>(PlayerLoaded::TYPE);
 }
 
 } // namespace brisnel

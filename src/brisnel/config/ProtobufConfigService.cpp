@@ -1,16 +1,45 @@
 #include "brisnel/config/ProtobufConfigService.h"
 
 #include "brisnel/common/FileUtils.h"
-#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Loop.h"
 #include "sorbel/core/DataEvent.h"
+
+#include <zlib.h>
+
+#include <charconv>
+#include <set>
 
 namespace brisnel {
 namespace {
 
 using platform::files::Path;
 
-constexpr int NUM_TIMES_TO_RETRY = 2;
+/// Asks the game server for a configuration that it has itself.
+struct GetConfiguration {
+    static constexpr const char* endpoint = "get_configuration";
+    using Answer = std::string;
+    std::string resource;
+
+    void write(platform::Record& values) const { values.set("resource", resource); }
+    static Answer read(const sorbel::RestAnswer& answer) {
+        if (answer.body.empty())
+            throw platform::Error("The configuration is empty");
+        return answer.body;
+    }
+};
+
+/// The number at the end of a file's name, as in "nav-r1234.pb", is the CRC-32 of what it has to hold.
+bool isWhole(const Path& file, const std::string& bytes) {
+    const std::string name = file.stem().string();
+    const std::size_t mark = name.rfind("-r");
+    std::uint32_t expected = 0;
+    if (mark == std::string::npos ||
+        std::from_chars(name.data() + mark + 2, name.data() + name.size(), expected).ec != std::errc())
+        return true;
+    return crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()) == expected;
+}
 
 } // namespace
 
@@ -19,34 +48,49 @@ void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex
     _index = std::move(index);
     _directory = std::move(targetConfigStorage);
     _isInitialized = true;
+    platform::Loop::current().guard([this] { removeFormerFiles(); });
     bus().dispatchEvent(sorbel::TarnelDataEvent(INITIALIZED));
+}
+
+void ProtobufConfigService::removeFormerFiles() const {
+    if (!exists(_directory))
+        return;
+    std::set<Path> current;
+    for (const auto& [name, entry] : _index)
+        if (const auto file = FileUtils::fileWithin(_directory, entry.cdnUrl.value_or("")))
+            current.insert(*file);
+    std::vector<Path> former;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(_directory))
+        if (entry.is_regular_file() && !current.contains(entry.path()))
+            former.push_back(entry.path());
+    std::ranges::for_each(former, platform::files::remove);
 }
 
 void ProtobufConfigService::request(const std::string& name, const proto::Type& type, Delivery onSuccess,
                                     std::function<void()> onFailure) {
-    load({name, type, std::move(onSuccess), std::move(onFailure)});
+    load(platform::create<Request>(name, type, std::move(onSuccess), std::move(onFailure)));
 }
 
-void ProtobufConfigService::load(const Request& request) {
-    const auto entry = _index.find(request.name);
+void ProtobufConfigService::load(const RequestPointer& request) {
+    const auto entry = _index.find(request->name);
     if (entry == _index.end())
-        return refuse(request, "Config not found in index: " + request.name);
+        return refuse(*request, "Config not found in index: " + request->name);
     if (entry->second.serverUrl)
         loadFromGameServer(request, *entry->second.serverUrl);
-    else if (const auto message = _messages.find(request.name); message == _messages.end())
+    else if (const auto message = _messages.find(request->name); message == _messages.end())
         loadFromContentServer(request, entry->second.cdnUrl.value_or(""));
-    else if (&message->second.type() == &request.type)
-        request.onSuccess(message->second);
+    else if (&message->second.type() == &request->type)
+        request->onSuccess(message->second);
     else
-        refuse(request, fmt::format("{} is a {}", request.name, message->second.type().name()));
+        refuse(*request, fmt::format("{} is a {}", request->name, message->second.type().name()));
 }
 
-void ProtobufConfigService::loadFromContentServer(const Request& request, const std::string& path) {
+void ProtobufConfigService::loadFromContentServer(const RequestPointer& request, const std::string& path) {
     const auto file = FileUtils::fileWithin(_directory, path);
     if (!file)
-        return refuse(request, "Config has no usable path in index: " + request.name);
+        return refuse(*request, "Config has no usable path in index: " + request->name);
     if (exists(*file)) {
-        if (deliverFile(request, *file))
+        if (deliverFile(*request, *file))
             return;
         platform::logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!",
                           file->string());
@@ -56,7 +100,7 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
     _downloads->download(
         url, *file,
         [this, request, url](const Path& downloaded) {
-            if (deliverFile(request, downloaded))
+            if (deliverFile(*request, downloaded))
                 return;
             platform::files::remove(downloaded);
             fail(request, url);
@@ -64,13 +108,15 @@ void ProtobufConfigService::loadFromContentServer(const Request& request, const 
         [this, request, url](const std::string&) { fail(request, url); });
 }
 
-void ProtobufConfigService::loadFromGameServer(const Request& request, const std::string& resource) {
-    const auto onAnswer = [this, request, resource](const sorbel::RestAnswer& answer) {
-        if (!answer.isSuccess() || answer.status != HTTP_200_OK || !deliver(request, answer.body))
-            fail(request, resource);
-    };
-    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::GET_CONFIGURATION,
-                                                platform::record({{"resource", resource}}), onAnswer, onAnswer));
+void ProtobufConfigService::loadFromGameServer(const RequestPointer& request, const std::string& resource) {
+    const auto fail = [this, request, resource] { this->fail(request, resource); };
+    server().ask(
+        GetConfiguration{resource},
+        [this, request, fail](const std::string& bytes) {
+            if (!deliver(*request, bytes))
+                fail();
+        },
+        fail);
 }
 
 bool ProtobufConfigService::deliverFile(const Request& request, const Path& file) {
@@ -81,7 +127,7 @@ bool ProtobufConfigService::deliverFile(const Request& request, const Path& file
         platform::logWarn("{}", error.what());
         return false;
     }
-    return deliver(request, bytes);
+    return isWhole(file, bytes) && deliver(request, bytes);
 }
 
 bool ProtobufConfigService::deliver(const Request& request, const std::string& bytes) {
@@ -92,6 +138,7 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
         platform::logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
         return false;
     }
+    _errors->withdraw(request);
     request.onSuccess(_messages.insert_or_assign(request.name, std::move(message)).first->second);
     return true;
 }
@@ -103,15 +150,11 @@ void ProtobufConfigService::refuse(const Request& request, const std::string& wh
     request.onFailure();
 }
 
-void ProtobufConfigService::fail(const Request& request, const std::string& address) {
-    if (request.onFailure)
-        return request.onFailure();
-    const int retries = _failures[address]++;
-    if (retries <= NUM_TIMES_TO_RETRY)
-        return load(request);
-    _errors->displayNetworkError(
-        fmt::format("Got error trying to load: {}, giving up after {} retries", address, retries),
-        [this, request] { load(request); }, this);
+void ProtobufConfigService::fail(const RequestPointer& request, const std::string& address) {
+    if (request->onFailure)
+        return request->onFailure();
+    _errors->tryAgain(request, ErrorHandlingService::Cause::network, "Got error trying to load: " + address,
+                      [this, request] { load(request); });
 }
 
 } // namespace brisnel

@@ -9,15 +9,12 @@
 namespace brisnel {
 
 /// Keeps every configuration that was asked for in memory, and those of the content server on the disk too. There they
-/// are good for as long as the index names the same path.
+/// are good for as long as the index names the same file, whose name tells what it has to hold.
 class ProtobufConfigService : public platform::Described<ProtobufConfigService, platform::Actor, ConfigService> {
 public:
     static constexpr const char* INITIALIZED = "ConfigServiceEvents_INITIALIZED";
 
-    ProtobufConfigService(std::shared_ptr<DownloadService> downloads, std::shared_ptr<ErrorHandlingService> errors)
-        : _downloads(std::move(downloads)), _errors(std::move(errors)) {}
-
-    /// The base URL goes right before the paths of the index.
+    /// The base URL goes right before the paths of the index. Files that it names no longer are deleted.
     void initialize(std::string configCdnBaseUrl, ConfigIndex index, platform::files::Path targetConfigStorage);
     bool isInitialized() const { return _isInitialized; }
 
@@ -27,33 +24,36 @@ protected:
 
 private:
     /// What someone waits for.
-    struct Request {
+    struct Request : platform::Described<Request, Awaited> {
+        Request(std::string name, const proto::Type& type, Delivery onSuccess, std::function<void()> onFailure)
+            : name(std::move(name)), type(type), onSuccess(std::move(onSuccess)), onFailure(std::move(onFailure)) {}
+
         std::string name;
         const proto::Type& type;
         Delivery onSuccess;
         std::function<void()> onFailure;
     };
+    using RequestPointer = std::shared_ptr<Request>;
 
-    void load(const Request& request);
-    void loadFromContentServer(const Request& request, const std::string& path);
-    void loadFromGameServer(const Request& request, const std::string& resource);
+    void removeFormerFiles() const;
+    void load(const RequestPointer& request);
+    void loadFromContentServer(const RequestPointer& request, const std::string& path);
+    void loadFromGameServer(const RequestPointer& request, const std::string& resource);
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
     bool deliverFile(const Request& request, const platform::files::Path& file);
     /// There is no such configuration, now or later.
     void refuse(const Request& request, const std::string& why);
     /// The address didn't answer, or had nothing of use. It may be better another time.
-    void fail(const Request& request, const std::string& address);
+    void fail(const RequestPointer& request, const std::string& address);
 
-    std::shared_ptr<DownloadService> _downloads;
-    std::shared_ptr<ErrorHandlingService> _errors;
+    platform::Shared<DownloadService> _downloads;
+    platform::Shared<ErrorHandlingService> _errors;
     bool _isInitialized = false;
     std::string _baseUrl;
     ConfigIndex _index;
     platform::files::Path _directory;
     std::map<std::string, proto::AnyMessage> _messages;
-    /// By the addresses that couldn't be read, or held nothing of use.
-    std::map<std::string, int> _failures;
 };
 
 } // namespace brisnel

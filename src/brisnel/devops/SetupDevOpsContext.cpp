@@ -1,6 +1,6 @@
 #include "brisnel/devops/SetupDevOpsContext.h"
 
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/devops/ChaosMonkeyService.h"
 #include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/devops/MapStatCache.h"
@@ -14,9 +14,8 @@ void SetupDevOpsContext::execute() {
     if (injector().get<Options>()->serverList.empty())
         return;
     share<GameServerPicker>();
-    commandMap().unmap<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
-    bus().addEventListener(RestEvents::LOAD_REST_CONFIG, platform::bound<&GameServerPicker::requestServers>(
-                                                             injector().get<GameServerPicker>().get()));
+    commandMap().unmap<LoadRestServiceConfigCommand>(FindServers::TYPE);
+    bus().on<FindServers>(platform::bound<&GameServerPicker::requestServers>(injector().get<GameServerPicker>().get()));
     on<LoadRestServiceConfigCommand>(GameServerPicker::SELECTED_URL);
 }
 

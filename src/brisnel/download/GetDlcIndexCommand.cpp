@@ -4,6 +4,7 @@
 #include "brisnel/common/FileUtils.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
@@ -27,39 +28,43 @@ void tellOfFailedDownloads(const sorbel::AssetManager& assets, const std::shared
         });
 }
 
+struct GetDlcIndex {
+    static constexpr const char* endpoint = "dlc_index";
+    static constexpr auto session = Server::Session::none;
+    static constexpr bool holdsGame = true;
+    using Answer = sorbel::DlcIndex;
+
+    static void write(platform::Record& values) { values.set("platform", BuildConfigModel::detectDlcPlatform()); }
+    static Answer read(const sorbel::RestAnswer& answer) { return sorbel::DlcIndex::fromJSON(*answer.json); }
+};
+
 } // namespace
 
-void GetDlcIndexCommand::populate() {
-    StartRequestCommand::populate();
-    data().set("platform", BuildConfigModel::detectDlcPlatform());
+void GetDlcIndexCommand::execute() {
+    server().ask(GetDlcIndex{}, [command = sharedFrom(this)](const sorbel::DlcIndex& index) {
+        sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [command, index](pugi::xml_node table) {
+            command->makeAssetManager(index, sorbel::DeviceCategory::detect(table));
+        });
+    });
 }
 
-void GetDlcIndexCommand::read(const sorbel::RestAnswer& answer) {
-    _index = sorbel::DlcIndex::fromJSON(answer.json);
-}
-
-void GetDlcIndexCommand::onSuccessHandler(const sorbel::RestAnswer&) {
-    sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL,
-                                [command = sharedFrom(this)](pugi::xml_node table) {
-                                    command->makeAssetManager(sorbel::DeviceCategory::detect(table));
-                                });
-}
-
-void GetDlcIndexCommand::makeAssetManager(const std::optional<sorbel::DeviceCategory>& category) {
-    const auto& paths = shared<BrisnelFilePaths>();
-    const auto& bootstrap = shared<BrisnelConfigModel>().bootstrapConfig;
-    _assets = platform::create<sorbel::AssetManager>(paths.assetsApplicationDirectory(), paths.assetsDlcDirectory(),
-                                                     _index, bootstrap->assetConfig->clientAssetBaseUrl, category);
+void GetDlcIndexCommand::makeAssetManager(const sorbel::DlcIndex& index,
+                                          const std::optional<sorbel::DeviceCategory>& category) {
+    const auto paths = injector().get<BrisnelFilePaths>();
+    const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
+    _assets = platform::create<sorbel::AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(),
+                                                     index, bootstrap->assetConfig->clientAssetBaseUrl, category);
     tellOfFailedDownloads(*_assets, injector().get<ErrorHandlingService>());
     checkSpace();
 }
 
 void GetDlcIndexCommand::checkSpace() {
-    const std::uint64_t needed = _assets->remoteAssetPackBytes() + shared<BrisnelFilePaths>().minSpaceRequiredBytes();
+    const std::uint64_t needed =
+        _assets->remoteAssetPackBytes() + injector().get<BrisnelFilePaths>()->minSpaceRequiredBytes();
     if (!FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
         platform::logWarn("Not enough disk space!");
         // Half as much again, so that the player need not come back soon.
-        shared<ErrorHandlingService>().displayNotEnoughSpaceError(
+        injector().get<ErrorHandlingService>()->displayNotEnoughSpaceError(
             needed + needed / 2, [command = sharedFrom(this)] { command->checkSpace(); });
         return;
     }

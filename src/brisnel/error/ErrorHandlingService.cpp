@@ -16,6 +16,12 @@ std::shared_ptr<sorbel::ScreenNavigationContext> screens() {
     return shared.has<sorbel::ScreenNavigationContext>() ? shared.get<sorbel::ScreenNavigationContext>() : nullptr;
 }
 
+/// Whoever has a screen and isn't on the way to another one doesn't wait for anything.
+bool canPlay() {
+    const auto navigation = screens();
+    return navigation && navigation->hasScreen() && !navigation->isChangingScreen();
+}
+
 } // namespace
 
 ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts,
@@ -25,17 +31,34 @@ ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer
     : _texts(std::move(texts)), _build(std::move(build)), _deviceId(std::move(deviceId)),
       _analytics(std::move(analytics)) {}
 
+void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cause cause, const std::string& failure,
+                                    Retry retry) {
+    constexpr int attemptsBeforeAlert = 3;
+    constexpr double pauseMs = 2000, longestPauseMs = 15'000;
+    platform::logWarn("{}", failure);
+    const auto next = platform::create<platform::Timer>(std::min(awaited->failures * pauseMs, longestPauseMs), 1);
+    next->fired.add(retry);
+    next->start();
+    _attempts[awaited.get()] = next;
+    if (++awaited->failures < attemptsBeforeAlert || canPlay())
+        return;
+    const auto retryNow = [next, retry = std::move(retry)] {
+        if (!next->isRunning())
+            return;
+        next->stop();
+        retry();
+    };
+    const bool isServers = cause == Cause::server;
+    display(_texts->getText(isServers ? "base_alert_server_error_title" : "base_alert_network_error_title"),
+            _texts->getText(isServers ? "base_alert_server_error_message" : "base_alert_network_error_message"),
+            {retryNow, awaited.get()});
+}
+
 void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry,
                                                const platform::Object* awaited) {
     platform::logWarn("Network error: {}", failure);
     display(_texts->getText("base_alert_network_error_title"), _texts->getText("base_alert_network_error_message"),
             {std::move(retry), awaited});
-}
-
-void ErrorHandlingService::displayServerError(const std::string& failure, Retry retry) {
-    platform::logWarn("Server error: {}", failure);
-    display(_texts->getText("base_alert_server_error_title"), _texts->getText("base_alert_server_error_message"),
-            {std::move(retry)});
 }
 
 void ErrorHandlingService::displayInstallationError(const std::string& failure, Retry retry) {
@@ -53,6 +76,12 @@ void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredByte
 }
 
 void ErrorHandlingService::display(const std::string& title, const std::string& message, Trouble trouble) {
+    const auto known = std::ranges::find_if(
+        _troubles, [&](const Trouble& other) { return other.awaited && other.awaited == trouble.awaited; });
+    if (known != _troubles.end()) {
+        *known = std::move(trouble);
+        return;
+    }
     _analytics->submitEvent(AnalyticsEvents::EVT_GAME_ERROR_GAMEPLAY, {{title, "error"},
                                                                        {message, "message"},
                                                                        {_build->devicePlatformRegion(), "region"},
@@ -73,6 +102,7 @@ void ErrorHandlingService::display(const std::string& title, const std::string& 
 }
 
 void ErrorHandlingService::withdraw(const platform::Object& awaited) {
+    _attempts.erase(&awaited);
     if (std::erase_if(_troubles, [&](const Trouble& trouble) { return trouble.awaited == &awaited; }) == 0 ||
         !_troubles.empty())
         return;

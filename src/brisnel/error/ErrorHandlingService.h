@@ -3,10 +3,13 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/deviceid/DeviceIdService.h"
+#include "brisnel/error/Awaited.h"
 #include "platform/context/Command.h"
+#include "platform/runtime/Timer.h"
 #include "sorbel/core/TextLocalizer.h"
 
 #include <functional>
+#include <map>
 #include <vector>
 
 namespace brisnel {
@@ -20,10 +23,14 @@ public:
     ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts, std::shared_ptr<BuildConfigModel> build,
                          std::shared_ptr<DeviceIdService> deviceId, std::shared_ptr<AnalyticsService> analytics);
 
+    enum class Cause { network, server };
+    /// What the player waits for has failed. It is tried again, soon and then later and later. When that doesn't help,
+    /// whoever can't play meanwhile is told, and can have it tried now. When it has come, withdraw() takes that back.
+    void tryAgain(const std::shared_ptr<Awaited>& awaited, Cause cause, const std::string& failure, Retry retry);
+
     /// The failure is for the log alone. The player waits for `awaited`, if that is given: when it comes after all,
     /// withdraw() takes the alert back, and nothing is tried again when the player gives up waiting.
     void displayNetworkError(const std::string& failure, Retry retry, const platform::Object* awaited = nullptr);
-    void displayServerError(const std::string& failure, Retry retry);
     /// A file that came with the application can't be read.
     void displayInstallationError(const std::string& failure, Retry retry);
     void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
@@ -49,6 +56,8 @@ private:
     std::shared_ptr<AnalyticsService> _analytics;
     bool _isGuarded = false;
     std::vector<Trouble> _troubles;
+    /// When each of those that are awaited is tried next.
+    std::map<const platform::Object*, std::shared_ptr<platform::Timer>> _attempts;
 };
 
 } // namespace brisnel

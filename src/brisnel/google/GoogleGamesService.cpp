@@ -2,8 +2,8 @@
 
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -64,7 +64,7 @@ void GoogleGamesService::listen() {
     on(Answer::QUEST_COMPLETED, bound<&GoogleGamesService::loadQuests>(this));
     on(Answer::CLAIM_MILESTONE_SUCCEEDED, bound<&GoogleGamesService::onClaimed>(this));
     on(Answer::QUESTS_VIEW_DISMISSED, bound<&GoogleGamesService::onQuestsClosed>(this));
-    bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&GoogleGamesService::onPlayerStats>(this));
+    bus().on<PlayerLoaded>(bound<&GoogleGamesService::onPlayerStats>(this));
 }
 
 void GoogleGamesService::endStart() {

@@ -1,9 +1,9 @@
 #include "brisnel/init/BrisnelStartupCommand.h"
 
 #include "brisnel/common/Barrier.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
@@ -21,7 +21,7 @@ void BrisnelStartupCommand::execute() {
     barrier->onComplete = [self = sharedFrom(this)] { self->downloadResources(); };
     barrier->waitForEventDispatch(ShowLoadingScreenCommand::COMPLETE, bus());
     // By then the catalogue is there, too, and the home screen is known.
-    barrier->waitForEventDispatch(RestEvents::GET_PLAYER_STATS_SUCCESS, bus());
+    barrier->waitForEventDispatch(PlayerLoaded::TYPE, bus());
     barrier->addPendingTask("firstTimeEvents");
     _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
 }
@@ -53,7 +53,7 @@ void BrisnelStartupCommand::startSoundAndScreens() {
     bus().once<sorbel::AudioReady>([&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
     bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {
         bus.dispatchEvent(Event(COMPLETE));
-        bus.dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::VERSION_CHECK));
+        bus.tell(CheckVersion{});
     });
     bus().dispatchEvent(Event(sorbel::InitGameAudioCommand::START));
 }

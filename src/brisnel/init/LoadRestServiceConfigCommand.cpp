@@ -1,12 +1,13 @@
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
 
 #include "brisnel/common/Barrier.h"
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "platform/context/CommandMap.h"
 #include "platform/files/Xml.h"
-#include "sorbel/core/DataEvent.h"
+#include "sorbel/rest/RESTServiceManager.h"
 
 namespace brisnel {
 namespace {
@@ -29,12 +30,12 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
     // The sign-in depends on which other accounts the player is signed in with.
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [session = _session] { session->beginAuth(); };
-    barrier->waitForEventDispatch(RestEvents::REST_CONFIG_LOADED, bus());
+    barrier->waitForEventDispatch(ServersFound::TYPE, bus());
     for (const auto& [type, endpoint] : injector().get<LoginModel>()->endpoints()) {
         barrier->waitForEventDispatch(endpoint->outcomes().initialized, bus());
         endpoint->init();
     }
-    bus().dispatchEvent(platform::Event(RestEvents::LOAD_REST_CONFIG));
+    bus().tell(FindServers{});
 }
 
 void LoadRestServiceConfigCommand::execute() {
@@ -45,9 +46,8 @@ void LoadRestServiceConfigCommand::execute() {
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }
-    bus().addOnce(RequestBootstrapCommand::COMPLETE,
-                  [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED)); });
-    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::BOOTSTRAP));
+    bus().addOnce(RequestBootstrapCommand::COMPLETE, [&bus = bus()] { bus.tell(ServersFound{}); });
+    commandMap().execute<RequestBootstrapCommand>();
 }
 
 } // namespace brisnel

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "platform/context/Command.h"
+#include "brisnel/common/auth/AuthService.h"
 
 namespace brisnel {
 
 /// From the first session on, a pause has everything sent that waits, and a return has the session checked.
-class OnAuthorizeCommand : public platform::Described<OnAuthorizeCommand, platform::Command> {
+class OnAuthorizeCommand : public platform::CommandOn<OnAuthorizeCommand, SessionGiven> {
 public:
-    void execute() override;
+    void execute(const SessionGiven&) override;
 };
 
 } // namespace brisnel

@@ -4,37 +4,48 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/common/rest/Server.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
+#include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
-#include "platform/runtime/Error.h"
+#include "platform/context/CommandMap.h"
 #include "sorbel/core/DataEvent.h"
 #include "sorbel/game/GameInitEvents.h"
 
 namespace brisnel {
+namespace {
 
-void RequestBootstrapCommand::populate() {
-    StartRequestCommand::populate();
-    populateRequestDataWithProtobufAcceptHeader();
+struct GetBootstrap {
+    static constexpr const char* endpoint = "bootstrap_proto";
+    static constexpr auto session = Server::Session::none;
+    static constexpr bool holdsGame = true;
+    using Answer = proto::BootStrapConfig;
+
+    static void write(platform::Record& values) { values.set("Accept", "application/x-protobuf"); }
+    static void check(const Answer& config) {
+        if (config.assetConfig->clientAssetBaseUrl->empty() || config.configSettings->configBaseUrl->empty())
+            throw platform::Error("The bootstrap lacks an address");
+    }
+};
+
+} // namespace
+
+void RequestBootstrapCommand::execute() {
+    server().ask(GetBootstrap{},
+                 [self = sharedFrom(this)](const proto::BootStrapConfig& config) { self->apply(config); });
 }
 
-void RequestBootstrapCommand::read(const sorbel::RestAnswer& answer) {
-    _config = answer.as<proto::BootStrapConfig>();
-    if (!_config || _config->assetConfig->clientAssetBaseUrl->empty() ||
-        _config->configSettings->configBaseUrl->empty())
-        throw platform::Error("The bootstrap lacks an address");
-}
-
-void RequestBootstrapCommand::onSuccessHandler(const sorbel::RestAnswer&) {
-    shared<BrisnelConfigModel>().bootstrapConfig = _config;
-    shared<SaveServiceAwareBehavior>().configure(*_config->saveIntervalConfig, shared<AuthService>());
-    shared<KillSwitchService>().apply(*_config);
+void RequestBootstrapCommand::apply(const proto::BootStrapConfig& config) {
+    injector().get<BrisnelConfigModel>()->bootstrapConfig = std::make_shared<const proto::BootStrapConfig>(config);
+    injector().get<SaveServiceAwareBehavior>()->configure(*config.saveIntervalConfig, *injector().get<AuthService>());
+    injector().get<KillSwitchService>()->apply(config);
 
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
     barrier->waitForEventDispatch(sorbel::GameInitialized::TYPE, bus());
     barrier->waitForEventDispatch(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bus());
-    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::DLC_INDEX));
-    bus().dispatchEvent(RestServiceCommandEvent(RestServiceCommandEvent::CONFIG_INDEX));
+    commandMap().execute<GetDlcIndexCommand>();
+    commandMap().execute<GetConfigIndexCommand>();
 }
 
 } // namespace brisnel

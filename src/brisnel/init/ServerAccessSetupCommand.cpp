@@ -4,10 +4,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
-#include "brisnel/common/rest/GameServerCommand.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/common/rest/SignInCommands.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/download/DownloadService.h"
@@ -15,7 +12,6 @@
 #include "brisnel/init/OnAuthorizeCommand.h"
 #include "brisnel/screens/dialogs/DesktopAlertDialogService.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
-#include "brisnel/session/SessionConflictHandler.h"
 #include "brisnel/tessik/MapTessikCommands.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/context/CommandMap.h"
@@ -24,11 +20,13 @@
 
 namespace brisnel {
 
-using Request = RestServiceCommandEvent;
-
 void ServerAccessSetupCommand::execute() {
     shareServices();
-    mapRequests();
+    if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
+        commandMap().map<ShowDesktopAlertDialogCommand>();
+    else
+        commandMap().map<ShowNativeAlertDialogCommand>();
+    commandMap().map<OnAuthorizeCommand>();
     commandMap().execute<MapTessikCommands>();
 }
 
@@ -43,7 +41,6 @@ void ServerAccessSetupCommand::shareServices() {
     shared.mapSingleton<NativeAlertDialogService>();
     shared.mapSingleton<DesktopAlertDialogService>();
     shared.mapSingleton<ErrorHandlingService>();
-    shared.mapSingleton<SessionConflictHandler>();
 
     shared.mapSingleton<OrxId>();
     shared.mapSingleton<AnonAuthSecret>();
@@ -51,29 +48,11 @@ void ServerAccessSetupCommand::shareServices() {
     shared.mapSingleton<AuthPersistentExternalLoginFlags>();
     shared.mapSingleton<TessikIdentity>();
     shared.mapSingleton<AuthService>();
-    shared.mapSingleton<GameServerCommandQueue>();
+    shared.mapSingleton<Server>();
 
     shared.mapSingleton<DownloadService>();
     shared.mapSingleton<ProtobufConfigService>();
     shared.mapAlias<ConfigService, ProtobufConfigService>();
-}
-
-void ServerAccessSetupCommand::mapRequests() {
-    platform::CommandMap& commands = commandMap();
-    if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
-        commands.map<ShowDesktopAlertDialogCommand>();
-    else
-        commands.map<ShowNativeAlertDialogCommand>();
-
-    commands.map<GetConfigurationServerCommand, Request>(Request::GET_CONFIGURATION);
-
-    commands.map<BeginAuthCommand>();
-    commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH);
-    commands.map<OrxOAuthCommand, Request>(Request::ORX_OAUTH_FACEBOOK);
-    commands.map<OrxOAuthGoogleCommand, Request>(Request::ORX_OAUTH_GOOGLE);
-    commands.map<AuthorizeCommand, Request>(Request::AUTHORIZE);
-    commands.map<OnAuthorizeCommand>(RestEvents::AUTHORIZE_SUCCESS);
-    commands.map<SessionGameServerCommand, Request>(Request::SESSION);
 }
 
 } // namespace brisnel

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// Shares what speaks to the servers, and maps the requests of the session and of the configurations.
+/// Shares what speaks to the servers.
 ///
 /// It asks for the analytics and save services, the build's configuration, the login model and the texts, which others
 /// share.
@@ -14,7 +14,6 @@ public:
 
 private:
     void shareServices();
-    void mapRequests();
 };
 
 } // namespace brisnel

@@ -3,17 +3,17 @@
 #include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
-#include "brisnel/download/GetDlcIndexCommand.h"
+#include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/google/GoogleGamesCommands.h"
 #include "brisnel/init/BrisnelStartupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/FlagFirstTimeRunCommand.h"
+#include "brisnel/init/InitBrisnelConfigCommand.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "brisnel/init/LoadRestServiceConfigCommand.h"
-#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/init/PlayerLoader.h"
 #include "brisnel/init/ReloadTextsCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
@@ -31,7 +31,6 @@
 namespace brisnel {
 
 void StartSetupCommand::execute() {
-    using Request = RestServiceCommandEvent;
     constexpr auto once = platform::CommandMap::Lasting::once;
     platform::CommandMap& commands = commandMap();
 
@@ -46,23 +45,18 @@ void StartSetupCommand::execute() {
     share<StartWatch>();
     bus().addOnce(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED,
                   [&shared = injector()] { shared.get<StartWatch>()->begin(); });
-    commands.map<LoadRestServiceConfigCommand>(RestEvents::LOAD_REST_CONFIG);
-    commands.map<RequestBootstrapCommand, Request>(Request::BOOTSTRAP, once);
+    commands.map<LoadRestServiceConfigCommand>(FindServers::TYPE);
 
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
     commands.map<AutoProfilerInitCommand>(RequestBootstrapCommand::COMPLETE, once);
-    commands.map<GetDlcIndexCommand, Request>(Request::DLC_INDEX, once);
     commands.map<ReloadTextsCommand, sorbel::TextsFailed>();
     commands.map<BrisnelStartupCommand, sorbel::GameInitialized>(once);
     commands.map<ShowLoadingScreenCommand, sorbel::GameInitialized>(once);
     mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
-    commands.map<GetConfigIndexCommand, Request>(Request::CONFIG_INDEX, once);
     commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
 
-    // Both are there, and REST_CONFIG_LOADED has begun the sign-in: who plays?
-    commands.map<DispatchPostFirstAuthEventsCommand>(Authenticated::TYPE);
-    commands.map<RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
-    commands.map<RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
+    // Both are there, and so the sign-in has begun: who plays?
+    start<PlayerLoader>();
 
     // The player is there, and so is the sound. Which screens are there to go to?
     commands.map<LoadNavigationConfigCommand>(LoadNavigationConfigCommand::START, once);

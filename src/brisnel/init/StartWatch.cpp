@@ -1,12 +1,13 @@
 #include "brisnel/init/StartWatch.h"
 
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
+#include "brisnel/init/InitBrisnelConfigCommand.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
-#include "brisnel/init/PlayerCommands.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/ShowLoadingScreenCommand.h"
+#include "brisnel/save/SaveEvents.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
@@ -24,9 +25,8 @@ void StartWatch::begin() {
     for (const platform::EventType& step : std::initializer_list<platform::EventType>{
              RequestBootstrapCommand::COMPLETE, AssetManagerReady::TYPE, GameInitialized::TYPE,
              ShowLoadingScreenCommand::COMPLETE, GetConfigIndexCommand::CONFIG_INDEX_LOADED,
-             InitBrisnelConfigCommand::COMPLETE, Authenticated::TYPE, RestEvents::GET_PLAYER_SUCCESS,
-             RestEvents::GET_PLAYER_STATS_SUCCESS, AudioReady::TYPE, LoadNavigationConfigCommand::COMPLETE,
-             GameResumed::TYPE})
+             InitBrisnelConfigCommand::COMPLETE, Authenticated::TYPE, WalletLoaded::TYPE, PlayerLoaded::TYPE,
+             ChangesSaved::TYPE, AudioReady::TYPE, LoadNavigationConfigCommand::COMPLETE, GameResumed::TYPE})
         bus().addEventListener(step, bound<&StartWatch::onProgress>(this));
     bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
     bus().on<GamePaused>(bound<&platform::Timer::stop>(_patience.get()));

@@ -1,6 +1,6 @@
 #include "brisnel/profiler/AutoProfiler.h"
 
-#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
 #include "platform/runtime/Clock.h"
@@ -78,9 +78,13 @@ std::string describeBuild(const std::string& assetUrl) {
     return fmt::format("{}", fmt::join(lines, ",\n"));
 }
 
-void send(platform::Bus& bus, const char* what, const std::string& text) {
-    bus.dispatchEvent(RestServiceCommandEvent(what, platform::record({{what, text}})));
-}
+/// Both endpoints take one text, by their own name.
+struct SendMeasures {
+    const char* endpoint;
+    std::string json;
+
+    void write(platform::Record& values) const { values.set(endpoint, json); }
+};
 
 } // namespace
 
@@ -140,8 +144,8 @@ void AutoProfiler::sendErrors(const std::vector<std::string>& errors) {
     auto logs = nlohmann::json::array();
     for (const std::string& error : errors)
         logs.push_back({{"level", "SEVERE"}, {"value", error}});
-    send(bus(), RestServiceCommandEvent::LOGS,
-         nlohmann::json{{"logs", logs}}.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+    server().ask(SendMeasures{
+        "logs", nlohmann::json{{"logs", logs}}.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace)});
 }
 
 void AutoProfiler::sendStats(const std::vector<Measure>& measures) {
@@ -154,7 +158,7 @@ void AutoProfiler::sendStats(const std::vector<Measure>& measures) {
         else if (measure.seconds > 0)
             records.push_back(describe(measure, inTwoDigits(measure.frames / measure.seconds)));
     }
-    send(bus(), RestServiceCommandEvent::STATS, fmt::format("[\n{}\n]\n", fmt::join(records, ",\n")));
+    server().ask(SendMeasures{"stats", fmt::format("[\n{}\n]\n", fmt::join(records, ",\n"))});
 }
 
 std::string AutoProfiler::describe(const Measure& measure, const std::string& value) const {

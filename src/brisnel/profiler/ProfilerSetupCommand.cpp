@@ -1,7 +1,6 @@
 #include "brisnel/profiler/ProfilerSetupCommand.h"
 
 #include "brisnel/common/events/MachineEvents.h"
-#include "brisnel/common/rest/GameServerCommand.h"
 #include "brisnel/profiler/AutoProfiler.h"
 #include "sorbel/core/AutoProfiler.h"
 
@@ -24,8 +23,6 @@ void ProfilerSetupCommand::execute() {
     bus().on([&bus = bus()](const MachineLeft& event) {
         bus.tell(sorbel::EndProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::STATS);
-    on<NonCriticalGameServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::LOGS);
 }
 
 } // namespace brisnel

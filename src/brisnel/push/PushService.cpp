@@ -3,7 +3,7 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 #include "platform/http/HttpRequest.h"
 #include "platform/runtime/Device.h"
@@ -35,6 +35,21 @@ std::string pageIn(const std::string& payload) {
     platform::logWarn("A message leads to what is no page: {}", url);
     return "";
 }
+
+struct OrderPushMessage {
+    static constexpr const char* endpoint = "sendPushNotification";
+    SendPushMessage message;
+    std::string deviceRegion;
+
+    void write(platform::Record& values) const {
+        values.set("template", message.templateName);
+        values.set("parameters", "{}");
+        values.set("delay", message.delayMs);
+        values.set("deviceRegion", deviceRegion);
+        values.set("platform", sorbel::BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID");
+        values.set("language", sorbel::TextLocalizer::current()->currentLanguage());
+    }
+};
 
 } // namespace
 
@@ -105,14 +120,7 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
 void PushService::send(const SendPushMessage& message) {
     if (!_isRegistered)
         return platform::logInfo("No message {} can come to this device", message.templateName);
-    _bus->dispatchEvent(RestServiceCommandEvent(
-        RestServiceCommandEvent::SEND_PUSH_NOTIFICATION,
-        platform::record({{"template", message.templateName},
-                          {"parameters", "{}"},
-                          {"delay", message.delayMs},
-                          {"deviceRegion", _build->devicePlatformRegion()},
-                          {"platform", sorbel::BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID"},
-                          {"language", sorbel::TextLocalizer::current()->currentLanguage()}})));
+    server().ask(OrderPushMessage{message, _build->devicePlatformRegion()});
 }
 
 void PushService::openPage() {

@@ -1,7 +1,10 @@
 #include "brisnel/save/ChangelistSaveService.h"
 
 #include "brisnel/common/FileUtils.h"
-#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/common/rest/Server.h"
+#include "brisnel/save/SaveEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/game/GameEvents.h"
@@ -14,13 +17,44 @@ namespace {
 using platform::bound;
 using platform::files::Durable;
 
-constexpr double MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE = 120'000;
 constexpr double syncRetryMs = 15'000;
+/// While somebody waits until everything is sent.
+constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
 
 double now() {
     return platform::Clock::current().sinceStart();
 }
+
+/// Brings changes to the server, which answers by the status alone.
+struct SaveChanges {
+    static constexpr const char* endpoint = "save_change";
+    static constexpr auto session = Server::Session::present;
+    using Answer = int;
+    proto::ChangeList changes;
+
+    void write(platform::Record& values) const {
+        values.set("changelist", proto::write(changes));
+        const auto facebook = platform::Shared<LoginModel>()->endpoint(LoginEndpointType::FACEBOOK);
+        if (facebook && facebook->isLoggedIn() && !facebook->accountId().empty())
+            values.set("facebookId", facebook->accountId());
+    }
+    static Answer read(const sorbel::RestAnswer& answer) {
+        // Whatever the server says then, it isn't that it has accepted the changes.
+        if (!answer.body.empty())
+            throw platform::Error("Invalid Server Response");
+        return answer.status;
+    }
+};
+
+/// Asks for the revision that the player's state has on the server.
+struct GetRevision {
+    static constexpr const char* endpoint = "get_player_stats_proto";
+    static constexpr auto session = Server::Session::present;
+    using Answer = std::int32_t;
+
+    static Answer read(const sorbel::RestAnswer& answer) { return answer.as<proto::PlayerStats>()->saveRevision; }
+};
 
 /// The first changes of the list, which loses them; all of them for a count of 0.
 EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
@@ -42,14 +76,11 @@ ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::Bus> bus,
     : _bus(std::move(bus)), _paths(std::move(paths)), _stats(std::move(stats)), _orxId(std::move(orxId)),
       _policy(std::move(policy)), _analytics(std::move(analytics)),
       _localFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""),
-      _serverFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""), _lastAttemptTime(now()),
+      _serverFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""),
       _syncTimer(platform::create<platform::Timer>(syncRetryMs)) {}
 
 void ChangelistSaveService::onCreated() {
-    using Response = SaveResponseEvent;
-    _bus->addEventListener(Response::SAVE_SUCCESSFUL, bound<&ChangelistSaveService::onCommitSuccess>(this));
-    _bus->addEventListener(Response::SAVE_PENDING_REAUTH, bound<&ChangelistSaveService::onCommitFailed>(this));
-    _bus->addEventListener(Response::SAVE_FAILED, bound<&ChangelistSaveService::onCommitFailed>(this));
+    _bus->on<SessionRenewed>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
     _bus->on<sorbel::GamePaused>(bound<&ChangelistSaveService::onPause>(this));
     _bus->on<sorbel::GameResumed>(bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
@@ -65,7 +96,7 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
     store(Durable::soon);
     platform::logDebug("Number of batched changes: {}", _local.size());
     // While someone waits, changes are sent as soon as the server takes them.
-    if (_syncs.empty() && shouldCommit())
+    if (_syncs.empty() && !_hasFailed && shouldCommit())
         commitToServer();
 }
 
@@ -103,54 +134,41 @@ bool ChangelistSaveService::commitToServer() {
         platform::logDebug("Attempting to save but can't commit yet.");
         return false;
     }
-    if (_isInProgress && !isOverdue())
+    if (_isInProgress)
         return false;
-    _lastAttemptTime = now();
     if (_sent.empty())
-        _sent = takeFirst(_local, _policy->sizeInterval());
+        _sent = takeFirst(_local, _syncs.empty() ? _policy->sizeInterval() : largestBatch);
     if (_sent.empty()) {
         platform::logDebug("Nothing to save!");
-        _bus->dispatchEvent(SaveResponseEvent(SaveResponseEvent::NOTHING_TO_SAVE));
+        _bus->tell(NothingToSave{});
         return false;
     }
     send();
     return true;
 }
 
-bool ChangelistSaveService::isOverdue() {
-    if (now() - _lastAttemptTime < MAX_TIME_TO_WAIT_FOR_SERVER_RESPONSE) {
-        platform::logDebug("Batch already in progress, do nothing");
-        return false;
-    }
-    if (_isPaused) {
-        platform::logDebug("Batch already in progress, it has timed out but we are still paused");
-        return false;
-    }
-    if (!std::exchange(_hasReportedTimeOut, true))
-        report("error_server_save_timeout");
-    platform::logError("We never received a callback for batch in progress, so lets resend.");
-    return true;
-}
-
 void ChangelistSaveService::send() {
-    platform::logDebug("Last save attempt time:{}", _lastAttemptTime);
     _isInProgress = true;
     _revision = _stats->saveVersion;
     store(Durable::now);
-    const proto::ChangeList list{.revision = _revision, .changes = join(_sent)};
-    _bus->dispatchEvent(
-        RestServiceCommandEvent(RestServiceCommandEvent::SAVE_CHANGELIST,
-                                platform::record({{"changelist", proto::write(list)}, {"attempt", ++_attempt}})));
+    const int attempt = ++_attempt;
+    const auto isAwaited = [this, attempt] { return _isInProgress && attempt == _attempt; };
+    server().ask(SaveChanges{{.revision = _revision, .changes = join(_sent)}},
+                 bound(this,
+                       [this, isAwaited](const int& status) {
+                           if (isAwaited())
+                               onCommitSuccess(status);
+                       }),
+                 bound(this, [this, isAwaited](const sorbel::RestAnswer& refusal) {
+                     if (isAwaited())
+                         onCommitFailed(refusal.status);
+                 }));
 }
 
-void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
-    if (!_isInProgress) {
-        report("error_server_commit_success_unexpected_response");
-        platform::logError("onCommitSuccess SaveResponseEvent received unexpectedly. Ignoring it.");
-        return;
-    }
-    if (response.attempt != _attempt)
-        return;
+void ChangelistSaveService::onCommitSuccess(int httpStatus) {
+    if (httpStatus == HTTP_202_ACCEPTED)
+        platform::logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
+                           "save revision. Server accepted save request to permit uninterrupted play.");
     // A load of the player's progress can have told of this save before its answer came.
     const std::int32_t version = _stats->saveVersion;
     if (version != _revision)
@@ -162,7 +180,9 @@ void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
     _sent.clear();
     store(Durable::soon);
     endCommit();
+    _hasFailed = false;
     _policy->restartTimer();
+    _bus->tell(ChangesSaved{httpStatus});
     if ((_isPaused || !_syncs.empty()) && commitToServer()) {
         platform::logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
@@ -172,23 +192,30 @@ void ChangelistSaveService::onCommitSuccess(const SaveResponseEvent& response) {
     saveServiceIdleNotification.dispatch();
 }
 
-void ChangelistSaveService::onCommitFailed(const SaveResponseEvent& response) {
-    if (!_isInProgress) {
-        report("error_server_commit_failed_unexpected_response");
-        platform::logError("onCommitFailed SaveResponseEvent received unexpectedly. Ignoring it.");
-        saveServiceIdleNotification.dispatch();
-        return;
-    }
-    if (response.attempt != _attempt)
-        return;
+void ChangelistSaveService::onCommitFailed(int httpStatus) {
     endCommit();
-    if (response.httpStatus == HTTP_409_CONFLICT) {
+    // A new session is on its way, which has nothing to do with how the server is.
+    _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
+    const bool isConflict = httpStatus == HTTP_409_CONFLICT;
+    if (isConflict) {
         platform::logWarn("Encountered session conflict; clearing the save.");
         report("error_save_session_conflict");
         clear();
         answerSyncs();
     }
+    _bus->tell(SavingFailed{httpStatus});
     saveServiceIdleNotification.dispatch();
+    if (isConflict)
+        platform::Shared<AuthService>()->giveWay();
+}
+
+void ChangelistSaveService::lookForOtherDevices() {
+    const auto compare = [this](const std::int32_t& revision) {
+        const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
+        if (_stats->isInitialized() && _stats->id == _orxId->value && revision > known)
+            platform::Shared<AuthService>()->giveWay();
+    };
+    server().ask(GetRevision{}, bound(this, compare));
 }
 
 void ChangelistSaveService::endCommit() {
@@ -286,8 +313,6 @@ void ChangelistSaveService::onResume() {
     platform::logDebug("onGameResumedEvent");
     checkDisk();
     store(Durable::soon);
-    if (_isInProgress)
-        _lastAttemptTime = now();
     _isPaused = false;
 }
 

@@ -6,7 +6,6 @@
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaFile.h"
-#include "brisnel/save/SaveResponseEvent.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/Bus.h"
 
@@ -43,12 +42,12 @@ private:
     /// Turns to the account of the player who is there now, if it is another one.
     void followAccount();
     bool canCommit() const;
-    /// Whether the answer to the last request needn't be waited for any longer.
-    bool isOverdue();
     void send();
-    void onCommitSuccess(const SaveResponseEvent& response);
-    void onCommitFailed(const SaveResponseEvent& response);
+    void onCommitSuccess(int httpStatus);
+    void onCommitFailed(int httpStatus);
     void endCommit();
+    /// One that has saved meanwhile has the player's state.
+    void lookForOtherDevices();
     bool isAllSent() const { return _sent.empty() && _local.empty(); }
     /// Sends what there is, or else answers those who wait for it.
     void sendForSyncs();
@@ -89,11 +88,11 @@ private:
     bool _isDiskLow = false;
 
     bool _isInProgress = false;
+    /// Whether the last commit has: from then on, only the time counts.
+    bool _hasFailed = false;
     bool _isPaused = false;
     int _attempt = 0;
-    double _lastAttemptTime = 0;
     double _lastCommitTime = 0;
-    bool _hasReportedTimeOut = false;
     std::vector<Sync> _syncs;
     /// Tries again while someone waits, since the policy may not.
     std::shared_ptr<platform::Timer> _syncTimer;

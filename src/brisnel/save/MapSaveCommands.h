@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-/// Shares what records and saves the player's changes, and maps the events that ask for a save.
+/// Shares what records and saves the player's changes.
 class MapSaveCommands : public platform::Described<MapSaveCommands, sorbel::FeatureSetupCommand> {
 public:
     void execute() override;

@@ -1,14 +1,12 @@
 #include "brisnel/tessik/MapTessikCommands.h"
 
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/tessik/TessikCommands.h"
+#include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/tessik/CheckForTessikIdCommand.h"
 
 namespace brisnel {
 
 void MapTessikCommands::execute() {
-    using Lasting = platform::CommandMap::Lasting;
-    on<CheckForTessikIdCommand, sorbel::TarnelDataEvent>(RestEvents::REST_CONFIG_LOADED, Lasting::once);
-    on<GetTessikIdCommand, RestServiceCommandEvent>(RestServiceCommandEvent::GET_TESSIK_ID);
+    on<CheckForTessikIdCommand>(ServersFound::TYPE, platform::CommandMap::Lasting::once);
 }
 
 } // namespace brisnel

@@ -1,10 +1,10 @@
 #include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
 
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/PushEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "platform/runtime/Clock.h"
 
 using platform::bound;
@@ -34,7 +34,7 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
                      bound<&CollectionsHudButtonMediator::offerToHurry>(this));
     bus().on<HurryMinorBonus>(bound<&CollectionsHudButtonMediator::onHurry>(this));
     bus().on<TimedBonusShortened>(bound<&CollectionsHudButtonMediator::onShortened>(this));
-    bus().addEventListener(RestEvents::GET_PLAYER_STATS_SUCCESS, bound<&CollectionsHudButtonMediator::countAnew>(this));
+    bus().on<PlayerLoaded>(bound<&CollectionsHudButtonMediator::countAnew>(this));
     countAnew();
 }
 

@@ -1,11 +1,11 @@
 #include "brisnel/version/VersionSetupCommand.h"
 
-#include "brisnel/version/VersionCheck.h"
+#include "brisnel/version/CheckVersionCommand.h"
 
 namespace brisnel {
 
 void VersionSetupCommand::execute() {
-    on<VersionCheckServerCommand, RestServiceCommandEvent>(RestServiceCommandEvent::VERSION_CHECK);
+    on<CheckVersionCommand>();
 }
 
 } // namespace brisnel

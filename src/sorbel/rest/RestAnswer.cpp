@@ -2,6 +2,8 @@
 
 #include "platform/runtime/Error.h"
 
+#include <nlohmann/json.hpp>
+
 #include <map>
 
 namespace sorbel {
@@ -34,8 +36,8 @@ ResponseParser::ResponseParser(const std::string& parserName, const std::string&
 
 void ResponseParser::parse(RestAnswer& answer) const {
     if (_kind == Kind::json) {
-        answer.json = nlohmann::json::parse(answer.body, nullptr, false);
-        if (answer.json.is_discarded())
+        answer.json = std::make_shared<const nlohmann::json>(nlohmann::json::parse(answer.body, nullptr, false));
+        if (answer.json->is_discarded())
             throw platform::Error("The answer is no JSON");
     } else if (_kind == Kind::message) {
         answer.message.emplace(*_messageType).read(answer.body);

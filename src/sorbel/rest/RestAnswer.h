@@ -2,8 +2,9 @@
 
 #include "proto/runtime/Message.h"
 
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -18,7 +19,7 @@ struct RestAnswer {
     /// As it came, also with a status that means an error.
     std::string body;
     /// The body as the endpoint's parser understood it.
-    nlohmann::json json;
+    std::shared_ptr<const nlohmann::json> json;
     std::optional<proto::AnyMessage> message;
 
     bool isSuccess() const { return failure.empty(); }

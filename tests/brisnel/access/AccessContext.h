@@ -5,16 +5,15 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/config/ConfigCommands.h"
-#include "brisnel/download/GetDlcIndexCommand.h"
-#include "brisnel/init/PlayerCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
+#include "brisnel/init/InitBrisnelConfigCommand.h"
+#include "brisnel/init/PlayerLoader.h"
 #include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/MapSaveCommands.h"
-#include "brisnel/save/SaveCommands.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/Context.h"
 #include "platform/files/Files.h"
@@ -32,15 +31,15 @@ public:
 
     /// Has the player loaded after the sign-in, and saved.
     void addPlayer() {
-        using Request = brisnel::RestServiceCommandEvent;
         platform::CommandMap& commands = *commandMap();
         commands.execute<brisnel::PlayerSetupCommand>();
         commands.execute<brisnel::MapSaveCommands>();
         commands.map<brisnel::InitBrisnelConfigCommand>(brisnel::GetConfigIndexCommand::CONFIG_INDEX_LOADED);
-        commands.map<brisnel::DispatchPostFirstAuthEventsCommand>(brisnel::Authenticated::TYPE);
-        commands.map<brisnel::RequestLoadPlayerCommand, Request>(Request::GET_PLAYER);
-        commands.map<brisnel::RequestLoadPlayerStatsCommand, Request>(Request::GET_PLAYER_STATS);
+        injector()->mapSingleton<brisnel::PlayerLoader>();
+        injector()->get<brisnel::PlayerLoader>();
     }
+    /// Finds out what the game is made of.
+    void start() { commandMap()->execute<brisnel::RequestBootstrapCommand>(); }
 
 protected:
     void startup() override {
@@ -56,10 +55,6 @@ protected:
         injector()->get<brisnel::BuildConfigModel>()->init(
             {{"client.version", "1.2-dev"}, {"device.platform.region", "US"}});
         commandMap()->execute<brisnel::ServerAccessSetupCommand>();
-        using Request = brisnel::RestServiceCommandEvent;
-        commandMap()->map<brisnel::RequestBootstrapCommand, Request>(Request::BOOTSTRAP);
-        commandMap()->map<brisnel::GetDlcIndexCommand, Request>(Request::DLC_INDEX);
-        commandMap()->map<brisnel::GetConfigIndexCommand, Request>(Request::CONFIG_INDEX);
 
         auto document = platform::parseXml(
             platform::files::read(platform::files::applicationDirectory() / "config/rest_config.xml"));

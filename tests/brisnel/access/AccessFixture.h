@@ -3,7 +3,7 @@
 #include "brisnel/access/AccessContext.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/AlertEvents.h"
-#include "brisnel/common/rest/GameServerCommand.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/runtime/Loop.h"
@@ -16,8 +16,6 @@
 /// The client and the real server, with the client's time in the test's hands.
 class AccessFixture : public testing::Test {
 protected:
-    using Request = brisnel::RestServiceCommandEvent;
-
     AccessFixture() {
         platform::files::setApplicationDirectory(PACKED_CONTENT "/application");
         restart();
@@ -40,6 +38,14 @@ protected:
     AnalyticsRecorder& analytics() { return dynamic_cast<AnalyticsRecorder&>(get<brisnel::AnalyticsService>()); }
     FakeSaves& saves() { return dynamic_cast<FakeSaves&>(get<brisnel::SaveService>()); }
     void dispatch(platform::Event&& event) { context->bus()->dispatchEvent(event); }
+    /// Calls with the values of each request to that endpoint, when it goes out.
+    void onAsked(const std::string& endpoint, platform::Callback<void(const platform::Record&)> callback) {
+        get<brisnel::Server>().asked.add(
+            [endpoint, callback](const std::string& asked, const platform::Record& values) {
+                if (asked == endpoint)
+                    callback(values);
+            });
+    }
 
     bool waitFor(const std::function<bool()>& condition, double ms = 60'000) { return loop.runUntil(condition, ms); }
     bool signIn() {

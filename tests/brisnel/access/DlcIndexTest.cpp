@@ -18,11 +18,10 @@ protected:
 } // namespace
 
 TEST_F(DlcIndexTest, MakesTheAssetManager) {
-    server.faults().order("dlc_index status=404");
-    dispatch(Request(Request::BOOTSTRAP));
+    server.faults().order("dlc_index times=3 status=404");
+    context->start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_EQ(alert(), "Unable to Connect");
-    platform::NativeAlert::visible()->press();
     ASSERT_TRUE(waitFor([&] { return announced > 0; }));
     EXPECT_EQ(announced, 1);
     EXPECT_TRUE(get<sorbel::IAssetManager>().assetPack("s1g1m1"));
@@ -30,7 +29,7 @@ TEST_F(DlcIndexTest, MakesTheAssetManager) {
 }
 
 TEST_F(DlcIndexTest, TellsOfAPackThatCannotBeDownloaded) {
-    dispatch(Request(Request::BOOTSTRAP));
+    context->start();
     ASSERT_TRUE(waitFor([&] { return announced > 0; }));
     server.faults().order("content times=3 status=503");
     auto& assets = get<sorbel::AssetManager>();
@@ -55,7 +54,7 @@ TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
     server::Server other(storage / "content");
     port = other.start();
     restart();
-    dispatch(Request(Request::BOOTSTRAP));
+    context->start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_EQ(alert(), "Storage Almost Full");
     EXPECT_THAT(platform::NativeAlert::visible()->message(), testing::HasSubstr("100 TB"));

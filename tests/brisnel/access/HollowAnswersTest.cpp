@@ -1,6 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
-#include "brisnel/common/rest/RestEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/tessik/TessikIdentity.h"
+#include "proto/Player.h"
 #include "sorbel/display/GlidelPlus.h"
 
 #include <httplib.h>
@@ -18,7 +19,16 @@ protected:
             ++signIns;
             response.set_content(signIn, "application/json");
         });
-        hollow.Post("/rest/auth/auth", [&](const httplib::Request&, httplib::Response&) { ++authorizations; });
+        hollow.Post("/rest/auth/auth", [&](const httplib::Request&, httplib::Response& response) {
+            ++authorizations;
+            response.set_content(session, "application/x-protobuf");
+        });
+        hollow.Get("/rest/player", [](const httplib::Request&, httplib::Response& response) {
+            const proto::BasePlayer player{
+                .orxId = "ann",
+                .wallets = {{.currencyType = "COINS"}, {.balance = std::int64_t{3}, .currencyType = "DIAMONDS"}}};
+            response.set_content(proto::write(player), "application/x-protobuf");
+        });
         hollow.Get("/rest/bootstrap", [&](const httplib::Request& request, httplib::Response& response) {
             const bool hasSession = request.has_header("x-sorbel-session");
             ++(hasSession ? bootstrapsWithSession : bootstrapsWithout);
@@ -43,6 +53,7 @@ protected:
     httplib::Server hollow;
     std::thread thread;
     std::string signIn = "{}";
+    std::string session;
     std::string identity = "{}";
     std::atomic<int> signIns = 0;
     std::atomic<int> authorizations = 0;
@@ -68,22 +79,32 @@ TEST_F(HollowAnswersTest, AreNoSignIn) {
 
 TEST_F(HollowAnswersTest, AreNoSession) {
     signIn = R"({"orxId": "ann", "code": "1"})";
+    platform::KeyStore().set("anon-secret", "the only key to the account");
+    restart();
     auth().beginAuth();
     loop.advance(11'000);
     EXPECT_EQ(authorizations, 4);
     EXPECT_EQ(authenticated, 0);
     EXPECT_FALSE(isAuthorized());
+    EXPECT_EQ(auth().anonymousSecret(), "the only key to the account");
+}
+
+TEST_F(HollowAnswersTest, LeaveABalanceThatTheyLack) {
+    signIn = R"({"orxId": "ann", "code": "1"})";
+    session = proto::write(proto::AuthResponse{.sessionToken = std::string("session")});
+    context->addPlayer();
+    auto& player = get<BasePlayerModel>();
+    player.setCoins(77);
+    auth().beginAuth();
+    EXPECT_TRUE(waitFor([&] { return player.diamonds() == 3; }));
+    EXPECT_EQ(player.coins(), 77);
 }
 
 TEST_F(HollowAnswersTest, AreNoStart) {
     // The session of an earlier run is over, which the start doesn't mind.
     platform::KeyStore().set("session-token", "over");
     restart();
-    dispatch(Request(Request::BOOTSTRAP));
-    ASSERT_TRUE(waitForAlert());
-    EXPECT_EQ(bootstrapsWithSession, 1);
-    EXPECT_EQ(bootstrapsWithout, 1);
-    platform::NativeAlert::visible()->press();
+    context->start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_EQ(bootstrapsWithSession, 1);
     EXPECT_EQ(bootstrapsWithout, 2);
@@ -93,7 +114,7 @@ TEST_F(HollowAnswersTest, AreNoIdentity) {
     sorbel::GlidelPlus::initGlidel();
     int identities = 0;
     context->bus()->on<TessikIdentitySet>([&] { ++identities; });
-    dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
+    context->bus()->tell(ServersFound{});
     loop.advance(1000);
     EXPECT_EQ(identities, 0);
 

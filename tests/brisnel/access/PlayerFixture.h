@@ -1,9 +1,7 @@
 #pragma once
 
 #include "brisnel/access/AccessFixture.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/init/PlayerCommands.h"
-#include "brisnel/save/SaveCommands.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 /// The client with its player, who is loaded and saved.
@@ -19,10 +17,10 @@ protected:
         context->addPlayer();
         context->bus()->on([this](const sorbel::SetHome& event) { home = event.screen; });
         loads = 0;
-        context->bus()->addEventListener(Request::GET_PLAYER_STATS, [this] { ++loads; });
+        onAsked("get_player_stats_proto", [this] { ++loads; });
         isLoaded = false;
-        context->bus()->addEventListener(brisnel::RestEvents::GET_PLAYER_STATS_SUCCESS, [this] { isLoaded = true; });
-        dispatch(Request(Request::BOOTSTRAP));
+        context->bus()->on<brisnel::PlayerLoaded>([this] { isLoaded = true; });
+        context->start();
         auth().beginAuth();
     }
 

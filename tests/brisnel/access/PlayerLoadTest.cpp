@@ -7,21 +7,6 @@ using namespace brisnel;
 
 using PlayerLoadTest = PlayerFixture;
 
-namespace {
-
-class TakeHollowWalletCommand : public platform::Described<TakeHollowWalletCommand, RequestLoadPlayerCommand> {
-public:
-    using Described::Described;
-    void execute() override {
-        proto::AnyMessage player(proto::typeOf<proto::BasePlayer>());
-        player.parse("orxId: '' wallets: [{ currencyType: 'COINS' }, { balance: 3 currencyType: 'DIAMONDS' }]",
-                     "player");
-        onSuccessHandler({.status = HTTP_200_OK, .message = player});
-    }
-};
-
-} // namespace
-
 TEST_F(PlayerLoadTest, ComesBackToWhatThePlayerHas) {
     play();
     EXPECT_GT(player().coins(), 0);
@@ -50,12 +35,11 @@ TEST_F(PlayerLoadTest, ComesBackToWhatThePlayerHas) {
 }
 
 TEST_F(PlayerLoadTest, WaitsForTheWallet) {
-    server.faults().order("get_player_proto delay=600000");
+    server.faults().order("get_player_proto times=3 delay=600000");
     start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_TRUE(stats().isInitialized());
     EXPECT_FALSE(isLoaded);
-    platform::NativeAlert::visible()->press();
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_GT(player().coins(), 0);
 }
@@ -66,33 +50,11 @@ TEST_F(PlayerLoadTest, KeepsTheNewestWalletWhenAnOlderOneIsLate) {
     const double coins = player().coins();
     get<SaveDeltaHelper>().record(proto::BurstlyRewardClaimChange{.awards = {proto::coins(500)}});
     start();
-    constexpr int before = 1, after = -1;
-    context->bus()->addOnce(
-        Request::GET_PLAYER, [this] { loop.onResultAwaited = [] { return 5000; }; }, before);
-    context->bus()->addOnce(
-        Request::GET_PLAYER, [this] { loop.onResultAwaited = nullptr; }, after);
+    int wallets = 0;
+    onAsked("get_player_proto", [&] { loop.onResultAwaited = [late = ++wallets == 1] { return late ? 5000 : 0; }; });
+    onAsked("get_player_stats_proto", [&] { loop.onResultAwaited = nullptr; });
     ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_EQ(player().coins() - coins, 500);
-}
-
-TEST_F(PlayerLoadTest, LeavesABalanceThatTheAnswerLacks) {
-    play();
-    player().setCoins(77);
-    context->commandMap()->map<TakeHollowWalletCommand, Request>(Request::STATS);
-    dispatch(Request(Request::STATS));
-    EXPECT_EQ(player().coins(), 77);
-    EXPECT_EQ(player().diamonds(), 3);
-}
-
-TEST_F(PlayerLoadTest, RefusesAnAnswerThatMakesNoSense) {
-    play();
-    player().setCoins(77);
-    server.faults().order("get_player_proto times=1 body=cut");
-    dispatch(Request(Request::GET_PLAYER));
-    ASSERT_TRUE(waitForAlert());
-    EXPECT_EQ(player().coins(), 77);
-    platform::NativeAlert::visible()->press();
-    EXPECT_TRUE(waitFor([&] { return player().coins() != 77; }));
 }
 
 /// Also when something is still to be saved, which needs the player first.
@@ -100,14 +62,13 @@ TEST_F(PlayerLoadTest, TakesNoPlayerFromAnAnswerWithoutOne) {
     play();
     const double coins = player().coins();
     int won = 0;
-    for (const char* fault : {"get_player_proto body=empty", "get_player_stats_proto body=empty",
-                              "get_player_proto body=spoiled", "get_player_stats_proto body=cut"}) {
+    for (const char* fault : {"get_player_proto times=3 body=empty", "get_player_stats_proto times=3 body=empty",
+                              "get_player_proto times=3 body=spoiled", "get_player_stats_proto times=3 body=cut"}) {
         get<SaveDeltaHelper>().record(proto::BurstlyRewardClaimChange{.awards = {proto::coins(++won)}});
         server.faults().order(fault);
         start();
         EXPECT_TRUE(waitForAlert()) << fault;
         EXPECT_FALSE(isLoaded) << fault;
-        platform::NativeAlert::visible()->press();
         ASSERT_TRUE(waitFor([&] { return isLoaded; })) << fault;
     }
     EXPECT_EQ(player().coins() - coins, 1 + 2 + 3 + 4);
@@ -117,7 +78,7 @@ TEST_F(PlayerLoadTest, LeavesNothingBehindWhenItEndsInTheMiddle) {
     restart();
     context->addPlayer();
     server.faults().order("content times=99 status=500");
-    dispatch(Request(Request::BOOTSTRAP));
+    context->start();
     ASSERT_TRUE(signIn() && waitForAlert());
     const std::weak_ptr errors = context->injector()->get<ErrorHandlingService>();
     const std::weak_ptr catalogue = context->injector()->get<BrisnelConfigModel>();
@@ -130,6 +91,6 @@ TEST_F(PlayerLoadTest, LearnsTheAccountOfASessionThatGoesOn) {
     play();
     const std::string account = auth().orxId();
     get<OrxId>().value.clear();
-    dispatch(Request(Request::GET_PLAYER_STATS));
+    get<PlayerLoader>().load();
     EXPECT_TRUE(waitFor([&] { return auth().orxId() == account; }));
 }

@@ -1,7 +1,6 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "proto/MachineMode.h"
@@ -18,7 +17,7 @@ protected:
     bool start() {
         isLoaded = false;
         context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [this] { isLoaded = true; });
-        dispatch(Request(Request::BOOTSTRAP));
+        context->start();
         return waitFor([&] { return isLoaded || !alert().empty(); }) && isLoaded;
     }
     void press() {
@@ -42,21 +41,34 @@ TEST_F(RequestTest, StartsOnlyWithAGoodAnswer) {
     };
     constexpr const char* network = "Unable to Connect";
     constexpr const char* server = "Cannot Communicate with the Game Server";
-    for (const Case& expected : {Case{"bootstrap_proto status=500", server},
-                                 {"bootstrap_proto status=503", network},
-                                 {"bootstrap_proto times=2 status=401", server},
-                                 {"bootstrap_proto body=cut", server},
-                                 {"config_index status=404", server},
-                                 {"config_index status=201", network},
-                                 {"config_index body=cut", server}}) {
+    for (const Case& expected : {Case{"bootstrap_proto times=3 status=500", server},
+                                 {"bootstrap_proto times=3 status=503", network},
+                                 {"bootstrap_proto times=3 status=401", server},
+                                 {"bootstrap_proto times=3 body=cut", server},
+                                 {"config_index times=3 status=404", server},
+                                 {"config_index times=3 status=201", network},
+                                 {"config_index times=3 body=cut", server}}) {
         restart();
         this->server.faults().order(expected.fault);
         EXPECT_FALSE(start()) << expected.fault;
         EXPECT_EQ(alert(), expected.alert) << expected.fault;
-        press();
+        // Nobody has to press anything.
         EXPECT_TRUE(waitFor([&] { return isLoaded; })) << expected.fault;
+        EXPECT_EQ(alert(), "") << expected.fault;
         EXPECT_TRUE(get<KillSwitchService>().orxAuthEnabled);
     }
+}
+
+TEST_F(RequestTest, OffersTheUpdateWhenThereIsNothingForThisVersion) {
+    server.faults().order("config_index times=2 status=404");
+    server.faults().order("version_check times=2 status=410");
+    EXPECT_FALSE(start());
+    EXPECT_EQ(alert(), "Time to Update");
+    press();
+    ASSERT_TRUE(waitForAlert());
+    EXPECT_EQ(alert(), "Time to Update");
+    press();
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
 }
 
 TEST_F(RequestTest, StartsWhateverAListenerThrows) {
@@ -72,35 +84,16 @@ TEST_F(RequestTest, StartsWhateverAListenerThrows) {
     EXPECT_EQ(errors, 2);
 }
 
-TEST_F(RequestTest, TakesNoAnswerThatCannotBeRead) {
-    class LoadCommand : public platform::Described<LoadCommand, GameServerCommand> {
-    public:
-        using Described::Described;
-        void onSuccessHandler(const sorbel::RestAnswer& answer) override { EXPECT_TRUE(answer.message); }
-    };
-    context->commandMap()->map<LoadCommand, Request>(Request::GET_PLAYER);
-    ASSERT_TRUE(signIn());
-    for (const char* fault : {"get_player_proto body=cut", "get_player_proto body=stalled"}) {
-        server.faults().order(fault);
-        dispatch(Request(Request::GET_PLAYER, platform::record({{"player_fields", ""}})));
-        ASSERT_TRUE(waitForAlert()) << fault;
-        EXPECT_EQ(alert(), "Unable to Connect");
-        press();
-        loop.advance(1000);
-        EXPECT_EQ(alert(), "");
-    }
-}
-
 TEST_F(RequestTest, ShowsOneAlertForAllThatFailsMeanwhile) {
     auto& errors = get<ErrorHandlingService>();
     std::string retried;
-    errors.displayServerError("a", [&] { retried += "a"; });
+    errors.displayInstallationError("a", [&] { retried += "a"; });
     errors.displayNetworkError("b", [&] {
         retried += "b";
         errors.displayNetworkError("again", nullptr);
     });
     errors.displayNetworkError("c", [&] { retried += "c"; });
-    EXPECT_EQ(alert(), "Cannot Communicate with the Game Server");
+    EXPECT_EQ(alert(), "Game Files Missing");
     EXPECT_EQ(platform::NativeAlert::visible()->button(), "Retry");
     EXPECT_EQ(analytics().names.size(), 3);
     press();
@@ -130,10 +123,10 @@ TEST_F(RequestTest, WithdrawsAnAlertWhoseReasonIsGone) {
         "a", [&] { ++retries; }, &pack);
     platform::NativeAlert::visible()->press();
     errors.withdraw(pack);
-    errors.displayServerError("c", [&] { ++retries; });
+    errors.displayNetworkError("c", [&] { ++retries; });
     loop.advance(20);
     EXPECT_EQ(retries, 1);
-    EXPECT_EQ(alert(), "Cannot Communicate with the Game Server");
+    EXPECT_EQ(alert(), "Unable to Connect");
     press();
     EXPECT_EQ(alert(), "");
     EXPECT_FALSE(errors.isErrorDialogGuarded());
@@ -156,9 +149,9 @@ TEST_F(RequestTest, KeepsAConfigurationForLaterRuns) {
     server.faults().order("content times=9 status=500");
     EXPECT_EQ(load()->id, first->id);
 
-    // A copy that is damaged, or can't be read at all, is fetched again.
+    // A copy that isn't what the server has, or can't be read at all, is fetched again.
     server.faults().order("content");
-    const auto damage = [](const platform::files::Path& file) { platform::files::write(file, "\x0b"); };
+    const auto damage = [](const platform::files::Path& file) { platform::files::write(file, ""); };
     const auto block = [](const platform::files::Path& file) { remove(file), create_directory(file); };
     for (const std::function<void(const platform::files::Path&)>& spoil :
          {std::function(damage), std::function(block)}) {
@@ -174,15 +167,36 @@ TEST_F(RequestTest, KeepsAConfigurationForLaterRuns) {
     }
 }
 
+/// Empty bytes are a message, too, and one that is cut where a field ends.
+TEST_F(RequestTest, TakesNoConfigurationButTheOneThatTheIndexNames) {
+    ASSERT_TRUE(start());
+    for (const char* fault : {"content body=empty", "content body=spoiled"}) {
+        std::shared_ptr<const Mode> loaded;
+        server.faults().order(fault);
+        configs().getConfig<Mode>(math, [&](auto mode) { loaded = std::move(mode); });
+        ASSERT_TRUE(waitFor([&] { return loaded != nullptr; }));
+        EXPECT_EQ(loaded->id, "s1g1m1") << fault;
+        restart();
+        ASSERT_TRUE(start());
+    }
+}
+
+TEST_F(RequestTest, DeletesConfigurationsOfFormerRevisions) {
+    const auto former = storage / "config/config/nav-r1.pb";
+    platform::files::write(former, "former");
+    ASSERT_TRUE(start());
+    EXPECT_FALSE(exists(former));
+}
+
 TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
     ASSERT_TRUE(start());
     int deliveries = 0;
     server.faults().order("content times=4 status=500");
     configs().getConfig<Mode>(math, [&](auto) { ++deliveries; });
     ASSERT_TRUE(waitForAlert());
-    EXPECT_THAT(log.lines, Contains(HasSubstr("giving up after 3 retries")));
     press();
     EXPECT_TRUE(waitFor([&] { return deliveries == 1; }));
+    EXPECT_EQ(alert(), "");
 
     // Whoever can do without says so.
     int failures = 0;

@@ -1,8 +1,9 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/login/LoginEvents.h"
+#include "brisnel/tessik/CheckForTessikIdCommand.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -18,17 +19,27 @@ using testing::ElementsAre;
 
 namespace {
 
+/// Waits for a session that the server knows.
+struct Ping {
+    static constexpr const char* endpoint = "session";
+};
+
 class SignInTest : public AccessFixture {
 protected:
-    /// The milliseconds between the requests of that type until the session is there.
-    std::vector<double> delaysOf(const char* type) {
+    /// The milliseconds between the sign-ins until the session is there.
+    std::vector<double> delays() {
         std::vector<double> times;
-        context->bus()->addEventListener(type, [&] { times.push_back(clock.sinceStart()); });
+        onAsked("orx_oauth_anon", [&] { times.push_back(clock.sinceStart()); });
         EXPECT_TRUE(signIn());
         for (std::size_t last = times.size() - 1; last > 0; --last)
             times[last] -= times[last - 1];
         times.erase(times.begin());
         return times;
+    }
+    bool ping() {
+        bool isAnswered = false;
+        get<Server>().ask(Ping{}, [&] { isAnswered = true; });
+        return waitFor([&] { return isAnswered; }, 120'000);
     }
 };
 
@@ -36,8 +47,7 @@ protected:
 
 TEST_F(SignInTest, ComesBackToTheSameAccount) {
     bool wasPending = false;
-    context->bus()->addEventListener(RestEvents::AUTHORIZE_SUCCESS,
-                                     [&] { wasPending = auth().isAuthenticationPending(); });
+    context->bus()->once<SessionGiven>([&] { wasPending = auth().isAuthenticationPending(); });
     ASSERT_TRUE(signIn());
     EXPECT_TRUE(wasPending);
     EXPECT_EQ(authenticated, 1);
@@ -85,23 +95,21 @@ TEST_F(SignInTest, TakesASessionWithoutAnEndForAShortOne) {
 
 TEST_F(SignInTest, TriesAgainLaterAndLater) {
     server.faults().order("orx_oauth_anon times=3 status=500");
-    EXPECT_THAT(delaysOf(Request::ORX_OAUTH),
+    EXPECT_THAT(delays(),
                 ElementsAre(testing::Lt(100), testing::DoubleNear(4000, 100), testing::DoubleNear(6000, 100)));
 }
 
 TEST_F(SignInTest, AsksLessOftenForSessionsThatAreRefusedAtOnce) {
     server.sessionHours = 0;
     int signIns = 0;
-    context->bus()->addEventListener(Request::ORX_OAUTH, [&] { ++signIns; });
+    onAsked("orx_oauth_anon", [&] { ++signIns; });
     ASSERT_TRUE(signIn());
-    dispatch(Request(Request::SESSION));
+    get<Server>().ask(Ping{});
     loop.advance(60'000);
     // At once, and then after 4, 6, 8 seconds and so on.
     EXPECT_EQ(signIns, 8);
     server.sessionHours = 24;
-    bool isValid = false;
-    context->bus()->addEventListener(RestEvents::SESSION_VALIDATION_SUCCESS, [&] { isValid = true; });
-    EXPECT_TRUE(waitFor([&] { return isValid; }));
+    EXPECT_TRUE(ping());
 }
 
 TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
@@ -113,40 +121,22 @@ TEST_F(SignInTest, RecoversFromAnswersThatAreNoSignIn) {
     }
 }
 
-TEST_F(SignInTest, WaitsForThePlayerWithoutAnAnswer) {
-    server.faults().order("orx_oauth_anon delay=600000");
-    auth().beginAuth();
-    ASSERT_TRUE(waitForAlert());
-    EXPECT_EQ(alert(), "Unable to Connect");
-    EXPECT_EQ(auth().state(), AuthStates::REQUESTING_ANON_AUTH);
-    platform::NativeAlert::visible()->press();
-    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
-}
+TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
+    for (const char* fault : {"orx_oauth_anon times=3 delay=600000", "orx_oauth_anon times=3 status=503",
+                              "authorize_proto times=3 status=400"}) {
+        restart();
+        server.faults().order(fault);
+        auth().beginAuth();
+        ASSERT_TRUE(waitForAlert()) << fault;
+        EXPECT_EQ(alert(), "Unable to Connect");
+        EXPECT_TRUE(waitFor([&] { return isAuthorized(); })) << fault;
+        EXPECT_EQ(alert(), "") << fault;
 
-TEST_F(SignInTest, AsksThePlayerWhenTheGameServerRefusesTheCode) {
-    server.faults().order("authorize_proto status=400");
-    auth().beginAuth();
-    loop.advance(60'000);
-    EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
-    EXPECT_EQ(alert(), "Unable to Connect");
-    platform::NativeAlert::visible()->press();
-    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
-
-    // But a code can also get too old while the player is asked to try again.
-    server.faults().order("authorize_proto delay=600000");
-    auth().beginAuth();
-    ASSERT_TRUE(waitForAlert());
-    server.faults().order("authorize_proto status=400");
-    platform::NativeAlert::visible()->press();
-    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
-}
-
-TEST_F(SignInTest, KeepsTheSecretWhenAnAnswerLacksIt) {
-    ASSERT_TRUE(signIn());
-    const std::string secret = auth().anonymousSecret();
-    auth().beginAuth();
-    auth().onAuthFlowSuccessHandler({{"orxId", auth().orxId()}, {"code", "c"}});
-    EXPECT_EQ(auth().anonymousSecret(), secret);
+        server.faults().order(fault);
+        auth().beginAuth(true);
+        EXPECT_TRUE(waitFor([&] { return isAuthorized() || !alert().empty(); })) << fault;
+        EXPECT_EQ(alert(), "") << fault;
+    }
 }
 
 TEST_F(SignInTest, PlaysOnWhenNothingCanBeStored) {
@@ -160,38 +150,16 @@ TEST_F(SignInTest, PlaysOnWhenNothingCanBeStored) {
     EXPECT_EQ(KeyStore().get("anon-secret"), auth().anonymousSecret());
 }
 
-TEST_F(SignInTest, ReplaysARefusedRequestBeforeThoseThatWait) {
-    ASSERT_TRUE(signIn());
-    std::string sent;
-    context->bus()->addOnce(Request::ORX_OAUTH, [&] {
-        dispatch(Request(Request::SESSION));
-        context->bus()->addEventListener(Request::GET_PLAYER, [&] { sent += "refused "; });
-        context->bus()->addEventListener(RestEvents::SESSION_VALIDATION, [&] { sent += "waiting "; });
-    });
-    context->commandMap()->map<GameServerCommand, Request>(Request::GET_PLAYER);
-    server.faults().order("get_player_proto status=401");
-    dispatch(Request(Request::GET_PLAYER, platform::record({{"player_fields", ""}})));
-    loop.advance(1000);
-    EXPECT_EQ(sent, "refused waiting ");
-}
-
-TEST_F(SignInTest, SendsWhatWaitedForTheFirstSession) {
-    bool isAnswered = false;
-    dispatch(Request(Request::SESSION, platform::record(), [&](const sorbel::RestAnswer&) { isAnswered = true; }));
-    loop.advance(1000);
-    EXPECT_FALSE(isAnswered);
-    ASSERT_TRUE(signIn());
-    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
-}
-
 TEST_F(SignInTest, NoticesAnotherDevice) {
     ASSERT_TRUE(signIn());
+    int takeovers = 0;
+    context->bus()->on<PlayedElsewhere>([&] { ++takeovers; });
     const auto resume = [&] {
         context->bus()->tell(sorbel::GameResumed{});
         loop.advance(1000);
     };
     resume();
-    EXPECT_TRUE(dialogs.empty());
+    EXPECT_EQ(takeovers, 0);
 
     // The other device has the same account.
     httplib::Client other("127.0.0.1", port);
@@ -201,25 +169,28 @@ TEST_F(SignInTest, NoticesAnotherDevice) {
                                      .accessCode = signedIn["code"].get<std::string>(),
                                      .deviceId = std::string("another")};
     EXPECT_EQ(other.Post("/rest/auth/auth", proto::write(request), "application/x-protobuf")->status, 200);
-    for (std::size_t warnings = 1; warnings <= 2; ++warnings) {
-        resume();
-        resume();
-        ASSERT_EQ(dialogs.size(), warnings);
-        EXPECT_EQ(dialogs.back().title, "multiple_session_title");
-        dialogs.back().buttonHandler();
-    }
+    resume();
+    resume();
+    EXPECT_EQ(takeovers, 1);
+    // Nothing but the player takes the account back.
+    loop.advance(24 * 3'600'000);
+    EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
+    EXPECT_EQ(authenticated, 1);
+    auth().playHere();
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+    EXPECT_EQ(authenticated, 2);
+    resume();
+    EXPECT_EQ(takeovers, 1);
 }
 
 TEST_F(SignInTest, WaitsForASaveOnItsWay) {
     ASSERT_TRUE(signIn());
     saves().isSaving = true;
     EXPECT_FALSE(auth().beginAuth());
-    bool hasFailed = false;
-    auth().reauthenticate([] {}, [&] { hasFailed = true; });
+    const std::string token = auth().sessionToken();
     saves().isSaving = false;
     saves().saveServiceIdleNotification.dispatch();
-    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
-    EXPECT_FALSE(hasFailed);
+    EXPECT_TRUE(waitFor([&] { return isAuthorized() && auth().sessionToken() != token; }));
 }
 
 TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
@@ -232,14 +203,9 @@ TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
     EXPECT_EQ(auth().sessionToken(), token);
 
     // One that the server doesn't know is of no use.
-    int requests = 0;
-    context->bus()->addEventListener(Request::SESSION, [&] { ++requests; });
-    bool isAnswered = false;
     server.faults().order("session times=9 status=401");
-    context->bus()->addOnce(RestEvents::AUTHORIZE_SUCCESS, [&] { server.faults().order("session"); });
-    dispatch(Request(Request::SESSION, platform::record(), [&](const sorbel::RestAnswer&) { isAnswered = true; }));
-    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
-    EXPECT_EQ(requests, 2);
+    context->bus()->once<SessionGiven>([&] { server.faults().order("session"); });
+    EXPECT_TRUE(ping());
     EXPECT_NE(auth().sessionToken(), token);
 }
 
@@ -265,10 +231,14 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
     EXPECT_NE(auth().orxId(), "");
 
-    // When that doesn't help either, the player has to sign in there again.
+    // When that doesn't help either, the player has to sign in there again: but not because of a server in trouble.
     bool isAsked = false;
-    context->bus()->on([&](const RepeatLogin& event) { isAsked = event.endpoint == LoginEndpointType::GOOGLE; });
-    server.faults().order("orx_oauth_google times=9 status=500");
+    context->bus()->on([&](const RepeatLogin& login) { isAsked = login.endpoint == LoginEndpointType::GOOGLE; });
+    server.faults().order("orx_oauth_google times=4 status=503");
+    auth().beginAuth(true);
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
+    EXPECT_FALSE(isAsked);
+    server.faults().order("orx_oauth_google times=9 status=401");
     auth().beginAuth(true);
     EXPECT_TRUE(waitFor([&] { return isAsked; }));
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
@@ -278,13 +248,13 @@ TEST_F(SignInTest, KnowsTheDeviceByItsLastIdentityUntilItGetsANewOne) {
     int identities = 0;
     const auto identify = [&] {
         context->bus()->on<TessikIdentitySet>([&] { ++identities; });
-        dispatch(sorbel::TarnelDataEvent(RestEvents::REST_CONFIG_LOADED));
+        context->bus()->tell(ServersFound{});
         loop.advance(10'000);
     };
     server.faults().order("tessikId times=3 status=500");
     identify();
     EXPECT_EQ(identities, 0);
-    dispatch(Request(Request::GET_TESSIK_ID));
+    context->commandMap()->execute<CheckForTessikIdCommand>();
     ASSERT_TRUE(waitFor([&] { return identities == 1; }));
     const std::string user = get<TessikIdentity>().tessikUserId();
 
@@ -322,13 +292,14 @@ TEST_F(SignInTest, TellsOnlyWhatTheDeviceMayBeKnownBy) {
         platform::Device::current().operatingSystem = expected.system;
         sorbel::BuildGlobalProperties::setup(false, false);
         restart();
-        const auto data = platform::record();
-        dispatch(Request(Request::GET_TESSIK_ID, data));
         std::string names;
-        for (const char* name : {"androidId", "idfv", "imei", "macHash", "meid"})
-            names += data->has(name) ? std::string(name) + " " : "";
+        onAsked("tessikId", [&](const platform::Record& values) {
+            for (const char* name : {"androidId", "idfv", "imei", "macHash", "meid"})
+                names += values.has(name) ? std::string(name) + " " : "";
+            EXPECT_NE(values.get("macHash"), platform::Value("getMacAddress"));
+        });
+        context->commandMap()->execute<CheckForTessikIdCommand>();
         EXPECT_EQ(names, expected.names) << expected.system;
-        EXPECT_NE(data->get("macHash"), platform::Value("getMacAddress"));
     }
     platform::Extension::withdraw(extension, "");
     platform::Device::current() = platform::Device::of(Profile::desktop);

@@ -7,6 +7,14 @@ using namespace brisnel;
 
 namespace {
 
+struct GetPlayer {
+    static constexpr const char* endpoint = "get_player_proto";
+    static constexpr bool holdsGame = true;
+    using Answer = proto::BasePlayer;
+
+    static void write(platform::Record& values) { values.set("player_fields", "WALLET.DIAMONDS,WALLET.COINS"); }
+};
+
 /// Signs in, loads the player and starts anew, again and again, while the server fails at random. The runs are divided
 /// among several seeds, so that they can go on side by side.
 class UnreliableServerTest : public AccessFixture, public testing::WithParamInterface<int> {
@@ -30,10 +38,7 @@ protected:
     /// The account and what it owns.
     std::string load() {
         std::string player;
-        context->commandMap()->map<GameServerCommand, Request>(Request::GET_PLAYER);
-        dispatch(
-            Request(Request::GET_PLAYER, platform::record({{"player_fields", "WALLET.DIAMONDS,WALLET.COINS"}}),
-                    [&](const sorbel::RestAnswer& answer) { player = proto::print(*answer.as<proto::BasePlayer>()); }));
+        get<Server>().ask(GetPlayer{}, [&](const proto::BasePlayer& answer) { player = proto::print(answer); });
         waitFor(
             [&] {
                 if (auto* alert = platform::NativeAlert::visible())
@@ -56,10 +61,10 @@ protected:
 } // namespace
 
 TEST_P(UnreliableServerTest, EndsAtTheSamePlayerAndTellsNoSecret) {
-    const auto noteCode = [&](Request& event) {
-        secrets.insert(*proto::read<proto::AuthRequest>(event.data->get("authRequest").text()).accessCode);
+    const auto noteCode = [&](const platform::Record& values) {
+        secrets.insert(*proto::read<proto::AuthRequest>(values.get("authRequest").text()).accessCode);
     };
-    context->bus()->addEventListener(Request::AUTHORIZE, noteCode);
+    onAsked("authorize_proto", noteCode);
     auth().beginAuth();
     const std::string player = load();
     noteSecrets();
@@ -68,7 +73,7 @@ TEST_P(UnreliableServerTest, EndsAtTheSamePlayerAndTellsNoSecret) {
         for (int faults = chance(4); faults > 0; --faults)
             spoilSomething();
         restart();
-        context->bus()->addEventListener(Request::AUTHORIZE, noteCode);
+        onAsked("authorize_proto", noteCode);
         auth().beginAuth();
         ASSERT_EQ(load(), player) << "seed " << GetParam() << ", run " << run;
         noteSecrets();

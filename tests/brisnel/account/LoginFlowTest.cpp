@@ -2,7 +2,6 @@
 
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
-#include "brisnel/account/AccountLinkCommands.h"
 
 using namespace brisnel;
 using server::Accounts;
@@ -12,9 +11,6 @@ namespace {
 class LoginFlowTest : public AccessFixture {
 protected:
     LoginFlowTest() {
-        context->commandMap()->map<GetLinkCommand, Request>(Request::GET_LINK);
-        context->commandMap()->map<CreateLinkCommand, Request>(Request::CREATE_LINK);
-        context->commandMap()->map<GetLinkedGameCommand, Request>(Request::GET_LINKED_GAME);
         context->injector()->mapValue<IGoogleGamesService>(google);
         get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, google);
         get<LoginModel>().addEndpoint(LoginEndpointType::FACEBOOK, facebook);
@@ -86,9 +82,9 @@ TEST_F(LoginFlowTest, ShowsALinkedGameOnlyToWhoHasProvedTheLogin) {
     ASSERT_TRUE(signIn());
     const auto statusFor = [this](const std::string& token) {
         int status = 0;
-        const auto onAnswer = [&](const sorbel::RestAnswer& answer) { status = answer.status; };
-        dispatch(Request(Request::GET_LINKED_GAME,
-                         platform::record({{"accountType", "google"}, {"accountToken", token}}), onAnswer, onAnswer));
+        get<Server>().ask(
+            GetLinkedGame{{LoginEndpointType::GOOGLE, token}}, [&] { status = 200; },
+            [&](const sorbel::RestAnswer& refusal) { status = refusal.status; });
         EXPECT_TRUE(waitFor([&] { return status != 0; }));
         return status;
     };

@@ -5,9 +5,9 @@
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/runtime/Device.h"
@@ -42,7 +42,7 @@ protected:
         setUp<AdsSetupCommand>();
         bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
         get<TessikIdentity>().setIdentity("device", "user");
-        bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+        bus().tell(PlayerLoaded{});
     }
 
     /// Asks for the advertisement of a zone, and answers when it is over, in milliseconds; none if it isn't by then.

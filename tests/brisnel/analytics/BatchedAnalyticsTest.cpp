@@ -16,8 +16,8 @@ protected:
     BatchedAnalyticsTest() {
         context->addPlayer();
         context->commandMap()->execute<AnalyticsSetupCommand>();
-        context->bus()->addEventListener(Request::ANALYTICS_CHANGE, [this](const Request& request) {
-            sent.push_back(proto::read<proto::AnalyticsChanges>(request.data->get("changes").text()).changes);
+        onAsked("analytics_change", [this](const platform::Record& values) {
+            sent.push_back(proto::read<proto::AnalyticsChanges>(values.get("changes").text()).changes);
         });
     }
 
@@ -82,8 +82,8 @@ TEST_F(SessionAnalyticsTest, TellsOfAPauseUnlessThePlayerIsPaying) {
     injector().mapSingleton<MachineAnalytics>();
     injector().mapSingleton<BatchedAnalytics>();
     std::vector<std::string> events;
-    bus().addEventListener(RestServiceCommandEvent::ANALYTICS_CHANGE, [&](const RestServiceCommandEvent& request) {
-        for (const auto& change : proto::read<proto::AnalyticsChanges>(request.data->get("changes").text()).changes)
+    brisnel::server().asked.add([&](const std::string&, const platform::Record& values) {
+        for (const auto& change : proto::read<proto::AnalyticsChanges>(values.get("changes").text()).changes)
             events.push_back(*change.eventId);
     });
     setUp<InitAnalyticsCommand>();

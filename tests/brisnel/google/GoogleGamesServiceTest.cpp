@@ -3,11 +3,11 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/achievements/AchievementsSetupCommand.h"
 #include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/config/ConfigCommands.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/google/GoogleGamesSetupCommand.h"
 #include "brisnel/login/LoginEvents.h"
 #include "sorbel/game/GameEvents.h"
@@ -196,7 +196,7 @@ TEST_F(GoogleGamesServiceTest, QuestsAreSortedByWhatThereIsToDo) {
     for (const bool isLinked : {false, true}) {
         EXPECT_THAT(takeTold(), IsEmpty());
         get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, isLinked);
-        bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+        bus().tell(PlayerLoaded{});
         extension->answer("LOAD_QUESTS_SUCCEEDED");
     }
     extension->answer("CLAIM_MILESTONE_SUCCEEDED", "open");
@@ -229,7 +229,7 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
     bus().tell(TriggerAchievement{"nothing"});
-    bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS));
+    bus().tell(PlayerLoaded{});
     bus().tell(TriggerAchievementCategory{"collectiblesTrade", 4});
     EXPECT_THAT(extension->take(),
                 ElementsAre("UnlockAchievement s1g1m1-freespin none", "RevealAchievement trades-5 none"));

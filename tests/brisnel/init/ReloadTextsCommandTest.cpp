@@ -1,6 +1,7 @@
 #include "brisnel/init/ReloadTextsCommand.h"
 
 #include "brisnel/access/AccessFixture.h"
+#include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameInitEvents.h"
 
 using brisnel::ReloadTextsCommand;
@@ -10,7 +11,7 @@ class ReloadTextsCommandTest : public AccessFixture {};
 TEST_F(ReloadTextsCommandTest, LoadsTheTextsWhenThePlayerHasReadTheAlert) {
     bool isLoaded = false;
     context->bus()->on<sorbel::TextsReady>([&] { isLoaded = true; });
-    dispatch(Request(Request::BOOTSTRAP));
+    context->start();
     ASSERT_TRUE(waitFor([this] { return context->injector()->has<sorbel::IAssetManager>(); }));
     context->commandMap()->execute<ReloadTextsCommand>();
     EXPECT_EQ(alert(), "Game Files Missing");

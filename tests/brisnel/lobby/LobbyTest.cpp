@@ -5,7 +5,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/lobby/LobbySlotEntryView.h"
 #include "brisnel/lobby/MachineLobbyContentView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
@@ -82,8 +82,9 @@ TEST_F(LobbyTest, HearsNothingOnceItsBoardIsGone) {
 
 TEST_F(LobbyTest, ReportsHowLongTheStartTook) {
     std::string stats;
-    program->bus()->addEventListener(RestServiceCommandEvent::STATS, [&](const RestServiceCommandEvent& request) {
-        stats = request.data->get("stats").text();
+    platform::Shared<Server>()->asked.add([&](const std::string& endpoint, const platform::Record& values) {
+        if (endpoint == "stats")
+            stats = values.get("stats").text();
     });
     sorbel::IAutoProfiler::instance()->sendAll();
     EXPECT_THAT(stats, testing::HasSubstr(R"("statName": "InitLoading")"));

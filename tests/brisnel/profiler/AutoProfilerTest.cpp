@@ -1,6 +1,6 @@
 #include "brisnel/profiler/AutoProfiler.h"
 
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
+#include "brisnel/common/SilentServer.h"
 #include "platform/display/DisplayList.h"
 #include "proto/Bootstrap.h"
 #include "sorbel/GameFixture.h"
@@ -21,11 +21,10 @@ protected:
             std::make_shared<proto::BootStrapConfig>(proto::BootStrapConfig{
                 .assetConfig = proto::AssetConfig{.clientAssetBaseUrl = std::string("https://a.example.com/packs/")}});
         profiler = injector().make<AutoProfiler>();
-        using Request = RestServiceCommandEvent;
-        for (const char* type : {Request::STATS, Request::LOGS})
-            bus().addEventListener(type, [this, type](const Request& request) {
-                sent.emplace_back(type, request.data->get(type).text());
-            });
+        injector().mapSingleton<Server, SilentServer>();
+        brisnel::server().asked.add([this](const std::string& endpoint, const platform::Record& values) {
+            sent.emplace_back(endpoint, values.get(endpoint).text());
+        });
     }
 
     /// What is sent of a measure that frames of these lengths pass in.

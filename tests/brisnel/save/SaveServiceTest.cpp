@@ -1,9 +1,7 @@
 #include "brisnel/access/PlayerFixture.h"
-#include "brisnel/common/events/AlertEvents.h"
-#include "brisnel/save/RequestSaveChangelistCommand.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
-#include "brisnel/save/SaveResponseEvent.h"
+#include "brisnel/save/SaveEvents.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;
@@ -16,8 +14,6 @@ using testing::UnorderedElementsAre;
 
 namespace {
 
-using Response = SaveResponseEvent;
-
 class SaveServiceTest : public PlayerFixture {
 protected:
     /// Starts the game, with no save but those that the test asks for.
@@ -27,12 +23,11 @@ protected:
         startCoins = static_cast<std::int64_t>(player().coins());
         outcomes.clear();
         sent.clear();
-        for (const char* type : {Response::NOTHING_TO_SAVE, Response::SAVE_SUCCESSFUL, Response::SAVE_FAILED,
-                                 Response::SAVE_PENDING_REAUTH})
-            context->bus()->addEventListener(
-                type, [this](const Response& response) { outcomes.push_back(response.httpStatus); });
-        context->bus()->addEventListener(Request::SAVE_CHANGELIST, [this](const Request& event) {
-            sent.push_back(proto::read<proto::ChangeList>(event.data->get("changelist").text()));
+        context->bus()->on<NothingToSave>([this] { outcomes.push_back(-1); });
+        context->bus()->on([this](const ChangesSaved& saved) { outcomes.push_back(saved.httpStatus); });
+        context->bus()->on([this](const SavingFailed& failed) { outcomes.push_back(failed.httpStatus); });
+        onAsked("save_change", [this](const platform::Record& values) {
+            sent.push_back(proto::read<proto::ChangeList>(values.get("changelist").text()));
         });
         service().saveServiceIdleNotification.add([this] { ++idles; });
     }
@@ -50,10 +45,6 @@ protected:
         return waitFor([&] { return outcomes.size() >= count; });
     }
     std::int64_t gained() { return playerOnServer().coins - startCoins; }
-    void closeAlert() {
-        if (auto* alert = platform::NativeAlert::visible())
-            alert->press();
-    }
     std::vector<std::string> savedFiles() {
         std::vector<std::string> names;
         for (const auto& file : platform::files::list(storage / "app-data"))
@@ -157,28 +148,17 @@ TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
 
 TEST_F(SaveServiceTest, RepeatsWhatTheServerHasNotAccepted) {
     play();
-    struct Case {
-        const char* fault;
-        int status;
-        const char* alert;
-    };
     int coins = 0;
-    for (const Case& expected : {Case{"status=500", 500, "Cannot Communicate with the Game Server"},
-                                 {"status=503", 503, "Unable to Connect"},
-                                 {"body=spoiled", 200, "Unable to Connect"}}) {
-        server.faults().order(std::string("save_change ") + expected.fault);
+    for (const auto& [fault, status] : {std::pair("status=500", 500), {"status=503", 503}, {"body=spoiled", 200}}) {
+        server.faults().order(std::string("save_change ") + fault);
         outcomes.clear();
         win(++coins);
         EXPECT_TRUE(service().commitToServer());
         EXPECT_FALSE(service().commitToServer());
         ASSERT_TRUE(waitForOutcomes(1));
-        EXPECT_THAT(outcomes, ElementsAre(expected.status));
-        EXPECT_EQ(alert(), expected.alert);
+        EXPECT_THAT(outcomes, ElementsAre(status));
+        EXPECT_EQ(alert(), "");
         EXPECT_THAT(savedFiles(), ElementsAre("serve"));
-        // To close the alert sends nothing.
-        closeAlert();
-        loop.advance(60'000);
-        EXPECT_EQ(outcomes.size(), 1u);
 
         win(1000);
         service().commitToServer();
@@ -190,12 +170,44 @@ TEST_F(SaveServiceTest, RepeatsWhatTheServerHasNotAccepted) {
     }
 }
 
+TEST_F(SaveServiceTest, OnlyTheTimeBringsTheNextSaveAfterAFailure) {
+    play();
+    setIntervals(30, 2);
+    server.faults().order("save_change status=503");
+    win(1);
+    win(2);
+    ASSERT_TRUE(waitForOutcomes(1));
+    for (int coins = 3; coins <= 9; ++coins) {
+        win(coins);
+        loop.advance(1000);
+    }
+    EXPECT_THAT(outcomes, ElementsAre(503));
+    ASSERT_TRUE(waitForOutcomes(2));
+    EXPECT_EQ(gained(), 3);
+}
+
+/// Thousands of changes can wait after a day without a network.
+TEST_F(SaveServiceTest, SendsManyAtOnceWhileSomebodyWaits) {
+    play();
+    setIntervals(0, 10);
+    server.faults().order("save_change times=99 status=503");
+    for (int changes = 0; changes < 1000; ++changes)
+        win(1);
+    server.faults().order("save_change");
+    sent.clear();
+    bool isAnswered = false;
+    service().syncSaveToServer(SaveService::Reload::never, [&](bool) { isAnswered = true; });
+    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+    EXPECT_EQ(gained(), 1000);
+    EXPECT_LT(sent.size(), 8u);
+}
+
 TEST_F(SaveServiceTest, SignsInAnewWhenTheSessionIsOver) {
     play();
     setIntervals(0, 1);
     server.faults().order("save_change status=401");
     bool isSignedIn = false;
-    context->bus()->addEventListener(RestEvents::AUTHORIZE_SUCCESS, [&] { isSignedIn = true; });
+    context->bus()->on<SessionGiven>([&] { isSignedIn = true; });
     win(5);
     ASSERT_TRUE(waitFor([&] { return isSignedIn && isAuthorized(); }));
     EXPECT_THAT(outcomes, ElementsAre(401));
@@ -208,70 +220,57 @@ TEST_F(SaveServiceTest, SignsInAnewWhenTheSessionIsOver) {
 
 TEST_F(SaveServiceTest, GivesUpWhatConflictsWithAnotherDevice) {
     play();
-    int warnings = 0;
-    context->bus()->on<ShowInGameAlert>([&] { ++warnings; });
     server.faults().order("save_change status=409");
     win(5);
     service().commitToServer();
     win(6);
     ASSERT_TRUE(waitForOutcomes(1));
-    EXPECT_EQ(warnings, 1);
+    EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
     EXPECT_THAT(savedFiles(), IsEmpty());
     EXPECT_THAT(analytics().names, Contains("error_save_session_conflict"));
     EXPECT_FALSE(service().commitToServer());
     EXPECT_EQ(gained(), 0);
 }
 
-TEST_F(SaveServiceTest, SendsAgainWhenNoAnswerComes) {
+/// Its session was over, too, so that nobody has told this one.
+TEST_F(SaveServiceTest, NoticesThatAnotherDeviceHasSaved) {
     play();
-    context->commandMap()->unmap<RequestSaveChangelistCommand, Request>(Request::SAVE_CHANGELIST);
-    win(5);
-    EXPECT_TRUE(service().commitToServer());
-    loop.advance(119'000);
-    EXPECT_FALSE(service().commitToServer());
-    context->bus()->tell(sorbel::GamePaused{});
-    loop.advance(119'000);
-    EXPECT_FALSE(service().commitToServer());
-    // Whoever comes back has a whole interval again.
-    context->bus()->tell(sorbel::GameResumed{});
-    EXPECT_FALSE(service().commitToServer());
-    loop.advance(121'000);
-    EXPECT_TRUE(service().commitToServer());
-    EXPECT_THAT(analytics().names, Contains("error_server_save_timeout").Times(1));
-    // The answer to the first request comes too late to count.
-    dispatch(Response(Response::SAVE_FAILED, 409, 1));
-    EXPECT_TRUE(service().isSaveToServerInProgress());
-    dispatch(Response(Response::SAVE_SUCCESSFUL, 200, 2));
-    EXPECT_FALSE(service().isSaveToServerInProgress());
-    dispatch(Response(Response::SAVE_SUCCESSFUL, 200, 2));
-    EXPECT_THAT(analytics().names, Contains("error_server_commit_success_unexpected_response"));
+    auth().beginAuth(true);
+    ASSERT_TRUE(waitFor([&] { return isAuthorized(); }));
+    loop.advance(1000);
+    EXPECT_TRUE(isAuthorized());
+    onServer([&](server::State& state) {
+        const auto won = encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(300)}}));
+        state.players.save(auth().orxId(), {.revision = stats().saveVersion, .changes = join({won})}, 0);
+    });
+    auth().beginAuth(true);
+    EXPECT_TRUE(waitFor([&] { return auth().state() == AuthStates::PLAYED_ELSEWHERE; }));
+    const double before = player().coins();
+    isLoaded = false;
+    auth().playHere();
+    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+    EXPECT_EQ(player().coins(), before + 300);
 }
 
 TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     play();
     std::vector<std::string> answers;
-    const auto sync = [&](const char* type, const char* name) {
-        dispatch(SaveEvent(type, [&answers, name](bool isReloadNeeded) {
+    const auto sync = [&](SaveService::Reload reload, const char* name) {
+        service().syncSaveToServer(reload, [&answers, name](bool isReloadNeeded) {
             answers.push_back(std::string(name) + (isReloadNeeded ? " reload" : ""));
-        }));
+        });
     };
-    sync(SaveEvent::SYNC_SAVE_FROM_DISK, "nothing");
+    sync(SaveService::Reload::never, "nothing");
     EXPECT_THAT(answers, ElementsAre("nothing"));
     server.faults().order("save_change times=2 status=503");
     win(5);
-    sync(SaveEvent::SYNC_SAVE_FROM_DISK, "first");
-    sync(SaveEvent::SYNC_SAVE_FROM_DISK_WITH_SAVE_RELOAD, "second");
+    sync(SaveService::Reload::never, "first");
+    sync(SaveService::Reload::ifChanged, "second");
     win(6);
     // Nobody but the sync itself tries again.
     ASSERT_TRUE(waitFor([&] { return answers.size() == 3; }));
     EXPECT_THAT(answers, ElementsAre("nothing", "first", "second reload"));
     EXPECT_EQ(gained(), 11);
-    // Any event has the changes sent, but a sync has someone who waits.
-    win(7);
-    dispatch(platform::Event(SaveEvent::SYNC_SAVE_FROM_DISK));
-    EXPECT_FALSE(service().isSaveToServerInProgress());
-    dispatch(platform::Event(SaveEvent::FLUSH_SAVE));
-    EXPECT_TRUE(service().isSaveToServerInProgress());
 }
 
 TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
@@ -282,7 +281,8 @@ TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
     // The session is over between the loads of the wallet and of the progress: for now nothing can be sent.
     server.faults().order("get_player_proto status=401");
     play();
-    EXPECT_EQ(loads, 2);
+    // With the new session, the game also looks whether another device has saved.
+    EXPECT_EQ(loads, 3);
     EXPECT_EQ(startCoins, before + 5);
     EXPECT_EQ(stats().xp()->level(), 5u);
 }
@@ -306,11 +306,10 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsWhenTheAnswerBeforeItWasLost) {
     service().commitToServer();
     win(1000);
     ASSERT_TRUE(waitForOutcomes(1));
-    closeAlert();
     EXPECT_EQ(gained(), 5);
     // The progress tells that the save had arrived.
     isLoaded = false;
-    dispatch(Request(Request::GET_PLAYER_STATS));
+    get<PlayerLoader>().load();
     ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_EQ(gained(), 1005);
     EXPECT_EQ(player().coins(), startCoins + 1005);
@@ -325,7 +324,6 @@ TEST_F(SaveServiceTest, SavesOnBehindABatchThatCannotBeRead) {
     const auto file = storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId());
     platform::files::write(file, platform::files::read(file).substr(0, 40));
     server.faults().order("save_change");
-    closeAlert();
     const std::int64_t before = startCoins;
     play();
     EXPECT_EQ(startCoins, before + 6);
@@ -344,7 +342,7 @@ TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {
     get<OrxId>().value = account;
     EXPECT_FALSE(service().commitToServer());
     isLoaded = false;
-    dispatch(Request(Request::GET_PLAYER_STATS));
+    get<PlayerLoader>().load();
     ASSERT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_EQ(gained(), 11);
 }

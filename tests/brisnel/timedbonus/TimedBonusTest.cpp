@@ -1,10 +1,10 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/common/rest/RestEvents.h"
 #include "brisnel/screens/hud/TopHUDSetupCommand.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "brisnel/timedbonus/TimedBonusSetupCommand.h"
@@ -32,7 +32,7 @@ protected:
     void collectedBefore(double minutes) {
         stats->getSuiteProgress("s1")->minorTimeStamp = sorbel::ServerTime::instance().time() - minutes * msPerMinute;
     }
-    void reload() { bus().dispatchEvent(platform::Event(RestEvents::GET_PLAYER_STATS_SUCCESS)); }
+    void reload() { bus().tell(PlayerLoaded{}); }
     void shorten(int minutes, double forMinutes) {
         stats->bonusCollectionFrequency = minutes;
         stats->bonusCollectionEndTime = sorbel::ServerTime::instance().time() + forMinutes * msPerMinute;

@@ -2,7 +2,6 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"
 #include "brisnel/tournaments/hud/TournamentsHUDMediator.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
@@ -15,7 +14,6 @@ using namespace brisnel;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
-using Request = RestServiceCommandEvent;
 
 namespace {
 
@@ -31,10 +29,11 @@ protected:
         injector().mapSingleton<TopHUDHolds>();
         injector().mapSingleton<ProfilePicLoaderCache>();
         injector().mapSingleton<BuildConfigModel>();
-        for (const auto& [type, name] : {std::pair(Request::GET_TOURNAMENTS_BY_USER, "machine"),
-                                         {Request::GET_TOURNAMENTS_ALL, "all"},
-                                         {Request::TOURNAMENT_HISTORY, "history"}})
-            bus().addEventListener(type, [this, name] { asked.emplace_back(name); });
+        brisnel::server().asked.add([this](const std::string& endpoint, const platform::Record&) {
+            asked.emplace_back(endpoint == "tournaments_user"  ? "machine"
+                               : endpoint == "tournaments_all" ? "all"
+                                                               : "history");
+        });
         player = injector().get<PlayerTournamentModel>();
     }
 

@@ -3,12 +3,15 @@
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/common/rest/GameServerCommand.h"
-#include "brisnel/common/rest/RestEvents.h"
-#include "brisnel/deviceid/DeviceIdService.h"
+#include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/common/rest/Server.h"
+#include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/login/LoginEvents.h"
-#include "platform/runtime/Loop.h"
+#include "platform/runtime/Clock.h"
+
+#include <fmt/format.h>
 
 #include <ctime>
 
@@ -16,8 +19,6 @@ namespace brisnel {
 namespace {
 
 using platform::bound;
-using platform::Event;
-using platform::record;
 
 constexpr double hourMs = 3'600'000;
 /// Of a session whose end nobody knows.
@@ -29,38 +30,24 @@ constexpr double longestThrottleMs = 15'000;
 /// A session that is refused so soon was none.
 constexpr double shortSessionMs = 60'000;
 
-/// What goes with each way to sign in.
-struct SignIn {
-    AuthStates state;
-    const char* request;
-    const char* success;
-    const char* failure;
-    /// None for the anonymous one.
-    std::optional<LoginEndpointType> endpoint;
-};
-
-constexpr SignIn anonymous{AuthStates::REQUESTING_ANON_AUTH, RestServiceCommandEvent::ORX_OAUTH,
-                           RestEvents::ORX_OAUTH_ANON_SUCCESS, RestEvents::ORX_OAUTH_ANON_FAIL, std::nullopt};
-constexpr SignIn facebook{AuthStates::REQUESTING_FACEBOOK_AUTH, RestServiceCommandEvent::ORX_OAUTH_FACEBOOK,
-                          RestEvents::ORX_OAUTH_FACEBOOK_SUCCESS, RestEvents::ORX_OAUTH_FACEBOOK_FAILURE,
-                          LoginEndpointType::FACEBOOK};
-constexpr SignIn google{AuthStates::REQUESTING_GOOGLE_AUTH, RestServiceCommandEvent::ORX_OAUTH_GOOGLE,
-                        RestEvents::ORX_OAUTH_GOOGLE_SUCCESS, RestEvents::ORX_OAUTH_GOOGLE_FAILURE,
-                        LoginEndpointType::GOOGLE};
-
-/// None in a state where no sign-in is under way.
-const SignIn* signInOf(AuthStates state) {
-    for (const SignIn* signIn : {&anonymous, &facebook, &google})
-        if (signIn->state == state)
-            return signIn;
-    return nullptr;
+template <class Content>
+void tell(platform::Bus& bus) {
+    bus.tell(Content{});
 }
 
-/// What analytics call an answer that nobody expected in that state.
-const char* surpriseIn(AuthStates state) {
-    return state == AuthStates::UNAUTH       ? "error_unexpected_unauth"
-           : state == AuthStates::AUTHORIZED ? "error_unexpected_authorized"
-                                             : "error_unexpected_requesting_authorization";
+/// What goes with each way to sign in.
+struct Way {
+    AuthStates state;
+    void (*tellSuccess)(platform::Bus&);
+    void (*tellFailure)(platform::Bus&);
+};
+
+Way wayOf(const std::optional<LoginEndpointType>& network) {
+    if (!network)
+        return {AuthStates::REQUESTING_ANON_AUTH, tell<AnonymousSignedIn>, tell<AnonymousSignInFailed>};
+    if (network == LoginEndpointType::GOOGLE)
+        return {AuthStates::REQUESTING_GOOGLE_AUTH, tell<GoogleSignedIn>, tell<GoogleSignInFailed>};
+    return {AuthStates::REQUESTING_FACEBOOK_AUTH, tell<FacebookSignedIn>, tell<FacebookSignInFailed>};
 }
 
 /// As in "Sat Jan 02 2027".
@@ -74,22 +61,18 @@ std::string today() {
 
 } // namespace
 
-void AuthService::describe(platform::Description<AuthService>& service) {
-    service.inject<&AuthService::_saveService>()
-        .inject<&AuthService::_analytics>()
-        .inject<&AuthService::_loginModel>()
-        .inject<&AuthService::_anonymousSecret>()
-        .inject<&AuthService::_sessionToken>()
-        .inject<&AuthService::_loginFlags>()
-        .inject<&AuthService::_orxId>()
-        .inject<&AuthService::_killSwitches>()
-        .inject<&AuthService::_deviceId>()
-        .inject<&AuthService::_queue>();
+AuthService::AuthService() = default;
+
+void AuthService::onCreated() {
+    const platform::Shared<platform::Bus> bus;
+    bus->on(bound(this, [this](const BeginAuth& wish) { beginAuth(wish.isRefreshingSession); }));
 }
 
 bool AuthService::beginAuth(bool isRefreshingSession) {
-    if (signInOf(_state))
+    if (isAuthenticationPending() && _state != AuthStates::REQUESTING_AUTHORIZATION)
         _analytics->submitEventWithAutoParameters("error_unexpected_begin_auth", {"timestamp"});
+    if (_retry)
+        _retry->stop();
     restartRefreshAlarm();
     _isRefreshingSession = isRefreshingSession;
     if (waitForSave())
@@ -98,9 +81,9 @@ bool AuthService::beginAuth(bool isRefreshingSession) {
     if (_isChangingAccount)
         _sessionToken->clear();
     if (!_killSwitches->orxAuthEnabled && _sessionToken->value())
-        onAuthorizedWithToken(sessionToken(), defaultSessionMs);
+        onAuthorized(sessionToken(), defaultSessionMs);
     else
-        chooseSignIn();
+        signIn();
     return true;
 }
 
@@ -128,76 +111,59 @@ bool AuthService::waitForSave() {
     return true;
 }
 
-void AuthService::chooseSignIn() {
-    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE})
+void AuthService::signIn() {
+    std::optional<LoginEndpointType> network;
+    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE}) {
         if (_loginModel->isEndpointLoggedIn(type) && !_loginFlags->isEndpointEnabled(type))
             _loginModel->endpoint(type)->logOut();
-
-    const SignIn& signIn = _loginModel->isEndpointLoggedIn(LoginEndpointType::GOOGLE)     ? google
-                           : _loginModel->isEndpointLoggedIn(LoginEndpointType::FACEBOOK) ? facebook
-                                                                                          : anonymous;
-    if (!signIn.endpoint)
+        if (_loginModel->isEndpointLoggedIn(type))
+            network = type;
+    }
+    if (!network)
         _loginFlags->clear();
-    _state = signIn.state;
     ++_attempts;
-    ++_signIns;
-    bus().dispatchEvent(RestServiceCommandEvent(signIn.request));
+    _state = wayOf(network).state;
+    _signIn = platform::create<SignIn>(network, anonymousSecret());
+    _signIn->accountKnown.add(bound<&AuthService::onAccount>(this));
+    _signIn->succeeded.add(bound<&AuthService::onSession>(this));
+    _signIn->failed.add(bound<&AuthService::onRefused>(this));
+    _signIn->start(_isRefreshingSession ? SignIn::Proof::renewed : SignIn::Proof::asItIs);
 }
 
-void AuthService::reauthenticate(std::function<void()> onSucceeded, std::function<void()> onFailed) {
-    _waiting.push_back({std::move(onSucceeded), std::move(onFailed)});
-    if (isAuthenticationPending())
-        return;
-    // Otherwise it would be taken for a session again while signing in is switched off.
-    _sessionToken->clear();
-    _state = AuthStates::UNAUTH;
-    const bool wasShort = platform::Clock::current().sinceStart() - _sessionStart < shortSessionMs;
-    _shortSessions = wasShort ? _shortSessions + 1 : 0;
-    signInAfter(_shortSessions);
-}
-
-void AuthService::onAuthFlowSuccessHandler(const nlohmann::json& answer) {
-    const std::string orxId = sorbel::textIn(answer, "orxId");
+void AuthService::onAccount(const SignIn::Account& account) {
     _isChangingAccount = false;
-    if (std::exchange(_orxId->value, orxId) != orxId) {
+    if (std::exchange(_orxId->value, account.id) != account.id) {
         _isAuthenticated = false;
         // Nobody is to use the other account's session for this one.
         _sessionToken->clear();
     }
-
-    const SignIn* signIn = signInOf(_state);
     // An answer without the secret doesn't make the stored one wrong, and no other way leads to the account.
-    if (const std::string secret = sorbel::textIn(answer, "anonymousSecret"); signIn == &anonymous && !secret.empty())
-        _anonymousSecret->setValue(secret);
-    if (signIn == &facebook)
+    if (!_signIn->network() && !account.secret.empty())
+        _anonymousSecret->setValue(account.secret);
+    if (_signIn->network() == LoginEndpointType::FACEBOOK)
         askForUserInfo();
-    if (signIn)
-        bus().dispatchEvent(Event(signIn->success));
-    else
-        _analytics->submitEventWithAutoParameters(surpriseIn(_state), {"timestamp"});
-
+    wayOf(_signIn->network()).tellSuccess(bus());
     _state = AuthStates::REQUESTING_AUTHORIZATION;
-    proto::AuthRequest request{
-        .orxId = orxId, .accessCode = sorbel::textIn(answer, "code"), .deviceId = _deviceId->deviceId()};
-    bus().dispatchEvent(
-        RestServiceCommandEvent(RestServiceCommandEvent::AUTHORIZE, record({{"authRequest", proto::write(request)}})));
 }
 
-void AuthService::onAuthorizedHandler(const proto::AuthResponse& answer) {
-    const double sessionMs = answer.tokenExpiry * hourMs;
-    onAuthorizedWithToken(answer.sessionToken, sessionMs > 0 ? sessionMs : defaultSessionMs);
+void AuthService::onSession(const proto::AuthResponse& session) {
+    // Listeners want to see the session as it was before.
+    bus().tell(SessionGiven{});
+    const double sessionMs = session.tokenExpiry * hourMs;
+    onAuthorized(session.sessionToken, sessionMs > 0 ? sessionMs : defaultSessionMs);
 }
 
-void AuthService::onAuthorizedWithToken(const std::string& token, double sessionMs) {
+void AuthService::onAuthorized(const std::string& token, double sessionMs) {
     _sessionToken->setValue(token);
     _sessionStart = platform::Clock::current().sinceStart();
     _state = AuthStates::AUTHORIZED;
-    if (!_isAuthenticated)
-        onFirstAuthorization(sessionMs);
     _attempts = 0;
-    for (const Waiting& waiting : std::exchange(_waiting, {}))
-        platform::Loop::current().guard(waiting.onSucceeded);
-    _queue->run();
+    platform::Shared<ErrorHandlingService>()->withdraw(*this);
+    if (_isAuthenticated)
+        bus().tell(SessionRenewed{});
+    else
+        onFirstAuthorization(sessionMs);
+    server().onSession();
     if (_saveService->shouldCommit())
         _saveService->commitToServer();
 }
@@ -214,37 +180,61 @@ void AuthService::onFirstAuthorization(double sessionMs) {
     }
 }
 
-bool AuthService::onFailure(bool isTokenRefused) {
-    const SignIn* signIn = signInOf(std::exchange(_state, AuthStates::UNAUTH));
-    for (const Waiting& waiting : std::exchange(_waiting, {}))
-        platform::Loop::current().guard(waiting.onFailed);
-    if (!signIn)
-        return true;
-    const bool isChange = signIn->endpoint && std::exchange(_isChangingAccount, false);
-    const bool isRepeated = signIn->endpoint && !isChange && (_isRefreshingSession || isTokenRefused);
-    if (isRepeated)
-        bus().tell(RepeatLogin{*signIn->endpoint});
-    else
-        bus().dispatchEvent(Event(signIn->failure));
-    return !isChange && !isRepeated;
+void AuthService::onRefused(const sorbel::RestAnswer& refusal) {
+    const bool isRefusedThere = std::exchange(_state, AuthStates::UNAUTH) != AuthStates::REQUESTING_AUTHORIZATION;
+    const std::optional<LoginEndpointType> network = _signIn->network();
+    if (isRefusedThere && network && std::exchange(_isChangingAccount, false))
+        return wayOf(network).tellFailure(bus());
+    if (isRefusedThere && network && refusal.status == HTTP_401_UNAUTHORIZED)
+        return bus().tell(RepeatLogin{*network});
+    if (isRefusedThere)
+        wayOf(network).tellFailure(bus());
+
+    constexpr int attemptsBeforeAlert = 3;
+    if (!_isAuthenticated && _attempts >= attemptsBeforeAlert)
+        platform::Shared<ErrorHandlingService>()->displayNetworkError(
+            fmt::format("The sign-in fails: status {}. {}", refusal.status, refusal.failure), [this] { signInNow(); },
+            this);
+    signInAfter(_attempts);
 }
 
 void AuthService::signInAfter(int failures) {
-    const auto start = [this] {
-        if (!isAuthenticationPending() && !beginAuth(true))
-            onFailure();
-    };
-    if (_retry)
-        _retry->stop();
     if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
-        start();
+        beginAuth(true);
     else
-        _retry = platform::after(std::min(failures * throttleMs, longestThrottleMs), bound(this, start));
+        _retry = platform::after(std::min(failures * throttleMs, longestThrottleMs),
+                                 bound(this, [this] { beginAuth(true); }));
 }
 
 void AuthService::signInNow() {
     if (_retry && _retry->isRunning())
-        signInAfter(0);
+        beginAuth(true);
+}
+
+void AuthService::reauthenticate() {
+    // Otherwise it would be taken for a session again while signing in is switched off.
+    _sessionToken->clear();
+    if (_state != AuthStates::AUTHORIZED)
+        return;
+    _state = AuthStates::UNAUTH;
+    const bool wasShort = platform::Clock::current().sinceStart() - _sessionStart < shortSessionMs;
+    _shortSessions = wasShort ? _shortSessions + 1 : 0;
+    signInAfter(_shortSessions);
+}
+
+void AuthService::giveWay() {
+    if (_state != AuthStates::AUTHORIZED)
+        return;
+    _state = AuthStates::PLAYED_ELSEWHERE;
+    _isAuthenticated = false;
+    if (_refreshAlarm)
+        _refreshAlarm->stop();
+    bus().tell(PlayedElsewhere{});
+}
+
+void AuthService::playHere() {
+    _sessionToken->clear();
+    beginAuth();
 }
 
 void AuthService::askForUserInfo() {

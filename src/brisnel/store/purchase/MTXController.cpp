@@ -1,5 +1,6 @@
 #include "brisnel/store/purchase/MTXController.h"
 
+#include "brisnel/common/rest/HttpStatus.h"
 #include "platform/core/Log.h"
 
 #include <nlohmann/json.hpp>

@@ -1,7 +1,7 @@
 #include "brisnel/store/purchase/ReceiptVerification.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/rest/RestServiceCommand.h"
+#include "brisnel/common/rest/HttpStatus.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
 #include "proto/Store.h"

@@ -3,8 +3,8 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/common/rest/RestServiceCommandEvent.h"
-#include "brisnel/save/SaveResponseEvent.h"
+#include "brisnel/save/SaveEvents.h"
+#include "brisnel/tournaments/model/TournamentRequests.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/ServerTime.h"
@@ -18,7 +18,6 @@
 namespace brisnel {
 
 using platform::bound;
-using Request = RestServiceCommandEvent;
 
 namespace {
 
@@ -39,7 +38,7 @@ PlayerTournamentModel::PlayerTournamentModel() {
         _bus->addEventListener(type, bound<&Self::leftTournament>(this));
     _bus->on<sorbel::GamePaused>(bound<&Self::onPaused>(this));
     _bus->on<sorbel::GameResumed>(bound<&Self::onResumed>(this));
-    _bus->addEventListener(SaveResponseEvent::SAVE_SUCCESSFUL, bound<&Self::refreshAfterSave>(this));
+    _bus->on<ChangesSaved>(bound<&Self::refreshAfterSave>(this));
     _history->playerChanged.add(bound<&Self::reset>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
 }
@@ -180,12 +179,10 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
     if (suppressUpdates || _isInBackground || !_switches->tournamentsEnabled)
         return;
     _lastSlotUpdateRequestTime = sinceStart();
-    if (slotId.empty()) {
+    if (slotId.empty())
         _lastFullUpdateRequestTime = _lastSlotUpdateRequestTime;
-        _bus->dispatchEvent(Request(Request::GET_TOURNAMENTS_ALL));
-    } else {
-        _bus->dispatchEvent(Request(Request::GET_TOURNAMENTS_BY_USER, platform::record({{"slotMachineId", slotId}})));
-    }
+    server().ask(GetTournaments{slotId, _stats->xp()->level()},
+                 bound<&TournamentsModel::readFromMessage>(_tournaments.get()));
     // An earlier run of the game may have left before the end.
     if (!isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
         requestTournamentHistoryUpdate();
@@ -225,7 +222,10 @@ void PlayerTournamentModel::requestTournamentHistoryUpdate() {
     _lastHistoryUpdateRequestTime = sinceStart();
     // What was won without a network counts, too, once the server has it.
     const platform::Callback<void(bool)> next =
-        bound(this, [this](bool) { _bus->dispatchEvent(Request(Request::TOURNAMENT_HISTORY)); });
+        bound(this, [this](bool) {
+            server().ask(GetFinishedTournaments{},
+                         bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
+        });
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "brisnel/common/rest/Server.h"
+#include "brisnel/login/LoginModel.h"
+#include "proto/AccountLink.h"
+
+namespace brisnel {
+
+/// Throws for a network that no account of the game can be linked with.
+proto::AccountLinkDefinition::Network networkOf(LoginEndpointType type);
+
+/// Asks which account of the game somebody in another network has, and whom of that network the player is linked with.
+struct GetLinks {
+    static constexpr const char* endpoint = "get_link";
+    static constexpr auto session = Server::Session::present;
+    using Answer = proto::AccountLinkDefinitions;
+    LoginEndpointType network;
+    std::string accountId;
+
+    void write(platform::Record& values) const;
+};
+
+/// What proves who the player is in another network.
+struct AccountProof {
+    LoginEndpointType network;
+    std::string accessToken;
+
+    void write(platform::Record& values) const;
+};
+
+/// Asks what the player has in the game that the account there opens.
+struct GetLinkedGame {
+    static constexpr const char* endpoint = "get_linked_game";
+    static constexpr auto session = Server::Session::present;
+    using Answer = proto::GameSummary;
+    AccountProof proof;
+
+    void write(platform::Record& values) const { proof.write(values); }
+};
+
+/// Links the account there with the one that is played.
+struct CreateLink {
+    static constexpr const char* endpoint = "create_link";
+    static constexpr auto session = Server::Session::present;
+    AccountProof proof;
+    std::string player;
+
+    void write(platform::Record& values) const {
+        proof.write(values);
+        values.set("orxId", player);
+    }
+};
+
+} // namespace brisnel

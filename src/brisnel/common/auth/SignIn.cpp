@@ -1,0 +1,110 @@
+#include "brisnel/common/auth/SignIn.h"
+
+#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/rest/Server.h"
+#include "brisnel/deviceid/DeviceIdService.h"
+#include "brisnel/login/GoogleEvents.h"
+#include "brisnel/login/IGoogleGamesService.h"
+#include "brisnel/tessik/TessikIdentity.h"
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+using platform::Record;
+using platform::Shared;
+using sorbel::RestAnswer;
+
+/// Asks the account service who the player is.
+struct OpenAccount {
+    static constexpr auto session = Server::Session::none;
+    using Answer = SignIn::Account;
+
+    const char* endpoint;
+    /// The name that the endpoint has for it.
+    const char* proofName;
+    std::string proof;
+
+    void write(Record& values) const {
+        values.set("gameId", CommonIdentifiers::GAME_ID);
+        if (!proof.empty())
+            values.set(proofName, proof);
+    }
+    Answer read(const RestAnswer& answer) const {
+        const Answer account{.id = sorbel::textIn(*answer.json, "orxId"),
+                             .code = sorbel::textIn(*answer.json, "code"),
+                             .secret = sorbel::textIn(*answer.json, "anonymousSecret")};
+        if (account.id.empty() || account.code.empty())
+            throw platform::Error("The sign-in lacks the account or the code for a session");
+        return account;
+    }
+};
+
+/// Asks the game server for a session of the account that has just signed in.
+struct Authorize {
+    static constexpr const char* endpoint = "authorize_proto";
+    static constexpr auto session = Server::Session::none;
+    using Answer = proto::AuthResponse;
+    proto::AuthRequest request;
+
+    void write(Record& values) const {
+        values.set("authRequest", proto::write(request));
+        values.set("Accept", "application/x-protobuf");
+        const Shared<TessikIdentity> identity;
+        if (!identity->isCached())
+            return;
+        values.set("tessikId", identity->cachedTessikUserId());
+        values.set("ombrixDeviceId", identity->cachedOmbrixDeviceId());
+    }
+    static void check(const Answer& answer) {
+        if (answer.sessionToken->empty())
+            throw platform::Error("The authorisation lacks a session");
+    }
+};
+
+std::string accessTokenOf(LoginEndpointType network) {
+    return Shared<LoginModel>()->endpoint(network)->accessToken();
+}
+
+} // namespace
+
+void SignIn::start(Proof proof) {
+    if (proof == Proof::renewed && _network == LoginEndpointType::GOOGLE)
+        renewProof({});
+    else
+        askAccountService();
+}
+
+void SignIn::askAccountService() {
+    const OpenAccount request =
+        !_network ? OpenAccount{"orx_oauth_anon", "anonymousSecret", _secret}
+        : _network == LoginEndpointType::GOOGLE
+            ? OpenAccount{"orx_oauth_google", "googleAccessToken", accessTokenOf(*_network)}
+            : OpenAccount{"orx_oauth_facebook", "facebookAccessToken", accessTokenOf(*_network)};
+    server().ask(request, bound<&SignIn::askGameServer>(this), bound<&SignIn::onRefused>(this));
+}
+
+void SignIn::onRefused(const RestAnswer& refusal) {
+    if (_network == LoginEndpointType::GOOGLE && !_isProofRenewed)
+        renewProof(refusal);
+    else
+        failed.dispatch(refusal);
+}
+
+void SignIn::renewProof(const RestAnswer& refusal) {
+    _isProofRenewed = true;
+    _renewal.wait({{GoogleTokenRefreshed::TYPE, [this] { askAccountService(); }},
+                   {GoogleTokenRefreshFailed::TYPE, [this, refusal] { failed.dispatch(refusal); }}});
+    Shared<IGoogleGamesService>()->refreshAccessToken();
+}
+
+void SignIn::askGameServer(const Account& account) {
+    accountKnown.dispatch(account);
+    const proto::AuthRequest request{
+        .orxId = account.id, .accessCode = account.code, .deviceId = Shared<DeviceIdService>()->deviceId()};
+    server().ask(Authorize{request},
+                 bound(this, [this](const proto::AuthResponse& session) { succeeded.dispatch(session); }),
+                 bound(this, [this](const RestAnswer& refusal) { failed.dispatch(refusal); }));
+}
+
+} // namespace brisnel

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "brisnel/common/FirstEvent.h"
+#include "brisnel/login/LoginModel.h"
+#include "platform/core/Signal.h"
+#include "proto/Auth.h"
+#include "sorbel/rest/RestAnswer.h"
+
+namespace brisnel {
+
+/// One attempt to sign in: at the account service, with the account that the player has there or at another network,
+/// and then at the game server. What it waits for ends with it.
+class SignIn : public platform::Described<SignIn, platform::Object> {
+public:
+    /// Whom the account service knows the player as.
+    struct Account {
+        std::string id;
+        /// Good for one session of the game server.
+        std::string code;
+        /// Opens an account without a network the next time. An answer can lack it.
+        std::string secret;
+    };
+
+    /// No network stands for the device's own account, which a secret opens, if there is one.
+    SignIn(std::optional<LoginEndpointType> network, std::string secret)
+        : _network(network), _secret(std::move(secret)) {}
+
+    /// Google's proof of who the player is can be too old. It is renewed once: first of all, or else when it is
+    /// refused.
+    enum class Proof { asItIs, renewed };
+    void start(Proof proof);
+
+    const std::optional<LoginEndpointType>& network() const { return _network; }
+
+    platform::Signal<const Account&> accountKnown;
+    platform::Signal<const proto::AuthResponse&> succeeded;
+    /// One of the two services has refused, or can't be reached.
+    platform::Signal<const sorbel::RestAnswer&> failed;
+
+private:
+    void askAccountService();
+    void renewProof(const sorbel::RestAnswer& refusal);
+    void onRefused(const sorbel::RestAnswer& refusal);
+    void askGameServer(const Account& account);
+
+    std::optional<LoginEndpointType> _network;
+    std::string _secret;
+    bool _isProofRenewed = false;
+    FirstEvent _renewal;
+};
+
+} // namespace brisnel

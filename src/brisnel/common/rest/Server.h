@@ -1,0 +1,146 @@
+#pragma once
+
+#include "brisnel/error/Awaited.h"
+#include "platform/context/Injector.h"
+#include "platform/core/Signal.h"
+#include "platform/runtime/Error.h"
+#include "sorbel/rest/RestAnswer.h"
+
+#include <deque>
+#include <functional>
+
+namespace brisnel {
+
+/// The one way to ask a server. What can be asked is a struct that says all about it:
+///
+///     /// Asks what has come for the player.
+///     struct GetGifts {
+///         static constexpr const char* endpoint = "get_gifts";
+///         using Answer = proto::Gifts;
+///         std::string player;
+///
+///         void write(platform::Record& values) const { values.set("player", player); }
+///         static void check(const Answer& gifts);
+///     };
+///
+///     server().ask(GetGifts{player}, bound<&Gifts::onGifts>(this), bound<&Gifts::onFailure>(this));
+///
+/// The endpoint is one of config/rest_config.xml, and takes what write() sets. check() throws when the answer lacks
+/// what it has to hold: then it is a failure. An answer that isn't a message of the protocol is what `Answer read(const
+/// sorbel::RestAnswer&) const` makes of it, which throws in the same way. Without an Answer, all that counts is that
+/// one came.
+///
+/// A failure is for the caller alone. The few requests that the player waits for say so:
+///
+///         static constexpr bool holdsGame = true;
+///
+/// These are sent again until there is a good answer, and meanwhile the player is told. They only fail by a status that
+/// they name: `static constexpr int refusal = HTTP_404_NOT_FOUND`.
+class Server : public platform::Described<Server, platform::Object> {
+    template <class Request>
+    struct HandlerOf {
+        using Type = platform::Callback<void()>;
+    };
+    template <class Request>
+    requires requires { typename Request::Answer; }
+    struct HandlerOf<Request> {
+        using Type = platform::Callback<void(const typename Request::Answer&)>;
+    };
+
+public:
+    /// What becomes of a request while the player has no session: `static constexpr auto session`.
+    enum class Session {
+        /// It waits for the next one, unless it says anything else.
+        awaited,
+        /// It fails, since nobody needs a late answer.
+        present,
+        /// It goes without.
+        none,
+    };
+
+    using FailureHandler = platform::Callback<void(const sorbel::RestAnswer&)>;
+
+    /// Calls one of the two back, later.
+    template <class Request>
+    void ask(const Request& request, typename HandlerOf<Request>::Type onAnswer = {}, FailureHandler onFailure = {});
+
+    /// There is a session: sends what has waited for it.
+    void onSession();
+
+    /// Tells what is asked: the endpoint and the values.
+    platform::Signal<const std::string&, const platform::Record&> asked;
+
+protected:
+    /// A request, until it has its answer.
+    struct Question : platform::Described<Question, Awaited> {
+        const char* endpoint = nullptr;
+        Session session = Session::awaited;
+        bool holdsGame = false;
+        std::optional<int> refusal = {};
+        std::shared_ptr<platform::Record> values = platform::record();
+        /// Gives back how a good answer is handed on. Throws when it isn't one.
+        std::function<std::function<void()>(const sorbel::RestAnswer&)> read;
+        FailureHandler onFailure;
+    };
+    using QuestionPointer = std::shared_ptr<Question>;
+
+    virtual void pose(const QuestionPointer& question);
+
+private:
+    template <class Request>
+    static std::shared_ptr<const typename Request::Answer> read(const Request& request,
+                                                                const sorbel::RestAnswer& answer);
+
+    void send(const QuestionPointer& question);
+    void receive(const QuestionPointer& question, sorbel::RestAnswer answer);
+    /// False when the answer isn't a good one.
+    bool accept(const Question& question, sorbel::RestAnswer& answer);
+    void refuse(const QuestionPointer& question, const sorbel::RestAnswer& answer);
+
+    std::deque<QuestionPointer> _waiting;
+};
+
+/// The application's.
+inline Server& server() {
+    return *platform::Injector::current().get<Server>();
+}
+
+template <class Request>
+void Server::ask(const Request& request, typename HandlerOf<Request>::Type onAnswer, FailureHandler onFailure) {
+    const auto question = platform::create<Question>();
+    question->endpoint = request.endpoint;
+    if constexpr (requires { request.session; })
+        question->session = request.session;
+    if constexpr (requires { request.holdsGame; })
+        question->holdsGame = request.holdsGame;
+    if constexpr (requires { request.refusal; })
+        question->refusal = request.refusal;
+    if constexpr (requires { request.write(*question->values); })
+        request.write(*question->values);
+    question->read = [request, onAnswer = std::move(onAnswer)](const sorbel::RestAnswer& answer) {
+        if constexpr (requires { typename Request::Answer; })
+            return std::function<void()>([onAnswer, content = read(request, answer)] { onAnswer(*content); });
+        else
+            return std::function<void()>([onAnswer] { onAnswer(); });
+    };
+    question->onFailure = std::move(onFailure);
+    asked.dispatch(question->endpoint, *question->values);
+    pose(question);
+}
+
+template <class Request>
+std::shared_ptr<const typename Request::Answer> Server::read(const Request& request, const sorbel::RestAnswer& answer) {
+    using Answer = typename Request::Answer;
+    if constexpr (requires { request.read(answer); }) {
+        return std::make_shared<const Answer>(request.read(answer));
+    } else {
+        const std::shared_ptr<const Answer> message = answer.as<Answer>();
+        if (!message)
+            throw platform::Error("The answer is of another kind");
+        if constexpr (requires { request.check(*message); })
+            request.check(*message);
+        return message;
+    }
+}
+
+} // namespace brisnel

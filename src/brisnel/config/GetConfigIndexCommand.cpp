@@ -1,0 +1,79 @@
+#include "brisnel/config/GetConfigIndexCommand.h"
+
+#include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/events/AlertEvents.h"
+#include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/common/rest/GetVersion.h"
+#include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/config/ProtobufConfigService.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "platform/core/Log.h"
+#include "proto/Bootstrap.h"
+#include "sorbel/core/DataEvent.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+
+namespace brisnel {
+namespace {
+
+struct GetConfigIndex {
+    static constexpr const char* endpoint = "config_index";
+    static constexpr auto session = Server::Session::none;
+    static constexpr bool holdsGame = true;
+    static constexpr int refusal = HTTP_404_NOT_FOUND;
+    using Answer = ConfigIndex;
+
+    static Answer read(const sorbel::RestAnswer& answer) { return readConfigIndex(*answer.json); }
+};
+
+} // namespace
+
+void GetConfigIndexCommand::execute() {
+    const auto self = sharedFrom(this);
+    server().ask(
+        GetConfigIndex{}, [self](const ConfigIndex& index) { self->apply(index); }, [self] { self->checkVersion(); });
+}
+
+void GetConfigIndexCommand::checkVersion() {
+    platform::logError("(404) Server was unable to find content version for client {0}",
+                       injector().get<BuildConfigModel>()->clientVersionWithSnapshotRemoved());
+    const auto self = sharedFrom(this);
+    server().ask(
+        GetVersion{}, [self] { self->tryAgain(); },
+        [self](const sorbel::RestAnswer& refusal) {
+            if (refusal.status == HTTP_410_GONE)
+                self->offerUpdate();
+            else
+                self->tryAgain();
+        });
+}
+
+void GetConfigIndexCommand::offerUpdate() {
+    // There is no configuration that knows the stores.
+    const auto update = [self = sharedFrom(this)] {
+        self->execute();
+        sorbel::DisplayGlobalContext::screenManager().stage().openPage(
+            self->injector().get<BuildConfigModel>()->landingPageUrl());
+    };
+    const auto texts = injector().get<sorbel::TextLocalizer>();
+    bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
+                                .message = texts->getText("base_alert_update_message"),
+                                .buttonLabel = texts->getText("base_alert_update_action"),
+                                .buttonHandler = update}});
+}
+
+void GetConfigIndexCommand::tryAgain() {
+    injector().get<ErrorHandlingService>()->tryAgain(_index, ErrorHandlingService::Cause::server,
+                                                     "The server has no configurations",
+                                                     [self = sharedFrom(this)] { self->execute(); });
+}
+
+void GetConfigIndexCommand::apply(const ConfigIndex& index) {
+    injector().get<ErrorHandlingService>()->withdraw(*_index);
+    const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
+    injector().get<ProtobufConfigService>()->initialize(bootstrap->configSettings->configBaseUrl, index,
+                                                        injector().get<BrisnelFilePaths>()->configAppDataDirectory());
+    bus().dispatchEvent(sorbel::TarnelDataEvent(CONFIG_INDEX_LOADED));
+}
+
+} // namespace brisnel

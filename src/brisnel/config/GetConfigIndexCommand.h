@@ -1,0 +1,26 @@
+#pragma once
+
+#include "brisnel/config/ConfigIndex.h"
+#include "brisnel/error/Awaited.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Gets the index of the configurations. From then on they can be asked for. When the server has none for this version
+/// of the game any more, the player is offered the new one.
+class GetConfigIndexCommand : public platform::Described<GetConfigIndexCommand, platform::Command> {
+public:
+    static constexpr const char* CONFIG_INDEX_LOADED = "GetConfigIndexCommand_Loaded";
+
+    void execute() override;
+
+private:
+    void apply(const ConfigIndex& index);
+    void checkVersion();
+    void offerUpdate();
+    void tryAgain();
+
+    std::shared_ptr<Awaited> _index = platform::create<Awaited>();
+};
+
+} // namespace brisnel

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/core/Class.h"
+
+namespace brisnel {
+
+/// Something that the player waits for, and that the ErrorHandlingService has tried until it comes.
+struct Awaited : platform::Described<Awaited, platform::Object> {
+    int failures = 0;
+};
+
+} // namespace brisnel

@@ -1,0 +1,97 @@
+#include "brisnel/init/PlayerLoader.h"
+
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/rest/Server.h"
+#include "platform/core/Log.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
+
+#include <algorithm>
+
+namespace brisnel {
+namespace {
+
+using platform::bound;
+
+/// A session that goes on from an earlier run comes without a sign-in, which would have told the account.
+void requirePlayer(const std::string& account) {
+    const std::string& expected = platform::Shared<OrxId>()->value;
+    if (account.empty() || (!expected.empty() && account != expected))
+        throw platform::Error("The answer isn't about the player");
+}
+
+struct GetWallet {
+    static constexpr const char* endpoint = "get_player_proto";
+    static constexpr bool holdsGame = true;
+    using Answer = proto::BasePlayer;
+
+    static void write(platform::Record& values) { values.set("player_fields", "WALLET.DIAMONDS,WALLET.COINS"); }
+    static void check(const Answer& player) {
+        requirePlayer(player.orxId);
+        if (std::ranges::none_of(player.wallets, [](const auto& wallet) { return wallet.currencyType == "COINS"; }))
+            throw platform::Error("The player has no wallet");
+    }
+};
+
+struct GetProgress {
+    static constexpr const char* endpoint = "get_player_stats_proto";
+    static constexpr bool holdsGame = true;
+    using Answer = proto::PlayerStats;
+
+    static void check(const Answer& progress) { requirePlayer(progress.id); }
+};
+
+} // namespace
+
+void PlayerLoader::onCreated() {
+    const platform::Shared<platform::Bus> bus;
+    bus->on<Authenticated>(bound<&PlayerLoader::load>(this));
+}
+
+void PlayerLoader::load() {
+    _wallet->expectData();
+    server().ask(GetWallet{}, bound<&PlayerLoader::onWallet>(this));
+    // The progress refers to the catalogue.
+    _catalogue->whenInitialized(
+        bound(this, [this] { server().ask(GetProgress{}, bound<&PlayerLoader::onProgress>(this)); }));
+}
+
+void PlayerLoader::onWallet(const proto::BasePlayer& player) {
+    for (const proto::Wallet& wallet : player.wallets) {
+        const auto balance = static_cast<double>(*wallet.balance);
+        if (!wallet.balance.has())
+            platform::logWarn("A wallet of {0} has no balance", wallet.currencyType);
+        else if (wallet.currencyType == "COINS")
+            _wallet->setCoins(balance);
+        else if (wallet.currencyType == "DIAMONDS")
+            _wallet->setDiamonds(balance);
+        else
+            platform::logWarn("Unhandled currency type: {0}", wallet.currencyType);
+    }
+    _wallet->setInitialized();
+    bus().tell(WalletLoaded{});
+}
+
+void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
+    _player->readFromMessage(progress);
+    platform::Shared<OrxId>()->value = _player->id;
+    const platform::Callback<void(bool)> next = bound<&PlayerLoader::onSynced>(this);
+    _saves->syncSaveToServer(SaveService::Reload::ifChanged, next);
+}
+
+void PlayerLoader::onSynced(bool isReloadNeeded) {
+    // An older wallet that is still on its way must not come after the next.
+    if (isReloadNeeded)
+        _wallet->whenInitialized(bound<&PlayerLoader::load>(this));
+    else
+        _wallet->whenInitialized(bound<&PlayerLoader::proceed>(this));
+}
+
+void PlayerLoader::proceed() {
+    bus().tell(CheckForUnlocks{});
+    bus().tell(sorbel::SetHome{_player->getLatestSuiteUnlocked()});
+    bus().tell(PlayerLoaded{});
+}
+
+} // namespace brisnel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "brisnel/common/SaveService.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/context/Command.h"
+#include "proto/Player.h"
+
+namespace brisnel {
+
+/// Loads the player whenever an account has begun to be played here. What an earlier run has left is sent to the server
+/// then, and if there was anything, all is loaded once more.
+class PlayerLoader : public platform::Described<PlayerLoader, platform::Actor> {
+public:
+    void load();
+
+protected:
+    void onCreated() override;
+
+private:
+    void onWallet(const proto::BasePlayer& player);
+    void onProgress(const proto::PlayerStats& progress);
+    void onSynced(bool isReloadNeeded);
+    void proceed();
+
+    platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<SaveService> _saves;
+};
+
+} // namespace brisnel

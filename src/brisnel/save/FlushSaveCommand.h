@@ -1,0 +1,17 @@
+#pragma once
+
+#include "brisnel/common/SaveService.h"
+#include "platform/context/Command.h"
+
+namespace brisnel {
+
+/// Sends the changes that wait to the server now.
+class FlushSaveCommand : public platform::Described<FlushSaveCommand, platform::Command> {
+public:
+    void execute() override;
+
+private:
+    platform::Shared<SaveService> _service;
+};
+
+} // namespace brisnel
