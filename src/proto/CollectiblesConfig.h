@@ -40,12 +40,6 @@ struct CollectiblesItemReq : Message<CollectiblesItemReq> {
     OPTIONAL(uint32, weight, 3);
 };
 
-/// What a set gives to players from that level on.
-struct CollectiblesSetAward : Message<CollectiblesSetAward> {
-    OPTIONAL(uint32, level, 1);
-    REPEATED(Award, award, 2);
-};
-
 struct CollectiblesSetConfig : Message<CollectiblesSetConfig> {
     /// Applies from that many collected sets on.
     OPTIONAL(uint32, level, 1);
@@ -53,8 +47,6 @@ struct CollectiblesSetConfig : Message<CollectiblesSetConfig> {
     OPTIONAL(uint32, costToComplete, 2);
     REPEATED(CollectiblesItemReq, reqs, 3);
     REPEATED(Award, award, 4);
-    /// By rising level. Players below the first one get `award`.
-    REPEATED(CollectiblesSetAward, awardFromLevel, 5);
 };
 
 /// The collection of one machine.

@@ -219,6 +219,15 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
                      "text: 3 * bet\ndefine bet { 7 }\nuint32s: win"),
               protoc("encode", "Sample", "text: '6000' uint32s: 11"));
 
+    // A cell stands until another row has one in its column. Some rows come in again for another column.
+    EXPECT_EQ(encode("# proto-message: Item\nid: 'a' define rows {\n  $id $leaf # names\n  'b' 'c'\n  'd'\n"
+                     "  define last { items { id: 'e' } }\n  'f' 'g'\n}\ndefine last { }\n"
+                     "each $id in rows { items { id: $id items { id: $leaf } last } }\n"
+                     "each $leaf in rows { items { id: $leaf } }"),
+              protoc("encode", "Item",
+                     "id: 'a' items { id: 'b' items { id: 'c' } } items { id: 'd' items { id: 'c' } }"
+                     "items { id: 'f' items { id: 'g' } items { id: 'e' } } items { id: 'c' } items { id: 'g' }"));
+
     const auto folder = std::filesystem::path(testing::TempDir()) / "included";
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "shared.part") << "define leaf { id: 'b' }\nitems { leaf }";
@@ -227,9 +236,6 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
         return proto::encodeSource("# proto-message: Item\ninclude '" + file + "' items { leaf } id: 'a'",
                                    (folder / "a.txt").string());
     };
-    std::ofstream(folder / "amounts.part") << "define bet { 20 * 100 }";
-    EXPECT_EQ(proto::computeProducts(R"({"a": "= bet * 1.5", "b": ["=", "= bet"]})", folder / "amounts.part"),
-              R"({"a": "3000", "b": ["=", "2000"]})");
     EXPECT_EQ(including("shared.part"), protoc("encode", "Item", "id: 'a' items { id: 'b' } items { id: 'b' }"));
     try {
         including("wrong.part");
@@ -252,6 +258,11 @@ TEST(Message, IsEncodedFromASourceThatNamesIt) {
         {"# proto-message: Sample\ntext: '' colour: PINK",
          "a.txt:2: error: a number that fits here expected, not 'PINK'"},
         {"# proto-message: Item\nid: 'a' items { id: 'b'", "a.txt:2: error: '}' expected, not the end"},
+        {"# proto-message: Item\neach $id in rows { }", "a.txt:2: error: there is no table 'rows'"},
+        {"# proto-message: Item\nid: 'a' define rows { $id\n 'b'\n c\n}\neach $id in rows { items { id: $id } }",
+         "a.txt:4: error: a text in quotes expected, not 'c'"},
+        {"# proto-message: Item\nid: 'a' define rows { $id\n 'b'\n}\neach $id in rows {\n name: $id }",
+         "a.txt:6: error: Item has no field 'name'"},
     };
     for (const auto& [source, problem] : cases)
         EXPECT_EQ(problemOf([&] { encode(source); }), problem);

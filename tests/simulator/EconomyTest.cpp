@@ -1,11 +1,6 @@
-#include "simulate/Economy.h"
+#include "simulate/Life.h"
 
-#include "brisnel/quests/QuestCoins.h"
-#include "brisnel/slots/evaluator/MachineModeRules.h"
-
-#include <gtest/gtest.h>
-
-#include <algorithm>
+#include <gmock/gmock.h>
 
 using namespace simulator;
 
@@ -19,46 +14,27 @@ const Economy& sampleEconomy() {
     return economy;
 }
 
-double meanLevel(const Day& day) {
-    double sum = 0;
-    for (const double level : day.levels)
-        sum += level;
-    return sum / static_cast<double>(day.levels.size());
+/// An evening of that many players, all alike.
+Day evening(double wallet, double outOfCoins) {
+    return {.levels = {1}, .wallets = {wallet}, .outOfCoins = outOfCoins};
 }
 
 } // namespace
 
-TEST(Economy, LastsForThoseWhoKeepFiftyBetsInHand) {
-    const Lives lives = live(sampleEconomy(), Habits{}, 100, 60, seed);
-    for (const Day& day : lives.days)
-        EXPECT_EQ(day.numRanOut, 0);
-    EXPECT_NEAR(meanLevel(lives.days[6]), 29, 3);
-    EXPECT_NEAR(meanLevel(lives.days[13]), 39, 3);
-    EXPECT_GT(meanLevel(lives.days[29]), 45);
-
-    for (const char* gift : {"levels", "lucky packs", "quests", "sets", "timed bonus", "tournaments"})
-        EXPECT_TRUE(lives.income.contains(gift)) << gift;
-    double income = 0;
-    for (const auto& [source, earned] : lives.income)
-        income += earned.coins;
-    // Wallets have to grow with the bets, but not without end.
-    EXPECT_GT(income / lives.bets, 1);
-    EXPECT_LT(income / lives.bets, 1.05);
+/// A short form of what the tool `economy` plays.
+TEST(Economy, HoldsForThoseWhoLeaveTheBetToTheGame) {
+    constexpr int players = 150, days = 365;
+    const Lives lives = live(sampleEconomy(), Habits{}, players, days, seed);
+    EXPECT_THAT(findFaults(lives), testing::IsEmpty());
+    for (const auto& [day, level] : {std::pair(7, 27), {14, 35}, {30, 46}, {60, 55}, {180, 76}, {365, 100}})
+        EXPECT_NEAR(quantile(lives.days[day - 1].levels, 0.5), level, 0.2 * level) << "on day " << day;
+    for (std::size_t source = 0; source < lives.income.size(); ++source)
+        EXPECT_GT(lives.income[source].topBets, 0) << sourceNames[source];
 }
 
-TEST(Economy, GivesEachLevelSomethingToGoOnWith) {
-    const Economy& economy = sampleEconomy();
-    const proto::MachineModeDescription& mode = *economy.machines.front().mode;
-    std::int64_t topBet = 0;
-    for (const proto::XPLevelConfig& level : economy.catalogue->xpLevels) {
-        for (std::uint32_t step = 0; step < mode.betMultipliers.size(); ++step)
-            if (mode.betMultipliers[step].level <= level.level)
-                topBet = std::max(topBet, brisnel::getBetAmountAtLevel(mode, step));
-        const auto bets = static_cast<double>(topBet);
-        EXPECT_EQ(brisnel::questCoins({"coins", "0", 1}, level.level, *economy.catalogue), bets);
-        EXPECT_GE(economy.timedBonus->queryMinorBonus(level.level), 8 * bets) << "at level " << level.level;
-        if (level.level > 1) {
-            EXPECT_GE(*level.coinsToAward, 10 * bets) << "at level " << level.level;
-        }
-    }
+TEST(Economy, FailsWhenCoinsRunOutOrPileUp) {
+    EXPECT_THAT(findFaults({.days = {evening(300, 0.1), evening(4000, 0)}}), testing::IsEmpty());
+    for (const Lives& broken : {Lives{.days = {evening(1000, 0.11)}}, Lives{.days = {evening(299, 0)}},
+                                Lives{.days = {evening(4001, 0)}}, Lives{.days = {}, .numFractions = 1}})
+        EXPECT_THAT(findFaults(broken), testing::SizeIs(1));
 }

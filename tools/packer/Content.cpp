@@ -5,7 +5,6 @@
 #include "packer/Xml.h"
 #include "platform/sound/SoundWriter.h"
 #include "proto/runtime/Message.h"
-#include "proto/runtime/Text.h"
 
 #include <fmt/format.h>
 #include <ogg/ogg.h>
@@ -359,15 +358,13 @@ Product loosePicture(const std::filesystem::path& source) {
     return {source.stem().string() + ".png", draw, picture.svg};
 }
 
-Product looseProduct(const std::filesystem::path& source, const std::filesystem::path& folder) {
+Product looseProduct(const std::filesystem::path& source) {
     if (source.extension() == ".texts")
         return ready(source.stem().string() + ".xml", textTable({source}));
     if (source.extension() == ".message")
         return message(source);
     if (source.extension() == ".svg")
         return loosePicture(source);
-    if (source.extension() == ".json")
-        return ready(source.filename(), proto::computeProducts(readFile(source), folder / "economy.part"));
     return ready(source.filename(), readFile(source));
 }
 

@@ -85,7 +85,7 @@ private:
     Definitions _looseTexts;
 };
 
-/// What a source outside the packs becomes. The folder is that of all sources.
-Product looseProduct(const std::filesystem::path& source, const std::filesystem::path& folder);
+/// What a source outside the packs becomes.
+Product looseProduct(const std::filesystem::path& source);
 
 } // namespace packer

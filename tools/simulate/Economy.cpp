@@ -4,13 +4,11 @@
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "proto/Player.h"
-#include "proto/runtime/Text.h"
 #include "server/TournamentPlan.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <set>
 
 namespace simulator {
 namespace {
@@ -24,22 +22,14 @@ json readJson(const fs::path& file) {
     return json::parse(text.str());
 }
 
-/// The levels that open a higher bet. Whatever depends on the bet changes there.
-std::set<std::uint32_t> levelsWithNewBet(const proto::MachineModeDescription& mode) {
-    std::set<std::uint32_t> levels{1};
-    for (const proto::BetDescription& step : mode.betMultipliers)
-        levels.insert(step.level);
-    return levels;
-}
-
 /// Plays the machine, and opens packs of each kind.
 PlayedMachine play(const proto::SlotConfig& slot, const Models& models,
-                   const brisnel::CollectiblesConfigModel& collections, std::size_t spins, std::uint64_t seed) {
+                   const Economy& economy, std::size_t spins, std::uint64_t seed) {
     Statistics statistics;
-    PlayedMachine machine{.id = slot.id,
-                          .unlockLevel = slot.unlockLevel,
-                          .wins = drawWins(models, spins, seed, statistics),
-                          .mode = models.baseGame};
+    PlayedMachine machine{.id = slot.id, .unlockLevel = slot.unlockLevel, .mode = models.baseGame};
+    const auto lowestBet = static_cast<double>(brisnel::getBetAmountAtLevel(*models.baseGame, 0));
+    for (const double win : drawWins(models, spins, seed, statistics))
+        machine.wins.push_back(std::llround(win * lowestBet));
     const auto perSpin = [&](const Distribution& amounts) {
         return amounts.mean() * amounts.count() / static_cast<double>(spins);
     };
@@ -52,9 +42,9 @@ PlayedMachine play(const proto::SlotConfig& slot, const Models& models,
     machine.freeSpins = statistics.freeSpinWin.count() / static_cast<double>(spins);
     machine.bonusGames = statistics.bonusGameWin.count() / static_cast<double>(spins);
     constexpr int packsOfEachKind = 200;
-    for (const std::uint32_t level : levelsWithNewBet(*machine.mode))
+    for (const proto::TopBet& bet : economy.catalogue->topBets)
         for (int pack = 0; pack < packsOfEachKind; ++pack)
-            machine.packs[level].push_back(collections.getRandomPack(machine.id, level));
+            machine.packs[bet.level].push_back(economy.collections->getRandomPack(machine.id, bet.level));
     return machine;
 }
 
@@ -79,11 +69,12 @@ std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan
 
 /// How likely a spin on the machine meets a condition.
 double chanceOf(const sorbel::RewardData& condition, const PlayedMachine& machine) {
-    const auto shareFrom = [&](double bets) {
-        const auto wins = std::ranges::count_if(machine.wins, [bets](double win) { return win >= bets; });
+    const auto shareFrom = [&](std::int64_t bets) {
+        const std::int64_t least = bets * brisnel::getBetAmountAtLevel(*machine.mode, 0);
+        const auto wins = std::ranges::count_if(machine.wins, [&](std::int64_t win) { return win > 0 && win >= least; });
         return static_cast<double>(wins) / static_cast<double>(machine.wins.size());
     };
-    constexpr double anything = 1e-9, bigWin = 25;
+    constexpr std::int64_t anything = 0, bigWin = 25;
     if (condition.type == "slot")
         return machine.id == condition.value;
     if (condition.type == "payline_simultaneous_win")
@@ -118,26 +109,22 @@ PlayedQuest readQuest(const json& registered, const std::vector<PlayedMachine>& 
 Economy Economy::load(const fs::path& configurations, std::size_t spins, std::uint64_t seed) {
     Economy economy{.catalogue = loadMessage<proto::BrisnelConfig>(configurations / "brisnel_config.message")};
     economy.timedBonus->config = loadMessage<proto::CollectionsConfig>(configurations / "s1_collections.message");
+    economy.timedBonus->catalogue = economy.catalogue;
     economy.collections->initWithConfig(
-        loadMessage<proto::CollectiblesConfig>(configurations / "collectibles_config.message"));
+        loadMessage<proto::CollectiblesConfig>(configurations / "collectibles_config.message"), economy.catalogue);
     const auto newPlayer = loadMessage<proto::BasePlayer>(configurations / "new_player.message");
     for (const proto::Wallet& wallet : newPlayer->wallets)
-        (wallet.currencyType == "COINS" ? economy.startCoins : economy.startDiamonds) =
-            static_cast<double>(*wallet.balance);
+        (wallet.currencyType == "COINS" ? economy.startCoins : economy.startDiamonds) = *wallet.balance;
     for (const proto::SuiteConfig& suite : economy.catalogue->suites)
         for (const proto::SlotConfig& slot : suite.slots)
-            economy.machines.push_back(play(slot, Models::load(configurations / (slot.id + "_math.message")),
-                                            *economy.collections, spins, seed));
+            economy.machines.push_back(
+                play(slot, Models::load(configurations / (slot.id + "_math.message")), economy, spins, seed));
 
-    const proto::MachineModeDescription& firstMachine = *economy.machines.front().mode;
-    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"), firstMachine);
-    for (const std::uint32_t level : levelsWithNewBet(firstMachine))
-        economy.tournaments[level] = playTournaments(plan, level);
+    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"), *economy.machines.front().mode);
+    for (const proto::TopBet& bet : economy.catalogue->topBets)
+        economy.tournaments[bet.level] = playTournaments(plan, bet.level);
 
-    const fs::path content = configurations / "../..";
-    const json quests = json::parse(proto::computeProducts(
-        readJson(content / "application/googlegames/quests.json").dump(), content / "economy.part"));
-    for (const json& quest : quests)
+    for (const json& quest : readJson(configurations / "../../application/googlegames/quests.json"))
         economy.quests.push_back(readQuest(quest, economy.machines));
     return economy;
 }

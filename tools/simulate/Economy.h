@@ -7,16 +7,14 @@
 #include "simulate/Simulation.h"
 #include "sorbel/googlegames/Quest.h"
 
-#include <random>
-
 namespace simulator {
 
 /// A machine of the catalogue, by what its spins bring.
 struct PlayedMachine {
     std::string id;
     std::uint32_t unlockLevel = 1;
-    /// What each of many spins has won, in bets.
-    std::vector<double> wins;
+    /// What each of many spins has won at the lowest bet, in hundredths of a coin.
+    std::vector<std::int64_t> wins;
     /// What stars give in a spin on average, in times the experience that the bet has for them.
     double xpFromStars = 0;
     /// What bonus games give in a spin on average.
@@ -55,52 +53,15 @@ struct Economy {
     static Economy load(const std::filesystem::path& configurations, std::size_t spins, std::uint64_t seed);
 
     std::shared_ptr<const proto::BrisnelConfig> catalogue;
-    double startCoins = 0;
-    double startDiamonds = 0;
+    std::int64_t startCoins = 0;
+    std::int64_t startDiamonds = 0;
     std::shared_ptr<brisnel::CollectionsModel> timedBonus = platform::create<brisnel::CollectionsModel>();
     std::shared_ptr<brisnel::CollectiblesConfigModel> collections =
         platform::create<brisnel::CollectiblesConfigModel>();
     std::vector<PlayedMachine> machines;
-    /// Some for each highest bet, by the level that opens it.
+    /// Some for each top bet, by the level that opens it.
     std::map<std::uint32_t, std::vector<PlayedTournament>> tournaments;
     std::vector<PlayedQuest> quests;
 };
-
-/// How people play.
-struct Habits {
-    /// A bet is the highest of which the wallet holds as many. Who wants no more than one in hand always bets the
-    /// highest that is open.
-    double betsInHand = 50;
-    double minutesADay = 45;
-    /// Spread over the day.
-    int sessionsADay = 3;
-    /// From one spin to the next, with what is celebrated in between.
-    double secondsPerSpin = 4;
-};
-
-/// What all players have at the end of a day.
-struct Day {
-    std::vector<double> levels;
-    /// In hundredths of a coin.
-    std::vector<double> wallets;
-    /// Players who had to stop since they couldn't pay their bet.
-    int numRanOut = 0;
-};
-
-/// One source of coins, summed over all players, in hundredths.
-struct Income {
-    double times = 0;
-    double coins = 0;
-};
-
-/// What became of many players with the same habits.
-struct Lives {
-    std::vector<Day> days;
-    double bets = 0;
-    /// By what gave it: the machines, and each gift.
-    std::map<std::string, Income, std::less<>> income;
-};
-
-Lives live(const Economy& economy, const Habits& habits, int players, int days, std::uint64_t seed);
 
 } // namespace simulator

@@ -1,11 +1,15 @@
+#include "simulate/Life.h"
+
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/quests/QuestCoins.h"
 #include "brisnel/slots/evaluator/MachineModeRules.h"
+#include "proto/Reward.h"
 #include "server/TournamentPlan.h"
-#include "simulate/Economy.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
+#include <random>
 
 namespace simulator {
 namespace {
@@ -33,145 +37,166 @@ class Person {
 public:
     Person(const Economy& economy, const Habits& habits, Lives& lives, std::uint64_t seed)
         : _economy(economy), _habits(habits), _lives(lives), _random(seed), _coins(economy.startCoins),
-          _diamonds(economy.startDiamonds), _quests(economy.quests.size()) {}
+          _diamonds(static_cast<double>(economy.startDiamonds)), _quests(economy.quests.size()) {
+        reachLevel(1);
+    }
 
     void live(Day& day) {
         constexpr double minutesAwake = 16 * 60;
-        bool hasRunOut = false;
+        _wasOutOfCoins = _wasOutOfDiamonds = false;
         for (int session = 0; session < _habits.sessionsADay; ++session) {
             _minute = _today + session * minutesAwake / _habits.sessionsADay;
-            hasRunOut |= !playSession();
+            playSession();
         }
         _today += minutesADay;
         day.levels.push_back(_level);
-        day.wallets.push_back(_coins);
-        day.numRanOut += hasRunOut;
+        day.wallets.push_back(static_cast<double>(_coins) / _topBet);
+        day.outOfCoins += _wasOutOfCoins;
+        day.outOfDiamonds += _wasOutOfDiamonds;
     }
 
 private:
     // ---- Playing
 
-    /// False when the coins don't last.
-    bool playSession() {
+    void playSession() {
         const double end = _minute + _habits.minutesADay / _habits.sessionsADay;
         takeTimedBonus();
-        while (_minute < end)
-            if (!playTournament(end))
-                return false;
-        return true;
+        while (_minute < end && playMachine(end))
+            ;
     }
 
-    /// Stays on a machine until the tournament there ends, which may have begun before. False when the coins don't
-    /// last.
-    bool playTournament(double end) {
-        constexpr double length = 15;
-        chooseMachine();
+    /// Stays on a machine until the tournament there ends, which may have begun before. False when the coins don't last.
+    bool playMachine(double end) {
+        constexpr double tournamentLength = 15, minutesPerSpin = 4 / 60.0;
+        enterMachine();
         const auto& tournaments = forLevel(_economy.tournaments, _level);
         const PlayedTournament& tournament = tournaments[_random() % tournaments.size()];
-        _spins = _won = _xp = 0;
         std::int64_t score = 0;
-        bool canPay = true;
-        end = std::min(end, (std::floor(_minute / length) + 1) * length);
-        for (; _minute < end; _minute += _habits.secondsPerSpin / 60) {
-            while (canPay && !canBet())
-                canPay = takeTimedBonus() || hurryTimedBonus();
-            if (!canPay)
-                break;
-            score += static_cast<std::int64_t>(playSpin()) / tournament.scoreDivisor;
-        }
+        bool canGoOn = true;
+        end = std::min(end, (std::floor(_minute / tournamentLength) + 1) * tournamentLength);
+        for (; _minute < end && (canGoOn = chooseBet()); _minute += minutesPerSpin)
+            score += playSpin() / tournament.scoreDivisor;
         takePrize(tournament, score);
         workOnQuests();
-        return canPay;
+        return canGoOn;
+    }
+
+    /// The catalogue has the machines in the order of their unlocking.
+    void enterMachine() {
+        const auto locked = std::ranges::find_if(
+            _economy.machines, [this](const PlayedMachine& machine) { return machine.unlockLevel > _level; });
+        _machine = &_economy.machines[_random() % static_cast<std::size_t>(locked - _economy.machines.begin())];
+        _nextWin = _random() % _machine->wins.size();
+        _spins = _won = _xp = 0;
+        _step = highestStep();
+        if (_habits.betting == Betting::raisedWhenWinning)
+            _step -= std::min<std::size_t>(_step, 2);
+    }
+
+    /// False when there is none that the player can pay.
+    bool chooseBet() {
+        constexpr std::int64_t betsInHand = 50;
+        if (_habits.betting == Betting::alwaysHighest || _habits.betting == Betting::fiftyInHand)
+            _step = highestStep();
+        const std::int64_t wanted = _habits.betting == Betting::fiftyInHand ? betsInHand : 1;
+        while (_step > 0 && bet() * wanted > _coins)
+            --_step;
+        return bet() <= _coins || findCoins();
+    }
+
+    std::size_t highestStep() const {
+        const auto& steps = _machine->mode->betMultipliers;
+        const auto locked = std::ranges::find_if(steps, [this](const auto& step) { return step.level > _level; });
+        return static_cast<std::size_t>(locked - steps.begin()) - 1;
+    }
+    std::int64_t bet() const {
+        return brisnel::getBetAmountAtLevel(*_machine->mode, static_cast<std::uint32_t>(_step));
     }
 
     /// Answers what it has won.
-    double playSpin() {
-        const proto::MachineModeDescription& mode = *_machine->mode;
-        const proto::BetDescription& step = mode.betMultipliers[_step];
-        const double win = _bet * _machine->wins[_random() % _machine->wins.size()];
+    std::int64_t playSpin() {
+        const auto& steps = _machine->mode->betMultipliers;
+        const proto::BetDescription& step = steps[_step];
+        const std::int64_t win = _machine->wins[_nextWin] * step.bet / steps.front().bet;
         const double xp = step.xpFromSpin + _starFactor * _machine->xpFromStars * step.baseXpFromSymbols;
-        _coins -= _bet;
-        _lives.bets += _bet;
-        earn("machines", win);
-        _diamonds += _machine->diamonds;
-        _points += xp;
-        levelUp();
+        _nextWin = (_nextWin + 1) % _machine->wins.size();
+        _lives.bets += static_cast<double>(bet()) / _topBet;
+        _coins -= whole(bet());
+        earn(Source::machines, win, _machine->diamonds);
+        if (_habits.betting == Betting::raisedWhenWinning && win >= 10 * bet())
+            _step = std::min(_step + 1, highestStep());
+        gainXp(xp);
         if (std::uniform_real_distribution()(_random) < _machine->luckyPacks)
             openPack(*_machine);
         ++_spins;
-        _won += win;
+        _won += static_cast<double>(win);
         _xp += xp;
         return win;
     }
 
-    void levelUp() {
+    void gainXp(double points) {
         const auto& levels = _economy.catalogue->xpLevels;
+        _points += points;
         while (_level < levels.size() && _points >= static_cast<double>(*levels[_level - 1].xpToNextLevel)) {
             _points -= static_cast<double>(*levels[_level - 1].xpToNextLevel);
-            earn("levels", *levels[_level++].coinsToAward);
-            _starFactor = starFactor(*_machine->mode, _level);
+            reachLevel(_level + 1);
+            earn(Source::levels, *levels[_level - 1].coinsToAward);
         }
     }
-
-    /// The catalogue has them in the order of their unlocking.
-    void chooseMachine() {
-        const auto locked = std::ranges::find_if(
-            _economy.machines, [this](const PlayedMachine& machine) { return machine.unlockLevel > _level; });
-        _machine = &_economy.machines[_random() % static_cast<std::size_t>(locked - _economy.machines.begin())];
-        _starFactor = starFactor(*_machine->mode, _level);
-    }
-
-    /// Chooses the bet. False when the player can't pay it.
-    bool canBet() {
-        const proto::MachineModeDescription& mode = *_machine->mode;
-        const auto isWanted = [&](std::uint32_t step) {
-            return mode.betMultipliers[step].level <= _level &&
-                   (_habits.betsInHand <= 1 || betOf(step) * _habits.betsInHand <= _coins);
-        };
-        _step = static_cast<std::uint32_t>(mode.betMultipliers.size()) - 1;
-        while (_step > 0 && !isWanted(_step))
-            --_step;
-        _bet = betOf(_step);
-        return _bet <= _coins;
-    }
-    double betOf(std::uint32_t step) const {
-        return static_cast<double>(brisnel::getBetAmountAtLevel(*_machine->mode, step));
+    void reachLevel(std::uint32_t level) {
+        _level = level;
+        _topBet = static_cast<double>(proto::topBetAt(*_economy.catalogue, level));
+        _starFactor = starFactor(*_economy.machines.front().mode, level);
     }
 
     // ---- Gifts
 
-    void earn(std::string_view from, double coins) {
-        _coins += coins;
-        const auto known = _lives.income.find(from);
-        Income& income = known != _lives.income.end() ? known->second : _lives.income[std::string(from)];
-        ++income.times;
-        income.coins += coins;
+    std::int64_t whole(std::int64_t coins) {
+        constexpr std::int64_t coin = 100;
+        _lives.numFractions += coins % coin != 0;
+        return coins;
     }
-    void earn(std::string_view from, const proto::Award& award) {
+
+    void earn(Source source, std::int64_t coins, double diamonds = 0) {
+        _coins += whole(coins);
+        _diamonds += diamonds;
+        Income& income = _lives.income[static_cast<std::size_t>(source)];
+        ++income.times;
+        income.topBets += static_cast<double>(coins) / _topBet;
+        income.diamonds += diamonds;
+    }
+    void earn(Source source, const proto::Award& award) {
         using namespace brisnel::CommonIdentifiers;
+        const double amount = brisnel::amountOf(award);
         if (award.name == AWARD_COINS)
-            earn(from, brisnel::amountOf(award));
+            earn(source, std::llround(amount));
         else if (award.name == AWARD_DIAMONDS)
-            _diamonds += brisnel::amountOf(award);
+            earn(source, 0, amount);
         else if (award.name == AWARD_XP)
-            _points += brisnel::amountOf(award);
+            gainXp(amount);
+    }
+
+    /// The timed bonus is all that there is without paying.
+    bool findCoins() {
+        if (takeTimedBonus())
+            return true;
+        _wasOutOfCoins = true;
+        const double price = _economy.timedBonus->queryAutoFinishAmount(_level);
+        if (_diamonds < price) {
+            _wasOutOfDiamonds = true;
+            return false;
+        }
+        _diamonds -= price;
+        _nextBonus = 0;
+        return takeTimedBonus();
     }
 
     bool takeTimedBonus() {
         if (_minute < _nextBonus)
             return false;
         _nextBonus = _minute + (_minute < _shortBonusEnd ? _shortBonus : _economy.timedBonus->minor().harvestDuration);
-        earn("timed bonus", _economy.timedBonus->queryMinorBonus(_level));
+        earn(Source::timedBonus, std::llround(_economy.timedBonus->queryMinorBonus(_level)));
         return true;
-    }
-
-    bool hurryTimedBonus() {
-        const double price = _economy.timedBonus->queryAutoFinishAmount(_level);
-        if (_diamonds < price)
-            return false;
-        _diamonds -= price;
-        _nextBonus = 0;
-        return takeTimedBonus();
     }
 
     void openPack(const PlayedMachine& machine) {
@@ -180,7 +205,7 @@ private:
             if (card.award->name == brisnel::CommonIdentifiers::AWARD_COLLECTIBLE)
                 ++_items[card.award->value];
             else
-                earn("lucky packs", *card.award);
+                earn(Source::luckyPacks, *card.award);
         tradeIn(machine.id);
     }
 
@@ -192,8 +217,8 @@ private:
             return;
         for (const proto::CollectiblesItemReq& item : set.reqs)
             _items[*item.collectibleId] -= *item.count;
-        for (const proto::Award& award : brisnel::CollectiblesConfigModel::awardOf(set, _level))
-            earn("sets", award);
+        for (const proto::Award& award : _economy.collections->awardOf(set, _level))
+            earn(Source::sets, award);
         ++_timesCollected[machineId];
         moveQuests([](const sorbel::RewardData& condition) { return condition.type == "collection_trade"; });
     }
@@ -205,7 +230,7 @@ private:
         const auto rank = static_cast<std::uint32_t>(better - tournament.scores.begin()) + 1;
         for (const proto::Prize& prize : tournament.prizes.prizes)
             if (rank >= prize.minRank && rank <= prize.maxRank)
-                earn("tournaments", *prize.award);
+                earn(Source::tournaments, *prize.award);
         moveQuests([rank](const sorbel::RewardData& condition) {
             return condition.type == "tournament_rank" && rank <= condition.amount;
         });
@@ -260,24 +285,28 @@ private:
             _shortBonus = reward.amount;
         else if (reward.type == "collection_frequency_end_time")
             _shortBonusEnd = _minute + reward.amount / 60'000;
-        else if (reward.type == brisnel::CommonIdentifiers::AWARD_COINS)
-            earn("quests", brisnel::questCoins(reward, _level, *_economy.catalogue));
         else
-            earn("quests", proto::Award{.name = reward.type, .value = reward.value});
+            earn(Source::quests,
+                 proto::rewardAt(*_economy.catalogue, _level, {.name = reward.type, .value = reward.value}));
     }
 
     const Economy& _economy;
     const Habits& _habits;
     Lives& _lives;
     std::mt19937_64 _random;
-    double _coins;
+    /// In hundredths.
+    std::int64_t _coins;
     double _diamonds;
     std::uint32_t _level = 1;
     double _points = 0;
+    double _topBet = 0;
+    double _starFactor = 1;
 
     /// Since the first morning.
     double _minute = 0;
     double _today = 0;
+    bool _wasOutOfCoins = false;
+    bool _wasOutOfDiamonds = false;
     double _nextBonus = 0;
     /// A quest can have the timed bonus come sooner for a while.
     double _shortBonus = 0;
@@ -287,11 +316,10 @@ private:
     std::map<std::string, std::uint32_t> _timesCollected;
     std::vector<QuestProgress> _quests;
 
+    /// Where the player is, the step of the bet, and what came of it there.
     const PlayedMachine* _machine = nullptr;
-    double _starFactor = 1;
-    std::uint32_t _step = 0;
-    double _bet = 0;
-    /// On the machine that the player is at.
+    std::size_t _nextWin = 0;
+    std::size_t _step = 0;
     double _spins = 0;
     double _won = 0;
     double _xp = 0;
@@ -300,13 +328,39 @@ private:
 } // namespace
 
 Lives live(const Economy& economy, const Habits& habits, int players, int days, std::uint64_t seed) {
-    Lives lives{.days = std::vector<Day>(days), .income = {}};
+    Lives lives{.days = std::vector<Day>(days)};
     for (int number = 0; number < players; ++number) {
         Person person(economy, habits, lives, seed + number);
         for (Day& day : lives.days)
             person.live(day);
     }
+    for (Day& day : lives.days) {
+        day.outOfCoins /= players;
+        day.outOfDiamonds /= players;
+    }
     return lives;
+}
+
+double quantile(std::vector<double> amounts, double share) {
+    const auto place = amounts.begin() + static_cast<std::ptrdiff_t>(share * static_cast<double>(amounts.size()));
+    std::ranges::nth_element(amounts, place);
+    return *place;
+}
+
+std::vector<std::string> findFaults(const Lives& lives) {
+    constexpr double mostOutOfCoins = 0.1, smallestWallet = 300, largestWallet = 4000;
+    std::vector<std::string> faults;
+    for (std::size_t day = 0; day < lives.days.size(); ++day) {
+        const Day& evening = lives.days[day];
+        if (evening.outOfCoins > mostOutOfCoins)
+            faults.push_back(fmt::format("{:.1f} % run out of coins on day {}", 100 * evening.outOfCoins, day + 1));
+        const double wallet = quantile(evening.wallets, 0.5);
+        if (wallet < smallestWallet || wallet > largestWallet)
+            faults.push_back(fmt::format("half of the wallets have {:.0f} top bets on day {}", wallet, day + 1));
+    }
+    if (lives.numFractions > 0)
+        faults.push_back(fmt::format("{} bets, wins and gifts aren't whole coins", lives.numFractions));
+    return faults;
 }
 
 } // namespace simulator

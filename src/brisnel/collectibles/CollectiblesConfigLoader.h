@@ -16,7 +16,9 @@ public:
 private:
     void load() {
         _configurations->getConfig<proto::CollectiblesConfig>(
-            "collectibles_config", [rules = _rules](auto config) { rules->initWithConfig(std::move(config)); });
+            "collectibles_config", [rules = _rules, catalogue = _catalogue](auto config) {
+                rules->initWithConfig(std::move(config), catalogue->config());
+            });
         _configurations->getConfig<proto::CollectiblesUIConfig>(
             "collectibles_ui_config", [look = _look](auto config) { look->initFromConfig(std::move(config)); });
     }

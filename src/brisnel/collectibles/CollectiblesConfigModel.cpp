@@ -2,6 +2,7 @@
 
 #include "brisnel/collectibles/FindLast.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "proto/Reward.h"
 
 namespace brisnel {
 namespace {
@@ -21,6 +22,12 @@ bool isAnyPositive(const std::vector<std::uint32_t>& weights) {
 }
 
 } // namespace
+
+void CollectiblesConfigModel::initWithConfig(std::shared_ptr<const proto::CollectiblesConfig> config,
+                                             std::shared_ptr<const proto::BrisnelConfig> catalogue) {
+    _config = std::move(config);
+    _catalogue = std::move(catalogue);
+}
 
 const proto::CollectiblesSlotConfig* CollectiblesConfigModel::getSlot(std::string_view slotId) const {
     return findLast(_config->slotConfigs, &proto::CollectiblesSlotConfig::slotId, slotId);
@@ -42,13 +49,12 @@ const proto::CollectiblesSetConfig* CollectiblesConfigModel::getSet(std::string_
     return current;
 }
 
-const proto::Awards& CollectiblesConfigModel::awardOf(const proto::CollectiblesSetConfig& set,
-                                                      std::uint32_t playerLevel) {
-    const proto::Awards* reached = &set.award;
-    for (const proto::CollectiblesSetAward& award : set.awardFromLevel)
-        if (award.level <= playerLevel)
-            reached = &award.award;
-    return *reached;
+proto::Awards CollectiblesConfigModel::awardOf(const proto::CollectiblesSetConfig& set,
+                                               std::uint32_t playerLevel) const {
+    proto::Awards awards;
+    for (const proto::Award& award : set.award)
+        awards.push_back(proto::rewardAt(*_catalogue, playerLevel, award));
+    return awards;
 }
 
 std::vector<std::uint32_t> CollectiblesConfigModel::weightsFor(const proto::CollectiblesSlotConfig& slot,
@@ -89,7 +95,9 @@ CollectiblesConfigModel::Cards CollectiblesConfigModel::getRandomPack(std::strin
     Cards cards;
     for (const CardType place : pack.cardType) {
         const std::size_t drawn = Draw::getRandomIndexWithUintWeight(weightsFor(*slot, place, playerLevel));
-        cards.push_back(*getCard(*slot->awards[drawn].cardId));
+        proto::CollectiblesCardConfig& card = cards.emplace_back(*getCard(*slot->awards[drawn].cardId));
+        if (card.award.has())
+            card.award = proto::rewardAt(*_catalogue, playerLevel, *card.award);
     }
     return cards;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "proto/BrisnelConfig.h"
 #include "proto/CollectiblesConfig.h"
 
 #include <memory>
@@ -14,7 +15,9 @@ class CollectiblesConfigModel : public platform::Described<CollectiblesConfigMod
 public:
     using Cards = std::vector<proto::CollectiblesCardConfig>;
 
-    void initWithConfig(std::shared_ptr<const proto::CollectiblesConfig> config) { _config = std::move(config); }
+    /// The catalogue says what rewards are worth at each level.
+    void initWithConfig(std::shared_ptr<const proto::CollectiblesConfig> config,
+                        std::shared_ptr<const proto::BrisnelConfig> catalogue);
 
     const std::vector<proto::CollectiblesSlotConfig>& slots() const { return _config->slotConfigs; }
     /// None when the machine has no collection.
@@ -22,7 +25,7 @@ public:
     /// What a player gathers on a machine who has traded in so many sets of it; the last set comes again and again.
     const proto::CollectiblesSetConfig* getSet(std::string_view slotId, std::uint32_t timesCollected) const;
     /// What a player of that level gets for a set.
-    static const proto::Awards& awardOf(const proto::CollectiblesSetConfig& set, std::uint32_t playerLevel);
+    proto::Awards awardOf(const proto::CollectiblesSetConfig& set, std::uint32_t playerLevel) const;
 
     /// Whether a player of that level can open packs of the machine, whatever they hold.
     bool hasPacks(std::string_view slotId, std::uint32_t playerLevel) const;
@@ -39,6 +42,7 @@ private:
                                           std::uint32_t playerLevel) const;
 
     std::shared_ptr<const proto::CollectiblesConfig> _config = std::make_shared<proto::CollectiblesConfig>();
+    std::shared_ptr<const proto::BrisnelConfig> _catalogue;
 };
 
 } // namespace brisnel

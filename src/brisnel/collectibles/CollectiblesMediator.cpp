@@ -67,7 +67,7 @@ Collection CollectiblesMediator::collection() const {
     const std::uint32_t timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
     const auto* const configured = _rules->getSet(_slotId, timesCollected);
     proto::CollectiblesSetConfig set = configured ? *configured : proto::CollectiblesSetConfig();
-    set.award = CollectiblesConfigModel::awardOf(set, _stats->xp()->level());
+    set.award = _rules->awardOf(set, _stats->xp()->level());
     const double price = progress.calculateProratedCostToComplete(set);
     const auto suite = _stats->getSuiteForSlot(_slotId);
     const auto slot = _stats->getSlot(_slotId);

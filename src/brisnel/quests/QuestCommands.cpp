@@ -4,7 +4,7 @@
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
-#include "brisnel/quests/QuestCoins.h"
+#include "brisnel/quests/QuestReward.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/DataEvent.h"
 #include "sorbel/core/Numbers.h"
@@ -19,14 +19,13 @@ using sorbel::RewardData;
 namespace brisnel {
 namespace {
 
-constexpr std::string_view REWARD_COINS_TOKEN = "coins";
 constexpr std::string_view REWARD_XP_TOKEN = "xp";
 constexpr std::string_view REWARD_COLLECTIBLE_PACK_TOKEN = "collectible_pack";
 constexpr std::string_view REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN = "collection_frequency";
 constexpr std::string_view REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN = "collection_frequency_end_time";
 
 /// The rewards whose value is a number.
-constexpr std::string_view amounts[] = {REWARD_COINS_TOKEN, "diamonds", REWARD_XP_TOKEN,
+constexpr std::string_view amounts[] = {"coins", "diamonds", REWARD_XP_TOKEN,
                                         REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN,
                                         REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN};
 
@@ -36,17 +35,17 @@ proto::Awards awardsOf(const Quest& quest) {
     proto::Awards awards;
     if (!quest.currentMilestone)
         return awards;
-    for (const RewardData& reward : quest.currentMilestone->rewards()) {
-        if (std::ranges::find(amounts, reward.type) == std::end(amounts))
-            awards.push_back({.name = reward.type, .value = reward.value});
-        else if (!std::isfinite(reward.amount))
-            platform::logWarn("A quest's reward of {} {} can't be given", reward.value, reward.type);
-        else if (reward.type == REWARD_COINS_TOKEN)
-            awards.push_back(toAward(reward.type, questCoins(reward)));
-        else if (reward.type == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN)
-            awards.push_back(toAward(reward.type, reward.amount + now));
+    for (const RewardData& configured : quest.currentMilestone->rewards()) {
+        const proto::Award reward = questReward(configured);
+        const double amount = sorbel::parseNumber(reward.value);
+        if (std::ranges::find(amounts, reward.name) == std::end(amounts))
+            awards.push_back(reward);
+        else if (!std::isfinite(amount))
+            platform::logWarn("A quest's reward of {} {} can't be given", reward.value, reward.name);
+        else if (reward.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN)
+            awards.push_back(toAward(reward.name, amount + now));
         else
-            awards.push_back(toAward(reward.type, reward.amount));
+            awards.push_back(toAward(reward.name, amount));
     }
     return awards;
 }

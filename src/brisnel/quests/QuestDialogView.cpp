@@ -1,8 +1,9 @@
 #include "brisnel/quests/QuestDialogView.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/QuestEvents.h"
-#include "brisnel/quests/QuestCoins.h"
+#include "brisnel/quests/QuestReward.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <algorithm>
@@ -10,7 +11,6 @@
 using platform::bound;
 using platform::create;
 using sorbel::AssetReference;
-using sorbel::RewardData;
 
 namespace brisnel {
 namespace {
@@ -29,13 +29,13 @@ private:
     std::shared_ptr<AssetReference> _symbol;
 };
 
-std::string coinText(const RewardData& reward) {
-    return CoinNumberConverterFormatter().format(questCoins(reward));
+std::string coinText(const proto::Award& reward) {
+    return CoinNumberConverterFormatter().format(amountOf(reward));
 }
-std::string plainText(const RewardData& reward) {
+std::string plainText(const proto::Award& reward) {
     return reward.value;
 }
-std::string noText(const RewardData&) {
+std::string noText(const proto::Award&) {
     return "";
 }
 
@@ -49,7 +49,7 @@ void showText(sorbel::ITextDisplayElement& label, const std::string& text) {
 struct RewardLook {
     std::string_view type;
     const char* picture;
-    std::string (*text)(const RewardData& reward);
+    std::string (*text)(const proto::Award& reward);
 };
 constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", coinText},
                                       {"diamonds", "_Icons_icn_diamonds", plainText},
@@ -83,13 +83,13 @@ void QuestDialogView::onInitialize() {
     if (!milestone)
         return;
     if (!milestone->rewards().empty())
-        showReward(milestone->rewards().front());
+        showReward(questReward(milestone->rewards().front()));
     if (!milestone->iconName().empty())
         _anchorIcon->setView(create<QuestIconView>(milestone->iconName()));
 }
 
-void QuestDialogView::showReward(const RewardData& reward) {
-    const auto* const look = std::ranges::find(rewardLooks, reward.type, &RewardLook::type);
+void QuestDialogView::showReward(const proto::Award& reward) {
+    const auto* const look = std::ranges::find(rewardLooks, reward.name, &RewardLook::type);
     const bool isKnown = look != std::end(rewardLooks);
     if (isKnown)
         _anchorCurrency->setAsset("popupsQuests", look->picture);

@@ -52,7 +52,7 @@ protected:
     std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _position; }
 
 private:
-    void showReward(const sorbel::RewardData& reward);
+    void showReward(const proto::Award& reward);
 
     const QuestDialogKind& _kind;
     std::shared_ptr<const sorbel::Quest> _quest;

@@ -27,6 +27,7 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
     if (!config->minorConfig.has())
         return;
     _bonus->config = std::move(config);
+    _bonus->catalogue = _catalogue->config();
     view().bindEvent(CollectionsHudButtonView::MINOR_TIMER_COMPLETE, bound<&CollectionsHudButtonMediator::onDue>(this));
     view().bindEvent(CollectionsHudButtonView::COLLECT_BUTTON_PRESS,
                      bound<&CollectionsHudButtonMediator::onCollect>(this));

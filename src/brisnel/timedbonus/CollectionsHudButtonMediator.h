@@ -33,6 +33,7 @@ private:
     platform::Shared<CollectionsModel> _bonus;
     platform::Shared<PlayerStatsModel> _stats;
     platform::Shared<ConfigService> _configurations;
+    platform::Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

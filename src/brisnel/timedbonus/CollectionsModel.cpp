@@ -1,6 +1,7 @@
 #include "brisnel/timedbonus/CollectionsModel.h"
 
 #include "brisnel/common/ValueVerifiers.h"
+#include "proto/Reward.h"
 #include "sorbel/core/Numbers.h"
 
 #include <algorithm>
@@ -16,8 +17,9 @@ double CollectionsModel::queryMinorBonus(std::uint32_t level) const {
         std::ranges::find_if(levels | std::views::reverse, [&](const auto& entry) { return entry.level <= level; });
     const proto::CollectLevelConfig& entry = reached == levels.rend() ? levels.front() : *reached;
     constexpr int errorId = 3;
-    return CurrencyVerifier::validateCurrencyDelta(sorbel::parseNumber(entry.award.value),
-                                                   CurrencyVerifier::Delta::coins, errorId);
+    return CurrencyVerifier::validateCurrencyDelta(
+        sorbel::parseNumber(proto::rewardAt(*catalogue, level, entry.award).value), CurrencyVerifier::Delta::coins,
+        errorId);
 }
 
 double CollectionsModel::queryAutoFinishAmount(std::uint32_t level) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "proto/BrisnelConfig.h"
 #include "proto/CollectionsConfig.h"
 
 namespace brisnel {
@@ -20,6 +21,8 @@ public:
 
     /// Empty until the button in the bar has it from the server.
     std::shared_ptr<const proto::CollectionsConfig> config = std::make_shared<proto::CollectionsConfig>();
+    /// Says what the bonus is worth at each level.
+    std::shared_ptr<const proto::BrisnelConfig> catalogue = std::make_shared<proto::BrisnelConfig>();
 };
 
 } // namespace brisnel

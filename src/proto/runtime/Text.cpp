@@ -16,7 +16,7 @@ namespace {
 
 bool isWordPart(char character) {
     return std::isalnum(static_cast<unsigned char>(character)) ||
-           std::string_view("_.+-").find(character) != std::string_view::npos;
+           std::string_view("_$.+-").find(character) != std::string_view::npos;
 }
 
 constexpr std::string_view escapes = "nrt\"'\\";
@@ -88,16 +88,65 @@ bool TextInput::takeDefinition() {
     if (!take("define"))
         return false;
     const std::string_view name = take();
-    Part definition = _rest;
+    _definitions[name] = scanBlock();
+    take();
+    return true;
+}
+
+TextInput::Part TextInput::scanBlock() {
+    Part block = _rest;
     expect("{");
-    for (int depth = 1; depth > 0; take()) {
+    for (int depth = 0; depth > 0 || _next != "}"; take()) {
         if (_next.empty())
             expect("}");
         depth += (_next == "{") - (_next == "}");
-        definition.text = {definition.text.data(), _next.data()};
     }
-    _definitions[name] = definition;
+    block.text = {block.text.data(), _next.data()};
+    return block;
+}
+
+bool TextInput::takeEach() {
+    if (!take("each"))
+        return false;
+    const std::string_view column = take();
+    expect("in");
+    const auto table = _definitions.find(_next);
+    if (table == _definitions.end())
+        fail(fmt::format("there is no table '{}'", _next));
+    take();
+    const Part block = scanBlock();
+    const std::vector<Part> rows = fillIn(table->second, column, block);
+    _outer.push_back(std::exchange(_rest, {}));
+    _outer.insert(_outer.end(), rows.rbegin(), rows.rend());
+    take();
     return true;
+}
+
+std::vector<TextInput::Part> TextInput::fillIn(Part table, std::string_view column, const Part& block) {
+    std::vector<Part> parts;
+    std::vector<std::string_view> columns;
+    for (; !table.text.empty(); ++table.line) {
+        const std::string_view line = table.text.substr(0, table.text.find('\n'));
+        table.text.remove_prefix(std::min(line.size() + 1, table.text.size()));
+        std::vector<std::string_view> words;
+        for (TextInput row(line, table.file); !row.next().empty();)
+            words.push_back(row.take());
+        if (words.empty())
+            continue;
+        if (columns.empty()) {
+            columns = words;
+        } else if (words.front() == "define") {
+            parts.push_back({line, table.line, table.file});
+        } else {
+            std::string& cells = _included.emplace_back();
+            for (std::size_t place = 0; place < std::min(words.size(), columns.size()); ++place)
+                cells += fmt::format("define {} {{ {} }} ", columns[place], words[place]);
+            parts.push_back({cells, table.line, table.file});
+            if (std::ranges::find(columns, column) - columns.begin() < std::ssize(words))
+                parts.push_back(block);
+        }
+    }
+    return parts;
 }
 
 bool TextInput::takeInclude() {
@@ -123,8 +172,9 @@ bool TextInput::expand() {
 }
 
 void TextInput::enter(Part part) {
-    constexpr std::size_t deepest = 20;
-    if (_outer.size() == deepest)
+    // The rows of a table wait here, too.
+    constexpr std::size_t most = 10'000;
+    if (_outer.size() >= most)
         fail(fmt::format("'{}' stands for itself", _next));
     _outer.push_back(std::exchange(_rest, part));
     take();
@@ -217,22 +267,6 @@ std::int32_t TextInput::takeName(std::span<const std::string_view> names) {
 
 void TextInput::fail(const std::string& problem) const {
     throw Error(fmt::format("{}:{}: error: {}", _rest.file, _rest.line, problem));
-}
-
-std::string computeProducts(std::string json, const std::string& definitions) {
-    constexpr std::string_view mark = "\"= ";
-    const std::string include = fmt::format("include '{}' ", std::filesystem::path(definitions).filename().string());
-    for (std::size_t start = json.find(mark); start != std::string::npos; start = json.find(mark, start)) {
-        const std::size_t first = start + mark.size(), end = std::min(json.find('"', first), json.size());
-        const std::string product = include + json.substr(first, end - first);
-        TextInput input(product, definitions);
-        while (input.takeInclude() || input.takeDefinition()) {
-        }
-        const std::string amount = input.takeQuoted();
-        input.expect("");
-        json.replace(start + 1, end - start - 1, amount);
-    }
-    return json;
 }
 
 void TextOutput::line(std::string_view field, std::string_view value) {

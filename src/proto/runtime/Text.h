@@ -19,6 +19,19 @@ namespace proto {
 ///
 /// A number can be a product: after "define bet { 20 * 100 }", bet * 1.5 is 3000, also where a text is expected. Names
 /// are looked up where they are used, so bet can mean something else further down.
+///
+/// A definition can also be a table, whose first line names the columns, and a field be repeated for its rows:
+///
+///     define levels {
+///       $level $bet
+///       1      40
+///       2
+///       3      80
+///     }
+///     each $bet in levels { steps { level: $level bet: $bet } }
+///
+/// That makes a step for each row that has a $bet. Where a row leaves a cell out, its name stands for what it did before.
+/// A line of a table can also be a definition, for the rows from there on.
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);
@@ -38,6 +51,8 @@ public:
 
     /// Takes "define NAME { … }", if it is next. The name then stands for what is between the braces.
     bool takeDefinition();
+    /// Goes on with what "each COLUMN in TABLE { … }" comes to, if that is next.
+    bool takeEach();
     /// Goes on with another file, after "include", if that is next. Its place is told from this one's.
     bool takeInclude();
     /// Goes on with what the next word stands for, if it is such a name.
@@ -52,6 +67,10 @@ private:
         std::string_view file;
     };
 
+    /// What is between braces. Their end is the next word then.
+    Part scanBlock();
+    /// The rows of a table as definitions, each that has the column with the block behind it.
+    std::vector<Part> fillIn(Part table, std::string_view column, const Part& block);
     /// Goes on with a part, and then with what follows the next word.
     void enter(Part part);
     template <class Number>
@@ -59,7 +78,7 @@ private:
     std::string_view scan();
     void skipBlanks();
 
-    /// The files that were included, and their names.
+    /// The files that were included, with their names, and the rows of tables.
     std::deque<std::string> _included;
     Part _rest;
     std::string_view _next;
@@ -67,9 +86,6 @@ private:
     /// Where to go on after each definition or file that is being read.
     std::vector<Part> _outer;
 };
-
-/// Replaces the products in a JSON text, such as "= 8 * topBet24", by what they come to. The file defines the names.
-std::string computeProducts(std::string json, const std::string& definitions);
 
 /// Writes the text form of a message: a line for each value.
 class TextOutput {

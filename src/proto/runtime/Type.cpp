@@ -120,7 +120,7 @@ void Type::parse(MessageBase& message, std::string_view text, std::string_view f
 void Type::parse(MessageBase& message, TextInput& in, std::string_view closing) const {
     Seen seen(*this);
     while (in.next() != closing) {
-        if (in.takeDefinition() || in.takeInclude() || in.expand())
+        if (in.takeDefinition() || in.takeInclude() || in.takeEach() || in.expand())
             continue;
         const auto field = std::ranges::find(_fields, in.next(), &Field::name);
         if (in.next().empty())

@@ -19,8 +19,7 @@ std::vector<RewardData> readLines(const Value& value) {
     if (const auto list = value.object<platform::List>())
         for (const Value& entry : list->values)
             if (const auto line = entry.object<Record>())
-                lines.emplace_back(textOf(line->get("type")), textOf(line->get("value")),
-                                   parseNumber(textOf(line->get("topBets"))));
+                lines.emplace_back(textOf(line->get("type")), textOf(line->get("value")));
     return lines;
 }
 
@@ -36,8 +35,8 @@ std::shared_ptr<Record> readRecord(const std::string& json) {
 
 } // namespace
 
-RewardData::RewardData(std::string type, std::string value, double topBets)
-    : type(std::move(type)), value(std::move(value)), amount(parseNumber(this->value)), topBets(topBets) {}
+RewardData::RewardData(std::string type, std::string value)
+    : type(std::move(type)), value(std::move(value)), amount(parseNumber(this->value)) {}
 
 void Milestone::setRewardData(const std::string& json) {
     const auto data = readRecord(json);

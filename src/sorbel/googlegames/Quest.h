@@ -10,14 +10,12 @@ namespace sorbel {
 
 /// A line of what a quest asks for, or gives: its kind, and how much or which.
 struct RewardData {
-    RewardData(std::string type, std::string value, double topBets);
+    RewardData(std::string type, std::string value);
 
     std::string type;
     std::string value;
     /// The value as a number; not-a-number for any other text.
     double amount;
-    /// Coins are worth at least so many of the highest bets that the player can place. Not-a-number for a fixed amount.
-    double topBets;
 };
 
 /// What the player has to reach next in a quest. The numbers of the states are those of Google Play Games.

@@ -27,7 +27,10 @@ protected:
                 slotConfigs { slotId: "creek" setConfig { level: 1 } }
                 cardConfigs: [{ cardId: "pear" cardType: GOLD }, { cardId: "pear" cardType: BRONZE },
                   { cardId: "plum" cardType: BRONZE }, { cardId: "crown" cardType: GOLD }])",
-                                                                                                "collections")));
+                                                                                                "collections")),
+            std::make_shared<proto::BrisnelConfig>(proto::parse<proto::BrisnelConfig>(
+                "topBets: [{ level: 1 coins: 4000 }, { level: 5 coins: 8000 }, { level: 9 coins: 12000 }]",
+                "catalogue")));
     }
 
     std::string draw(std::uint32_t level) {
@@ -75,11 +78,9 @@ TEST_F(CollectiblesRulesTest, HasASetForEachTime) {
 
 TEST_F(CollectiblesRulesTest, GivesForASetWhatThePlayersLevelIsWorth) {
     const auto set = proto::parse<proto::CollectiblesSetConfig>(
-        "award { name: 'coins' value: '10' } awardFromLevel: [{ level: 5 award { name: 'coins' value: '20' } },"
-        "  { level: 9 award { name: 'coins' value: '30' } }]",
-        "set");
-    for (const auto& [level, coins] : {std::pair(1, 10), {4, 10}, {5, 20}, {8, 20}, {50, 30}})
-        EXPECT_THAT(CollectiblesConfigModel::awardOf(set, level), ElementsAre(proto::coins(coins))) << level;
+        "award: [{ name: 'coins' value: '1.5 topBets' }, { name: 'diamonds' value: '3' }]", "set");
+    for (const auto& [level, coins] : {std::pair(4, 6000), {5, 12'000}, {50, 18'000}})
+        EXPECT_THAT(model.awardOf(set, level), ElementsAre(proto::coins(coins), proto::diamonds(3))) << level;
 }
 
 TEST(CollectiblesChanges, AddUpWhatAPackGives) {

@@ -175,15 +175,15 @@ TEST_F(QuestsTest, ARewardIsSavedAndGivenWhole) {
 
 /// Shown as it is given.
 TEST_F(QuestsTest, CoinsGrowWithTheBetsThatThePlayerCanPlace) {
-    const std::string reward = R"({"type":"coins","value":"60000","topBets":2})";
-    for (const auto& [level, coins] : {std::pair(1u, 60'000), {23u, 200'000}, {24u, 400'000}}) {
+    const std::string reward = R"({"type":"coins","value":"1.5 topBets"})";
+    for (const auto& [level, coins] : {std::pair(1u, 6000), {4u, 6000}, {5u, 12'000}}) {
         stats.xp()->setLevel(level);
         const double before = wallet.coins();
         give(reward);
         EXPECT_EQ(wallet.coins(), before + coins);
     }
     bus().tell(ApplyQuestReward{makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))});
-    play("expect labelRewardAmt 4,000");
+    play("expect labelRewardAmt 120");
 }
 
 TEST_F(QuestsTest, ARewardThatWasClaimedAndNeverSavedComesOnce) {

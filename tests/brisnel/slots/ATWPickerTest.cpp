@@ -96,7 +96,8 @@ TEST_F(ATWPickerTest, MultipliesTheBetByAllThatWasFound) {
     for (const double multiplier : {3, 2, 3})
         pick(AWARD_MULTIPLIER, multiplier);
     arrive("s1g4m1");
-    EXPECT_EQ(coinsWon(), 2000 * 3 * 2 * 3);
+    constexpr double lowestBet = 4000;
+    EXPECT_EQ(coinsWon(), lowestBet * 3 * 2 * 3);
 }
 
 TEST_F(ATWPickerTest, PaysOnlyTheTryThatIsTaken) {

@@ -1,8 +1,8 @@
-#include "simulate/Economy.h"
+#include "simulate/Life.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
+#include <atomic>
 #include <future>
 
 using namespace simulator;
@@ -11,54 +11,82 @@ namespace {
 
 constexpr const char* usage =
     "usage: economy CONFIGURATIONS [PLAYERS] [DAYS]\n"
-    "Has people play from their first day on, each kind in its own way, and tells what they reach, what they have, "
-    "and\n"
-    "who runs out of coins. CONFIGURATIONS is the folder with brisnel_config.message and the math models.\n";
+    "Has people play from their first day on, each kind in its own way, and tells what they reach, what they have, and\n"
+    "who runs out of coins. CONFIGURATIONS is the folder with brisnel_config.message and the math models.\n"
+    "Fails when the economy doesn't hold for those who play 45 minutes a day and leave the bet to the game.\n";
 
-constexpr double hundredths = 100;
+constexpr int threads = 3;
+
+constexpr Habits durations[]{{.minutesADay = 10, .sessionsADay = 1},
+                             {.minutesADay = 45, .sessionsADay = 3},
+                             {.minutesADay = 90, .sessionsADay = 4},
+                             {.minutesADay = 180, .sessionsADay = 4}};
+constexpr std::pair<Betting, const char*> bettings[]{{Betting::leftToGame, "the bet left to the game"},
+                                                     {Betting::raisedWhenWinning, "the bet raised when winning"},
+                                                     {Betting::fiftyInHand, "50 bets in hand"},
+                                                     {Betting::alwaysHighest, "always the highest bet"}};
 
 struct Kind {
-    const char* name;
+    std::string name;
     Habits habits;
-};
-constexpr Kind kinds[]{
-    {"10 minutes a day, careful", {.betsInHand = 50, .minutesADay = 10, .sessionsADay = 1}},
-    {"10 minutes a day, always at the highest bet", {.betsInHand = 1, .minutesADay = 10, .sessionsADay = 1}},
-    {"45 minutes a day, careful", {.betsInHand = 50, .minutesADay = 45, .sessionsADay = 3}},
-    {"45 minutes a day, always at the highest bet", {.betsInHand = 1, .minutesADay = 45, .sessionsADay = 3}},
-    {"3 hours a day, careful", {.betsInHand = 50, .minutesADay = 180, .sessionsADay = 4}},
-    {"3 hours a day, always at the highest bet", {.betsInHand = 1, .minutesADay = 180, .sessionsADay = 4}},
+    Lives lives;
 };
 
-/// What that share of the players has at the most.
-double quantile(std::vector<double> amounts, double share) {
-    const auto place = amounts.begin() + static_cast<std::ptrdiff_t>(share * static_cast<double>(amounts.size()));
-    std::ranges::nth_element(amounts, place);
-    return *place;
+std::vector<Kind> everyKind() {
+    std::vector<Kind> kinds;
+    for (const Habits& duration : durations)
+        for (const auto& [betting, name] : bettings) {
+            Kind& kind = kinds.emplace_back(
+                Kind{fmt::format("{} minutes a day, {}", duration.minutesADay, name), duration, {}});
+            kind.habits.betting = betting;
+        }
+    return kinds;
 }
 
-void printDays(const Lives& lives) {
-    fmt::print("{:>5}{:>8}{:>14}{:>14}{:>12}\n", "day", "level", "wallet", "a poor one's", "ran out");
-    for (std::size_t day = 1; day <= lives.days.size(); ++day) {
-        constexpr std::size_t firstWeek = 7;
-        if (day > firstWeek && day % firstWeek != 0 && day != lives.days.size())
-            continue;
-        const Day& evening = lives.days[day - 1];
-        fmt::print("{:>5}{:>8.0f}{:>14.0f}{:>14.0f}{:>10.1f} %\n", day, quantile(evening.levels, 0.5),
-                   quantile(evening.wallets, 0.5) / hundredths, quantile(evening.wallets, 0.1) / hundredths,
-                   100.0 * evening.numRanOut / static_cast<double>(evening.wallets.size()));
-    }
+void liveAll(std::vector<Kind>& kinds, const Economy& economy, int players, int days) {
+    constexpr std::uint64_t seed = 1;
+    std::atomic<std::size_t> next = 0;
+    std::vector<std::future<void>> running;
+    for (int thread = 0; thread < threads; ++thread)
+        running.push_back(std::async(std::launch::async, [&] {
+            for (std::size_t index = next++; index < kinds.size(); index = next++)
+                kinds[index].lives = live(economy, kinds[index].habits, players, days, seed);
+        }));
+    for (std::future<void>& thread : running)
+        thread.get();
+}
+
+bool isTold(std::size_t day, std::size_t last) {
+    constexpr std::array days{1, 2, 3, 5, 7, 14, 30, 60, 90, 120, 180, 240, 300, 365};
+    return day == last || std::ranges::find(days, day) != days.end();
+}
+
+void printDays(const std::vector<Day>& days) {
+    fmt::print("{:>5}{:>8}{:>20}{:>14}{:>16}{:>14}\n", "day", "level", "wallet in top bets", "one in 20 has",
+               "out of coins", "and diamonds");
+    const auto print = [](const std::string& name, const Day& day) {
+        fmt::print("{:>5}{:>8.0f}{:>20.0f}{:>14.0f}{:>14.1f} %{:>12.1f} %\n", name, quantile(day.levels, 0.5),
+                   quantile(day.wallets, 0.5), quantile(day.wallets, 0.95), 100 * day.outOfCoins,
+                   100 * day.outOfDiamonds);
+    };
+    for (std::size_t day = 1; day <= days.size(); ++day)
+        if (isTold(day, days.size()))
+            print(fmt::to_string(day), days[day - 1]);
+    print("worst", *std::ranges::max_element(days, {}, &Day::outOfCoins));
 }
 
 void printIncome(const Lives& lives) {
     const auto playerDays = static_cast<double>(lives.days.size() * lives.days.front().wallets.size());
+    fmt::print("\n{:<14}{:>14}{:>14}{:>14}{:>14}\n", "a day from", "times", "top bets", "diamonds", "of all bets");
     double sum = 0;
-    fmt::print("\n{:<14}{:>12}{:>16}\n", "coins from", "times a day", "of all bets");
-    for (const auto& [source, income] : lives.income) {
-        fmt::print("{:<14}{:>12.2f}{:>14.2f} %\n", source, income.times / playerDays, 100 * income.coins / lives.bets);
-        sum += income.coins;
+    for (std::size_t source = 0; source < lives.income.size(); ++source) {
+        const Income& income = lives.income[source];
+        fmt::print("{:<14}{:>14.2f}{:>14.2f}{:>14.2f}{:>12.2f} %\n", sourceNames[source], income.times / playerDays,
+                   income.topBets / playerDays, income.diamonds / playerDays, 100 * income.topBets / lives.bets);
+        sum += income.topBets;
     }
-    fmt::print("{:<26}{:>14.2f} %\n", "in all", 100 * sum / lives.bets);
+    fmt::print("{:<14}{:>14}{:>14.2f}{:>14}{:>12.2f} %\n\n", "in all", "", sum / playerDays, "",
+               100 * sum / lives.bets);
 }
 
 } // namespace
@@ -68,23 +96,24 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "{}", usage);
         return 2;
     }
-    constexpr std::size_t spinsPerMachine = 1'000'000;
-    constexpr std::uint64_t seed = 1;
     try {
-        const int players = count > 2 ? std::stoi(arguments[2]) : 600;
-        const int days = count > 3 ? std::stoi(arguments[3]) : 60;
-        const Economy economy = Economy::load(arguments[1], spinsPerMachine, seed);
-        std::vector<std::future<Lives>> running;
-        for (const Kind& kind : kinds)
-            running.push_back(
-                std::async(std::launch::async, live, std::cref(economy), std::cref(kind.habits), players, days, seed));
-        for (std::size_t index = 0; index < running.size(); ++index) {
-            const Lives lives = running[index].get();
-            fmt::print("{}---- {}\n", index > 0 ? "\n" : "", kinds[index].name);
-            printDays(lives);
-            printIncome(lives);
+        const int players = count > 2 ? std::stoi(arguments[2]) : 2000;
+        const int days = count > 3 ? std::stoi(arguments[3]) : 365;
+        constexpr std::size_t spinsPerMachine = 1'000'000;
+        const Economy economy = Economy::load(arguments[1], spinsPerMachine, 1);
+        std::vector<Kind> kinds = everyKind();
+        liveAll(kinds, economy, players, days);
+        std::vector<std::string> faults;
+        for (const Kind& kind : kinds) {
+            fmt::print("---- {}\n", kind.name);
+            printDays(kind.lives.days);
+            printIncome(kind.lives);
+            if (kind.habits.minutesADay == 45 && kind.habits.betting == Betting::leftToGame)
+                faults = findFaults(kind.lives);
         }
-        return 0;
+        for (const std::string& fault : faults)
+            fmt::print(stderr, "The economy doesn't hold: {}\n", fault);
+        return faults.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

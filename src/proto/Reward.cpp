@@ -1,0 +1,33 @@
+#include "proto/Reward.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace proto {
+
+int64 topBetAt(const BrisnelConfig& catalogue, uint32 level) {
+    int64 highest = 0;
+    for (const TopBet& bet : catalogue.topBets)
+        if (bet.level <= level)
+            highest = bet.coins;
+    return highest;
+}
+
+int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets) {
+    constexpr int64 coin = 100;
+    return std::llround(topBets * static_cast<double>(topBetAt(catalogue, level)) / coin) * coin;
+}
+
+Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward) {
+    constexpr std::string_view unit = " topBets";
+    if (!reward.value.ends_with(unit))
+        return reward;
+    double topBets = 0;
+    std::from_chars(reward.value.data(), reward.value.data() + reward.value.size(), topBets);
+    const int64 worth = coinsAt(catalogue, level, topBets);
+    // A spin gives a point for each ten coins of its bet.
+    constexpr int64 hundredthsForPoint = 1000;
+    return {.name = reward.name, .value = std::to_string(reward.name == "xp" ? worth / hundredthsForPoint : worth)};
+}
+
+} // namespace proto

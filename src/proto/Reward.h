@@ -1,0 +1,20 @@
+#pragma once
+
+#include "proto/Award.h"
+#include "proto/BrisnelConfig.h"
+
+// Every reward is worth a number of top bets: the highest that the player's level has opened. A configuration has it so,
+// as "10 topBets", and the game, the server and the tools all work out by these functions what it comes to.
+
+namespace proto {
+
+/// In hundredths of a coin.
+int64 topBetAt(const BrisnelConfig& catalogue, uint32 level);
+
+/// What so many top bets are at a player's level, in hundredths and in whole coins.
+int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets);
+
+/// The reward as a player of that level gets it. One of experience brings as much as if its top bets were played.
+Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward);
+
+} // namespace proto
