@@ -24,16 +24,18 @@ void UIGridView::onInitialize() {
 
 void UIGridView::addEntry(std::shared_ptr<View> entry) {
     View& added = *entry;
+    _awaited.push_back(entry);
     addChildView(std::move(entry));
     added.callWhenInitialized(platform::bound(this, [this, &added] { placeEntry(added); }));
 }
 
 void UIGridView::placeEntry(View& entry) {
-    // It may have left before it was initialised.
-    if (entry.parentView() != this)
+    const auto awaited = platform::sharedFrom(&entry);
+    // It may have left before it was initialised, or have been added twice.
+    if (std::erase(_awaited, awaited) == 0 || entry.parentView() != this)
         return;
     _canvas->addChild(*entry.element());
-    _entries.push_back(std::static_pointer_cast<View>(entry.shared_from_this()));
+    _entries.push_back(awaited);
     if (!isInitialized())
         return;
     _manager.placeEntry(entry);
@@ -46,16 +48,18 @@ void UIGridView::removeEntry(View& entry) {
 }
 
 void UIGridView::removeAllEntries(Removed removed) {
-    for (const auto& entry : std::exchange(_entries, {}))
-        if (removed == Removed::dispose)
-            entry->dispose();
-        else
-            removeChildView(*entry);
+    for (auto* const list : {&_entries, &_awaited})
+        for (const auto& entry : std::exchange(*list, {}))
+            if (removed == Removed::keep)
+                removeChildView(*entry);
+            else if (entry->parentView() == this)
+                entry->dispose();
     reflow();
 }
 
 void UIGridView::reflow() {
-    std::erase_if(_entries, [this](const auto& entry) { return entry->parentView() != this; });
+    for (auto* const list : {&_entries, &_awaited})
+        std::erase_if(*list, [this](const auto& entry) { return entry->parentView() != this; });
     _manager.reset();
     for (const auto& entry : _entries)
         _manager.placeEntry(*entry);

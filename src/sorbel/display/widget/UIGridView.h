@@ -45,6 +45,8 @@ private:
     platform::Point _canvasAlignment;
     std::shared_ptr<IDisplayElementContainer> _canvas;
     std::vector<std::shared_ptr<View>> _entries;
+    /// Those that are still to be initialised.
+    std::vector<std::shared_ptr<View>> _awaited;
 };
 
 /// A grid of tabs, of which one is selected.

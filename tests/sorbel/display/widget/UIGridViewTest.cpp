@@ -129,3 +129,25 @@ TEST_F(UIGridViewTest, PlacesWhatWasAddedEarly) {
     EXPECT_THAT(placesOf(*grid), ElementsAre(Point{0, 0}, Point{100, 0}, Point{200, 0}));
     EXPECT_EQ(grid->getEntryByIndex(2), late);
 }
+
+TEST_F(UIGridViewTest, RemovesWhatStillLoads) {
+    View::signalViewConstructed.removeAll();
+    const auto grid = create<UIGridView>(makeContainer(), GridDescription::horizontal());
+    grid->initialize();
+    const std::shared_ptr<View> entries[] = {makeEntry(), makeEntry()};
+    grid->addEntry(entries[0]);
+    grid->removeAllEntries();
+    for (const auto& entry : entries)
+        grid->addEntry(entry);
+    entries[0]->initialize();
+    EXPECT_EQ(grid->numEntries(), 1);
+    grid->removeAllEntries();
+    entries[1]->initialize();
+    EXPECT_EQ(grid->numEntries(), 0);
+    EXPECT_EQ(entries[1]->element()->parent(), nullptr);
+
+    const auto unwanted = makeEntry();
+    grid->addEntry(unwanted);
+    grid->removeAllEntries(UIGridView::Removed::dispose);
+    EXPECT_TRUE(unwanted->isDisposed());
+}
