@@ -3,6 +3,7 @@
 #include "platform/context/Injector.h"
 #include "platform/display/Container.h"
 #include "platform/display/NativeStage.h"
+#include "platform/display/Sprite.h"
 #include "platform/display/TouchEvent.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -16,16 +17,57 @@ using namespace sorbel;
 
 namespace {
 
+/// The pixel in the middle of a node on a stage.
+Point middleOf(const Node& node) {
+    const Rect box = node.stage()->toPixels() * node.bounds(*node.stage());
+    return {std::floor(box.x + box.width / 2), std::floor(box.y + box.height / 2)};
+}
+
+bool isIn(const Node* part, const Node& whole) {
+    while (part && part != &whole)
+        part = part->parent();
+    return part;
+}
+
 /// The pixel in the middle of the node, if a touch there goes to it.
 std::optional<Point> touchablePixel(NativeStage& stage, Node& node) {
     if (!node.stage())
         return {};
-    const Rect box = node.stage()->toPixels() * node.bounds(*node.stage());
-    const Point middle{std::floor(box.x + box.width / 2), std::floor(box.y + box.height / 2)};
-    for (const Node* hit = stage.nodeAt(middle); hit; hit = hit->parent())
-        if (hit == &node)
-            return middle;
-    return {};
+    const Point middle = middleOf(node);
+    return isIn(stage.nodeAt(middle), node) ? std::optional(middle) : std::nullopt;
+}
+
+/// Whether the node is seen at that pixel when nothing lies over it. What the game itself makes deaf doesn't count.
+bool isOpenAt(const Node& node, Point pixel) {
+    const Point place = node.stage()->toPixels().inverse() * pixel;
+    for (const Node* part = &node; part; part = part->parent()) {
+        const auto* const sprite = dynamic_cast<const Sprite*>(part);
+        const bool isClipped = sprite && sprite->clipRect() &&
+                               !sprite->clipRect()->contains(sprite->matrixTo(sprite->root()).inverse() * place);
+        if (isClipped || !part->isVisible() || part->alpha() <= 0 || !part->isTouchable())
+            return false;
+    }
+    return true;
+}
+
+/// Whether one node is drawn after another that isn't a part of it. The native stage comes last.
+bool isOver(const Node& one, const Node& other) {
+    for (const Node* above = &one; above->parent(); above = above->parent())
+        for (const Node* below = &other; below->parent(); below = below->parent())
+            if (above->parent() == below->parent())
+                return above->parent()->childIndex(*above) > below->parent()->childIndex(*below);
+    return &one.root() != &other.root();
+}
+
+bool isDeaf(NativeStage& stage, const Node& button) {
+    if (!button.stage() || button.bounds(*button.stage()).isEmpty())
+        return false;
+    const Point middle = middleOf(button);
+    if (!Rect{0, 0, stage.stageWidth(), stage.stageHeight()}.contains(middle) || !isOpenAt(button, middle))
+        return false;
+    const Node* const touched = stage.nodeAt(middle);
+    const bool isCovered = touched && isOver(*touched, button) && isOpenAt(*touched, middle);
+    return !isIn(touched, button) && !isCovered;
 }
 
 /// Nothing while it can't be pressed.
@@ -54,5 +96,13 @@ std::vector<Target> findTargets(NativeStage& stage) {
         if (Node* const node = nodeOf(*button))
             if (const auto pixel = touchablePixel(stage, *node))
                 found.push_back({button->name(), *pixel});
+    return found;
+}
+
+std::vector<std::string> findDeafButtons(NativeStage& stage) {
+    std::vector<std::string> found;
+    for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
+        if (const Node* const node = nodeOf(*button); node && isDeaf(stage, *node))
+            found.push_back(button->name());
     return found;
 }

@@ -16,3 +16,6 @@ struct Target {
 };
 
 std::vector<Target> findTargets(platform::NativeStage& stage);
+
+/// The buttons that can be used, and lie open before the player, but that no touch reaches.
+std::vector<std::string> findDeafButtons(platform::NativeStage& stage);

@@ -19,8 +19,8 @@
 // comes late, the server fails now and then, and both are killed in the middle of anything. A new feature is played as
 // soon as there is a button that leads to it.
 //
-// Four things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
-// purchase. Nothing throws. And for each account that was played, the wallet, the server and the sum of all that was
+// Five things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
+// purchase. What looks like a button that can be pressed can be. Nothing throws. And for each account that was played, the wallet, the server and the sum of all that was
 // won and spent are the same.
 
 using namespace brisnel;
@@ -246,6 +246,24 @@ private:
             _lastTouchable = now();
         else if (now() > _lastTouchable + longestMs)
             throw std::runtime_error("nothing can be touched; a touch goes to " + receiver());
+        expectButtonsToHear();
+    }
+
+    /// What only comes or goes may be deaf for a moment.
+    void expectButtonsToHear() {
+        constexpr double longestMs = 5000;
+        std::map<std::string, double> deaf;
+        std::vector<std::string> lasting;
+        for (const std::string& button : findDeafButtons(*_game->program.stage())) {
+            const auto known = _deafSince.find(button);
+            const double since = known == _deafSince.end() ? now() : known->second;
+            deaf[button] = since;
+            if (now() - since > longestMs)
+                lasting.push_back(button);
+        }
+        _deafSince = std::move(deaf);
+        if (!lasting.empty())
+            throw std::runtime_error(fmt::format("no touch reaches {}", fmt::join(lasting, ", ")));
     }
 
     /// The nodes that a touch in the middle of the screen goes to, for whoever wonders why.
@@ -286,6 +304,8 @@ private:
 
     double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
+    /// The buttons that no touch reaches, and since when.
+    std::map<std::string, double> _deafSince;
     int _numFailedEntries = 0;
     int _numSpins = 0;
     int _numTouches = 0;
