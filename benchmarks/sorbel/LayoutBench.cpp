@@ -78,7 +78,6 @@ double ratioOfABuild() {
         for (int number = 0; number < children; ++number) {
             const auto image = create<Image>(texture);
             image->setName("child" + std::to_string(number));
-            image->setTouchable(false);
             image->setPosition(number, 5);
             container->addChild(image);
         }

@@ -176,7 +176,7 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     const auto listenAt = [&heard](Node& node) {
         node.addEventListener(TouchEvent::touch, [&](TouchEvent& event) {
             const Touch* touch = event.touchOn(node);
-            heard += node.name() + (touch ? "hbme"[static_cast<int>(touch->phase)] : '-');
+            heard += node.name() + (touch ? "hbmel"[static_cast<int>(touch->phase)] : '-');
             if (touch)
                 heard += std::to_string(static_cast<int>(touch->position.x)) + ' ';
         });
@@ -213,7 +213,7 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     simulated::mouse(TouchPhase::began, {10, 10});
     loop.advance(20);
     list->stop();
-    EXPECT_EQ(heard, "Bb5 Rb5 Bm-1000000 Rm-1000000 Be-1000000 Re-1000000 ");
+    EXPECT_EQ(heard, "Bb5 Rb5 Bl5 Rl5 ");
 }
 
 TEST_F(DisplayListTest, BearsTheMouseWhereNothingIs) {
@@ -225,34 +225,47 @@ TEST_F(DisplayListTest, BearsTheMouseWhereNothingIs) {
     loop.advance(20);
 }
 
-TEST_F(DisplayListTest, RecognisesGesturesInPixels) {
-    const auto handle = box(0, 0, 50, 40, red);
+TEST_F(DisplayListTest, RecognisesGesturesOfOneFinger) {
     std::string heard;
     const auto tell = [&](const char* what) {
         return [&heard, what](Point way) { heard += what + std::to_string(static_cast<int>(way.x)) + ' '; };
     };
+    const auto drag = [&](double y, std::initializer_list<double> way) {
+        simulated::mouse(TouchPhase::began, {10, y});
+        loop.advance(20);
+        for (const double x : way) {
+            simulated::mouse(TouchPhase::moved, {x, y});
+            loop.advance(20);
+        }
+    };
+    const auto lift = [&](Point pixel) {
+        simulated::mouse(TouchPhase::ended, pixel);
+        loop.advance(20);
+        return std::exchange(heard, "");
+    };
+    const auto handle = box(0, 0, 50, 10, red);
+    const auto swipe = create<SwipeGesture>(handle);
+    swipe->swiped.add(
+        [&](SwipeGesture::Direction direction) { heard += direction == SwipeGesture::Direction::right ? 'R' : '?'; });
+    drag(10, {30, 70});
+    EXPECT_EQ(lift({70, 10}), "R");
+
+    // Pixels are reported, of which two are a unit here.
     const auto pan = create<PanGesture>(root);
     pan->began.add(tell("b"));
     pan->changed.add(tell("c"));
     pan->ended.add([&] { heard += 'e'; });
-    const auto swipe = create<SwipeGesture>(handle);
-    swipe->swiped.add(
-        [&](SwipeGesture::Direction direction) { heard += direction == SwipeGesture::Direction::right ? 'R' : '?'; });
-    const auto drag = [&](std::initializer_list<double> way) {
-        simulated::mouse(TouchPhase::began, {10, 10});
-        loop.advance(20);
-        for (const double x : way) {
-            simulated::mouse(TouchPhase::moved, {x, 10});
-            loop.advance(20);
-        }
-    };
-    drag({15, 20, 70});
-    simulated::mouse(TouchPhase::ended, {70, 10});
-    loop.advance(20);
-    EXPECT_EQ(heard, "b10 c50 Re");
+    drag(10, {20, 30, 70});
+    EXPECT_EQ(lift({70, 10}), "b20 c40 e") << "the swipe has lost the touch to what drags";
 
-    heard.clear();
-    drag({30});
+    const auto knob = create<HoldGesture>(box(0, 20, 50, 10, green));
+    knob->began.add(tell("B"));
+    knob->moved.add(tell("C"));
+    knob->ended.add([&] { heard += 'E'; });
+    drag(50, {70, 130});
+    EXPECT_EQ(lift({130, 50}), "B5 C35 C65 E");
+
+    drag(10, {30});
     list->stop();
     EXPECT_EQ(heard, "b20 e");
 }

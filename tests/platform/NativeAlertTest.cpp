@@ -14,11 +14,12 @@ protected:
     NativeAlertTest() {
         alert->status.add([this](const std::string& button, const std::string&) { answers += button + ' '; });
     }
-    void touch(Point pixel) {
-        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
-            simulated::mouse(phase, pixel);
-            loop.advance(20);
-        }
+    void touch(Point pixel) { slide(pixel, pixel); }
+    void slide(Point from, Point to) {
+        simulated::mouse(TouchPhase::began, from);
+        loop.advance(20);
+        simulated::mouse(TouchPhase::ended, to);
+        loop.advance(20);
     }
 
     SteppedClock clock;
@@ -39,6 +40,7 @@ TEST_F(NativeAlertTest, IsDismissedByATouchOnItsButton) {
     simulated::resize(*stage, 1136, 1280);
     loop.advance(50);
     touch({568, 420});
+    slide({568, 840}, {568, 420});
     EXPECT_EQ(answers, "");
     EXPECT_NE(NativeAlert::visible(), nullptr);
     touch({568, 840});

@@ -5,6 +5,7 @@
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
 

@@ -10,11 +10,6 @@ using platform::create;
 
 namespace brisnel {
 
-DailyBonusHUDView::DailyBonusHUDView(std::shared_ptr<IDisplayElement> element)
-    : Described(std::move(element), "dailyBonusHUD") {
-    setInteractive();
-}
-
 void DailyBonusHUDView::onInitialize() {
     _stopButton->element()->setVisible(false);
     _spinButton->setClickEvent(DailyBonusViewEvents::SPIN_PRESSED);

@@ -18,7 +18,8 @@ struct DailyBonusViewEvents {
 /// The button that spins the wheel, once each time.
 class DailyBonusHUDView : public platform::Described<DailyBonusHUDView, sorbel::View> {
 public:
-    explicit DailyBonusHUDView(std::shared_ptr<sorbel::IDisplayElement> element);
+    explicit DailyBonusHUDView(std::shared_ptr<sorbel::IDisplayElement> element)
+        : Described(std::move(element), "dailyBonusHUD") {}
 
     static void describe(platform::Description<DailyBonusHUDView>& hud) {
         hud.asset<&DailyBonusHUDView::_spinButton>({.name = "btn_spin"})

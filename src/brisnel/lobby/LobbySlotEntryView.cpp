@@ -43,11 +43,13 @@ void LobbySlotEntryView::sinkWhilePressed(UIButton& button) {
         });
     };
     constexpr double pressed = 0.95;
-    const std::string name = button.name();
-    button.setPressEvent(name + "_press");
-    button.setReleaseEvent(name + "_release");
-    bindEvent(name + "_press", scaleBy(pressed));
-    bindEvent(name + "_release", scaleBy(1 / pressed));
+    const std::string press = button.name() + "_press";
+    const std::string end = button.name() + "_end";
+    button.setPressEvent(press);
+    button.setReleaseEvent(end);
+    button.setGiveUpEvent(end);
+    bindEvent(press, scaleBy(pressed));
+    bindEvent(end, scaleBy(1 / pressed));
 }
 
 void LobbySlotEntryView::tellWhenItOpens() {

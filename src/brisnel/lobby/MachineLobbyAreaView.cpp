@@ -19,14 +19,6 @@ namespace {
 /// The share of the screen that the end of the board can be drawn to.
 constexpr double endOfBoard = 0.95;
 
-/// Sky and ground. The board can be dragged by them, too: what else a layout builds lets touches through.
-class LandscapeView : public platform::Described<LandscapeView, View> {
-public:
-    explicit LandscapeView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
-        setInteractive();
-    }
-};
-
 } // namespace
 
 MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
@@ -183,23 +175,9 @@ void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
 void MachineLobbyAreaView::listenToFinger() {
     _lobbyAreaStart = element()->x();
     _lobbyAreaEnd = element()->getChildElementByName("bottomRightScreenBound")->x();
-    addChildView(create<LandscapeView>(_background->parent()));
     _finger = element()->addGesture<platform::PanGesture>();
     _momentum->follow(*_finger);
-    // Whoever drags the board doesn't want what the finger happens to lie on.
-    _finger->began.add(bound(this, [this] {
-        enableClicks(false);
-        _destination.reset();
-    }));
-    _finger->ended.add(bound(this, [this] { enableClicks(true); }));
-}
-
-void MachineLobbyAreaView::enableClicks(bool isEnabled) {
-    for (const auto& button : getChildViewsByClass<UIButton>())
-        if (isEnabled)
-            button->inputManager()->enableInputHandler<IClickHandler>();
-        else
-            button->inputManager()->disableInputHandler<IClickHandler>();
+    _finger->began.add(bound(this, [this] { _destination.reset(); }));
 }
 
 std::optional<double> MachineLobbyAreaView::placeFor(std::size_t machine) const {

@@ -54,7 +54,6 @@ private:
     void showProgress();
     void linkNeighbour(const char* buttonName, int step);
     void listenToFinger();
-    void enableClicks(bool isEnabled);
     /// Where the board is when a machine, or one near it, lies at the left edge of the screen.
     std::optional<double> placeFor(std::size_t machine) const;
     double endOfWay() const;

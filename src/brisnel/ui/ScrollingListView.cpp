@@ -7,11 +7,6 @@
 
 namespace brisnel {
 
-ScrollingListView::ScrollingListView(std::shared_ptr<sorbel::IDisplayElementContainer> element)
-    : Described(std::move(element)) {
-    setInteractive();
-}
-
 void ScrollingListView::onInitialize() {
     _top = _list->element()->y();
     _finger = element()->addGesture<platform::PanGesture>();

@@ -12,7 +12,8 @@ class ScrollingListView : public platform::Described<ScrollingListView, sorbel::
 public:
     using MadeAround = sorbel::IDisplayElementContainer;
 
-    explicit ScrollingListView(std::shared_ptr<sorbel::IDisplayElementContainer> element);
+    explicit ScrollingListView(std::shared_ptr<sorbel::IDisplayElementContainer> element)
+        : Described(std::move(element)) {}
 
     static void describe(platform::Description<ScrollingListView>& list) {
         list.asset<&ScrollingListView::_window>({.name = "window"})

@@ -1,34 +1,24 @@
 #include "brisnel/ui/SlotsSlider.h"
 
 #include "sorbel/core/MathUtils.h"
-#include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/view/ViewEvents.h"
 
 using platform::bound;
-using platform::EventType;
 
 namespace brisnel {
-namespace {
-
-const EventType startDragEvent = "SlotsSliderView_startDrag";
-const EventType stopDragEvent = "SlotsSliderView_stopDrag";
-
-} // namespace
 
 void SlotsSlider::onInitialize() {
     // The rest of the width are the ends of the bar.
     constexpr double shareOfWidth = 0.45;
     _limit = std::max(1, static_cast<int>(shareOfWidth * std::floor(bounds().width)));
-    _pan = element()->addGesture<platform::PanGesture>();
-    _pan->setSlop(1);
-    _knob->setPressEvent(startDragEvent);
-    _knob->setReleaseEvent(stopDragEvent);
-    bindEvent(startDragEvent, bound<&SlotsSlider::startDrag>(this));
-    bindEvent(stopDragEvent, bound<&SlotsSlider::stopDrag>(this));
+    _hold = element()->addGesture<platform::HoldGesture>();
+    _hold->began.add(bound<&SlotsSlider::take>(this));
+    _hold->moved.add(bound<&SlotsSlider::follow>(this));
+    _hold->ended.add(bound<&SlotsSlider::letGo>(this));
 }
 
 void SlotsSlider::setSlider(double x, int value) {
-    _knob->element()->setX(x);
+    _knob->setX(x);
     _value = value;
 }
 
@@ -38,43 +28,35 @@ void SlotsSlider::setValue(double value) {
     }));
 }
 
-/// A quick finger has gone most of its way when the gesture begins.
-void SlotsSlider::startDrag() {
-    _pan->began.add(bound<&SlotsSlider::onDrag>(this));
-    _pan->changed.add(bound<&SlotsSlider::onDrag>(this));
+/// A knob that is touched beside its middle doesn't jump.
+void SlotsSlider::take(platform::Point finger) {
+    const bool isOnKnob = _knob->getBounds(*element()).contains(finger);
+    _grip = isOnKnob ? within(_knob->x()) - finger.x : 0;
+    follow(finger);
 }
 
-void SlotsSlider::onDrag(platform::Point way) {
-    // The gesture counts pixels.
-    const sorbel::ScreenManager& screen = sorbel::DisplayGlobalContext::screenManager();
-    const double unitsPerPixel = screen.viewport().width / screen.stageBounds().width;
-    sorbel::IDisplayElement& knob = *_knob->element();
-    // It may come from a layout with other limits.
-    const double x = sorbel::clamp(knob.x(), leftLimit(), rightLimit());
-    knob.setX(sorbel::clamp(x + way.x * unitsPerPixel, leftLimit(), rightLimit()));
+void SlotsSlider::follow(platform::Point finger) {
+    _knob->setX(within(finger.x + _grip));
+    _value = valueAtKnob();
     tellValue();
 }
 
-void SlotsSlider::stopDrag() {
-    _pan->began.remove(bound<&SlotsSlider::onDrag>(this));
-    _pan->changed.remove(bound<&SlotsSlider::onDrag>(this));
+void SlotsSlider::letGo() {
+    triggerNodeEvent("click", sorbel::UINodeClassifications::BUTTON);
     tellValue();
 }
 
 void SlotsSlider::tellValue() {
-    _value = valueAtKnob();
-    triggerEvent(newValueOf(name()), platform::record({{"value", _value}, {"sliderX", _knob->element()->x()}}));
+    triggerEvent(newValueOf(name()), platform::record({{"value", _value}, {"sliderX", _knob->x()}}));
+}
+
+double SlotsSlider::within(double x) const {
+    return sorbel::clamp(x, leftLimit(), rightLimit());
 }
 
 int SlotsSlider::valueAtKnob() const {
-    const double share = (_knob->element()->x() + _limit) / (2 * _limit);
+    const double share = (_knob->x() + _limit) / (2 * _limit);
     return static_cast<int>(sorbel::clamp(share * MAX_VALUE, MIN_VALUE, MAX_VALUE));
-}
-
-void SlotsSlider::dispose() {
-    if (_pan)
-        _pan->dispose();
-    UIView::dispose();
 }
 
 } // namespace brisnel

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "platform/display/Gesture.h"
-#include "sorbel/display/widget/UIButton.h"
+#include "sorbel/display/view/UIView.h"
 
 namespace brisnel {
 
-/// A horizontal slider from 0 to 100, with a knob to drag.
+/// A horizontal slider from 0 to 100. Its knob follows the finger, and comes to it from anywhere on the bar.
 class SlotsSlider : public platform::Described<SlotsSlider, sorbel::UIView> {
 public:
     static constexpr int MIN_VALUE = 0;
@@ -17,7 +17,7 @@ public:
         return "SlotsSliderView_newValue_" + sliderName;
     }
 
-    explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) { setInteractive(); }
+    explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) {}
 
     static void describe(platform::Description<SlotsSlider>& slider) {
         slider.asset("element", {"options", "_Components_ComponentSlider"})
@@ -33,22 +33,24 @@ public:
     /// Takes effect when the slider is initialised.
     void setValue(double value);
 
-    void dispose() override;
-
 protected:
     void onInitialize() override;
 
 private:
-    void startDrag();
-    void onDrag(platform::Point way);
-    void stopDrag();
+    void take(platform::Point finger);
+    void follow(platform::Point finger);
+    void letGo();
     void tellValue();
+    /// Within the limits, which a layout may not know.
+    double within(double x) const;
     int valueAtKnob() const;
 
-    std::shared_ptr<sorbel::UIButton> _knob;
-    std::shared_ptr<platform::PanGesture> _pan;
+    std::shared_ptr<sorbel::IDisplayElement> _knob;
+    std::shared_ptr<platform::HoldGesture> _hold;
     int _limit = 0;
     int _value = 0;
+    /// From the finger to the middle of the knob.
+    double _grip = 0;
 };
 
 } // namespace brisnel

@@ -90,19 +90,28 @@ void Container::sortChildren(const std::function<bool(const Node&, const Node&)>
     changed();
 }
 
-Node* Container::hitTest(Point point) {
+Node* Container::findTouched(Point point, Hearer hearer) {
     if (!isVisible() || !isTouchable())
         return nullptr;
+    Node* touched = findTouchedChild(point, hearer);
+    // Whoever listens here gets what none of the children listens for itself.
+    if (!touched && hearer == Hearer::none && isListeningForTouches())
+        touched = findTouchedChild(point, Hearer::above);
+    if (!touched || _hasMouseChildren)
+        return touched;
+    return isMouseEnabled() ? this : nullptr;
+}
+
+Node* Container::findTouchedChild(Point point, Hearer hearer) const {
     for (auto child = _children.rbegin(); child != _children.rend(); ++child) {
         // It may stay in its place for a while, unseen.
         if ((*child)->isDisposed())
             continue;
         const Matrix matrix = (*child)->matrix();
-        Node* hit = matrix.hasExtent() ? (*child)->hitTest(matrix.inverse() * point) : nullptr;
-        if (hit && _hasMouseChildren)
-            return hit;
-        if (hit)
-            return isMouseEnabled() ? this : nullptr;
+        if (!matrix.hasExtent())
+            continue;
+        if (Node* touched = (*child)->findTouched(matrix.inverse() * point, hearer))
+            return touched;
     }
     return nullptr;
 }

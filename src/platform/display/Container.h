@@ -38,7 +38,6 @@ public:
     /// Sorts the children; those of which neither is before the other keep their order. Any comparison will do.
     void sortChildren(const std::function<bool(const Node&, const Node&)>& isBefore);
 
-    Node* hitTest(Point point) override;
     /// Whether touches go to the children that they hit, and not to the container itself.
     bool hasMouseChildren() const { return _hasMouseChildren; }
     void setMouseChildren(bool hasMouseChildren) { _hasMouseChildren = hasMouseChildren; }
@@ -46,10 +45,12 @@ public:
     void dispose() override;
 
 protected:
+    Node* findTouched(Point point, Hearer hearer) override;
     void render(Painter& painter, const DrawState& state) override;
     Rect contentBounds(const Matrix& matrix) const override;
 
 private:
+    Node* findTouchedChild(Point point, Hearer hearer) const;
     std::size_t existing(std::size_t index) const;
 
     std::vector<std::shared_ptr<Node>> _children;

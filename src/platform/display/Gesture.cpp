@@ -6,10 +6,20 @@
 namespace platform {
 namespace {
 
+/// How far a finger can move, in units of the stage, that only taps.
+constexpr double tremor = 8;
 constexpr double shortestSwipe = 50;
 constexpr double longestSwipeTime = 500;
 /// How much farther a swipe goes one way than the other.
 constexpr double straightness = 2;
+
+Matrix toPixels(const Touch& touch) {
+    return touch.target()->stage()->toPixels();
+}
+
+Point pixelOf(const Touch& touch) {
+    return toPixels(touch) * touch.position;
+}
 
 } // namespace
 
@@ -26,27 +36,30 @@ void Gesture::onTouch(TouchEvent& event) {
     const Touch* touch = event.touchOn(*_node);
     if (!touch)
         return;
-    const bool isOver = touch->phase == TouchPhase::ended || touch->isInterrupted();
-    const Point position = touch->target()->stage()->toPixels() * touch->position;
-    if (touch->phase == TouchPhase::began) {
+    if (touch->isLostTo(*this)) {
+        if (std::exchange(_isTouched, false))
+            onTouchLost();
+    } else if (touch->phase == TouchPhase::began) {
         _isTouched = true;
-        onTouchBegan(position);
-    } else if (_isTouched && isOver) {
-        _isTouched = false;
+        onTouchBegan(*touch);
+    } else if (touch->phase == TouchPhase::moved && _isTouched) {
+        onTouchMoved(*touch);
+    } else if (touch->phase == TouchPhase::ended && std::exchange(_isTouched, false)) {
         onTouchEnded();
-    } else if (_isTouched && touch->phase == TouchPhase::moved) {
-        onTouchMoved(position);
     }
+    if (_isTouched && isExclusive())
+        event.giveTo(*this);
 }
 
-void PanGesture::onTouchBegan(Point position) {
+void PanGesture::onTouchBegan(const Touch& touch) {
     _isPanning = false;
-    _reported = position;
+    _reported = pixelOf(touch);
 }
 
-void PanGesture::onTouchMoved(Point position) {
+void PanGesture::onTouchMoved(const Touch& touch) {
+    const Point position = pixelOf(touch);
     const Point way{position.x - _reported.x, position.y - _reported.y};
-    if (!_isPanning && std::hypot(way.x, way.y) < _slop)
+    if (!_isPanning && std::hypot(way.x, way.y) < tremor * toPixels(touch).a)
         return;
     _reported = position;
     (std::exchange(_isPanning, true) ? changed : began).dispatch(way);
@@ -57,9 +70,17 @@ void PanGesture::onTouchEnded() {
         ended.dispatch();
 }
 
-void SwipeGesture::onTouchBegan(Point position) {
+Point HoldGesture::placeOf(const Touch& touch) const {
+    return node().matrixTo(node().root()).inverse() * touch.position;
+}
+
+void SwipeGesture::onTouchBegan(const Touch& touch) {
     _time = Clock::current().sinceStart();
-    _start = _position = position;
+    _start = _position = pixelOf(touch);
+}
+
+void SwipeGesture::onTouchMoved(const Touch& touch) {
+    _position = pixelOf(touch);
 }
 
 void SwipeGesture::onTouchEnded() {

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-/// Recognises a movement of the finger that began on a node or below it. Distances are in pixels of the window.
+/// Recognises a movement of the finger that began on a node or below it, unless somebody else takes the touch.
 class Gesture : public Described<Gesture, Object> {
 public:
     explicit Gesture(std::shared_ptr<Node> node) : _node(std::move(node)) {}
@@ -17,10 +17,14 @@ public:
 protected:
     void onCreated() override;
 
-    virtual void onTouchBegan(Point position) = 0;
-    virtual void onTouchMoved(Point position) = 0;
-    /// The finger was lifted, or the touch interrupted.
+    const Node& node() const { return *_node; }
+
+    virtual void onTouchBegan(const Touch& touch) = 0;
+    virtual void onTouchMoved(const Touch& touch) = 0;
     virtual void onTouchEnded() = 0;
+    virtual void onTouchLost() = 0;
+    /// Whether the movement has become one that nobody else may answer. Then the gesture takes the touch.
+    virtual bool isExclusive() const { return false; }
 
 private:
     void onTouch(TouchEvent& event);
@@ -29,7 +33,7 @@ private:
     bool _isTouched = false;
 };
 
-/// The finger drags. Each report has the way since the one before.
+/// The finger drags. Each report has the way since the one before, in pixels of the window.
 class PanGesture : public Described<PanGesture, Gesture> {
 public:
     using Described::Described;
@@ -38,17 +42,34 @@ public:
     Signal<Point> changed;
     Signal<> ended;
 
-    /// How far the finger has to move before it drags.
-    void setSlop(double pixels) { _slop = pixels; }
-
 private:
-    void onTouchBegan(Point position) override;
-    void onTouchMoved(Point position) override;
+    void onTouchBegan(const Touch& touch) override;
+    void onTouchMoved(const Touch& touch) override;
     void onTouchEnded() override;
+    void onTouchLost() override { onTouchEnded(); }
+    /// Whoever drags doesn't want what the finger happens to lie on.
+    bool isExclusive() const override { return _isPanning; }
 
-    double _slop = 8;
     bool _isPanning = false;
     Point _reported;
+};
+
+/// The finger holds the node from the first touch on, wherever it goes. Each report has the place in the node's space.
+class HoldGesture : public Described<HoldGesture, Gesture> {
+public:
+    using Described::Described;
+
+    Signal<Point> began;
+    Signal<Point> moved;
+    Signal<> ended;
+
+private:
+    void onTouchBegan(const Touch& touch) override { began.dispatch(placeOf(touch)); }
+    void onTouchMoved(const Touch& touch) override { moved.dispatch(placeOf(touch)); }
+    void onTouchEnded() override { ended.dispatch(); }
+    void onTouchLost() override { ended.dispatch(); }
+    bool isExclusive() const override { return true; }
+    Point placeOf(const Touch& touch) const;
 };
 
 /// The finger is lifted right after a quick, straight move.
@@ -60,9 +81,10 @@ public:
     Signal<Direction> swiped;
 
 private:
-    void onTouchBegan(Point position) override;
-    void onTouchMoved(Point position) override { _position = position; }
+    void onTouchBegan(const Touch& touch) override;
+    void onTouchMoved(const Touch& touch) override;
     void onTouchEnded() override;
+    void onTouchLost() override {}
 
     double _time = 0;
     Point _start;

@@ -29,7 +29,8 @@ std::shared_ptr<Container> makePressable(std::function<void()> onPressed) {
     const auto button = create<Sprite>();
     button->addEventListener(TouchEvent::touch, [button = button.get(), onPressed](TouchEvent& event) {
         const Touch* touch = event.touchOn(*button);
-        if (touch && touch->phase == TouchPhase::ended && !touch->isInterrupted())
+        // Whoever slides off the button has thought better of it.
+        if (touch && touch->phase == TouchPhase::ended && button->bounds(button->root()).contains(touch->position))
             onPressed();
     });
     return button;

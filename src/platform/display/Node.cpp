@@ -2,6 +2,7 @@
 
 #include "platform/display/Painter.h"
 #include "platform/display/Stage.h"
+#include "platform/display/TouchEvent.h"
 
 namespace platform {
 
@@ -79,8 +80,22 @@ Matrix Node::matrixTo(const Node& space) const {
     return up;
 }
 
-Node* Node::hitTest(Point point) {
-    return _isVisible && _isTouchable && _isMouseEnabled && contentBounds({}).contains(point) ? this : nullptr;
+Node* Node::findTouched(Point point, Hearer hearer) {
+    if (!_isVisible || !_isTouchable || !_isMouseEnabled || !contentBounds({}).contains(point))
+        return nullptr;
+    return hearer == Hearer::above || isListeningForTouches() || !isDecoration() ? this : nullptr;
+}
+
+bool Node::isListeningForTouches() const {
+    static const EventType touch = TouchEvent::touch;
+    return hasEventListener(touch);
+}
+
+bool Node::isDecoration() const {
+    const Node* node = this;
+    while (node->_parent && !node->_isDecoration)
+        node = node->_parent;
+    return node->_isDecoration.value_or(false);
 }
 
 void Node::dispose() {

@@ -4,6 +4,7 @@
 #include "platform/display/DrawState.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace platform {
@@ -66,7 +67,10 @@ public:
 
     /// Whether touches reach the node and what is below it.
     bool isTouchable() const { return _isTouchable; }
-    virtual void setTouchable(bool isTouchable) { _isTouchable = isTouchable; }
+    void setTouchable(bool isTouchable) { _isTouchable = isTouchable; }
+    /// Decoration takes touches only as a part of something that listens for them; others pass through it. A node that
+    /// was never told is what its parent is, so what comes into a place later is touched like what was there before.
+    void setDecoration(bool isDecoration) { _isDecoration = isDecoration; }
     /// Whether touches reach the node itself, whatever is below it.
     bool isMouseEnabled() const { return _isMouseEnabled; }
     void setMouseEnabled(bool isEnabled) { _isMouseEnabled = isEnabled; }
@@ -87,8 +91,8 @@ public:
     /// The smallest rectangle around the node, invisible parts included, in the space of another node.
     Rect bounds(const Node& space) const { return contentBounds(matrixTo(space)); }
 
-    /// The topmost node at a point of this node's space that can be touched: this one, one below it, or none.
-    virtual Node* hitTest(Point point);
+    /// The topmost node at a point of this node's space that takes touches: this one, one below it, or none.
+    Node* hitTest(Point point) { return findTouched(point, Hearer::none); }
 
     /// Lets go of everything that the node holds, and of its listeners. The node stays where it is and draws nothing
     /// more. Disposing of it again does no harm.
@@ -105,6 +109,11 @@ public:
     static std::uint64_t nextPicture() { return _nextPicture; }
 
 protected:
+    /// Whether something above the node listens for touches, so that decoration takes them, too.
+    enum class Hearer { none, above };
+    virtual Node* findTouched(Point point, Hearer hearer);
+    bool isListeningForTouches() const;
+
     /// Draws what is in the node. The state is the node's own.
     virtual void render(Painter&, const DrawState&) {}
     /// The bounds of what is in the node, taken from its own space by the matrix. By default a point.
@@ -120,6 +129,7 @@ protected:
 private:
     friend class Container;
 
+    bool isDecoration() const;
     void tellAncestors();
     void drawMasked(Painter& painter, const DrawState& state);
 
@@ -148,6 +158,7 @@ private:
     bool _isVisible = true;
     bool _isTouchable = true;
     bool _isMouseEnabled = true;
+    std::optional<bool> _isDecoration;
     bool _isMasked = false;
     bool _isMask = false;
     bool _isDisposed = false;

@@ -18,8 +18,8 @@ void Sprite::unflatten() {
     changed();
 }
 
-Node* Sprite::hitTest(Point point) {
-    return !_clipRect || _clipRect->contains(point) ? Described::hitTest(point) : nullptr;
+Node* Sprite::findTouched(Point point, Hearer hearer) {
+    return !_clipRect || _clipRect->contains(point) ? Described::findTouched(point, hearer) : nullptr;
 }
 
 void Sprite::dispose() {

@@ -21,10 +21,10 @@ public:
     bool hasHandCursor() const { return _hasHandCursor; }
     void setHandCursor(bool hasHandCursor) { _hasHandCursor = hasHandCursor; }
 
-    Node* hitTest(Point point) override;
     void dispose() override;
 
 protected:
+    Node* findTouched(Point point, Hearer hearer) override;
     void render(Painter& painter, const DrawState& state) override;
     Rect contentBounds(const Matrix& matrix) const override;
 

@@ -39,10 +39,6 @@ void TextField::setHeight(double height) {
     change(_box.height, unscaled(height, scaleY()));
 }
 
-Node* TextField::hitTest(Point point) {
-    return isVisible() && isTouchable() && isMouseEnabled() && _box.contains(point) ? this : nullptr;
-}
-
 void TextField::render(Painter& painter, const DrawState& state) {
     if (!_letters)
         _letters = Painter::record([&](Painter& letters, const DrawState& own) {

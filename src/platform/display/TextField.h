@@ -38,9 +38,9 @@ public:
     void setWidth(double width) override;
     void setHeight(double height) override;
 
-    Node* hitTest(Point point) override;
-
 protected:
+    /// Its box is all that there is of it.
+    Node* findTouched(Point point, Hearer hearer) override { return Node::findTouched(point, hearer); }
     void render(Painter& painter, const DrawState& state) override;
     Rect contentBounds(const Matrix& matrix) const override { return matrix * _box; }
 

@@ -6,14 +6,12 @@
 
 namespace platform {
 
-enum class TouchPhase { hover, began, moved, ended };
+/// A touch is lost when somebody else has taken it, or when the game was interrupted.
+enum class TouchPhase { hover, began, moved, ended, lost };
 
 /// A finger on the screen, or the mouse, which also hovers.
 class Touch {
 public:
-    /// Where a touch is taken before it ends because the game was interrupted: farther out than anything that is drawn.
-    static constexpr Point outside{-1e6, -1e6};
-
     int id = 0;
     TouchPhase phase = TouchPhase::hover;
     /// In units of the stage.
@@ -23,13 +21,17 @@ public:
     /// meanwhile, its nearest former ancestor that is still there takes its place.
     Node* target() const;
     bool isOn(const Node& node) const;
-    bool isInterrupted() const { return position == outside; }
+    /// Whether it is over for somebody who has followed it until now, though the finger may still be there.
+    bool isLostTo(const Object& follower) const { return _owner ? _owner != &follower : phase == TouchPhase::lost; }
 
 private:
+    friend class TouchEvent;
     friend class TouchInput;
 
     /// The node that was touched and its ancestors, the stage being the last.
     std::vector<std::shared_ptr<Node>> _path;
+    /// Who has taken the touch; none while anybody may follow it.
+    const Object* _owner = nullptr;
 };
 
 /// Raised on the node that is touched, and on its ancestors, at most once a frame.
@@ -41,10 +43,14 @@ public:
 
     /// The touch, if it is on the node or below it; none otherwise.
     const Touch* touchOn(const Node& node) const { return _touch.isOn(node) ? &_touch : nullptr; }
+    /// From now on the touch is that follower's alone: all others lose it at once.
+    void giveTo(const Object& follower) { _touch._owner = &follower; }
 
     std::shared_ptr<Event> clone() const override { return create<TouchEvent>(_touch); }
 
 private:
+    friend class TouchInput;
+
     Touch _touch;
 };
 

@@ -20,10 +20,9 @@ void TouchInput::deliver(const std::vector<Stage*>& stages) {
 void TouchInput::interrupt(const Stage& stage) {
     if (!_touch || _stage != &stage)
         return;
-    for (const TouchPhase phase : {TouchPhase::moved, TouchPhase::ended}) {
-        update(phase, Touch::outside);
-        raise();
-    }
+    _touch->_owner = nullptr;
+    update(TouchPhase::lost, _touch->position);
+    raise();
 }
 
 void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
@@ -60,11 +59,23 @@ void TouchInput::update(TouchPhase phase, Point position) {
 void TouchInput::raise() {
     if (!std::exchange(_isNews, false))
         return;
-    const Touch touch = *_touch;
+    Touch touch = *_touch;
     // Before the event, during which anything may happen.
-    if (touch.phase == TouchPhase::ended || touch.phase == TouchPhase::hover)
+    if (touch.phase != TouchPhase::began && touch.phase != TouchPhase::moved)
         _touch.reset();
-    Loop::current().guard([&] { touch.target()->dispatchEvent(*create<TouchEvent>(touch)); });
+    const Object* const owner = tell(touch);
+    if (owner == touch._owner || !_touch)
+        return;
+    // Those below the new owner have heard the event before it.
+    _touch->_owner = touch._owner = owner;
+    touch.phase = TouchPhase::lost;
+    tell(touch);
+}
+
+const Object* TouchInput::tell(const Touch& touch) {
+    const auto event = create<TouchEvent>(touch);
+    Loop::current().guard([&] { touch.target()->dispatchEvent(*event); });
+    return event->_touch._owner;
 }
 
 } // namespace platform

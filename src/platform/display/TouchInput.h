@@ -9,8 +9,8 @@
 
 namespace platform {
 
-/// Turns what the window tells of fingers and the mouse into touch events on nodes. Only one finger counts: while it is
-/// down, others do nothing.
+/// Turns what the window tells of fingers and the mouse into touch events on nodes, and settles whose a touch is. Only
+/// one finger counts: while it is down, others do nothing.
 class TouchInput {
 public:
     /// The node that a touch at a pixel of the window goes to, or none. The first stage has its nodes on top.
@@ -20,7 +20,7 @@ public:
     void add(int id, TouchPhase phase, Point pixel) { _inputs.push_back({id, phase, pixel}); }
     /// Raises the events for what was noted since the last time.
     void deliver(const std::vector<Stage*>& stages);
-    /// Ends a touch on a stage far outside of it, so that nothing is clicked.
+    /// Whoever follows a touch on that stage loses it.
     void interrupt(const Stage& stage);
 
     /// A finger came down, on that node or beside all of them. Comes before the node's own event.
@@ -37,6 +37,8 @@ private:
     void begin(int id, Node& node);
     void update(TouchPhase phase, Point position);
     void raise();
+    /// Answers whose the touch is afterwards.
+    static const Object* tell(const Touch& touch);
 
     std::vector<Input> _inputs;
     std::optional<Touch> _touch;

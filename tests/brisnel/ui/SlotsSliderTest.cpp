@@ -33,12 +33,13 @@ protected:
     }
 
     double knobX() const { return slider->element()->getChildElementByName("btnSlider")->x(); }
-    /// From where the knob is.
-    void drag(double pixels) {
-        const Point start{512 + 2 * knobX(), 384};
-        simulate(TouchPhase::began, start);
-        simulate(TouchPhase::moved, {start.x + pixels, start.y});
-        simulate(TouchPhase::ended, {start.x + pixels, start.y});
+    /// A place on the bar, so many units from its middle.
+    static Point on(double x, double y = 0) { return {512 + 2 * x, 384 + 2 * y}; }
+    void drag(std::initializer_list<Point> way) {
+        simulate(TouchPhase::began, *way.begin());
+        for (const Point pixel : way)
+            simulate(TouchPhase::moved, pixel);
+        simulate(TouchPhase::ended, *std::prev(way.end()));
     }
     void simulate(TouchPhase phase, Point pixel) {
         platform::simulated::mouse(phase, pixel);
@@ -51,17 +52,30 @@ protected:
 
 } // namespace
 
-TEST_F(SlotsSliderTest, TellsWhereItsKnobIsDragged) {
+TEST_F(SlotsSliderTest, KeepsItsKnobUnderTheFinger) {
     ASSERT_EQ(slider->rightLimit(), 80);
-    drag(40);
+    drag({on(4), on(24)});
     EXPECT_EQ(knobX(), 20);
     EXPECT_EQ(slider->value(), 62);
-    EXPECT_EQ(told, (std::vector<std::int64_t>{62, 62}));
+    EXPECT_EQ(told.back(), 62);
+    // Far from the bar, and back from beyond its end.
+    drag({on(20), on(200, 150), on(0, 150)});
+    EXPECT_EQ(knobX(), 0);
+    EXPECT_EQ(told.back(), 50);
+    EXPECT_EQ(*std::ranges::max_element(told), 100);
+}
+
+TEST_F(SlotsSliderTest, SetsTheValueByATapOnTheBar) {
+    simulate(TouchPhase::began, on(-40, 15));
+    EXPECT_EQ(knobX(), -40);
+    EXPECT_EQ(told, (std::vector<std::int64_t>{25}));
+    simulate(TouchPhase::ended, on(-40, 15));
+    EXPECT_EQ(slider->value(), 25);
 }
 
 TEST_F(SlotsSliderTest, BringsBackAKnobFromOutsideItsLimits) {
     slider->setSlider(100, 100);
-    drag(-40);
+    drag({on(100), on(80)});
     EXPECT_EQ(knobX(), 60);
     EXPECT_EQ(slider->value(), 87);
 }

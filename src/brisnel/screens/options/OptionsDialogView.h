@@ -8,6 +8,7 @@
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {

@@ -120,6 +120,7 @@ void MachineModeView::setUpPanel() {
     _maxBetBtn->appendToNodeName("max_bet");
     _spinBtn->setPressEvent(SPIN_BUTTON_PRESS);
     _spinBtn->setReleaseEvent(SPIN_BUTTON_RELEASE);
+    _spinBtn->setGiveUpEvent(SPIN_BUTTON_GIVEN_UP);
     _stopBtn->setPressEvent(STOP_BUTTON_HIT);
     _maxBetBtn->setClickEvent(MAX_BET_BUTTON_HIT);
     _plusBtn->setClickEvent(PLUS_BET_BUTTON_HIT);

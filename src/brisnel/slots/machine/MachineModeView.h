@@ -32,6 +32,7 @@ public:
     // What the player does.
     static inline const platform::EventType SPIN_BUTTON_PRESS = "spinButtonPress";
     static inline const platform::EventType SPIN_BUTTON_RELEASE = "spinButtonRelease";
+    static inline const platform::EventType SPIN_BUTTON_GIVEN_UP = "spinButtonGivenUp";
     static inline const platform::EventType STOP_BUTTON_HIT = "stopButtonHit";
     static inline const platform::EventType PLUS_BET_BUTTON_HIT = "plusBetButtonHit";
     static inline const platform::EventType MINUS_BET_BUTTON_HIT = "minusBetButtonHit";

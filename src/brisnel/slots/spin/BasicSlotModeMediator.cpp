@@ -55,6 +55,7 @@ void BasicSlotModeMediator::hearView() {
     };
     on(MachineModeView::SPIN_BUTTON_PRESS, bound<&Self::onSpinBtnPress>(this));
     on(MachineModeView::SPIN_BUTTON_RELEASE, bound<&Self::onSpinBtnRelease>(this));
+    on(MachineModeView::SPIN_BUTTON_GIVEN_UP, bound<&Self::stopHoldTimer>(this));
     on(MachineModeView::STOP_BUTTON_HIT, bound<&Self::onStopBtnHit>(this));
     on(MachineModeView::PLUS_BET_BUTTON_HIT, bound<&Self::onPlusBetBtnHit>(this));
     on(MachineModeView::MINUS_BET_BUTTON_HIT, bound<&Self::onMinusBetBtnHit>(this));

@@ -29,12 +29,14 @@ public:
     virtual void onClick() = 0;
 };
 
-/// Hears a touch begin on the element, and end or go far from it.
+/// Hears a touch begin on the element, and how it ends: the finger is lifted there, or the press is given up. It has
+/// gone far from the element then, or drags what the element lies in, or the game was interrupted.
 class IPressHandler {
 public:
     virtual ~IPressHandler() = default;
     virtual void onPressStart() = 0;
     virtual void onPressEnd() = 0;
+    virtual void onPressGivenUp() = 0;
 };
 
 /// Hears every touch event of the element.
@@ -100,7 +102,7 @@ public:
         return isInputHandlerEnabled(platform::classOf<Contract>());
     }
 
-    /// Whether touches reach the element. Setting it also sets all below it and, when true, all above it.
+    /// Whether touches reach the element and what is below it. Where nobody hears them, they go on to what lies behind.
     virtual bool isTouchable() const = 0;
     virtual void setTouchable(bool isTouchable) = 0;
 

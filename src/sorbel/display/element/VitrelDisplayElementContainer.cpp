@@ -2,7 +2,6 @@
 
 #include "platform/display/Image.h"
 #include "platform/runtime/Error.h"
-#include "sorbel/display/element/VitrelDisplayUtils.h"
 
 namespace sorbel {
 
@@ -19,13 +18,9 @@ std::shared_ptr<platform::TextureRoot> atlasOf(const Node& node) {
 } // namespace
 
 void VitrelDisplayElementContainer::addChildAt(const IDisplayElement& child, int index) {
-    const auto* element = dynamic_cast<const VitrelDisplayElement*>(&child);
-    if (!element && !child.isDisposed())
+    if (!dynamic_cast<const VitrelDisplayElement*>(&child) && !child.isDisposed())
         throw platform::Error("Only an element of the display list can be added to another", 1034, "TypeError");
     Described::addChildAt(child, index);
-    // What a layout built lets no touch through to what comes into it later.
-    if (element && element->displayObject() && element->displayObject()->isTouchable())
-        setDisplayObjectParentsTouchable(*element->displayObject(), true);
 }
 
 void VitrelDisplayElementContainer::sortChildrenByAtlas() {

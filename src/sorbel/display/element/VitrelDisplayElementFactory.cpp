@@ -31,7 +31,10 @@ std::shared_ptr<IAnimatedDisplayElement> VitrelDisplayElementFactory::createAnim
 
 std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createFilledDisplayElement(double width, double height,
                                                                                          std::uint32_t color) {
-    return create<VitrelDisplayElement>(create<platform::Rectangle>(width, height, color));
+    const auto rectangle = create<platform::Rectangle>(width, height, color);
+    // It covers what lies behind it, in a layout's symbol, too.
+    rectangle->setDecoration(false);
+    return create<VitrelDisplayElement>(rectangle);
 }
 
 } // namespace sorbel

@@ -10,14 +10,9 @@ using platform::classOf;
 using platform::TouchEvent;
 using platform::TouchPhase;
 
-VitrelDisplayInputManager::VitrelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
-    : Described(handler), _node(std::move(node)) {
-    applyTouchable(true);
-}
-
 void VitrelDisplayInputManager::setTouchable(bool isTouchable) {
-    _forceTouchable = isTouchable;
-    applyTouchable(isTouchable);
+    if (_node)
+        _node->setTouchable(isTouchable);
 }
 
 bool VitrelDisplayInputManager::isSupported(const platform::Class& contract) const {
@@ -31,27 +26,15 @@ void VitrelDisplayInputManager::dispose() {
     _node = nullptr;
 }
 
-void VitrelDisplayInputManager::applyTouchable(bool isTouchable) {
-    if (!_node)
-        return;
-    setDisplayObjectAndChildrenTouchable(*_node, isTouchable);
-    if (isTouchable)
-        setDisplayObjectParentsTouchable(*_node, true);
-}
-
 void VitrelDisplayInputManager::listenWhileNeeded() {
     const bool isNeeded = isAnyEnabled();
-    if (isNeeded == _isListening)
+    if (std::exchange(_isListening, isNeeded) == isNeeded)
         return;
-    _isListening = isNeeded;
-    if (isNeeded) {
-        _node->addEventListener(TouchEvent::touch, bound<&VitrelDisplayInputManager::onTouch>(this));
-        applyTouchable(true);
-    } else {
-        _node->removeEventListener(TouchEvent::touch, bound<&VitrelDisplayInputManager::onTouch>(this));
-        if (!_forceTouchable)
-            applyTouchable(false);
-    }
+    const auto listener = bound<&VitrelDisplayInputManager::onTouch>(this);
+    if (isNeeded)
+        _node->addEventListener(TouchEvent::touch, listener);
+    else
+        _node->removeEventListener(TouchEvent::touch, listener);
 }
 
 // Any of the handler's answers may dispose of this manager.
@@ -62,14 +45,19 @@ void VitrelDisplayInputManager::onTouch(TouchEvent& event) {
     if (!touch)
         return;
 
-    if (touch->phase == TouchPhase::began && !_isPressing) {
+    const bool isLost = touch->isLostTo(*this);
+    if (touch->phase == TouchPhase::began && !_isPressing && !isLost) {
         _isPressing = true;
         if (auto* handler = enabled<IPressHandler>())
             handler->onPressStart();
-    } else if (touch->phase == TouchPhase::moved && _isPressing && isFarFrom(touch->position)) {
-        endPress();
-    } else if (touch->phase == TouchPhase::ended && _isPressing) {
-        endPress();
+    } else if (_isPressing && (isLost || isFarFrom(touch->position))) {
+        _isPressing = false;
+        if (auto* handler = enabled<IPressHandler>())
+            handler->onPressGivenUp();
+    } else if (_isPressing && touch->phase == TouchPhase::ended) {
+        _isPressing = false;
+        if (auto* handler = enabled<IPressHandler>())
+            handler->onPressEnd();
         if (auto* handler = enabled<IClickHandler>())
             handler->onClick();
         if (auto* handler = enabled<IVitrelClickHandler>())
@@ -81,12 +69,6 @@ bool VitrelDisplayInputManager::isFarFrom(platform::Point position) const {
     const platform::Rect bounds = _node->bounds(_node->root());
     return position.x < bounds.x - MAX_DRAG_DIST || position.x > bounds.right() + MAX_DRAG_DIST ||
            position.y < bounds.y - MAX_DRAG_DIST || position.y > bounds.bottom() + MAX_DRAG_DIST;
-}
-
-void VitrelDisplayInputManager::endPress() {
-    _isPressing = false;
-    if (auto* handler = enabled<IPressHandler>())
-        handler->onPressEnd();
 }
 
 std::shared_ptr<IDisplayInputManager>

@@ -5,14 +5,14 @@
 
 namespace sorbel {
 
-/// Makes presses and clicks of the touches on a node and below it. It lets touches reach the node as soon as it is
-/// made.
+/// Makes presses and clicks of the touches on a node and below it.
 class VitrelDisplayInputManager : public platform::Described<VitrelDisplayInputManager, DisplayInputManager> {
 public:
     /// How far outside of the node a touch may go, in units of the stage, and still be a click.
     static constexpr double MAX_DRAG_DIST = 50;
 
-    VitrelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node);
+    VitrelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
+        : Described(handler), _node(std::move(node)) {}
 
     bool isTouchable() const override { return _node && _node->isTouchable(); }
     void setTouchable(bool isTouchable) override;
@@ -26,17 +26,13 @@ protected:
     void onDisabled(const platform::Class&) override { listenWhileNeeded(); }
 
 private:
-    void applyTouchable(bool isTouchable);
     void listenWhileNeeded();
     void onTouch(platform::TouchEvent& event);
     bool isFarFrom(platform::Point position) const;
-    void endPress();
 
     std::shared_ptr<platform::Node> _node;
     bool _isListening = false;
     bool _isPressing = false;
-    /// What the owner last asked for. It holds once nothing needs touches any more.
-    bool _forceTouchable = false;
 };
 
 class VitrelDisplayInputManagerFactory

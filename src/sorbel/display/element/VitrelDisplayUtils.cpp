@@ -118,16 +118,4 @@ searchBreadthFirstChildrenElementsByClass(Node* root, const platform::Class& con
     return elements;
 }
 
-void setDisplayObjectAndChildrenTouchable(Node& node, bool isTouchable) {
-    node.setTouchable(isTouchable);
-    if (const auto* container = dynamic_cast<const Container*>(&node))
-        for (const auto& child : container->children())
-            setDisplayObjectAndChildrenTouchable(*child, isTouchable);
-}
-
-void setDisplayObjectParentsTouchable(Node& node, bool isTouchable) {
-    for (Node* parent = node.parent(); parent; parent = parent->parent())
-        parent->setTouchable(isTouchable);
-}
-
 } // namespace sorbel

@@ -23,9 +23,4 @@ std::vector<std::shared_ptr<IDisplayElement>>
 searchBreadthFirstChildrenElementsByClass(platform::Node* root, const platform::Class& contract,
                                           Search search = Search::descendants);
 
-/// Whether touches reach a node and all below it.
-void setDisplayObjectAndChildrenTouchable(platform::Node& node, bool isTouchable);
-/// Whether touches reach all above a node.
-void setDisplayObjectParentsTouchable(platform::Node& node, bool isTouchable);
-
 } // namespace sorbel

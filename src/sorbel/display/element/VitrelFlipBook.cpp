@@ -67,12 +67,6 @@ void VitrelFlipBook::onTick(std::uint32_t deltaMs) {
         completed.dispatch();
 }
 
-void VitrelFlipBook::setTouchable(bool isTouchable) {
-    Described::setTouchable(isTouchable);
-    for (const auto& [label, frameClip] : _frameClipsByLabel)
-        frameClip->setTouchable(isTouchable);
-}
-
 void VitrelFlipBook::dispose() {
     _currentFrameClip = nullptr;
     _currentLabel.clear();

@@ -36,7 +36,6 @@ public:
     double currentTotalTime() const { return _currentFrameClip ? _currentFrameClip->totalTime() : 0; }
 
     void onTick(std::uint32_t deltaMs) override;
-    void setTouchable(bool isTouchable) override;
     void dispose() override;
 
 private:

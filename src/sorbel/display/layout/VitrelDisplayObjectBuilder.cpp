@@ -58,6 +58,7 @@ std::shared_ptr<IDisplayElement> VitrelDisplayObjectBuilder::build(const AssetRe
     const Node node = buildSymbol(*symbol);
     node->setName(nameFor("", *symbol));
     node->setBlueprint(symbol);
+    node->setDecoration(true);
     return adaptDisplayObject(node.get());
 }
 
@@ -99,9 +100,7 @@ VitrelDisplayObjectBuilder::Node VitrelDisplayObjectBuilder::buildSymbol(const D
     const auto kind = _kinds.find(typeid(symbol));
     if (kind == _kinds.end())
         throw Error("Unsupported display object type of " + symbol.name);
-    Node node = kind->second(symbol);
-    node->setTouchable(false);
-    return node;
+    return kind->second(symbol);
 }
 
 /// What has no name in the layout gets one that is not repeated.
@@ -148,7 +147,6 @@ void VitrelDisplayObjectBuilder::populate(platform::Container& node,
 
 VitrelDisplayObjectBuilder::Node VitrelDisplayObjectBuilder::buildMasked(const Symbol& symbol) {
     const auto masked = create<PixelMaskDisplayObject>();
-    masked->setTouchable(false);
     if (const auto* container = dynamic_cast<const DisplayElementContainerDescription*>(symbol.get()))
         populate(*masked, *container);
     else

@@ -7,9 +7,7 @@
 
 namespace sorbel {
 
-CoverView::CoverView(std::string name, double alpha) : Described(std::move(name)), _alpha(alpha) {
-    setInteractive();
-}
+CoverView::CoverView(std::string name, double alpha) : Described(std::move(name)), _alpha(alpha) {}
 
 void CoverView::onInitialize() {
     constexpr std::uint32_t black = 0;

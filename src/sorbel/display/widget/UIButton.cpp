@@ -88,13 +88,19 @@ void UIButton::setReleaseEvent(platform::EventType type, std::shared_ptr<platfor
     _release = {type, std::move(data)};
 }
 
+void UIButton::setGiveUpEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+    _giveUp = {type, std::move(data)};
+}
+
 void UIButton::setEnabled(bool isEnabled) {
-    if (!isInitialized())
+    if (!isInitialized()) {
         _startEnabled = isEnabled;
-    else if (!isEnabled)
+    } else if (!isEnabled) {
         changeState(UIButtonState::disabled);
-    else if (!this->isEnabled())
-        changeState(UIButtonState::up);
+        endPress(_giveUp);
+    } else if (!this->isEnabled()) {
+        changeState(restingState());
+    }
 }
 
 void UIButton::setLabelText(std::string text) {
@@ -132,16 +138,18 @@ void UIButton::moveContents(double distance) {
 void UIButton::onPressStart() {
     if (!isEnabled())
         return;
+    _isPressed = true;
     changeState(UIButtonState::down);
     triggerNodeEvent("press");
     trigger(_press);
 }
 
-void UIButton::onPressEnd() {
-    if (!isEnabled())
+void UIButton::endPress(const Trigger& outcome) {
+    if (!std::exchange(_isPressed, false))
         return;
-    changeState(UIButtonState::up);
-    trigger(_release);
+    if (isEnabled())
+        changeState(restingState());
+    trigger(outcome);
 }
 
 void UIButton::onClick() {
@@ -175,19 +183,9 @@ bool UIButton::isHeard(platform::EventType type) const {
     return false;
 }
 
-void UITabButton::onInitialize() {
-    UIButton::onInitialize();
-    if (_isSelected && isEnabled())
-        showSelection();
-}
-
 void UITabButton::setSelected(bool isSelected) {
     _isSelected = isSelected;
     showSelection();
-}
-
-void UITabButton::showSelection() {
-    changeState(_isSelected ? UIButtonState::selected : UIButtonState::up);
 }
 
 UIToggleButton::UIToggleButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {

@@ -23,11 +23,13 @@ public:
     /// For whoever holds the button; the click event is for those further up.
     platform::Signal<> clicked;
 
-    /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. A press ends
-    /// when the finger is lifted, or goes far from the button; only the former makes a click.
+    /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press ends
+    /// in a release, which makes a click, or is given up: the player slides off the button or drags what it lies in, or
+    /// the button is disabled.
     void setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     void setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     void setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void setGiveUpEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     void clearClickEvent() { _click = {}; }
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }
@@ -45,13 +47,16 @@ public:
 
     void onClick() override;
     void onPressStart() override;
-    void onPressEnd() override;
+    void onPressEnd() override { endPress(_release); }
+    void onPressGivenUp() override { endPress(_giveUp); }
 
 protected:
     void onInitialize() override;
     /// Runs first at each click of the enabled button.
     virtual void onValidClick() {}
     void changeState(UIButtonState state);
+    /// The look of the enabled button while nobody presses it.
+    virtual UIButtonState restingState() const { return UIButtonState::up; }
 
 private:
     struct Trigger {
@@ -61,13 +66,16 @@ private:
 
     void applyLayout(const platform::Record& params);
     void moveContents(double distance);
+    void endPress(const Trigger& outcome);
     void trigger(const Trigger& trigger);
     bool isHeard(platform::EventType type) const;
 
     Trigger _click;
     Trigger _press;
     Trigger _release;
+    Trigger _giveUp;
     UIButtonState _state = UIButtonState::up;
+    bool _isPressed = false;
     bool _startEnabled = true;
     bool _disableOnClick = false;
     std::shared_ptr<IAnimatedDisplayElement> _face;
@@ -84,9 +92,9 @@ public:
     virtual void setSelected(bool isSelected);
 
 protected:
-    void onInitialize() override;
     void onValidClick() override { setSelected(true); }
-    virtual void showSelection();
+    UIButtonState restingState() const override { return _isSelected ? UIButtonState::selected : UIButtonState::up; }
+    virtual void showSelection() { changeState(restingState()); }
 
 private:
     bool _isSelected = false;
@@ -102,6 +110,7 @@ public:
 protected:
     void onInitialize() override;
     void onValidClick() override { setSelected(!isSelected()); }
+    UIButtonState restingState() const override { return UIButtonState::up; }
     void showSelection() override;
 
 private:

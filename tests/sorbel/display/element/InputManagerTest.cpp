@@ -1,10 +1,11 @@
+#include "platform/display/Gesture.h"
 #include "platform/display/Rectangle.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/TestWindow.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
 #include "sorbel/display/element/VitrelDisplayElementFactory.h"
+#include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
-#include "sorbel/display/element/VitrelDisplayUtils.h"
 
 #include <gmock/gmock.h>
 
@@ -19,6 +20,7 @@ class Button : public platform::Described<Button, platform::Object, IPressHandle
                                           IVitrelClickHandler> {
 public:
     void onPressStart() override { heard.push_back("start"); }
+    void onPressGivenUp() override { heard.push_back("given up"); }
     void onPressEnd() override {
         heard.push_back("end");
         if (isClosedByPress)
@@ -33,14 +35,14 @@ public:
     std::shared_ptr<IDisplayInputManager> input;
 };
 
-/// A button over an element from (100, 100) to (140, 120), which the layout made untouchable.
+/// A button over an element from (100, 100) to (140, 120), as a layout builds it.
 class InputManagerTest : public testing::Test {
 protected:
     InputManagerTest() {
         node->addChild(face);
         node->setPosition(100, 100);
         window.root->addChild(node);
-        setDisplayObjectAndChildrenTouchable(*window.root, false);
+        window.root->setDecoration(true);
         button->input =
             VitrelDisplayInputManagerFactory().createDisplayInputManager(*button, *create<VitrelDisplayElement>(node));
     }
@@ -68,10 +70,10 @@ TEST_F(InputManagerTest, ClicksUnlessTheTouchWentTooFar) {
     button->heard.clear();
     window.touch(TouchPhase::began, 110, 110);
     window.touch(TouchPhase::moved, 190.5, 110);
-    EXPECT_THAT(button->heard, ElementsAre("start", "end"));
+    EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
     window.touch(TouchPhase::moved, 110, 110);
     window.touch(TouchPhase::ended, 110, 110);
-    EXPECT_THAT(button->heard, ElementsAre("start", "end"));
+    EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
 }
 
 TEST_F(InputManagerTest, DeliversOnlyWhatIsEnabledInAFixedOrder) {
@@ -101,21 +103,42 @@ TEST_F(InputManagerTest, IgnoresInputThatNobodyCanHear) {
     EXPECT_FALSE(node->hasEventListener(platform::TouchEvent::touch));
 }
 
-TEST_F(InputManagerTest, LetsTouchesThroughWhileItNeedsThem) {
-    const auto touchable = [&] {
-        return std::vector<bool>{window.root->isTouchable(), node->isTouchable(), face->isTouchable()};
-    };
-    EXPECT_THAT(touchable(), ElementsAre(true, true, true));
+TEST_F(InputManagerTest, GivesUpWhenItIsDraggedWithAList) {
+    const auto pan = create<platform::PanGesture>(window.root);
     enablePressAndClick();
-    button->input->disableInputHandler<IClickHandler>();
-    EXPECT_THAT(touchable(), ElementsAre(true, true, true));
-    button->input->disableInputHandler<IPressHandler>();
-    EXPECT_THAT(touchable(), ElementsAre(true, false, false));
+    window.touch(TouchPhase::began, 110, 110);
+    window.touch(TouchPhase::moved, 110, 114);
+    EXPECT_THAT(button->heard, ElementsAre("start"));
+    window.touch(TouchPhase::moved, 110, 120);
+    EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
+    window.touch(TouchPhase::ended, 110, 110);
+    EXPECT_THAT(button->heard, ElementsAre("start", "given up"));
+}
 
-    button->input->setTouchable(true);
+TEST_F(InputManagerTest, TakesTouchesOnAllThatItShowsWhileSomebodyHearsThem) {
+    const auto ground = create<platform::Rectangle>(300, 200);
+    ground->setDecoration(false);
+    window.root->addChildAt(ground, 0);
+    const auto hit = [&](double x) { return window.root->hitTest({x, 110}); };
+    EXPECT_EQ(hit(110), ground.get());
     enablePressAndClick();
-    button->input->dispose();
-    EXPECT_THAT(touchable(), ElementsAre(true, true, true));
+    EXPECT_EQ(hit(110), face.get());
+    // What comes into a part of the button later is touched, too.
+    const auto place = create<platform::Sprite>();
+    const auto icon = create<platform::Rectangle>(20, 20);
+    place->setX(40);
+    node->addChild(place);
+    EXPECT_EQ(hit(150), ground.get());
+    place->addChild(icon);
+    EXPECT_EQ(hit(150), icon.get());
+
+    button->input->disableInputHandler<IClickHandler>();
+    EXPECT_EQ(hit(110), face.get());
+    button->input->setTouchable(false);
+    EXPECT_EQ(hit(110), ground.get());
+    button->input->setTouchable(true);
+    button->input->disableInputHandler<IPressHandler>();
+    EXPECT_EQ(hit(110), ground.get());
 }
 
 TEST_F(InputManagerTest, MayBeDisposedOfByItsHandler) {

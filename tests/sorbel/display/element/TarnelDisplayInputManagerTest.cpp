@@ -22,6 +22,7 @@ class MouseHandler : public platform::Described<MouseHandler, platform::Object, 
 public:
     void onPressStart() override { heard.push_back("press"); }
     void onPressEnd() override { heard.push_back("release"); }
+    void onPressGivenUp() override { heard.push_back("given up"); }
     void onClick() override { heard.push_back("click"); }
     void onRollOver() override { heard.push_back("roll over"); }
     void onRollOut() override { heard.push_back("roll out"); }

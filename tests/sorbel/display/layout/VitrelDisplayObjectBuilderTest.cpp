@@ -61,7 +61,7 @@ TEST_F(VitrelDisplayObjectBuilderTest, PlacesWhatTheLayoutDescribes) {
     EXPECT_EQ(a->name(), "a");
     EXPECT_EQ(a->alpha(), 0.5);
     EXPECT_EQ(a->blendMode().name(), "add");
-    EXPECT_FALSE(a->isTouchable());
+    EXPECT_EQ(panel->displayObject()->hitTest({5, 6}), nullptr) << "nobody listens for touches";
     const Rect box = a->bounds(*panel->displayObject());
     EXPECT_NEAR(box.x, 5 - 60, 1e-9);
     EXPECT_NEAR(box.y, 6 - 100, 1e-9);

@@ -31,8 +31,9 @@ protected:
     std::shared_ptr<Button> make(const char* symbol = "button") {
         const auto button = create<Button>(build(symbol));
         button->setClickEvent("Click");
-        for (const platform::EventType type : {platform::EventType("Click"), platform::EventType("Press"),
-                                               platform::EventType("Release"), ViewEvents::NODE})
+        for (const platform::EventType type :
+             {platform::EventType("Click"), platform::EventType("Press"), platform::EventType("Release"),
+              platform::EventType("GiveUp"), ViewEvents::NODE})
             button->bindEvent(type, [this, button = button.get()](IDataEvent& event) {
                 heard.push_back(event.type() == ViewEvents::NODE ? event.get("eventName").text()
                                                                  : std::string(event.type().text()));
@@ -73,6 +74,23 @@ TEST_F(UIButtonTest, IsFaintWhileItCannotBeUsed) {
     EXPECT_LT(icon->alpha(), 1);
     button->setEnabled(true);
     EXPECT_EQ(icon->alpha(), 1);
+}
+
+TEST_F(UIButtonTest, EndsEachPressOnce) {
+    const auto button = make();
+    button->setReleaseEvent("Release");
+    button->setGiveUpEvent("GiveUp");
+    button->onPressStart();
+    button->onPressGivenUp();
+    EXPECT_THAT(heard, ElementsAre("press", "GiveUp"));
+    EXPECT_EQ(shown(*button), "up");
+
+    heard.clear();
+    button->onPressStart();
+    button->setEnabled(false);
+    button->setEnabled(true);
+    button->onPressEnd();
+    EXPECT_THAT(heard, ElementsAre("press", "GiveUp"));
 }
 
 TEST_F(UIButtonTest, IgnoresTapsWhileItCannotBeUsed) {
@@ -147,6 +165,9 @@ TEST_F(UIButtonTest, KeepsATabSelected) {
     EXPECT_EQ(shown(*tab), "selected");
     tap(*tab);
     EXPECT_TRUE(tab->isSelected());
+    tab->onPressStart();
+    tab->onPressGivenUp();
+    EXPECT_EQ(shown(*tab), "selected");
     tab->setEnabled(false);
     tab->setSelected(false);
     EXPECT_TRUE(tab->isEnabled());
