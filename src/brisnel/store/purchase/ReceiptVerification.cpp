@@ -54,12 +54,12 @@ void ReceiptVerification::onAnswer(const sorbel::RestAnswer& answer) {
     }
     platform::logWarn("A payment isn't verified: status {}. {}", answer.status, answer.failure);
     if (isRefusal(answer.status))
-        end(PurchaseOutcome::refused);
-    else if (answer.status == HTTP_401_UNAUTHORIZED)
-        _session->reauthenticate(Callback<void()>(bound<&ReceiptVerification::ask>(this)),
-                                 Callback<void()>(bound<&ReceiptVerification::askAgain>(this)));
-    else
-        askAgain();
+        return end(PurchaseOutcome::refused);
+    if (answer.status != HTTP_401_UNAUTHORIZED)
+        return askAgain();
+    constexpr double untilNextSession = 1000;
+    _session->reauthenticate();
+    platform::after(untilNextSession, bound<&ReceiptVerification::askAgain>(this));
 }
 
 void ReceiptVerification::askAgain() {
