@@ -37,14 +37,14 @@ std::optional<Point> touchablePixel(NativeStage& stage, Node& node) {
     return isIn(stage.nodeAt(middle), node) ? std::optional(middle) : std::nullopt;
 }
 
-/// Whether the node is seen at that pixel when nothing lies over it. What the game itself makes deaf doesn't count.
+/// Whether the node is seen at that pixel when nothing lies over it.
 bool isOpenAt(const Node& node, Point pixel) {
     const Point place = node.stage()->toPixels().inverse() * pixel;
     for (const Node* part = &node; part; part = part->parent()) {
         const auto* const sprite = dynamic_cast<const Sprite*>(part);
         const bool isClipped = sprite && sprite->clipRect() &&
                                !sprite->clipRect()->contains(sprite->matrixTo(sprite->root()).inverse() * place);
-        if (isClipped || !part->isVisible() || part->alpha() <= 0 || !part->isTouchable())
+        if (isClipped || !part->isVisible() || part->alpha() <= 0)
             return false;
     }
     return true;
@@ -99,10 +99,10 @@ std::vector<Target> findTargets(NativeStage& stage) {
     return found;
 }
 
-std::vector<std::string> findDeafButtons(NativeStage& stage) {
-    std::vector<std::string> found;
+std::vector<std::shared_ptr<UIButton>> findDeafButtons(NativeStage& stage) {
+    std::vector<std::shared_ptr<UIButton>> found;
     for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
         if (const Node* const node = nodeOf(*button); node && isDeaf(stage, *node))
-            found.push_back(button->name());
+            found.push_back(button);
     return found;
 }

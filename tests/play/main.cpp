@@ -11,6 +11,7 @@
 #include "play/Books.h"
 #include "play/DialogWatch.h"
 #include "play/Session.h"
+#include "sorbel/display/widget/UIButton.h"
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
@@ -161,6 +162,7 @@ private:
         _game->program.loop().advance(upTo(60'000));
         simulated::focus(true);
         _lastTouchable = now();
+        _deafSince.clear();
     }
 
     /// Over all runs of the program, each of which begins a clock of its own.
@@ -252,14 +254,14 @@ private:
     /// What only comes or goes may be deaf for a moment.
     void expectButtonsToHear() {
         constexpr double longestMs = 5000;
-        std::map<std::string, double> deaf;
+        DeafButtons deaf;
         std::vector<std::string> lasting;
-        for (const std::string& button : findDeafButtons(*_game->program.stage())) {
+        for (const auto& button : findDeafButtons(*_game->program.stage())) {
             const auto known = _deafSince.find(button);
             const double since = known == _deafSince.end() ? now() : known->second;
             deaf[button] = since;
             if (now() - since > longestMs)
-                lasting.push_back(button);
+                lasting.push_back(button->name());
         }
         _deafSince = std::move(deaf);
         if (!lasting.empty())
@@ -305,7 +307,8 @@ private:
     double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
     /// The buttons that no touch reaches, and since when.
-    std::map<std::string, double> _deafSince;
+    using DeafButtons = std::map<std::weak_ptr<sorbel::UIButton>, double, std::owner_less<>>;
+    DeafButtons _deafSince;
     int _numFailedEntries = 0;
     int _numSpins = 0;
     int _numTouches = 0;
