@@ -88,7 +88,7 @@ protected:
 } // namespace
 
 TEST_F(RESTServiceManagerTest, ReadsEachKindOfAnswer) {
-    EXPECT_EQ(call("json").json["id"], "a");
+    EXPECT_EQ((*call("json").json)["id"], "a");
     EXPECT_EQ(call("text").status, 200);
     EXPECT_EQ(call("award").as<proto::Award>()->value, "5");
     EXPECT_THROW(call("unknown"), std::exception);
