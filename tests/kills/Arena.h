@@ -59,6 +59,7 @@ protected:
     /// The server tells players that date, which is later by so many minutes each time that it starts.
     Arena(unsigned seed, std::time_t date, int minutesBetweenStarts)
         : _random(seed), _date(date), _minutesBetweenStarts(minutesBetweenStarts) {
+        setenv("XDG_DATA_HOME", _folder.c_str(), 1);
         installGame();
     }
     ~Arena() {

@@ -14,7 +14,6 @@ namespace {
 class AccountKillTest : public Arena {
 public:
     explicit AccountKillTest(unsigned seed) : Arena(seed, std::time(nullptr), 0) {
-        setenv("XDG_DATA_HOME", folder().c_str(), 1);
         server::Server server(PACKED_CONTENT "/downloads", folder() / "server.db");
         server.use([&](server::State& state) {
             const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;

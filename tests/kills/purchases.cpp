@@ -13,7 +13,6 @@ namespace {
 class PurchaseKillTest : public Arena {
 public:
     explicit PurchaseKillTest(unsigned seed) : Arena(seed, hourWithoutSale, 0) {
-        setenv("XDG_DATA_HOME", folder().c_str(), 1);
         constexpr platform::Device::Profile profiles[] = {
             platform::Device::Profile::android, platform::Device::Profile::amazon, platform::Device::Profile::ios};
         _profile = profiles[seed % std::size(profiles)];

@@ -21,7 +21,6 @@ namespace {
 class BillingTest : public testing::Test {
 protected:
     BillingTest() {
-        setenv("XDG_DATA_HOME", storage.directory().c_str(), 1);
         files::setApplicationDirectory(storage.directory() / "application");
         files::write(files::applicationDirectory() / "store/products.json",
                      R"({"coins": {"title": "Coins", "price": 1.99}})");

@@ -68,12 +68,13 @@ void AccountSwitch::signOut(LoginEndpointType type) {
     closeDialogs();
     _bus->tell(DisposeActiveBanners{});
     const auto endpoint = _logins->endpoint(type);
-    _outcome.wait({{endpoint->outcomes().loggedOut, [this, type] { onSignedOut(type); }}});
+    _outcome.wait({{endpoint->outcomes().loggedOut, [this] { onSignedOut(); }}});
+    // Whoever is signed out without having chosen that is asked to sign in again at the next start.
+    _flags->setEndpointEnabled(type, false);
     endpoint->logOut();
 }
 
-void AccountSwitch::onSignedOut(LoginEndpointType type) {
-    _flags->setEndpointEnabled(type, false);
+void AccountSwitch::onSignedOut() {
     _session->changeAccount();
     goHome();
 }

@@ -34,7 +34,7 @@ private:
     // Back to the device's own.
     void logOut(const StartLogout& event);
     void signOut(LoginEndpointType type);
-    void onSignedOut(LoginEndpointType type);
+    void onSignedOut();
 
     // To the same again, when its sign-in isn't good any more.
     void repeat(const RepeatLogin& event);

@@ -11,6 +11,7 @@
 #include "platform/display/TextField.h"
 #include "platform/extension/PushMessages.h"
 #include "platform/facebook/Facebook.h"
+#include "platform/googlegames/GoogleGames.h"
 #include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
@@ -186,6 +187,17 @@ Billing::Course purchaseCourse(const std::vector<std::string>& words) {
     throw std::invalid_argument("A purchase doesn't go like that");
 }
 
+/// "fails", "never", or "late MS".
+GoogleGames::Course gamesCourse(const std::vector<std::string>& words) {
+    if (words[0] == "fails")
+        return {.fails = true};
+    if (words[0] == "never")
+        return {.delayMs = std::nullopt};
+    if (words[0] == "late" && words.size() > 1)
+        return {.delayMs = std::stod(words[1])};
+    throw std::invalid_argument("A sign-in at the games service doesn't go like that");
+}
+
 /// "fails", "late MS", or "expires" for a session that has ended.
 void steerFacebook(const std::vector<std::string>& words) {
     if (!Facebook::current())
@@ -326,6 +338,7 @@ void Driver::addCommands() {
     add("purchase", 1, [](const Words& words) { Billing::nextCourse = purchaseCourse(words); });
     add("advertisement", 1, [](const Words& words) { AdNetwork::next = advertisementCourse(words); });
     add("facebook", 1, [](const Words& words) { steerFacebook(words); });
+    add("games", 1, [](const Words& words) { GoogleGames::nextCourse = gamesCourse(words); });
     add("packs", 0, [](const Words&) {
         const auto* assets = sorbel::AssetManager::current();
         if (!assets)

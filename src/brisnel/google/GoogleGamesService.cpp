@@ -21,10 +21,12 @@ namespace brisnel {
 // ---- Signing in
 
 void GoogleGamesService::init() {
-    // The game starts without the service when that takes longer.
+    // The game starts without the service when that takes longer. But whoever plays with the account there would come
+    // to another game then.
     constexpr double longestStart = 10'000;
     _isStarting = true;
-    platform::after(longestStart, bound<&GoogleGamesService::endStart>(this));
+    if (!isAccountPlayed())
+        platform::after(longestStart, bound<&GoogleGamesService::endStart>(this));
     connect();
 }
 
@@ -37,8 +39,14 @@ void GoogleGamesService::connect() {
     listen();
     if (isLoggedIn())
         load();
+    else if (isAccountPlayed())
+        logIn();
     else
         endStart();
+}
+
+bool GoogleGamesService::isAccountPlayed() const {
+    return _logins->isEndpointEnabled(LoginEndpointType::GOOGLE);
 }
 
 void GoogleGamesService::listen() {
@@ -250,7 +258,7 @@ void GoogleGamesService::onClaimed(const Answer& answer) {
 }
 
 void GoogleGamesService::onPlayerStats() {
-    _isPlayerItsOwn = isLoggedIn() && _logins->isEndpointEnabled(LoginEndpointType::GOOGLE);
+    _isPlayerItsOwn = isLoggedIn() && isAccountPlayed();
     if (_isPlayerItsOwn && _switches->questsEnabled)
         bus().tell(FilterFailedQuests{});
 }

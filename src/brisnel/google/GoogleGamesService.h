@@ -63,6 +63,8 @@ private:
     void connect();
     void listen();
     void endStart();
+    /// Whether the player has chosen to go on with the game that the account there opens.
+    bool isAccountPlayed() const;
 
     void load();
     void onToken(const Answer& answer);

@@ -1,7 +1,5 @@
 #include "platform/facebook/FacebookPeople.h"
 
-#include "platform/files/Files.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -11,15 +9,6 @@ namespace platform {
 namespace {
 
 using nlohmann::json;
-
-files::Path stateFile() {
-    return files::storageDirectory() / "simulated-facebook/state.json";
-}
-
-json readState() {
-    json state = exists(stateFile()) ? json::parse(files::read(stateFile()), nullptr, false) : json::object();
-    return state.is_object() ? state : json::object();
-}
 
 FacebookPeople::Person personOf(const json& known) {
     return {known.at("id"), known.at("name")};
@@ -55,14 +44,12 @@ json pageOf(const json& all, std::string_view path, const FacebookPeople::Parame
 
 } // namespace
 
-FacebookPeople::FacebookPeople() : _state(readState()) {
+FacebookPeople::FacebookPeople() {
     for (const files::Path& file : files::list(files::applicationDirectory() / "facebook"))
         if (file.extension() == ".json")
             _people[file.stem()] = json::parse(files::read(file));
-    for (auto& [id, person] : _people)
-        person.update(_state.value(id, json::object()));
-    if (const std::string known = _state.value("signedIn", ""); _people.contains(known))
-        _player = known;
+    if (!player().empty() && !_people.contains(player()))
+        signOut();
 }
 
 std::vector<FacebookPeople::Person> FacebookPeople::accounts() const {
@@ -75,37 +62,32 @@ std::vector<FacebookPeople::Person> FacebookPeople::accounts() const {
 
 std::vector<FacebookPeople::Person> FacebookPeople::friendsToInvite() const {
     std::vector<Person> all;
-    for (const std::string id : me().at("friends"))
-        if (const json& person = _people.at(id); !person.contains("score"))
+    const json player = me();
+    for (const std::string id : player.at("friends"))
+        if (const json person = find(id); !person.contains("score"))
             all.push_back(personOf(person));
     return all;
 }
 
-void FacebookPeople::signIn(const std::string& id) {
-    _player = id;
-    _state["signedIn"] = id;
-    save();
+json FacebookPeople::find(const std::string& id) const {
+    json person = _people.at(id);
+    person.update(_accounts.read(id));
+    return person;
 }
 
-void FacebookPeople::change(const char* key, json value) {
-    _state[_player][key] = value;
-    _people.at(_player)[key] = std::move(value);
-    save();
-}
-
-void FacebookPeople::save() const {
-    files::write(stateFile(), _state.dump(), files::Durable::soon);
+void FacebookPeople::change(const char* key, const json& value) {
+    _accounts.change([&](json& player) { player[key] = value; });
 }
 
 bool FacebookPeople::hasPermission(const std::string& permission) const {
-    const json& granted = me().at("permissions");
+    const json granted = me().at("permissions");
     return std::find(granted.begin(), granted.end(), permission) != granted.end();
 }
 
 void FacebookPeople::grant(const std::string& permission) {
     json all = me().at("permissions");
     all.push_back(permission);
-    change("permissions", std::move(all));
+    change("permissions", all);
 }
 
 json FacebookPeople::get(std::string_view path, const Parameters& parameters) const {
@@ -133,7 +115,8 @@ json FacebookPeople::post(std::string_view path, const Parameters& parameters) {
 
 json FacebookPeople::permissions() const {
     json granted;
-    for (const std::string permission : me().at("permissions"))
+    const json player = me();
+    for (const std::string permission : player.at("permissions"))
         granted[permission] = 1;
     return {{"data", {granted}}};
 }
@@ -145,16 +128,18 @@ json FacebookPeople::scores() const {
         if (person.contains("score"))
             all.push_back({{"score", person["score"]}, {"user", {{"id", person["id"]}, {"name", person["name"]}}}});
     };
-    add(me());
-    for (const std::string id : me().at("friends"))
-        add(_people.at(id));
+    const json player = me();
+    add(player);
+    for (const std::string id : player.at("friends"))
+        add(find(id));
     return all;
 }
 
 /// All pages that the player likes, or the one of "/ID" if it is among them.
 json FacebookPeople::likes(std::string_view page) const {
     json all = json::array();
-    for (const std::string id : me().at("likes"))
+    const json player = me();
+    for (const std::string id : player.at("likes"))
         if (page.size() <= 1 || page.substr(1) == id)
             all.push_back({{"id", id}});
     return all;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include "platform/extension/SimulatedAccounts.h"
 
 #include <map>
 #include <stdexcept>
@@ -17,7 +17,7 @@ struct FacebookError : std::runtime_error {
 };
 
 /// What the simulated social network knows: the people in the application's folder "facebook", and what they have done
-/// since, which lies with the game's data.
+/// since, on any device.
 class FacebookPeople {
 public:
     using Parameters = std::map<std::string, std::string>;
@@ -34,8 +34,8 @@ public:
     std::vector<Person> friendsToInvite() const;
 
     /// Who is signed in; empty for nobody.
-    const std::string& player() const { return _player; }
-    void signIn(const std::string& id);
+    const std::string& player() const { return _accounts.player(); }
+    void signIn(const std::string& id) { _accounts.signIn(id); }
     void signOut() { signIn(""); }
 
     bool hasPermission(const std::string& permission) const;
@@ -49,16 +49,16 @@ public:
 private:
     using json = nlohmann::json;
 
-    const json& me() const { return _people.at(_player); }
-    void change(const char* key, json value);
-    void save() const;
+    /// As the person is by now.
+    json find(const std::string& id) const;
+    json me() const { return find(player()); }
+    void change(const char* key, const json& value);
     json permissions() const;
     json scores() const;
     json likes(std::string_view pageId) const;
 
     std::map<std::string, json, std::less<>> _people;
-    json _state;
-    std::string _player;
+    SimulatedAccounts _accounts{"simulated-facebook"};
 };
 
 } // namespace platform

@@ -1,6 +1,5 @@
 #include "platform/googlegames/GamesRecord.h"
 
-#include "platform/files/Files.h"
 #include "platform/runtime/Clock.h"
 
 #include <algorithm>
@@ -13,17 +12,10 @@ using nlohmann::json;
 
 constexpr double dayMs = 86'400'000;
 
-files::Path playersFile() {
-    return files::storageDirectory() / "simulated-games/players.json";
-}
-
-json readJson(const files::Path& file, json fallback) {
-    const json content = exists(file) ? json::parse(files::read(file), nullptr, false) : fallback;
-    return content.type() == fallback.type() ? content : fallback;
-}
-
 json readRegistered(const char* name) {
-    return readJson(files::applicationDirectory() / "googlegames" / name, json::array());
+    const files::Path file = files::applicationDirectory() / "googlegames" / name;
+    const json content = exists(file) ? json::parse(files::read(file), nullptr, false) : json::array();
+    return content.is_array() ? content : json::array();
 }
 
 /// Which time round it is. A quest without days is there once, for as long as it takes.
@@ -37,79 +29,14 @@ std::string idOf(const json& quest, int round) {
     return quest.value("days", 0) > 0 ? id + "-" + std::to_string(round) : id;
 }
 
-} // namespace
-
-GamesRecord::GamesRecord()
-    : _achievements(readRegistered("achievements.json")), _quests(readRegistered("quests.json")),
-      _state(readJson(playersFile(), json::object())), _player(_state.value("signedIn", "")) {}
-
-const std::vector<std::string>& GamesRecord::people() {
-    static const std::vector<std::string> people = {"Robin", "Kim", "Sasha"};
-    return people;
-}
-
-void GamesRecord::signIn(const std::string& person) {
-    _player = person;
-    _state["signedIn"] = person;
-    save();
-}
-
-void GamesRecord::save() const {
-    files::write(playersFile(), _state.dump(), files::Durable::soon);
-}
-
-/// What the player has of it; an empty object for nothing.
-const json& GamesRecord::own(const char* kind, const std::string& id) const {
-    static const json nothing = json::object();
-    const json* found = &_state;
-    for (const std::string& key : {std::string("players"), _player, std::string(kind), id}) {
-        const auto next = found->find(key);
-        if (next == found->end())
-            return nothing;
-        found = &*next;
-    }
-    return *found;
-}
-
-std::vector<GamesRecord::Achievement> GamesRecord::achievements() const {
-    std::vector<Achievement> all;
-    for (const json& registered : _achievements) {
-        const std::string id = registered.at("id");
-        const json& reached = own("achievements", id);
-        all.push_back({.id = id,
-                       .name = registered.at("name"),
-                       .description = registered.at("description"),
-                       .steps = reached.value("steps", 0),
-                       .totalSteps = registered.value("steps", 1),
-                       .isHidden = registered.value("hidden", false) && reached.empty()});
-    }
-    return all;
-}
-
-bool GamesRecord::addSteps(const std::string& achievementId, int steps) {
-    for (const Achievement& achievement : achievements())
-        if (achievement.id == achievementId) {
-            change("achievements", achievementId)["steps"] =
-                std::min(achievement.steps + steps, achievement.totalSteps);
-            save();
-            return true;
-        }
-    return false;
-}
-
-bool GamesRecord::reveal(const std::string& achievementId) {
-    return addSteps(achievementId, 0);
-}
-
-GamesRecord::Quest GamesRecord::makeQuest(const json& registered, int round) const {
-    using State = Quest::State;
+/// What the player has of it is an empty object for nothing.
+GamesRecord::Quest makeQuest(const json& registered, int round, const json& reached) {
+    using State = GamesRecord::Quest::State;
     constexpr double never = 4'102'444'800'000;
     const double lengthMs = registered.value("days", 0) * dayMs;
     const double end = lengthMs > 0 ? (round + 1) * lengthMs : never;
-    const std::string id = idOf(registered, round);
-    const json& reached = own("quests", id);
     const int progress = reached.value("progress", 0), target = registered.at("target");
-    return {.id = id,
+    return {.id = idOf(registered, round),
             .name = registered.at("name"),
             .description = registered.at("description"),
             .start = round * lengthMs,
@@ -125,22 +52,66 @@ GamesRecord::Quest GamesRecord::makeQuest(const json& registered, int round) con
                                                          : State::failed};
 }
 
+} // namespace
+
+GamesRecord::GamesRecord()
+    : _achievements(readRegistered("achievements.json")), _quests(readRegistered("quests.json")) {}
+
+const std::vector<std::string>& GamesRecord::people() {
+    static const std::vector<std::string> people = {"Robin", "Kim", "Sasha"};
+    return people;
+}
+
+void GamesRecord::change(const char* kind, const std::string& id, const char* key, const json& value) {
+    _accounts.change([&](json& player) { player[kind][id][key] = value; });
+}
+
+std::vector<GamesRecord::Achievement> GamesRecord::achievements() const {
+    const json own = this->own("achievements");
+    std::vector<Achievement> all;
+    for (const json& registered : _achievements) {
+        const std::string id = registered.at("id");
+        const json reached = own.value(id, json::object());
+        all.push_back({.id = id,
+                       .name = registered.at("name"),
+                       .description = registered.at("description"),
+                       .steps = reached.value("steps", 0),
+                       .totalSteps = registered.value("steps", 1),
+                       .isHidden = registered.value("hidden", false) && reached.empty()});
+    }
+    return all;
+}
+
+bool GamesRecord::addSteps(const std::string& achievementId, int steps) {
+    for (const Achievement& achievement : achievements())
+        if (achievement.id == achievementId) {
+            change("achievements", achievementId, "steps", std::min(achievement.steps + steps, achievement.totalSteps));
+            return true;
+        }
+    return false;
+}
+
+bool GamesRecord::reveal(const std::string& achievementId) {
+    return addSteps(achievementId, 0);
+}
+
 std::vector<GamesRecord::Quest> GamesRecord::quests() const {
     constexpr double memoryMs = 30 * dayMs;
     const double now = Clock::current().wallTime();
+    const json own = this->own("quests");
     std::vector<Quest> all;
     for (const json& registered : _quests) {
         const int current = roundOf(registered, now);
         for (int round = roundOf(registered, now - memoryMs); round <= current; ++round)
-            if (round == current || !own("quests", idOf(registered, round)).empty())
-                all.push_back(makeQuest(registered, round));
+            if (const json reached = own.value(idOf(registered, round), json::object());
+                round == current || !reached.empty())
+                all.push_back(makeQuest(registered, round, reached));
     }
     return all;
 }
 
 void GamesRecord::accept(const std::string& questId) {
-    change("quests", questId)["progress"] = 0;
-    save();
+    change("quests", questId, "progress", 0);
 }
 
 bool GamesRecord::claim(const std::string& questId) {
@@ -148,8 +119,7 @@ bool GamesRecord::claim(const std::string& questId) {
     const auto quest = std::ranges::find(all, questId, &Quest::id);
     if (quest == all.end() || quest->state != Quest::State::completed)
         return false;
-    change("quests", questId)["claimed"] = true;
-    save();
+    change("quests", questId, "claimed", true);
     return true;
 }
 
@@ -158,11 +128,10 @@ std::vector<std::string> GamesRecord::addProgress(const std::string& event, int 
     for (const Quest& quest : quests())
         if (quest.event == event && quest.state == Quest::State::accepted && steps > 0) {
             const int progress = std::min(quest.progress + steps, quest.target);
-            change("quests", quest.id)["progress"] = progress;
+            change("quests", quest.id, "progress", progress);
             if (progress == quest.target)
                 completed.push_back(quest.id);
         }
-    save();
     return completed;
 }
 

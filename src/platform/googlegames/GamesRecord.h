@@ -1,6 +1,6 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include "platform/extension/SimulatedAccounts.h"
 
 #include <string>
 #include <vector>
@@ -8,8 +8,8 @@
 namespace platform {
 
 /// What the simulated games service knows: the achievements and quests that the developer has registered, in the
-/// application's folder "googlegames", and how far each player is. The latter lies with the game's data, and is on the
-/// disk before anybody is told of it.
+/// application's folder "googlegames", and how far each player is, on any device. The latter is on the disk before
+/// anybody is told of it.
 class GamesRecord {
 public:
     GamesRecord();
@@ -17,8 +17,8 @@ public:
     /// Those who have an account on this device.
     static const std::vector<std::string>& people();
     /// Who is signed in; empty for nobody.
-    const std::string& player() const { return _player; }
-    void signIn(const std::string& person);
+    const std::string& player() const { return _accounts.player(); }
+    void signIn(const std::string& person) { _accounts.signIn(person); }
     void signOut() { signIn(""); }
 
     struct Achievement {
@@ -62,15 +62,15 @@ public:
     std::vector<std::string> addProgress(const std::string& event, int steps);
 
 private:
-    const nlohmann::json& own(const char* kind, const std::string& id) const;
-    nlohmann::json& change(const char* kind, const std::string& id) { return _state["players"][_player][kind][id]; }
-    void save() const;
-    Quest makeQuest(const nlohmann::json& registered, int round) const;
+    using json = nlohmann::json;
 
-    nlohmann::json _achievements;
-    nlohmann::json _quests;
-    nlohmann::json _state;
-    std::string _player;
+    /// What the player has of all achievements or quests, by their ids.
+    json own(const char* kind) const { return _accounts.read(player()).value(kind, json::object()); }
+    void change(const char* kind, const std::string& id, const char* key, const json& value);
+
+    json _achievements;
+    json _quests;
+    SimulatedAccounts _accounts{"simulated-games"};
 };
 
 } // namespace platform

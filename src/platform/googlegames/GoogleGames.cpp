@@ -1,6 +1,7 @@
 #include "platform/googlegames/GoogleGames.h"
 
 #include "platform/extension/PlatformSignature.h"
+#include "platform/runtime/Timer.h"
 
 namespace platform {
 namespace {
@@ -78,6 +79,8 @@ Value describeAll(const std::vector<T>& all, Condition isWanted) {
 
 } // namespace
 
+GoogleGames::Course GoogleGames::nextCourse;
+
 GoogleGames::GoogleGames() {
     addAccount();
     addAchievements();
@@ -92,9 +95,17 @@ GoogleGames::~GoogleGames() {
 }
 
 void GoogleGames::addAccount() {
-    add("AttemptAutoSignIn", 0, [](auto) { return Value(); });
-    add("IsConnecting", 0, [](auto) { return Value(false); });
-    add("IsSignedIn", 0, [this](auto) { return Value(!_record.player().empty()); });
+    add("AttemptAutoSignIn", 0, [this](auto) {
+        _isConnecting = true;
+        endSignIn([this](bool hasSucceeded) {
+            _isConnecting = false;
+            if (!hasSucceeded)
+                _record.signOut();
+        });
+        return Value();
+    });
+    add("IsConnecting", 0, [this](auto) { return Value(_isConnecting); });
+    add("IsSignedIn", 0, [this](auto) { return Value(!_isConnecting && !_record.player().empty()); });
     add("GetCurrentPlayerId", 0, [this](auto) { return Value(_record.player()); });
     add("SignIn", 0, [this](auto) {
         if (_record.player().empty())
@@ -190,9 +201,13 @@ void GoogleGames::turnTo(int page) {
     changed.dispatch();
 }
 
-void GoogleGames::close() {
+void GoogleGames::hide() {
     _shown = nullptr;
     changed.dispatch();
+}
+
+void GoogleGames::close() {
+    hide();
     if (_screen == Screen::signIn)
         answer("SIGN_IN", !_record.player().empty(), "");
     else
@@ -200,8 +215,20 @@ void GoogleGames::close() {
 }
 
 void GoogleGames::signIn(const std::string& person) {
-    _record.signIn(person);
-    close();
+    hide();
+    endSignIn([this, person](bool hasSucceeded) {
+        if (hasSucceeded)
+            _record.signIn(person);
+        answer("SIGN_IN", hasSucceeded, "");
+    });
+}
+
+void GoogleGames::endSignIn(const std::function<void(bool hasSucceeded)>& end) {
+    const Course course = std::exchange(nextCourse, Course());
+    if (course.delayMs == 0)
+        end(!course.fails);
+    else if (course.delayMs)
+        after(*course.delayMs, bound(this, [end, course] { end(!course.fails); }));
 }
 
 void GoogleGames::signOut() {

@@ -3,6 +3,9 @@
 #include "platform/extension/Extension.h"
 #include "platform/googlegames/GamesRecord.h"
 
+#include <functional>
+#include <optional>
+
 namespace platform {
 
 /// The simulated games service of a device. It has screens of its own, over the game: one to sign in, one for the
@@ -32,11 +35,22 @@ public:
     /// Takes on a quest, or asks for its reward. Either leads back into the game.
     void choose(const std::string& questId);
 
+    /// What becomes of a sign-in.
+    struct Course {
+        bool fails = false;
+        /// None for one that never ends.
+        std::optional<double> delayMs = 0;
+    };
+    /// For the next one only, be it the player's or the one by itself at the start.
+    static Course nextCourse;
+
 private:
     void addAccount();
     void addAchievements();
     void addQuests();
     void open(Screen screen);
+    void hide();
+    void endSignIn(const std::function<void(bool hasSucceeded)>& end);
     /// Tells of success or failure.
     void answer(const std::string& function, bool hasSucceeded, const std::string& level);
 
@@ -44,6 +58,8 @@ private:
     Screen _screen = Screen::signIn;
     int _page = 0;
     GamesRecord _record;
+    /// Whether it is still open if the player of an earlier run is signed in.
+    bool _isConnecting = false;
     /// What the player has done on the screen of the quests last.
     std::string _chosenQuest;
 };

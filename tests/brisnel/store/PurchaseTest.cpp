@@ -23,14 +23,10 @@ class PurchaseTest : public PlayerFixture {
 protected:
     using Outcome = PurchaseOutcome;
 
-    PurchaseTest() {
-        setenv("XDG_DATA_HOME", storage.directory().c_str(), 1);
-        server.date().set("2030-01-01T01:30");
-    }
+    PurchaseTest() { server.date().set("2030-01-01T01:30"); }
     ~PurchaseTest() override {
         store.reset();
         Device::current() = Device::of(Device::Profile::desktop);
-        unsetenv("XDG_DATA_HOME");
     }
 
     void open(Device::Profile profile = Device::Profile::android) {

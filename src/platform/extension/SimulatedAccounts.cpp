@@ -1,0 +1,27 @@
+#include "platform/extension/SimulatedAccounts.h"
+
+namespace platform {
+
+using nlohmann::json;
+
+SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(network)) {
+    if (exists(signedInFile()))
+        _player = files::read(signedInFile());
+}
+
+void SimulatedAccounts::signIn(const std::string& person) {
+    _player = person;
+    files::write(signedInFile(), person, files::Durable::soon);
+}
+
+json SimulatedAccounts::read(const std::string& person) const {
+    const files::Path file = fileOf(person);
+    const json data = exists(file) ? json::parse(files::read(file), nullptr, false) : json::object();
+    return data.is_object() ? data : json::object();
+}
+
+void SimulatedAccounts::write(const json& data) const {
+    files::write(fileOf(_player), data.dump(), files::Durable::soon);
+}
+
+} // namespace platform

@@ -1,0 +1,71 @@
+#include "platform/TemporaryStorage.h"
+#include "platform/facebook/FacebookPeople.h"
+#include "platform/googlegames/GamesRecord.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+using nlohmann::json;
+
+namespace {
+
+/// Two devices of one user, which are on at the same time.
+class SimulatedNetworksTest : public testing::Test {
+protected:
+    SimulatedNetworksTest() {
+        files::setApplicationDirectory(storage / "application");
+        for (const auto& [id, friendId] : {std::pair("mira", "otis"), {"otis", "mira"}})
+            install("facebook", id, {{"id", id}, {"name", id}, {"friends", json::array({friendId})}});
+        const json achievement{{"id", "spins"}, {"name", "Spins"}, {"description", ""}, {"steps", 25}};
+        install("googlegames", "achievements", json::array({achievement}));
+    }
+
+    static void install(const std::string& network, const std::string& name, const json& content) {
+        files::write(files::applicationDirectory() / network / (name + ".json"), content.dump());
+    }
+    template <class Network>
+    Network openOn(const char* device) const {
+        files::setStorageDirectory(storage / device);
+        return Network();
+    }
+    template <class Network>
+    Network signInOn(const char* device, const char* person) const {
+        Network network = openOn<Network>(device);
+        network.signIn(person);
+        return network;
+    }
+
+    TemporaryStorage storage;
+};
+
+json scoresIn(const FacebookPeople& people) {
+    json scores;
+    for (const json& entry : people.get("/me/scores", {}).at("data"))
+        scores[entry.at("user").at("id")] = entry.at("score");
+    return scores;
+}
+
+} // namespace
+
+TEST_F(SimulatedNetworksTest, FriendsSeeHowFarEachOtherIs) {
+    auto phone = signInOn<FacebookPeople>("phone", "mira");
+    auto tablet = signInOn<FacebookPeople>("tablet", "otis");
+    phone.post("/me/scores", {{"score", "20"}});
+    tablet.post("/me/scores", {{"score", "30"}});
+    const json expected{{"mira", 20}, {"otis", 30}};
+    EXPECT_EQ(scoresIn(phone), expected);
+    EXPECT_EQ(scoresIn(tablet), expected);
+    EXPECT_EQ(openOn<FacebookPeople>("phone").player(), "mira");
+    EXPECT_EQ(openOn<FacebookPeople>("tablet").player(), "otis");
+}
+
+TEST_F(SimulatedNetworksTest, StepsCountOnAllDevicesOfAPlayer) {
+    auto phone = signInOn<GamesRecord>("phone", "Robin");
+    auto tablet = signInOn<GamesRecord>("tablet", "Robin");
+    for (GamesRecord* device : {&phone, &tablet, &phone})
+        EXPECT_TRUE(device->addSteps("spins", 2));
+    EXPECT_EQ(tablet.achievements().front().steps, 6);
+    tablet.signIn("Kim");
+    EXPECT_EQ(tablet.achievements().front().steps, 0);
+    EXPECT_EQ(openOn<GamesRecord>("phone").player(), "Robin");
+}
