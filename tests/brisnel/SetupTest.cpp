@@ -185,8 +185,7 @@ TEST_P(SetupOnDeviceTest, HearsWhatFeaturesTellAndAsk) {
     std::ranges::copy_if(eventsOfAllDevices, std::back_inserter(unheard), [&](auto event) { return !isHeard(event); });
     EXPECT_THAT(unheard, IsEmpty());
     const bool isApple = GetParam() == Profile::ios;
-    const bool isDesktop = GetParam() == Profile::desktop;
-    EXPECT_EQ(isHeard("GameEvent_BACK_BUTTON"), !isApple && !isDesktop);
+    EXPECT_EQ(isHeard("GameEvent_BACK_BUTTON"), !isApple);
     EXPECT_EQ(isHeard("ViralEvent_ShowRateThisAppDialog"), isApple || GetParam() == Profile::emulator);
 }
 

@@ -23,6 +23,7 @@ struct Rewards {
     bool operator==(const Rewards&) const = default;
 };
 
+constexpr double topBetOfNewcomer = 4000;
 constexpr double newYear2030 = 1'893'456'000'000, day = 86'400'000;
 
 /// The player's quests come anew as the days pass.
@@ -150,7 +151,8 @@ private:
             sorbel::Milestone milestone;
             milestone.setRewardData(quest.reward);
             for (const sorbel::RewardData& reward : milestone.rewards()) {
-                expected.coins += reward.type == "coins" ? reward.amount : 0;
+                // Such as "1.5 topBets".
+                expected.coins += reward.type == "coins" ? std::stod(reward.value) * topBetOfNewcomer : 0;
                 expected.diamonds += reward.type == "diamonds" ? reward.amount : 0;
                 expected.packs += reward.type == "collectible_pack";
             }

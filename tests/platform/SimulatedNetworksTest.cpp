@@ -40,7 +40,8 @@ protected:
 
 json scoresIn(const FacebookPeople& people) {
     json scores;
-    for (const json& entry : people.get("/me/scores", {}).at("data"))
+    const json answer = people.get("/me/scores", {});
+    for (const json& entry : answer.at("data"))
         scores[entry.at("user").at("id")] = entry.at("score");
     return scores;
 }

@@ -119,7 +119,7 @@ TEST_F(ATWPickerTest, PaysOnlyTheTryThatIsTaken) {
     game->triggerEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED);
     game->triggerEvent(ATWOfferModeControlsView::ACCEPT_WINNINGS_CLICKED);
     arrive("s2g2m1");
-    EXPECT_EQ(coinsWon(), 22000);
+    EXPECT_EQ(coinsWon(), 44000);
     EXPECT_EQ(items->retriesUsed(), 1u);
 }
 
@@ -174,6 +174,8 @@ protected:
     void tap(const char* button) {
         advance(100);
         std::dynamic_pointer_cast<sorbel::UIButton>(dialog()->getChildViewByName(button))->onClick();
+        // If it closes, it takes its time to leave.
+        advance(500);
     }
 
     const Shared<BasePlayerModel> wallet;

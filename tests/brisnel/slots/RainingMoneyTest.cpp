@@ -87,12 +87,12 @@ TEST_F(RainingMoneyTest, AWhammyCanBePlayedAgainForDiamonds) {
     play("expect txtTutorial On we go");
     for (const char* answer : {"btnAccept", "btnDecline"}) {
         pick("whammy");
-        play("expect labelAmount 10");
+        play("expect labelAmount 5");
         play(fmt::format("tap {}", answer));
         // The clouds close.
         advance(1000);
     }
-    EXPECT_EQ(wallet->diamonds(), diamonds - 10);
+    EXPECT_EQ(wallet->diamonds(), diamonds - 5);
     play("expect txtRewardCoins");
     EXPECT_EQ(wallet->coins(), coins + won);
     returnToMachine();

@@ -98,9 +98,9 @@ TEST_F(ContentTest, StartsWithoutFonts) {
         if (!pack.filename().string().starts_with("fonts"))
             create_symlink(pack, storage / "packs" / pack.filename());
     packsFolder = storage / "packs";
-    startIn("fr-FR");
+    startIn("de-DE");
     const auto field = show("base_alert_retry_action", "title");
-    EXPECT_EQ(field->text(), "Réessayer");
+    EXPECT_EQ(field->text(), "Nochmal");
     EXPECT_EQ(field->fontName(), TextField::builtInFont);
 }
 

@@ -44,6 +44,12 @@ void MachineBets::setLevel(std::int64_t level) {
     show();
 }
 
+void MachineBets::show() {
+    // A text element takes the same text only once, whatever was added to it.
+    _view.betAmt().setText("");
+    _view.betAmt().setCurrentValue(static_cast<double>(_evaluator->bet()));
+}
+
 void MachineBets::takePayable() {
     while (_wallet->coins() < static_cast<double>(_evaluator->bet()) && _evaluator->betLevel() > 0)
         change(-1);

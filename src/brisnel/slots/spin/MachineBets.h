@@ -16,7 +16,7 @@ public:
     void change(int steps) { setLevel(std::int64_t(_evaluator->betLevel()) + steps); }
     void takeHighest() { setLevel(_highestLevel); }
     /// Writes the bet anew: the last spin may have left a multiplier behind it.
-    void show() { _view.betAmt().setCurrentValue(static_cast<double>(_evaluator->bet())); }
+    void show();
     /// Goes down to a bet that the player can pay, if there is one.
     void takePayable();
     MachineModeView::BetSteps steps() const;

@@ -18,11 +18,7 @@ public:
 
     std::string text() const override { return ask(&platform::TextField::text); }
     void setText(std::string_view text) override { setTextWithParameters(text, nullptr); }
-    void appendText(std::string_view text) override {
-        show(this->text().append(text));
-        // What was asked for is no longer what is shown, so it can be asked for again.
-        _text.reset();
-    }
+    void appendText(std::string_view text) override { show(this->text().append(text)); }
     void setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) override;
     void setTextParameters(std::shared_ptr<platform::Record> parameters) override;
     void setTextWithInt(std::int64_t value) override;
