@@ -18,6 +18,7 @@
 #include "brisnel/facebook/FacebookSetupCommand.h"
 #include "brisnel/google/GoogleGamesSetupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
+#include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/init/StartSetupCommand.h"
@@ -60,6 +61,8 @@ void BrisnelMainContext::injectSingletons() {
 
 void BrisnelMainContext::startup() {
     VitrelGameContext::startup();
+    // Whoever is shared from now on may read what an earlier installation has left.
+    commandMap()->execute<FlagFirstTimeRunCommand>();
     commandMap()->execute<AnalyticsSetupCommand>();
     commandMap()->execute<ServerAccessSetupCommand>();
     commandMap()->execute<PlayerSetupCommand>();

@@ -26,6 +26,7 @@
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "brisnel/viral/ViralModel.h"
 #include "platform/TemporaryStorage.h"
+#include "platform/files/KeyStore.h"
 #include "platform/files/Xml.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/game/MainVitrelSprite.h"
@@ -196,6 +197,14 @@ TEST_P(SetupOnDeviceTest, HasWhatFeaturesShare) {
 INSTANTIATE_TEST_SUITE_P(Devices, SetupOnDeviceTest,
                          testing::Values(Profile::desktop, Profile::android, Profile::amazon, Profile::ios,
                                          Profile::emulator));
+
+/// The device's secure store can outlive the game's folder.
+TEST(SetupTest, BeginsAnewInANewInstallation) {
+    const TemporaryStorage storage;
+    platform::KeyStore().set("anon-secret", "of an earlier player");
+    const Program program(drivenGame(0));
+    EXPECT_EQ(platform::Shared<AnonAuthSecret>()->text(), "");
+}
 
 TEST(SetupTest, RunsAllSetupCommands) {
     const auto idle = findUnused("Described<(\\w+), sorbel::FeatureSetupCommand>", "execute<(\\w+)>");

@@ -8,7 +8,6 @@
 #include "brisnel/google/GoogleGamesCommands.h"
 #include "brisnel/init/BrisnelStartupCommand.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
-#include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/init/InitBrisnelConfigCommand.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
@@ -34,8 +33,7 @@ void StartSetupCommand::execute() {
     constexpr auto once = platform::CommandMap::Lasting::once;
     platform::CommandMap& commands = commandMap();
 
-    // There is room on the disk: is this the first run, what build is it, and where are its servers?
-    commands.map<FlagFirstTimeRunCommand>(CheckMinSpaceCommand::COMPLETE, once);
+    // There is room on the disk: what build is it, and where are its servers?
     commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
     commands.map<OpenGoogleGamesCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
     commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
