@@ -1,5 +1,6 @@
 #include "Measure.h"
 #include "brisnel/save/ChangelistSaveService.h"
+#include "platform/context/Context.h"
 #include "platform/runtime/Loop.h"
 
 #include <algorithm>
@@ -19,10 +20,15 @@ class NoAnalytics : public platform::Described<NoAnalytics, AnalyticsService> {
 struct Saves {
     Saves() {
         platform::files::setStorageDirectory(folder);
-        const auto stats = platform::create<PlayerStatsModel>(platform::create<BrisnelConfigModel>(), nullptr, nullptr);
-        service = platform::create<ChangelistSaveService>(
-            platform::create<platform::Bus>(), platform::create<BrisnelFilePaths>(nullptr), stats, account,
-            platform::create<SaveServiceAwareBehavior>(), platform::create<NoAnalytics>());
+        platform::Injector& shared = *context->injector();
+        shared.mapValue(platform::create<BrisnelFilePaths>(nullptr));
+        shared.mapSingleton<BrisnelConfigModel>();
+        shared.mapSingleton<FirstTimeConfigModel>();
+        shared.mapSingleton<PlayerStatsModel>();
+        shared.mapValue(account);
+        shared.mapSingleton<SaveServiceAwareBehavior>();
+        shared.mapSingleton<AnalyticsService, NoAnalytics>();
+        service = shared.make<ChangelistSaveService>();
     }
     ~Saves() { remove_all(folder); }
 
@@ -51,6 +57,7 @@ struct Saves {
         std::string name = std::filesystem::temp_directory_path() / "saves-XXXXXX";
         return mkdtemp(name.data()), name;
     }();
+    std::shared_ptr<platform::Context> context = platform::create<platform::Context>();
     std::shared_ptr<OrxId> account = platform::create<OrxId>();
     std::shared_ptr<ChangelistSaveService> service;
 };

@@ -19,6 +19,10 @@ public:
     int count = 0;
 };
 
+struct Asked {
+    static constexpr const char* TYPE = "Benchmark_COMMAND";
+};
+
 class EmptyCommand : public Described<EmptyCommand, Command> {
 public:
     void execute() override {}
@@ -71,13 +75,10 @@ double eventCost() {
 
 double commandCost() {
     const auto context = create<Context>();
-    const EventType type = "Benchmark_COMMAND";
-    context->commandMap()->map<EmptyCommand>(type);
+    context->commandMap()->map<EmptyCommand, Asked>();
     return perCall([&] {
-        for (int index = 0; index < dispatches; ++index) {
-            Event event(type);
-            context->bus()->dispatchEvent(event);
-        }
+        for (int index = 0; index < dispatches; ++index)
+            context->bus()->tell(Asked{});
     });
 }
 

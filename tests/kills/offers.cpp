@@ -1,5 +1,6 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 #include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "kills/Arena.h"
 #include "kills/ArenaClient.h"
 #include "platform/runtime/Device.h"
@@ -29,7 +30,7 @@ public:
     bool load() {
         injector().mapSingleton<BurstlySystemModel>();
         injector().mapSingleton<OfferRewards>();
-        commands().map<LoadBurstlyConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED);
+        commands().map<LoadBurstlyConfigCommand, ConfigIndexLoaded>();
         get<OfferRewards>();
         bus().tell(ServersFound{});
         signIn();

@@ -8,6 +8,10 @@ using namespace platform;
 
 namespace {
 
+struct Step {
+    static constexpr const char* TYPE = "run";
+};
+
 class EmptyCommand : public Described<EmptyCommand, Command> {
 public:
     void execute() override {}
@@ -30,7 +34,7 @@ TEST(Allocation, HappensInNoDispatchThatHasRunBefore) {
     GTEST_SKIP() << "With the sanitizer, each object is allocated by itself";
 #endif
     const auto context = create<Context>();
-    context->commandMap()->map<EmptyCommand>("run");
+    context->commandMap()->map<EmptyCommand, Step>();
     const auto leaf = create<Leaf>(context->bus().get());
     int heard = 0;
     leaf->addEventListener("run", [&] { ++heard; });
@@ -39,6 +43,7 @@ TEST(Allocation, HappensInNoDispatchThatHasRunBefore) {
 
     const EventType type = "run";
     const auto dispatchAll = [&] {
+        context->bus()->tell(Step{});
         leaf->dispatchEvent(Event(type, true));
         leaf->dispatchEvent(*create<Event>(type, true));
         signal.dispatch(1);

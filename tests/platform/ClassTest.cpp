@@ -23,18 +23,15 @@ public:
     static void describe(Description<Vehicle>& vehicle) {
         vehicle.property<&Vehicle::speed, &Vehicle::setSpeed>("speed")
             .property<&Vehicle::name>("name")
-            .asset<&Vehicle::_body>({"cars", "body"})
-            .inject<&Vehicle::_wheel>();
+            .asset<&Vehicle::_body>({"cars", "body"});
     }
 
     double speed() const { return _speed; }
     void setSpeed(double speed) { _speed = speed; }
     std::string name() const { return "vehicle"; }
-    IWheel* wheel() const { return _wheel.get(); }
 
 private:
     double _speed = 0;
-    std::shared_ptr<IWheel> _wheel;
     std::shared_ptr<Vehicle> _body;
 };
 
@@ -50,6 +47,11 @@ public:
 
 private:
     std::shared_ptr<IWheel> _spare;
+};
+
+class Garage : public Described<Garage, Object> {
+public:
+    Shared<IWheel> wheel;
 };
 
 } // namespace
@@ -97,14 +99,14 @@ TEST(Class, IsMadeFromAListOfValues) {
 TEST(Injector, GivesAnObjectWhatItAsksFor) {
     const auto injector = create<Injector>();
     injector->mapSingleton<IWheel, Wheel>();
-    const auto car = injector->make<Car>();
-    EXPECT_EQ(car->spare().get(), injector->get<IWheel>().get());
-    EXPECT_EQ(car->wheel(), car->spare().get());
+    EXPECT_EQ(injector->make<Garage>()->wheel, injector->get<IWheel>());
+    EXPECT_TRUE(std::dynamic_pointer_cast<Garage>(injector->make(classOf<Garage>())));
+    EXPECT_THROW(injector->make(classOf<Car>()), std::logic_error);
 
     const auto child = create<Injector>(injector);
     EXPECT_TRUE(child->has<IWheel>());
     child->mapClass<IWheel, Wheel>();
     EXPECT_NE(child->get<IWheel>(), child->get<IWheel>());
     injector->unmap<IWheel>();
-    EXPECT_THROW(injector->make<Car>(), std::runtime_error);
+    EXPECT_THROW(injector->make<Garage>(), std::runtime_error);
 }

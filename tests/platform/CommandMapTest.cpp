@@ -7,22 +7,7 @@ using namespace platform;
 
 namespace {
 
-class LoginEvent : public Described<LoginEvent, Event> {
-public:
-    explicit LoginEvent(std::string user) : Described("login"), user(std::move(user)) {}
-    std::string user;
-};
-
 std::string journal;
-
-class GreetCommand : public Described<GreetCommand, Command> {
-public:
-    explicit GreetCommand(const LoginEvent& event) : _user(event.user) {}
-    void execute() override { journal += "hello " + _user + ";"; }
-
-private:
-    std::string _user;
-};
 
 class CountCommand : public Described<CountCommand, Command> {
 public:
@@ -53,12 +38,11 @@ class FaultyPanel : public Described<FaultyPanel, Panel> {};
 
 class PanelMediator : public Described<PanelMediator, Mediator> {
 public:
-    explicit PanelMediator(std::shared_ptr<Panel> panel) : _panel(std::move(panel)) {}
     void onRegister() override { journal += "in;"; }
     void onRemove() override { journal += "out;"; }
 
 private:
-    std::shared_ptr<Panel> _panel;
+    Shared<Panel> _panel;
 };
 
 class FaultyMediator : public Described<FaultyMediator, Mediator> {
@@ -86,25 +70,6 @@ using MediatorMapTest = ContextTest;
 
 } // namespace
 
-TEST_F(CommandMapTest, RunsCommandsAmongListenersByTypeAndClass) {
-    auto& bus = *context->bus();
-    context->commandMap()->map<GreetCommand, LoginEvent>("login");
-    bus.addEventListener("login", [] { journal += "listener;"; });
-    context->commandMap()->map<CountCommand>("login", CommandMap::Lasting::once);
-
-    LoginEvent login("Ann");
-    bus.dispatchEvent(login);
-    EXPECT_EQ(journal, "hello Ann;listener;count;");
-
-    journal.clear();
-    Event plain("login");
-    bus.dispatchEvent(plain);
-    EXPECT_EQ(journal, "listener;");
-
-    context->commandMap()->unmap<GreetCommand, LoginEvent>("login");
-    EXPECT_FALSE((context->commandMap()->has<GreetCommand, LoginEvent>("login")));
-}
-
 TEST_F(CommandMapTest, TellsAStructToWhoeverTakesIt) {
     Bus& bus = *context->bus();
     auto machine = create<Machine>();
@@ -112,7 +77,8 @@ TEST_F(CommandMapTest, TellsAStructToWhoeverTakesIt) {
     bus.on(bound<&Machine::onSpinEnded>(machine.get()));
     bus.on<SpinEnded>(bound<&Machine::update>(machine.get()));
     bus.once([](const SpinEnded& spin) { journal += "once " + std::to_string(spin.coins) + ";"; });
-    context->commandMap()->map<TakeCoinsCommand>();
+    for (int time = 0; time < 2; ++time)
+        context->commandMap()->map<TakeCoinsCommand>();
     context->commandMap()->map<CountCommand, SpinEnded>(CommandMap::Lasting::once);
 
     bus.tell(SpinEnded{.coins = 7});

@@ -39,8 +39,6 @@ private:
 
 class LoginButtonMediator : public platform::Described<LoginButtonMediator, sorbel::ViewMediator<LoginButtonView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/login/GoogleEvents.h"
@@ -24,7 +25,7 @@ const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", Analyt
 } // namespace
 
 AchievementsManager::AchievementsManager() {
-    _bus->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bound<&AchievementsManager::loadConfig>(this));
+    _bus->once<ConfigIndexLoaded>(bound<&AchievementsManager::loadConfig>(this));
     _bus->on<sorbel::GamePaused>(bound<&AchievementsManager::flush>(this));
 }
 
@@ -40,8 +41,7 @@ void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> c
     _bus->on(bound<&AchievementsManager::trigger>(this));
     _bus->on(bound<&AchievementsManager::triggerCategory>(this));
     _bus->on(bound<&AchievementsManager::reveal>(this));
-    for (const char* moment : {PlayerLoaded::TYPE, GoogleLoggedIn::TYPE})
-        _bus->addEventListener(moment, bound<&AchievementsManager::catchUp>(this));
+    _bus->on<PlayerLoaded, GoogleLoggedIn>(bound<&AchievementsManager::catchUp>(this));
     _bus->on(bound<&AchievementsManager::report>(this));
 }
 

@@ -4,6 +4,7 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 #include "brisnel/ads/LobbyBadge.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 
 namespace brisnel {
@@ -22,7 +23,7 @@ void AdsSetupCommand::execute() {
     start<OfferRewards>();
     start<Interstitials>();
     start<LobbyBadge>();
-    on<LoadBurstlyConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, platform::CommandMap::Lasting::once);
+    on<LoadBurstlyConfigCommand, ConfigIndexLoaded>(platform::CommandMap::Lasting::once);
     on<AwaitMachineEndCommand, MachineEntered>();
 }
 

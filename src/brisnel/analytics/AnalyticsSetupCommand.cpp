@@ -11,7 +11,7 @@ void AnalyticsSetupCommand::execute() {
     injector().mapAlias<AnalyticsService, BatchedAnalytics>();
     share<MachineAnalytics>();
     on<SendAnalyticsEventCommand>();
-    on<FlushAnalyticsCommand>(FlushAnalyticsCommand::FLUSH_ANALYTICS);
+    on<FlushAnalyticsCommand, FlushAnalytics>();
 }
 
 } // namespace brisnel

@@ -18,9 +18,6 @@ bool isFirstRun() {
 
 } // namespace
 
-ApplicationInstallOrUpdateChecker::ApplicationInstallOrUpdateChecker(const std::shared_ptr<BrisnelFilePaths>& paths)
-    : _versionsFile(paths->appDataDirectory() / "app-installed-versions") {}
-
 void ApplicationInstallOrUpdateChecker::appStartedWithVersion(const std::string& version) {
     std::set<std::string> versions = readVersions();
     const bool isNew = versions.insert(version).second;

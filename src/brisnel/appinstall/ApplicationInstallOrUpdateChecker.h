@@ -13,8 +13,6 @@ namespace brisnel {
 class ApplicationInstallOrUpdateChecker
     : public platform::Described<ApplicationInstallOrUpdateChecker, platform::Object> {
 public:
-    explicit ApplicationInstallOrUpdateChecker(const std::shared_ptr<BrisnelFilePaths>& paths);
-
     void appStartedWithVersion(const std::string& version);
     bool isFreshInstall() const { return _isFreshInstall; }
     bool isUpdate() const { return _isUpdate; }
@@ -22,7 +20,8 @@ public:
 private:
     std::set<std::string> readVersions();
 
-    platform::files::Path _versionsFile;
+    const platform::files::Path _versionsFile =
+        platform::Shared<BrisnelFilePaths>()->appDataDirectory() / "app-installed-versions";
     bool _isFreshInstall = false;
     bool _isUpdate = false;
 };

@@ -38,8 +38,6 @@ private:
 class CollectiblesButtonMediator
     : public platform::Described<CollectiblesButtonMediator, sorbel::ViewMediator<CollectiblesButtonView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -17,8 +17,6 @@ class CollectiblesLuckyPacksDialogMediator
     : public platform::Described<CollectiblesLuckyPacksDialogMediator,
                                  sorbel::ViewMediator<CollectiblesLuckyPacksDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

@@ -14,8 +14,6 @@ namespace brisnel {
 /// Has the player look through the collections, complete them and trade them in.
 class CollectiblesMediator : public platform::Described<CollectiblesMediator, sorbel::ViewMediator<CollectiblesView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

@@ -26,7 +26,7 @@ void CollectiblesSetupCommand::execute() {
     mediate<CollectiblesLuckyPacksDialogView, CollectiblesLuckyPacksDialogMediator>();
     on<OpenCollectiblesDialogCommand<CollectiblesView>, OpenCollectibles>();
     mediate<CollectiblesView, CollectiblesMediator>();
-    on<CheckCollectiblesAchievementsAfterAuthCommand>(PlayerLoaded::TYPE);
+    on<CheckCollectiblesAchievementsAfterAuthCommand, PlayerLoaded>();
 }
 
 } // namespace brisnel

@@ -20,10 +20,9 @@ public:
             onComplete();
     }
     /// The next event of that type is a task. It keeps the barrier, which so needs no other owner.
-    void waitForEventDispatch(platform::EventType type, platform::Bus& dispatcher) {
+    void waitFor(platform::EventType type, platform::Bus& bus) {
         addPendingTask(type.text());
-        dispatcher.addOnce(type,
-                           [barrier = shared_from_this(), key = type.text()] { barrier->completePendingTask(key); });
+        bus.addOnce(type, [barrier = shared_from_this(), key = type.text()] { barrier->completePendingTask(key); });
     }
     std::size_t remainingTaskCount() const { return _pending.size(); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Injector.h"
 #include "platform/files/Files.h"
 #include "sorbel/ane/SorbelExtension.h"
 
@@ -8,7 +9,8 @@ namespace brisnel {
 /// Where the game's files are on this device.
 class BrisnelFilePaths : public platform::Described<BrisnelFilePaths, platform::Object> {
 public:
-    explicit BrisnelFilePaths(const std::shared_ptr<sorbel::SorbelExtension>& device);
+    explicit BrisnelFilePaths(
+        const std::shared_ptr<sorbel::SorbelExtension>& device = platform::Shared<sorbel::SorbelExtension>());
 
     /// What the game keeps of its own; made when it is first asked for.
     platform::files::Path appDataDirectory() const;

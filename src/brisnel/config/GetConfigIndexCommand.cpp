@@ -2,6 +2,7 @@
 
 #include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/events/AlertEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/common/rest/HttpStatus.h"
@@ -73,7 +74,7 @@ void GetConfigIndexCommand::apply(const ConfigIndex& index) {
     const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
     injector().get<ProtobufConfigService>()->initialize(bootstrap->configSettings->configBaseUrl, index,
                                                         injector().get<BrisnelFilePaths>()->configAppDataDirectory());
-    bus().dispatchEvent(sorbel::TarnelDataEvent(CONFIG_INDEX_LOADED));
+    bus().tell(ConfigIndexLoaded{});
 }
 
 } // namespace brisnel

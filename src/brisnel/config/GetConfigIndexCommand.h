@@ -10,8 +10,6 @@ namespace brisnel {
 /// of the game any more, the player is offered the new one.
 class GetConfigIndexCommand : public platform::Described<GetConfigIndexCommand, platform::Command> {
 public:
-    static constexpr const char* CONFIG_INDEX_LOADED = "GetConfigIndexCommand_Loaded";
-
     void execute() override;
 
 private:

@@ -49,7 +49,7 @@ void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex
     _directory = std::move(targetConfigStorage);
     _isInitialized = true;
     platform::Loop::current().guard([this] { removeFormerFiles(); });
-    bus().dispatchEvent(sorbel::TarnelDataEvent(INITIALIZED));
+    bus().tell(ConfigServiceInitialized{});
 }
 
 void ProtobufConfigService::removeFormerFiles() const {

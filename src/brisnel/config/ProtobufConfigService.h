@@ -8,12 +8,14 @@
 
 namespace brisnel {
 
+struct ConfigServiceInitialized {
+    static constexpr const char* TYPE = "ConfigServiceEvents_INITIALIZED";
+};
+
 /// Keeps every configuration that was asked for in memory, and those of the content server on the disk too. There they
 /// are good for as long as the index names the same file, whose name tells what it has to hold.
 class ProtobufConfigService : public platform::Described<ProtobufConfigService, platform::Actor, ConfigService> {
 public:
-    static constexpr const char* INITIALIZED = "ConfigServiceEvents_INITIALIZED";
-
     /// The base URL goes right before the paths of the index. Files that it names no longer are deleted.
     void initialize(std::string configCdnBaseUrl, ConfigIndex index, platform::files::Path targetConfigStorage);
     bool isInitialized() const { return _isInitialized; }

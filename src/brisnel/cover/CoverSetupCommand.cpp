@@ -9,8 +9,6 @@ namespace {
 
 class CoverDialogMediator : public platform::Described<CoverDialogMediator, sorbel::ViewMediator<CoverDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override {
         bus().on<CloseCover>(platform::bound(this, [this] { view().close(); }));
     }

@@ -120,8 +120,6 @@ private:
 /// Leads from the spin to its results, and out.
 class DailyBonusMediator : public platform::Described<DailyBonusMediator, sorbel::ViewMediator<DailyBonusView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 };
 

@@ -11,7 +11,8 @@ class ChaosMonkeyService : public platform::Described<ChaosMonkeyService, platfo
 public:
     static constexpr double faultProbability = 0.3;
 
-    explicit ChaosMonkeyService(std::shared_ptr<BrisnelFilePaths> paths) : _paths(std::move(paths)) {}
+    explicit ChaosMonkeyService(std::shared_ptr<BrisnelFilePaths> paths = platform::Shared<BrisnelFilePaths>())
+        : _paths(std::move(paths)) {}
 
     bool isEnabled() const { return _isEnabled; }
     void setEnabled(bool isEnabled);

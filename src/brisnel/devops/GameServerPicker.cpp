@@ -49,7 +49,7 @@ void GameServerPicker::choose(const std::string& url) {
     _dialog->close();
     showSplash(true);
     _options->setServer(url);
-    bus().dispatchEvent(platform::Event(SELECTED_URL));
+    bus().tell(ServerChosen{});
 }
 
 } // namespace brisnel

@@ -9,14 +9,16 @@
 
 namespace brisnel {
 
+struct ServerChosen {
+    static constexpr const char* TYPE = "DevOpsEvent_SelectedUrl";
+};
+
 /// The addresses of game servers by their keys, from a text with a line for each: the key, "=" and the address.
 std::map<std::string, std::string> readServerList(std::string_view text);
 
 /// Asks a developer which server to play on. The start waits for the answer.
 class GameServerPicker : public platform::Described<GameServerPicker, platform::Actor> {
 public:
-    static inline const platform::EventType SELECTED_URL = "DevOpsEvent_SelectedUrl";
-
     void requestServers();
 
 private:

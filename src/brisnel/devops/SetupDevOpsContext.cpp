@@ -14,9 +14,8 @@ void SetupDevOpsContext::execute() {
     if (injector().get<Options>()->serverList.empty())
         return;
     share<GameServerPicker>();
-    commandMap().unmap<LoadRestServiceConfigCommand>(FindServers::TYPE);
     bus().on<FindServers>(platform::bound<&GameServerPicker::requestServers>(injector().get<GameServerPicker>().get()));
-    on<LoadRestServiceConfigCommand>(GameServerPicker::SELECTED_URL);
+    on<LoadRestServiceConfigCommand, ServerChosen>();
 }
 
 } // namespace brisnel

@@ -24,13 +24,6 @@ bool canPlay() {
 
 } // namespace
 
-ErrorHandlingService::ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts,
-                                           std::shared_ptr<BuildConfigModel> build,
-                                           std::shared_ptr<DeviceIdService> deviceId,
-                                           std::shared_ptr<AnalyticsService> analytics)
-    : _texts(std::move(texts)), _build(std::move(build)), _deviceId(std::move(deviceId)),
-      _analytics(std::move(analytics)) {}
-
 void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cause cause, const std::string& failure,
                                     Retry retry) {
     constexpr int attemptsBeforeAlert = 3;

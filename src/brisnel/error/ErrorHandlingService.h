@@ -20,9 +20,6 @@ class ErrorHandlingService : public platform::Described<ErrorHandlingService, pl
 public:
     using Retry = std::function<void()>;
 
-    ErrorHandlingService(std::shared_ptr<sorbel::TextLocalizer> texts, std::shared_ptr<BuildConfigModel> build,
-                         std::shared_ptr<DeviceIdService> deviceId, std::shared_ptr<AnalyticsService> analytics);
-
     enum class Cause { network, server };
     /// What the player waits for has failed. It is tried again, soon and then later and later. When that doesn't help,
     /// whoever can't play meanwhile is told, and can have it tried now. When it has come, withdraw() takes that back.
@@ -50,10 +47,10 @@ private:
     void retryAll();
     void goHome();
 
-    std::shared_ptr<sorbel::TextLocalizer> _texts;
-    std::shared_ptr<BuildConfigModel> _build;
-    std::shared_ptr<DeviceIdService> _deviceId;
-    std::shared_ptr<AnalyticsService> _analytics;
+    platform::Shared<sorbel::TextLocalizer> _texts;
+    platform::Shared<BuildConfigModel> _build;
+    platform::Shared<DeviceIdService> _deviceId;
+    platform::Shared<AnalyticsService> _analytics;
     bool _isGuarded = false;
     std::vector<Trouble> _troubles;
     /// When each of those that are awaited is tried next.

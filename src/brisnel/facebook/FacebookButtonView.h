@@ -43,8 +43,6 @@ private:
 class FacebookButtonMediator
     : public platform::Described<FacebookButtonMediator, sorbel::ViewMediator<FacebookButtonView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

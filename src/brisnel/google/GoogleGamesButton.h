@@ -18,8 +18,6 @@ public:
 class GoogleGamesButtonMediator
     : public platform::Described<GoogleGamesButtonMediator, sorbel::ViewMediator<GoogleGamesButton>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -3,6 +3,7 @@
 #include "brisnel/common/Barrier.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
@@ -19,9 +20,9 @@ using platform::Event;
 void BrisnelStartupCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [self = sharedFrom(this)] { self->downloadResources(); };
-    barrier->waitForEventDispatch(ShowLoadingScreenCommand::COMPLETE, bus());
+    barrier->waitFor(LoadingScreenShown::TYPE, bus());
     // By then the catalogue is there, too, and the home screen is known.
-    barrier->waitForEventDispatch(PlayerLoaded::TYPE, bus());
+    barrier->waitFor(PlayerLoaded::TYPE, bus());
     barrier->addPendingTask("firstTimeEvents");
     _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
 }
@@ -50,12 +51,12 @@ void BrisnelStartupCommand::downloadResources() {
 
 void BrisnelStartupCommand::startSoundAndScreens() {
     bus().tell(ToggleTopHUD{.isVisible = true});
-    bus().once<sorbel::AudioReady>([&bus = bus()] { bus.dispatchEvent(Event(LoadNavigationConfigCommand::START)); });
-    bus().addOnce(LoadNavigationConfigCommand::COMPLETE, [&bus = bus()] {
-        bus.dispatchEvent(Event(COMPLETE));
+    bus().once<sorbel::AudioReady>([&bus = bus()] { bus.tell(LoadNavigation{}); });
+    bus().once<NavigationLoaded>([&bus = bus()] {
+        bus.tell(StartEnded{});
         bus.tell(CheckVersion{});
     });
-    bus().dispatchEvent(Event(sorbel::InitGameAudioCommand::START));
+    bus().tell(sorbel::InitGameAudio{});
 }
 
 } // namespace brisnel

@@ -10,8 +10,6 @@ namespace brisnel {
 /// needs, switches the sound on and has the screens read. Then everything is ready for the home screen.
 class BrisnelStartupCommand : public platform::Described<BrisnelStartupCommand, platform::Command> {
 public:
-    static constexpr const char* COMPLETE = "BrisnelStartupCommand_COMPLETE";
-
     void execute() override;
 
 private:

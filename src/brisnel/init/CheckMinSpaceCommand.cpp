@@ -1,6 +1,7 @@
 #include "brisnel/init/CheckMinSpaceCommand.h"
 
 #include "brisnel/common/FileUtils.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 
 namespace brisnel {
@@ -8,7 +9,7 @@ namespace brisnel {
 void CheckMinSpaceCommand::execute() {
     const std::uint64_t needed = _paths->minSpaceRequiredBytes();
     if (FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
-        bus().dispatchEvent(platform::Event(COMPLETE));
+        bus().tell(SpaceChecked{});
         return;
     }
     // Twice as much, so that the player need not come back soon.

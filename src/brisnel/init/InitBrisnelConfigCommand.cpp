@@ -1,12 +1,13 @@
 #include "brisnel/init/InitBrisnelConfigCommand.h"
 
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/ConfigIndex.h"
 #include "brisnel/config/ConfigService.h"
 
 namespace brisnel {
 
 void InitBrisnelConfigCommand::execute() {
-    _barrier.onComplete = [this] { bus().dispatchEvent(platform::Event(COMPLETE)); };
+    _barrier.onComplete = [this] { bus().tell(CatalogueLoaded{}); };
     _barrier.addPendingTask(BRISNEL_CONFIG);
     _barrier.addPendingTask(FIRSTTIME_EVENTS);
     load<proto::BrisnelConfig>(BRISNEL_CONFIG, _catalogue);

@@ -10,20 +10,14 @@ namespace brisnel {
 /// Loads the catalogue, and what happens at first-time events.
 class InitBrisnelConfigCommand : public platform::Described<InitBrisnelConfigCommand, platform::Command> {
 public:
-    static constexpr const char* COMPLETE = "InitBrisnelConfigCommand_COMPLETE";
-
-    InitBrisnelConfigCommand(std::shared_ptr<BrisnelConfigModel> catalogue,
-                             std::shared_ptr<FirstTimeConfigModel> firstTimeEvents)
-        : _catalogue(std::move(catalogue)), _firstTimeEvents(std::move(firstTimeEvents)) {}
-
     void execute() override;
 
 private:
     template <class T, class Model>
     void load(const std::string& name, std::shared_ptr<Model> model);
 
-    std::shared_ptr<BrisnelConfigModel> _catalogue;
-    std::shared_ptr<FirstTimeConfigModel> _firstTimeEvents;
+    platform::Shared<BrisnelConfigModel> _catalogue;
+    platform::Shared<FirstTimeConfigModel> _firstTimeEvents;
     Barrier _barrier;
 };
 

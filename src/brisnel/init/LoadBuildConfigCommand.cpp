@@ -1,6 +1,7 @@
 #include "brisnel/init/LoadBuildConfigCommand.h"
 
 #include "brisnel/common/FileUtils.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 
 namespace brisnel {
@@ -13,7 +14,7 @@ void LoadBuildConfigCommand::execute() {
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }
-    bus().dispatchEvent(platform::Event(BRISNEL_PROPERTIES_LOADED));
+    bus().tell(BuildConfigLoaded{});
 }
 
 } // namespace brisnel

@@ -9,14 +9,11 @@ namespace brisnel {
 class LoadBuildConfigCommand : public platform::Described<LoadBuildConfigCommand, platform::Command> {
 public:
     static constexpr const char* BUILD_CONFIG_PATH = "config/build-config.properties";
-    static constexpr const char* BRISNEL_PROPERTIES_LOADED = "BrisnelPropertiesLoaded";
-
-    explicit LoadBuildConfigCommand(std::shared_ptr<BuildConfigModel> model) : _model(std::move(model)) {}
 
     void execute() override;
 
 private:
-    std::shared_ptr<BuildConfigModel> _model;
+    platform::Shared<BuildConfigModel> _model;
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/ConfigIndex.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
@@ -14,7 +15,7 @@ void LoadNavigationConfigCommand::execute() {
             // One screen that can't be had doesn't keep the player from the others.
             for (const proto::NavigationTemplateKeys& screen : config->templateKeys)
                 platform::Loop::current().guard([&] { self->addScreen(screen); });
-            self->bus().dispatchEvent(sorbel::TarnelDataEvent(COMPLETE));
+            self->bus().tell(NavigationLoaded{});
         });
 }
 

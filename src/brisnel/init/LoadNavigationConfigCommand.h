@@ -12,9 +12,6 @@ namespace brisnel {
 /// which the loaders of the screens ask for.
 class LoadNavigationConfigCommand : public platform::Described<LoadNavigationConfigCommand, platform::Command> {
 public:
-    static constexpr const char* START = "LoadNavigationConfigCommand_START";
-    static constexpr const char* COMPLETE = "LoadNavigationConfigCommand_COMPLETE";
-
     void execute() override;
 
 private:

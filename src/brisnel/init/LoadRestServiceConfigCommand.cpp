@@ -2,6 +2,7 @@
 
 #include "brisnel/common/Barrier.h"
 #include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
 #include "brisnel/login/LoginModel.h"
@@ -30,9 +31,9 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
     // The sign-in depends on which other accounts the player is signed in with.
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [session = _session] { session->beginAuth(); };
-    barrier->waitForEventDispatch(ServersFound::TYPE, bus());
+    barrier->waitFor(ServersFound::TYPE, bus());
     for (const auto& [type, endpoint] : injector().get<LoginModel>()->endpoints()) {
-        barrier->waitForEventDispatch(endpoint->outcomes().initialized, bus());
+        barrier->waitFor(endpoint->outcomes().initialized, bus());
         endpoint->init();
     }
     bus().tell(FindServers{});
@@ -46,7 +47,7 @@ void LoadRestServiceConfigCommand::execute() {
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
         return;
     }
-    bus().addOnce(RequestBootstrapCommand::COMPLETE, [&bus = bus()] { bus.tell(ServersFound{}); });
+    bus().once<BootstrapLoaded>([&bus = bus()] { bus.tell(ServersFound{}); });
     commandMap().execute<RequestBootstrapCommand>();
 }
 

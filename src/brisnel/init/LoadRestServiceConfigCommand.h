@@ -10,24 +10,19 @@ namespace brisnel {
 class HandleBrisnelPropertiesLoadedCommand
     : public platform::Described<HandleBrisnelPropertiesLoadedCommand, platform::Command> {
 public:
-    explicit HandleBrisnelPropertiesLoadedCommand(std::shared_ptr<AuthService> session)
-        : _session(std::move(session)) {}
-
     void execute() override;
 
 private:
-    std::shared_ptr<AuthService> _session;
+    platform::Shared<AuthService> _session;
 };
 
 /// Reads how the servers are called, shares the client that does so, and asks for the bootstrap.
 class LoadRestServiceConfigCommand : public platform::Described<LoadRestServiceConfigCommand, platform::Command> {
 public:
-    explicit LoadRestServiceConfigCommand(std::shared_ptr<Options> options) : _options(std::move(options)) {}
-
     void execute() override;
 
 private:
-    std::shared_ptr<Options> _options;
+    platform::Shared<Options> _options;
 };
 
 } // namespace brisnel

@@ -7,12 +7,10 @@ namespace brisnel {
 /// The texts could not be loaded: tells the player, and tries again.
 class ReloadTextsCommand : public platform::Described<ReloadTextsCommand, platform::Command> {
 public:
-    explicit ReloadTextsCommand(std::shared_ptr<ErrorHandlingService> errors) : _errors(std::move(errors)) {}
-
     void execute() override;
 
 private:
-    std::shared_ptr<ErrorHandlingService> _errors;
+    platform::Shared<ErrorHandlingService> _errors;
 };
 
 } // namespace brisnel

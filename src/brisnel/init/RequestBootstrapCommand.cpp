@@ -2,6 +2,7 @@
 
 #include "brisnel/common/Barrier.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/rest/Server.h"
@@ -41,9 +42,9 @@ void RequestBootstrapCommand::apply(const proto::BootStrapConfig& config) {
     injector().get<KillSwitchService>()->apply(config);
 
     const auto barrier = std::make_shared<Barrier>();
-    barrier->onComplete = [&bus = bus()] { bus.dispatchEvent(sorbel::TarnelDataEvent(COMPLETE)); };
-    barrier->waitForEventDispatch(sorbel::GameInitialized::TYPE, bus());
-    barrier->waitForEventDispatch(GetConfigIndexCommand::CONFIG_INDEX_LOADED, bus());
+    barrier->onComplete = [&bus = bus()] { bus.tell(BootstrapLoaded{}); };
+    barrier->waitFor(sorbel::GameInitialized::TYPE, bus());
+    barrier->waitFor(ConfigIndexLoaded::TYPE, bus());
     commandMap().execute<GetDlcIndexCommand>();
     commandMap().execute<GetConfigIndexCommand>();
 }

@@ -8,9 +8,6 @@ namespace brisnel {
 /// Asks the game server for what the client has to know first, and then has both indexes loaded, side by side.
 class RequestBootstrapCommand : public platform::Described<RequestBootstrapCommand, platform::Command> {
 public:
-    /// The indexes and all that comes with them are there.
-    static constexpr const char* COMPLETE = "RequestBootstrapCommand_COMPLETE";
-
     void execute() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 
 #include "brisnel/common/events/SplashEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -23,7 +24,7 @@ void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> sc
     injector().get<sorbel::MainViewManager>()->setLoadingScreen(std::move(screen));
     sorbel::DisplayGlobalContext::screenManager().stage().dispatchEvent(
         platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
-    bus().dispatchEvent(platform::Event(COMPLETE));
+    bus().tell(LoadingScreenShown{});
 }
 
 } // namespace brisnel

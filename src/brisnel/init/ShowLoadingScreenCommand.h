@@ -8,8 +8,6 @@ namespace brisnel {
 /// Puts the loading screen in the place of the splash, and shares it.
 class ShowLoadingScreenCommand : public platform::Described<ShowLoadingScreenCommand, platform::Command> {
 public:
-    static constexpr const char* COMPLETE = "ShowLoadingScreenCommand_COMPLETE";
-
     void execute() override;
 
 private:

@@ -4,6 +4,7 @@
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/google/GoogleGamesCommands.h"
 #include "brisnel/init/BrisnelStartupCommand.h"
@@ -34,31 +35,32 @@ void StartSetupCommand::execute() {
     platform::CommandMap& commands = commandMap();
 
     // There is room on the disk: what build is it, and where are its servers?
-    commands.map<LoadBuildConfigCommand>(CheckMinSpaceCommand::COMPLETE, once);
-    commands.map<OpenGoogleGamesCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
-    commands.map<HandleBrisnelPropertiesLoadedCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
-    commands.map<InitAnalyticsCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
-    commands.map<ApplicationInstallCheckCommand>(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, once);
+    commands.map<LoadBuildConfigCommand, SpaceChecked>(once);
+    commands.map<OpenGoogleGamesCommand, BuildConfigLoaded>(once);
+    commands.map<HandleBrisnelPropertiesLoadedCommand, BuildConfigLoaded>(once);
+    commands.map<InitAnalyticsCommand, BuildConfigLoaded>(once);
+    commands.map<ApplicationInstallCheckCommand, BuildConfigLoaded>(once);
     share<ApplicationInstallOrUpdateChecker>();
     share<StartWatch>();
-    bus().addOnce(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED,
-                  [&shared = injector()] { shared.get<StartWatch>()->begin(); });
-    commands.map<LoadRestServiceConfigCommand>(FindServers::TYPE);
+    bus().once<BuildConfigLoaded>([&shared = injector()] { shared.get<StartWatch>()->begin(); });
+    // Otherwise a developer chooses them first.
+    if (injector().get<Options>()->serverList.empty())
+        commands.map<LoadRestServiceConfigCommand, FindServers>();
 
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
-    commands.map<AutoProfilerInitCommand>(RequestBootstrapCommand::COMPLETE, once);
+    commands.map<AutoProfilerInitCommand, BootstrapLoaded>(once);
     commands.map<ReloadTextsCommand, sorbel::TextsFailed>();
     commands.map<BrisnelStartupCommand, sorbel::GameInitialized>(once);
     commands.map<ShowLoadingScreenCommand, sorbel::GameInitialized>(once);
     mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
-    commands.map<InitBrisnelConfigCommand>(GetConfigIndexCommand::CONFIG_INDEX_LOADED, once);
+    commands.map<InitBrisnelConfigCommand, ConfigIndexLoaded>(once);
 
     // Both are there, and so the sign-in has begun: who plays?
     start<PlayerLoader>();
 
     // The player is there, and so is the sound. Which screens are there to go to?
-    commands.map<LoadNavigationConfigCommand>(LoadNavigationConfigCommand::START, once);
-    commands.map<sorbel::GoHomeCommand>(BrisnelStartupCommand::COMPLETE, once);
+    commands.map<LoadNavigationConfigCommand, LoadNavigation>(once);
+    commands.map<sorbel::GoHomeCommand, StartEnded>(once);
     addLayoutWord<NavigationButton>("NavigationButtonComponent");
     // Whatever keeps the screen on begins anew.
     bus().on<sorbel::GamePaused>([] { sorbel::DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/init/InitBrisnelConfigCommand.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
@@ -22,12 +23,10 @@ void StartWatch::begin() {
     _patience = platform::create<platform::Timer>(patienceMs);
     _patience->fired.add(bound<&StartWatch::onStandstill>(this));
     _patience->start();
-    for (const platform::EventType& step : std::initializer_list<platform::EventType>{
-             RequestBootstrapCommand::COMPLETE, AssetManagerReady::TYPE, GameInitialized::TYPE,
-             ShowLoadingScreenCommand::COMPLETE, GetConfigIndexCommand::CONFIG_INDEX_LOADED,
-             InitBrisnelConfigCommand::COMPLETE, Authenticated::TYPE, WalletLoaded::TYPE, PlayerLoaded::TYPE,
-             ChangesSaved::TYPE, AudioReady::TYPE, LoadNavigationConfigCommand::COMPLETE, GameResumed::TYPE})
-        bus().addEventListener(step, bound<&StartWatch::onProgress>(this));
+    bus()
+        .on<BootstrapLoaded, AssetManagerReady, GameInitialized, LoadingScreenShown, ConfigIndexLoaded, CatalogueLoaded,
+            Authenticated, WalletLoaded, PlayerLoaded, ChangesSaved, AudioReady, NavigationLoaded, GameResumed>(
+            bound<&StartWatch::onProgress>(this));
     bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
     bus().on<GamePaused>(bound<&platform::Timer::stop>(_patience.get()));
     _navigation->signalScreenEntered.addOnce(bound<&StartWatch::end>(this));

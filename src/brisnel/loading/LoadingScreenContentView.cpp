@@ -52,7 +52,7 @@ void LoadingScreenContentView::hide() {
 }
 
 void LoadingScreenContentMediator::onRegister() {
-    bus().addEventListener(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().loadComplete(); }));
+    bus().on<ScreenLoaded>(bound(this, [this] { view().loadComplete(); }));
 }
 
 } // namespace brisnel

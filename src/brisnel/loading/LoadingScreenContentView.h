@@ -48,7 +48,6 @@ private:
 class LoadingScreenContentMediator
     : public platform::Described<LoadingScreenContentMediator, sorbel::ViewMediator<LoadingScreenContentView>> {
 public:
-    using Described::Described;
     void onRegister() override;
 };
 

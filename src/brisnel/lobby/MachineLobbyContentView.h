@@ -36,8 +36,6 @@ private:
 class MachineLobbyContentMediator
     : public platform::Described<MachineLobbyContentMediator, sorbel::ViewMediator<MachineLobbyContentView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

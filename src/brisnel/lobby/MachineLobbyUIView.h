@@ -41,8 +41,6 @@ private:
 class MachineLobbyUIMediator
     : public platform::Described<MachineLobbyUIMediator, sorbel::ViewMediator<MachineLobbyUIView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -55,7 +55,7 @@ void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
     bus().tell(ShowInterstitial());
-    bus().addOnce(BrisnelScreenLoaderBase::EVENT_COMPLETE, bound(this, [this] { view().hideCoin(); }));
+    bus().once<ScreenLoaded>(bound(this, [this] { view().hideCoin(); }));
 }
 
 } // namespace brisnel

@@ -50,8 +50,6 @@ private:
 class SlotMachineLoadingMediator
     : public platform::Described<SlotMachineLoadingMediator, sorbel::ViewMediator<SlotMachineLoadingView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -125,8 +125,6 @@ private:
 class LevelUpDialogMediator
     : public platform::Described<LevelUpDialogMediator, sorbel::ViewMediator<LevelUpDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -51,8 +51,6 @@ private:
 class LevelUpNewSlotMediator
     : public platform::Described<LevelUpNewSlotMediator, sorbel::ViewMediator<LevelUpNewSlotDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -71,8 +71,6 @@ private:
 
 class QuestDialogMediator : public platform::Described<QuestDialogMediator, sorbel::ViewMediator<QuestDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -20,8 +20,7 @@ QuestDialogs::QuestDialogs() {
     const platform::Shared<platform::Bus> bus;
     bus->on(bound<&QuestDialogs::showAccepted>(this));
     bus->on(bound<&QuestDialogs::showReward>(this));
-    for (const char* type : {ShowFailedQuests::TYPE, LobbyEntered::TYPE})
-        bus->addEventListener(type, bound<&QuestDialogs::showNextFailure>(this));
+    bus->on<ShowFailedQuests, LobbyEntered>(bound<&QuestDialogs::showNextFailure>(this));
 }
 
 /// The answer to a touch.

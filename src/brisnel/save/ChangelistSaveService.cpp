@@ -17,7 +17,6 @@ namespace {
 using platform::bound;
 using platform::files::Durable;
 
-constexpr double syncRetryMs = 15'000;
 /// While somebody waits until everything is sent.
 constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
@@ -67,17 +66,6 @@ EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
 }
 
 } // namespace
-
-ChangelistSaveService::ChangelistSaveService(std::shared_ptr<platform::Bus> bus,
-                                             std::shared_ptr<BrisnelFilePaths> paths,
-                                             std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
-                                             std::shared_ptr<SaveServiceAwareBehavior> policy,
-                                             std::shared_ptr<AnalyticsService> analytics)
-    : _bus(std::move(bus)), _paths(std::move(paths)), _stats(std::move(stats)), _orxId(std::move(orxId)),
-      _policy(std::move(policy)), _analytics(std::move(analytics)),
-      _localFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""),
-      _serverFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""),
-      _syncTimer(platform::create<platform::Timer>(syncRetryMs)) {}
 
 void ChangelistSaveService::onCreated() {
     _bus->on<SessionRenewed>(bound<&ChangelistSaveService::lookForOtherDevices>(this));

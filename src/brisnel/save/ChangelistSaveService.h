@@ -18,11 +18,6 @@ namespace brisnel {
 /// the game has ended in the middle of it, the files' revisions tell whether the server had accepted it.
 class ChangelistSaveService : public platform::Described<ChangelistSaveService, SaveService> {
 public:
-    ChangelistSaveService(std::shared_ptr<platform::Bus> bus, std::shared_ptr<BrisnelFilePaths> paths,
-                          std::shared_ptr<PlayerStatsModel> stats, std::shared_ptr<OrxId> orxId,
-                          std::shared_ptr<SaveServiceAwareBehavior> policy,
-                          std::shared_ptr<AnalyticsService> analytics);
-
     void batchChange(const proto::Change& change) override;
     bool isSaveToServerInProgress() const override { return _isInProgress; }
     bool shouldCommit() const override;
@@ -67,12 +62,12 @@ private:
     void onResume();
     void report(const char* event) { _analytics->submitEventWithAutoParameters(event, {"timestamp"}); }
 
-    std::shared_ptr<platform::Bus> _bus;
-    std::shared_ptr<BrisnelFilePaths> _paths;
-    std::shared_ptr<PlayerStatsModel> _stats;
-    std::shared_ptr<OrxId> _orxId;
-    std::shared_ptr<SaveServiceAwareBehavior> _policy;
-    std::shared_ptr<AnalyticsService> _analytics;
+    platform::Shared<platform::Bus> _bus;
+    platform::Shared<BrisnelFilePaths> _paths;
+    platform::Shared<PlayerStatsModel> _stats;
+    platform::Shared<OrxId> _orxId;
+    platform::Shared<SaveServiceAwareBehavior> _policy;
+    platform::Shared<AnalyticsService> _analytics;
 
     /// Whose changes these are. Those from before the first sign-in belong to whoever signs in.
     std::string _account;
@@ -81,8 +76,8 @@ private:
     EncodedChanges _sent;
     std::int32_t _revision = 0;
 
-    SaveDeltaFile _localFile;
-    SaveDeltaFile _serverFile;
+    SaveDeltaFile _localFile{SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""};
+    SaveDeltaFile _serverFile{SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""};
     /// Whether the files are still those of an earlier run. Until they are read, nothing is written over them.
     bool _hasEarlierChanges = false;
     bool _isDiskLow = false;
@@ -95,7 +90,7 @@ private:
     double _lastCommitTime = 0;
     std::vector<Sync> _syncs;
     /// Tries again while someone waits, since the policy may not.
-    std::shared_ptr<platform::Timer> _syncTimer;
+    std::shared_ptr<platform::Timer> _syncTimer = platform::create<platform::Timer>(15'000);
 };
 
 } // namespace brisnel

@@ -13,7 +13,8 @@ namespace brisnel {
 /// SaveChange.h has all kinds of changes.
 class SaveDeltaHelper : public platform::Described<SaveDeltaHelper, platform::Object> {
 public:
-    SaveDeltaHelper(std::shared_ptr<SaveService> service, std::shared_ptr<BasePlayerModel> wallet)
+    explicit SaveDeltaHelper(std::shared_ptr<SaveService> service = platform::Shared<SaveService>(),
+                             std::shared_ptr<BasePlayerModel> wallet = platform::Shared<BasePlayerModel>())
         : _service(std::move(service)), _wallet(std::move(wallet)) {}
 
     /// When the wallet gets and pays what the change says: with it, or at another moment, which the caller sees to. So

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 void MapTessikCommands::execute() {
-    on<CheckForTessikIdCommand>(ServersFound::TYPE, platform::CommandMap::Lasting::once);
+    on<CheckForTessikIdCommand, ServersFound>(platform::CommandMap::Lasting::once);
 }
 
 } // namespace brisnel

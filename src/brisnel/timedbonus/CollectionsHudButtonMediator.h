@@ -12,8 +12,6 @@ namespace brisnel {
 class CollectionsHudButtonMediator
     : public platform::Described<CollectionsHudButtonMediator, sorbel::ViewMediator<CollectionsHudButtonView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

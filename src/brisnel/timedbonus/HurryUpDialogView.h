@@ -44,8 +44,6 @@ private:
 /// Has the button in the bar hurry. Who can't pay is led to the store, and finds the offer again afterwards.
 class HurryUpMediator : public platform::Described<HurryUpMediator, sorbel::ViewMediator<HurryUpDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -37,8 +37,6 @@ public:
 /// Has the button say whether there is something left to like.
 class FanPageButtonMediator : public platform::Described<FanPageButtonMediator, sorbel::ViewMediator<FanPageButton>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

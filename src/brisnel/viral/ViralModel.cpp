@@ -15,8 +15,7 @@ bool hasElapsed(std::uint64_t duration, std::uint64_t since) {
     return since + duration <= deviceTime();
 }
 
-ViralModel::ViralModel(const std::shared_ptr<BrisnelFilePaths>& paths)
-    : _file(paths->appDataDirectory() / VIRAL_SETTINGS_FILENAME) {
+ViralModel::ViralModel() {
     if (!exists(_file))
         return;
     try {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "platform/context/Injector.h"
 #include "proto/ViralConfig.h"
 
 namespace brisnel {
@@ -10,7 +11,7 @@ class ViralModel : public platform::Described<ViralModel, platform::Object> {
 public:
     static constexpr const char* VIRAL_SETTINGS_FILENAME = "viral_settings.pb";
 
-    explicit ViralModel(const std::shared_ptr<BrisnelFilePaths>& paths);
+    ViralModel();
 
     /// Whether it was that long ago, in milliseconds. Never, if there is nothing to count from.
     bool isLikeDue(std::uint64_t reminderDuration) const;
@@ -20,7 +21,8 @@ public:
 private:
     using FanPageSettings = proto::ViralSettings::FanPageSettings;
 
-    platform::files::Path _file;
+    const platform::files::Path _file =
+        platform::Shared<BrisnelFilePaths>()->appDataDirectory() / VIRAL_SETTINGS_FILENAME;
     proto::ViralSettings _settings;
 };
 

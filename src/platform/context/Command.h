@@ -14,7 +14,7 @@ class CommandMap;
 /// would hold each other for ever if the application ended first.
 class BasicCommand : public Described<BasicCommand, Object> {
 public:
-    static void describe(Description<BasicCommand>& command);
+    BasicCommand();
 
 protected:
     CommandMap& commandMap() const { return *_commandMap; }
@@ -22,7 +22,7 @@ protected:
     Bus& bus() const;
 
 private:
-    std::shared_ptr<CommandMap> _commandMap;
+    const std::shared_ptr<CommandMap> _commandMap;
 };
 
 class Command : public Described<Command, BasicCommand> {
@@ -47,14 +47,11 @@ public:
 
 /// A model or service that speaks on the application's bus.
 class Actor : public Described<Actor, Object> {
-public:
-    static void describe(Description<Actor>& actor) { actor.inject<&Actor::_bus>(); }
-
 protected:
     Bus& bus() const { return *_bus; }
 
 private:
-    std::shared_ptr<Bus> _bus;
+    Shared<Bus> _bus;
 };
 
 } // namespace platform

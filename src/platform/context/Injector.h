@@ -9,9 +9,9 @@
 
 namespace platform {
 
-/// Holds the shared objects of the application by their type, and gives each new object those that it asks for: in the
-/// parameters of its constructor, and in the members that its description injects.
-class Injector : public Described<Injector, Object>, private Supplier {
+/// Holds the shared objects of the application by their type, and gives each new object those that its members ask for:
+/// see Shared.
+class Injector : public Described<Injector, Object> {
 public:
     /// An injector that asks its parent for what it has not mapped itself.
     explicit Injector(std::shared_ptr<Injector> parent = nullptr) : _parent(std::move(parent)) {}
@@ -54,24 +54,28 @@ public:
     /// The shared object of that type. Throws when nothing is mapped to it.
     template <class T>
     std::shared_ptr<T> get() {
-        return std::static_pointer_cast<T>(supply(typeid(T)));
+        return std::static_pointer_cast<T>(find(typeid(T)));
     }
 
-    /// Makes an object and fills its injected members. Nothing is mapped.
+    /// Makes an object whose members get their shared objects from here.
     template <class T>
     std::shared_ptr<T> make() {
-        return std::static_pointer_cast<T>(make(classOf<T>()));
+        const Making making(*this);
+        return create<T>();
     }
-    std::shared_ptr<Object> make(const Class& wanted, const Event* event = nullptr);
-    /// Fills the injected members of an object that was made elsewhere.
-    void injectInto(Object& object);
+    std::shared_ptr<Object> make(const Class& wanted);
 
 private:
-    class ForEvent;
     using Provider = std::function<std::shared_ptr<void>(Injector&)>;
 
-    std::shared_ptr<void> supply(std::type_index type) override;
-    const Event& event() override;
+    /// While there is one, its injector is the current one.
+    struct Making {
+        explicit Making(Injector& injector) : outer(std::exchange(_making, &injector)) {}
+        ~Making() { _making = outer; }
+        Injector* const outer;
+    };
+
+    std::shared_ptr<void> find(std::type_index type);
     bool has(std::type_index type) const;
 
     static inline Injector* _ofApplication = nullptr;

@@ -7,12 +7,10 @@
 
 namespace platform {
 
-/// Speaks between one view and the application, for as long as the view is in the view tree. Takes the view and shared
-/// objects in its constructor.
+/// Speaks between one view and the application, for as long as the view is in the view tree. It can ask for the view
+/// as for a shared object.
 class Mediator : public Described<Mediator, Object> {
 public:
-    static void describe(Description<Mediator>& mediator) { mediator.inject<&Mediator::_bus>(); }
-
     /// The view has entered the tree.
     virtual void onRegister() {}
     /// The view has left the tree.
@@ -22,7 +20,7 @@ protected:
     Bus& bus() const { return *_bus; }
 
 private:
-    std::shared_ptr<Bus> _bus;
+    Shared<Bus> _bus;
 };
 
 /// Which mediator speaks for which class of view.

@@ -26,22 +26,9 @@ std::vector<const Property*> Class::properties() const {
     return all;
 }
 
-std::shared_ptr<Object> Class::make(Supplier& supplier) const {
-    if (!_make)
-        throw std::logic_error("No constructor of " + std::string(_name) + " takes shared objects alone");
-    return _make(supplier);
-}
-
 std::shared_ptr<Object> Class::make(std::span<const Value> arguments) const {
     const auto constructor = _constructors.find(arguments.size());
     return constructor == _constructors.end() ? nullptr : constructor->second(arguments);
-}
-
-void Class::inject(Object& object, Supplier& supplier) const {
-    if (_base)
-        _base->inject(object, supplier);
-    for (const auto injection : _injections)
-        injection(object, supplier);
 }
 
 } // namespace platform

@@ -53,16 +53,6 @@ struct Property {
     std::optional<AssetSource> asset;
 };
 
-/// Where an object that is being made gets the shared objects from that it asks for.
-class Supplier {
-public:
-    virtual ~Supplier() = default;
-    /// The shared object of that type, as a pointer to exactly that type. Throws when there is none.
-    virtual std::shared_ptr<void> supply(std::type_index type) = 0;
-    /// The event that the object is made for. Throws when there is none.
-    virtual const Event& event() = 0;
-};
-
 /// A class at run time. There is one for each described class and each contract, so they are compared by address.
 class Class {
 public:
@@ -79,14 +69,10 @@ public:
     /// The properties of this class and then of its bases. One that a derived class declares again counts once.
     std::vector<const Property*> properties() const;
 
-    /// A new object, constructed with what it asks for. Throws when the class can't be made so.
-    std::shared_ptr<Object> make(Supplier& supplier) const;
     /// A new object, constructed with these values in order; none when the class names no such constructor.
     std::shared_ptr<Object> make(std::span<const Value> arguments) const;
     /// What an object of this class can be made around, alone: see MadeAround in Described. None when it can't.
     const Class* madeAround() const { return _madeAround ? &_madeAround() : nullptr; }
-    /// Fills the injected members of an object of this class, those of its bases first.
-    void inject(Object& object, Supplier& supplier) const;
 
 private:
     template <class T>
@@ -102,11 +88,9 @@ private:
     std::string_view _name;
     const Class* _base = nullptr;
     bool (*_isInstance)(const Object&) = nullptr;
-    std::shared_ptr<Object> (*_make)(Supplier&) = nullptr;
     std::map<std::size_t, std::shared_ptr<Object> (*)(std::span<const Value>)> _constructors;
     const Class& (*_madeAround)() = nullptr;
     std::vector<Property> _properties;
-    std::vector<void (*)(Object&, Supplier&)> _injections;
 };
 
 /// Gives a class its description. The class derives from it instead of from its base, and names the contracts that it
@@ -116,8 +100,7 @@ private:
 ///     public:
 ///         static void describe(Description<ReelView>& reel) {
 ///             reel.property<&ReelView::speed, &ReelView::setSpeed>("currentSpeed")
-///                 .assets<&ReelView::_frame, &ReelView::_light>()
-///                 .inject<&ReelView::_model>();
+///                 .assets<&ReelView::_frame, &ReelView::_light>();
 ///         }
 ///     };
 ///

@@ -25,46 +25,6 @@ constexpr std::string_view ownName() {
     return name;
 }
 
-/// Stands for any one argument of a constructor, and asks the supplier for the type that the constructor takes.
-struct Asked {
-    Supplier& supplier;
-
-    template <class T>
-    operator std::shared_ptr<T>() const {
-        return std::static_pointer_cast<T>(supplier.supply(typeid(T)));
-    }
-    template <class E>
-    requires std::derived_from<E, Event>
-    operator const E&() const { return dynamic_cast<const E&>(supplier.event()); }
-};
-
-template <std::size_t>
-using AskedAt = Asked;
-
-template <class T, std::size_t... Index>
-constexpr bool isMadeWith(std::index_sequence<Index...>) {
-    return std::is_constructible_v<T, AskedAt<Index>...>;
-}
-
-constexpr std::size_t mostArguments = 10;
-
-/// How many arguments the constructor of T takes that needs the fewest.
-template <class T, std::size_t Count = 0>
-constexpr std::size_t fewestArguments() {
-    if constexpr (Count > mostArguments || isMadeWith<T>(std::make_index_sequence<Count>()))
-        return Count;
-    else
-        return fewestArguments<T, Count + 1>();
-}
-
-template <class T>
-std::shared_ptr<Object> makeAsked(Supplier& supplier) {
-    return [&]<std::size_t... Index>(std::index_sequence<Index...>)->std::shared_ptr<Object> {
-        return create<T>(AskedAt<Index>{supplier}...);
-    }
-    (std::make_index_sequence<fewestArguments<T>()>());
-}
-
 template <class T>
 struct Member;
 template <class C, class M>
@@ -148,16 +108,6 @@ public:
         return *this;
     }
 
-    /// A member that holds a shared object, filled right after the object was made.
-    template <auto Field>
-    Description& inject() {
-        _class._injections.push_back([](Object& object, Supplier& supplier) {
-            using Shared = typename detail::MemberType<Field>::element_type;
-            static_cast<T&>(object).*Field = std::static_pointer_cast<Shared>(supplier.supply(typeid(Shared)));
-        });
-        return *this;
-    }
-
     /// A constructor that can be called with values of these types.
     template <class... Arguments>
     Description& constructor() {
@@ -201,8 +151,6 @@ Class Class::describe() {
             described._base = &classOf<typename T::DescribedBase>();
     }
     if constexpr (std::derived_from<T, Object> && !std::is_abstract_v<T>) {
-        if constexpr (detail::fewestArguments<T>() <= detail::mostArguments)
-            described._make = &detail::makeAsked<T>;
         if constexpr (std::is_default_constructible_v<T>)
             Description<T>(described).template constructor<>();
         if constexpr (requires { typename T::MadeAround; })

@@ -28,9 +28,10 @@ struct TextLocalizerDescription {
 };
 
 /// Chooses the player's language, and fills the localiser with its texts.
-class LocalizationService : public platform::Described<LocalizationService, platform::Actor> {
+class LocalizationService : public platform::Described<LocalizationService, platform::Object> {
 public:
-    explicit LocalizationService(std::shared_ptr<TextLocalizer> localizer) : _localizer(std::move(localizer)) {}
+    explicit LocalizationService(std::shared_ptr<TextLocalizer> localizer = platform::Shared<TextLocalizer>())
+        : _localizer(std::move(localizer)) {}
 
     /// Chooses the languages and the number format, and registers the texts that are needed before any asset is loaded.
     void setLanguageByLocale(const Locale& locale);

@@ -71,10 +71,6 @@ protected:
     void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
         commandMap().map<C, Heard...>(lasting);
     }
-    template <class C, class E = platform::Event>
-    void on(platform::EventType type, platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
-        commandMap().map<C, E>(type, lasting);
-    }
     template <class Dialog, class Content>
     void openOn() {
         on<OpenDialogCommand<Dialog, Content>>();

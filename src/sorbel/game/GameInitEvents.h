@@ -17,6 +17,15 @@ struct TextsFailed {
 struct GameInitialized {
     static constexpr const char* TYPE = "GameInitEvents_Complete";
 };
+/// Asks for the sound.
+struct InitGameAudio {
+    static constexpr const char* TYPE = "InitGameAudioCommand_START";
+};
+/// The engine knows its sounds.
+struct GameAudioLoaded {
+    static constexpr const char* TYPE = "InitGameAudioCommand_GameAudioLoaded";
+};
+/// The start of the sound has ended, well or not.
 struct AudioReady {
     static constexpr const char* TYPE = "GameInitEvents_Audio";
 };

@@ -13,13 +13,9 @@ constexpr const char* textsPack = "localization";
 
 } // namespace
 
-InitLocalizationFromAssetPackCommand::InitLocalizationFromAssetPackCommand(std::shared_ptr<TextLocalizer> localizer,
-                                                                           std::shared_ptr<IAssetManager> assetManager)
-    : _localizer(std::move(localizer)), _assetManager(std::move(assetManager)),
-      _texts(platform::create<PackHold>(_assetManager, textsPack)) {}
-
 void InitLocalizationFromAssetPackCommand::execute() {
     _waiting = shared_from_this();
+    _texts = platform::create<PackHold>(_assetManager, textsPack);
     _texts->load(platform::bound<&InitLocalizationFromAssetPackCommand::onPackLoaded>(this));
 }
 

@@ -17,17 +17,14 @@ struct LanguageChanged {
 class InitLocalizationFromAssetPackCommand
     : public platform::Described<InitLocalizationFromAssetPackCommand, platform::Command> {
 public:
-    InitLocalizationFromAssetPackCommand(std::shared_ptr<TextLocalizer> localizer,
-                                         std::shared_ptr<IAssetManager> assetManager);
-
     void execute() override;
 
 private:
     void onPackLoaded(IAssetPack* pack);
     void registerLanguage(IAssetPack& pack, const std::string& language);
 
-    std::shared_ptr<TextLocalizer> _localizer;
-    std::shared_ptr<IAssetManager> _assetManager;
+    platform::Shared<TextLocalizer> _localizer;
+    platform::Shared<IAssetManager> _assetManager;
     std::shared_ptr<PackHold> _texts;
     /// Itself, until the pack has answered.
     std::shared_ptr<Object> _waiting;

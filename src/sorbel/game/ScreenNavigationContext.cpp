@@ -26,8 +26,7 @@ Value valueOf(const std::map<std::string, Value>& values, const std::string& key
 
 } // namespace
 
-ScreenNavigationContext::ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager)
-    : _mainViewManager(std::move(mainViewManager)) {
+ScreenNavigationContext::ScreenNavigationContext() {
     View::signalViewDisposed.add(bound<&ScreenNavigationContext::onViewDisposed>(this));
 }
 

@@ -15,7 +15,7 @@ namespace sorbel {
 /// application, and the player goes on to the next screen that was asked for, back to the last one, or home.
 class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Actor> {
 public:
-    explicit ScreenNavigationContext(std::shared_ptr<MainViewManager> mainViewManager);
+    ScreenNavigationContext();
 
     /// The player goes on to another screen, which is yet to be loaded.
     platform::Signal<> signalScreenLeft;
@@ -86,7 +86,7 @@ private:
     void clearUpAfter(const Navigation& failed);
     void goBackFrom(const std::string& failed);
 
-    std::shared_ptr<MainViewManager> _mainViewManager;
+    platform::Shared<MainViewManager> _mainViewManager;
     std::string _home;
     std::map<std::string, std::shared_ptr<ScreenFactory>> _factories;
     std::map<std::string, std::string> _templates;

@@ -90,7 +90,7 @@ void VitrelGameContext::injectSingletons() {
 }
 
 void VitrelGameContext::mapEvents() {
-    commandMap()->map<InitGameAudioCommand>(InitGameAudioCommand::START);
+    commandMap()->map<InitGameAudioCommand, InitGameAudio>();
     commandMap()->map<InitLocalizationFromAssetPackCommand, AssetManagerReady>();
     bus()->on<TextsReady>(bound(this, [this] { bus()->tell(GameInitialized{}); }));
     if (BuildGlobalProperties::isDevelopment())

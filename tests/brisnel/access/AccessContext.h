@@ -3,6 +3,7 @@
 #include "brisnel/common/AnalyticsRecorder.h"
 #include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
@@ -34,7 +35,7 @@ public:
         platform::CommandMap& commands = *commandMap();
         commands.execute<brisnel::PlayerSetupCommand>();
         commands.execute<brisnel::MapSaveCommands>();
-        commands.map<brisnel::InitBrisnelConfigCommand>(brisnel::GetConfigIndexCommand::CONFIG_INDEX_LOADED);
+        commands.map<brisnel::InitBrisnelConfigCommand, brisnel::ConfigIndexLoaded>();
         injector()->mapSingleton<brisnel::PlayerLoader>();
         injector()->get<brisnel::PlayerLoader>();
     }

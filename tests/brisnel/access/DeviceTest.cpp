@@ -29,9 +29,9 @@ protected:
 } // namespace
 
 TEST_F(DeviceTest, NamesThePlatform) {
-    const auto platform = [] {
-        return std::string(DevicePlatformService(platform::create<sorbel::SorbelExtension>()).getDevicePlatform());
-    };
+    const auto injector = platform::create<platform::Injector>();
+    injector->mapClass<sorbel::SorbelExtension>();
+    const auto platform = [&] { return std::string(injector->make<DevicePlatformService>()->getDevicePlatform()); };
     for (const auto& [profile, name] :
          {std::pair(Device::Profile::desktop, "UNKNOWN"), std::pair(Device::Profile::android, "ANDROID_GOOGLE"),
           std::pair(Device::Profile::amazon, "ANDROID_AMAZON"), std::pair(Device::Profile::ios, "IOS")}) {

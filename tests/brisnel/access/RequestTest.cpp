@@ -1,4 +1,5 @@
 #include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/config/ProtobufConfigService.h"
@@ -16,7 +17,7 @@ class RequestTest : public AccessFixture {
 protected:
     bool start() {
         isLoaded = false;
-        context->bus()->addOnce(GetConfigIndexCommand::CONFIG_INDEX_LOADED, [this] { isLoaded = true; });
+        context->bus()->once<ConfigIndexLoaded>([this] { isLoaded = true; });
         context->start();
         return waitFor([&] { return isLoaded || !alert().empty(); }) && isLoaded;
     }
@@ -73,8 +74,8 @@ TEST_F(RequestTest, OffersTheUpdateWhenThereIsNothingForThisVersion) {
 
 TEST_F(RequestTest, StartsWhateverAListenerThrows) {
     const auto fail = [] { throw std::runtime_error("a listener"); };
-    context->bus()->addEventListener(ProtobufConfigService::INITIALIZED, fail, 1);
-    context->bus()->addEventListener(GetConfigIndexCommand::CONFIG_INDEX_LOADED, fail, 1);
+    context->bus()->addEventListener(ConfigServiceInitialized::TYPE, fail, 1);
+    context->bus()->addEventListener(ConfigIndexLoaded::TYPE, fail, 1);
     int errors = 0;
     loop.uncaughtError.add([&](platform::UncaughtError& error) {
         ++errors;

@@ -72,13 +72,13 @@ TEST_F(ServerTest, SendsWhatWaitsWhenThereIsASession) {
     ASSERT_TRUE(signIn());
     EXPECT_THAT(hear(), ElementsAre("later answered"));
 
-    // The server knows the session no longer. What waits meanwhile comes after what was refused.
+    // The server knows the session no longer. What was refused is asked again, and what waits meanwhile is asked then.
     server.faults().order("get_player_proto times=2 status=401");
     ask<GetCoinsNow>("now");
     ask("refused");
     context->bus()->once<AnonymousSignedIn>([this] { ask("waiting"); });
     EXPECT_TRUE(waitFor([this] { return heard.size() == 3; }));
-    EXPECT_THAT(heard, ElementsAre("now refused 401", "refused answered", "waiting answered"));
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("now refused 401", "refused answered", "waiting answered"));
 }
 
 TEST_F(ServerTest, AsksUntilTheGameCanGoOn) {

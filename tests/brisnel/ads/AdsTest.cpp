@@ -6,6 +6,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/tessik/TessikIdentity.h"
@@ -40,7 +41,7 @@ protected:
                                                                .postBonusIntZoneSetup = "nonsense"};
         get<BrisnelConfigModel>().bootstrapConfig = std::make_shared<proto::BootStrapConfig>(bootstrap);
         setUp<AdsSetupCommand>();
-        bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
+        bus().tell(ConfigIndexLoaded{});
         get<TessikIdentity>().setIdentity("device", "user");
         bus().tell(PlayerLoaded{});
     }

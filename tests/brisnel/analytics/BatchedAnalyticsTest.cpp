@@ -50,7 +50,7 @@ TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
 TEST_F(BatchedAnalyticsTest, TakesEventsFromTheBus) {
     context->bus()->tell(AnalyticsEvent("plain", {{"1", "one"}}));
     context->bus()->tell(AnalyticsEvent("full", {"level", "xp"}));
-    dispatch(platform::Event(FlushAnalyticsCommand::FLUSH_ANALYTICS));
+    context->bus()->tell(FlushAnalytics{});
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(*sent[0][0].eventData, R"({"properties":[{"data":"1","parameter":"one"}]})");
     EXPECT_TRUE(sent[0][1].eventData->ends_with(R"({"data":"1","parameter":"level"},{"data":"0","parameter":"xp"}]})"));

@@ -16,8 +16,12 @@ struct Launch {
 
 class ApplicationInstallTest : public testing::Test {
 protected:
+    ApplicationInstallTest() {
+        injector->serveApplication();
+        injector->mapValue(paths);
+    }
     void launch(const Launch& expected) {
-        ApplicationInstallOrUpdateChecker checker(paths);
+        ApplicationInstallOrUpdateChecker checker;
         checker.appStartedWithVersion(expected.version);
         EXPECT_EQ(checker.isFreshInstall(), expected.isFreshInstall) << expected.version;
         EXPECT_EQ(checker.isUpdate(), expected.isUpdate) << expected.version;
@@ -29,6 +33,7 @@ protected:
     }
 
     TemporaryStorage storage;
+    std::shared_ptr<platform::Injector> injector = platform::create<platform::Injector>();
     std::shared_ptr<BrisnelFilePaths> paths = platform::create<BrisnelFilePaths>(nullptr);
 };
 

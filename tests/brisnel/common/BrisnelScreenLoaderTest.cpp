@@ -67,7 +67,7 @@ protected:
         injector().mapValue<ConfigService>(configurations);
         const auto engine = create<sorbel::AudioEngine>(assets, "configAudio", sorbel::AudioDatabase::Tables{});
         injector().mapValue(create<sorbel::GameAudioManager>(engine, root()));
-        bus().addEventListener(BrisnelScreenLoaderBase::EVENT_COMPLETE, [this] { heard += "complete;"; });
+        bus().on<ScreenLoaded>([this] { heard += "complete;"; });
         assets->isSlow = true;
     }
     std::shared_ptr<Loader> makeLoader(const std::string& key) {

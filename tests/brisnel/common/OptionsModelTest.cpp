@@ -8,11 +8,14 @@ using namespace brisnel;
 
 TEST(OptionsModelTest, KeepsTheOptions) {
     const TemporaryStorage storage;
-    const auto paths = platform::create<BrisnelFilePaths>(platform::create<sorbel::SorbelExtension>());
+    const auto paths = platform::create<BrisnelFilePaths>(nullptr);
+    const auto injector = platform::create<platform::Injector>();
+    injector->serveApplication();
+    injector->mapValue(paths);
     const auto file = paths->appDataDirectory() / "options-config";
 
     // What is set before the options are loaded holds, and overwrites nothing.
-    OptionsModel first(paths);
+    OptionsModel first;
     EXPECT_FALSE(first.loadConfig());
     first.setPushNotes(true);
     first.saveConfig();
@@ -22,7 +25,7 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     first.saveConfig();
     EXPECT_EQ(file_size(file), 9);
 
-    OptionsModel next(paths);
+    OptionsModel next;
     EXPECT_TRUE(next.loadConfig());
     EXPECT_EQ(next.volume(), 0.5);
     EXPECT_TRUE(next.shareUsage());
@@ -33,7 +36,7 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     EXPECT_FALSE(next.loadConfig("bob"));
     next.initWithConfig({.volume = 0.25F, .shareUsage = false});
     next.saveConfig();
-    OptionsModel later(paths);
+    OptionsModel later;
     EXPECT_TRUE(later.loadConfig());
     EXPECT_EQ(later.volume(), 0.25);
     EXPECT_TRUE(later.loadConfig("ann"));
@@ -42,6 +45,6 @@ TEST(OptionsModelTest, KeepsTheOptions) {
 
     // One that nobody can read doesn't stay.
     platform::files::write(file, platform::files::read(file) + platform::files::read(file));
-    EXPECT_FALSE(OptionsModel(paths).loadConfig());
+    EXPECT_FALSE(OptionsModel().loadConfig());
     EXPECT_FALSE(exists(file));
 }

@@ -5,6 +5,7 @@
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
@@ -226,7 +227,7 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     addAchievement("s1g1m1-freespin", 1, 1);
     addAchievement("trades-5", 2, 5);
     signIn();
-    bus().dispatchEvent(sorbel::TarnelDataEvent(GetConfigIndexCommand::CONFIG_INDEX_LOADED));
+    bus().tell(ConfigIndexLoaded{});
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
     bus().tell(TriggerAchievement{"nothing"});
     bus().tell(PlayerLoaded{});

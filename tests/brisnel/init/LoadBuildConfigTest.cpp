@@ -1,4 +1,5 @@
 #include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/init/LoadBuildConfigCommand.h"
 
 using namespace brisnel;
@@ -13,7 +14,7 @@ TEST(LoadBuildConfigTest, ReadsTheLinesAsTheyStand) {
     const auto model = platform::create<BuildConfigModel>();
     context->injector()->mapValue(model);
     int loads = 0;
-    context->bus()->addEventListener(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, [&] { ++loads; });
+    context->bus()->on<BuildConfigLoaded>([&] { ++loads; });
 
     files::setApplicationDirectory(folder);
     context->commandMap()->execute<LoadBuildConfigCommand>();
@@ -31,7 +32,7 @@ class DamagedInstallationTest : public AccessFixture {};
 TEST_F(DamagedInstallationTest, TellsThePlayerAndTriesAgain) {
     const files::Path application = files::applicationDirectory();
     int loads = 0;
-    context->bus()->addEventListener(LoadBuildConfigCommand::BRISNEL_PROPERTIES_LOADED, [&] { ++loads; });
+    context->bus()->on<BuildConfigLoaded>([&] { ++loads; });
     files::setApplicationDirectory(storage / "elsewhere");
     context->commandMap()->execute<LoadBuildConfigCommand>();
     EXPECT_EQ(alert(), "Game Files Missing");

@@ -1,3 +1,4 @@
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/init/LoadNavigationConfigCommand.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/LogRecorder.h"
@@ -33,7 +34,7 @@ protected:
     void load(const char* text) {
         injector().mapValue<ConfigService>(create<Configuration>(text));
         injector().get<sorbel::ClassMap>()->map<Shelf>();
-        bus().addEventListener(LoadNavigationConfigCommand::COMPLETE, [this] { ++completed; });
+        bus().on<NavigationLoaded>([this] { ++completed; });
         game->context()->commandMap()->execute<LoadNavigationConfigCommand>();
     }
 

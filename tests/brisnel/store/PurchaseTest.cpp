@@ -2,6 +2,7 @@
 #include "brisnel/store/purchase/MTXController.h"
 #include "brisnel/store/purchase/StoreServices.h"
 #include "platform/billing/Billing.h"
+#include "platform/http/HttpSource.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/ServerTime.h"
@@ -228,11 +229,11 @@ TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
         expectBought(bought += price);
 
         // The account changes while the store takes its time, and while the server does.
-        for (const auto& [storeMs, serverFault] :
-             {std::pair(1000, "verify_receipt"), {0, "verify_receipt delay=500"}}) {
-            server.faults().order(serverFault);
-            buy({.delayMs = static_cast<double>(storeMs)});
-            loop.advance(100);
+        const auto isServerAsked = [this] { return loop.source<platform::HttpSource>().isBusy(); };
+        for (const bool isStoreDone : {false, true}) {
+            server.faults().order(isStoreDone ? "verify_receipt delay=500" : "verify_receipt");
+            buy({.delayMs = isStoreDone ? 0. : 1000.});
+            EXPECT_EQ(loop.runUntil(isServerAsked, 100), isStoreDone);
             get<OrxId>().value = "bob";
             loop.advance(5000);
             EXPECT_EQ(player().coins(), start + bought);

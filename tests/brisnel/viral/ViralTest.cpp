@@ -154,7 +154,7 @@ TEST_F(ViralTest, InvitesToThePageOnceAWeek) {
     play("tap btnLike");
     EXPECT_EQ(pages, std::vector<std::string>{"https://example.org/1001"});
     EXPECT_EQ(comeAndAnswer(), "");
-    EXPECT_FALSE(ViralModel(injector().get<BrisnelFilePaths>()).isLikeDue(week));
+    EXPECT_FALSE(ViralModel().isLikeDue(week));
 
     const int asked = likesAsked;
     facebook->isSignedIn = false;

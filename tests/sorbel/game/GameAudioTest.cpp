@@ -29,11 +29,11 @@ protected:
         for (const char* name : {"lobby", "slot", "click", "Small_Win", "Big_Win"})
             sounds->addSound(name, 1000, 0.1f);
         injector().mapValue<IAssetManager>(assets);
-        for (const EventType& type : {InitGameAudioCommand::GAME_AUDIO_LOADED, EventType(AudioReady::TYPE)})
+        for (const char* type : {GameAudioLoaded::TYPE, AudioReady::TYPE})
             bus().addEventListener(type, [this](Event& event) { heard += event.type().text() + ' '; });
     }
 
-    void startAudio() { bus().dispatchEvent(TarnelDataEvent(InitGameAudioCommand::START)); }
+    void startAudio() { bus().tell(InitGameAudio{}); }
     GameAudioManager& audio() { return *injector().get<GameAudioManager>(); }
 
     /// Which sounds are under way, in the order of their start.

@@ -24,7 +24,6 @@ std::string mediated;
 
 class BadgeMediator : public Described<BadgeMediator, Mediator> {
 public:
-    explicit BadgeMediator(std::shared_ptr<Badge> badge) : _badge(std::move(badge)) {}
     void onRegister() override {
         mediated += "+" + _badge->name();
         if (_badge->whenMediated)
@@ -33,7 +32,7 @@ public:
     void onRemove() override { mediated += "-" + _badge->name(); }
 
 private:
-    std::shared_ptr<Badge> _badge;
+    Shared<Badge> _badge;
 };
 
 class GameTest : public GameFixture {

@@ -40,7 +40,8 @@ private:
 /// Is made with the path to its screen.
 class Content : public Described<Content, ScreenLayerView> {
 public:
-    explicit Content(std::shared_ptr<ScreenNavigationPath> path) {
+    Content() {
+        const platform::Shared<ScreenNavigationPath> path;
         heard += "layer " + path->direction + ">" + path->destination + ";";
     }
 };
@@ -83,8 +84,7 @@ public:
 };
 
 class NeedyLayer : public Described<NeedyLayer, ScreenLayerView> {
-public:
-    explicit NeedyLayer(std::shared_ptr<Loader>) {}
+    Shared<Loader> _missing;
 };
 
 /// Like a layer that a member is missing of.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/BaseModel.h"
+#include "platform/context/Injector.h"
 #include "proto/Award.h"
 
 namespace brisnel {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "platform/context/Injector.h"
 #include "proto/OptionsConfig.h"
 
 namespace brisnel {
@@ -8,9 +9,6 @@ namespace brisnel {
 /// The player's options. The start loads them; what is set earlier than that holds.
 class OptionsModel : public platform::Described<OptionsModel, platform::Object> {
 public:
-    explicit OptionsModel(const std::shared_ptr<BrisnelFilePaths>& paths)
-        : _configFile(paths->appDataDirectory() / "options-config") {}
-
     void initWithConfig(proto::OptionsConfig config);
     /// Takes the options that an earlier run has saved. False when there are none that can be read. Those of another
     /// account stay aside until that is played again; as long as nobody knows who plays, the last player's do.
@@ -34,7 +32,7 @@ private:
     void read();
     platform::files::Path fileOf(const std::string& account) const;
 
-    platform::files::Path _configFile;
+    platform::files::Path _configFile = platform::Shared<BrisnelFilePaths>()->appDataDirectory() / "options-config";
     proto::OptionsConfig _config;
     bool _isLoaded = false;
 };

@@ -6,6 +6,7 @@
 #include "brisnel/common/model/SuiteProgressModel.h"
 #include "brisnel/common/model/XPModel.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 
 namespace brisnel {
 
@@ -20,8 +21,10 @@ public:
     using ById = std::unordered_map<std::string, std::shared_ptr<T>>;
 
     /// Without a bus nobody hears of achievements.
-    PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config, std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
-                     std::shared_ptr<platform::Bus> bus);
+    explicit PlayerStatsModel(
+        std::shared_ptr<BrisnelConfigModel> config = platform::Shared<BrisnelConfigModel>(),
+        std::shared_ptr<FirstTimeConfigModel> firstTimeConfig = platform::Shared<FirstTimeConfigModel>(),
+        std::shared_ptr<platform::Bus> bus = platform::Shared<platform::Bus>());
 
     void readFromMessage(const proto::PlayerStats& stats);
     /// Calls back after each load, and at once when there has been one. So a feature fills a model of its own with what

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Injector.h"
 #include "sorbel/ane/SorbelExtension.h"
 
 namespace brisnel {
@@ -7,14 +8,12 @@ namespace brisnel {
 /// Tells the servers what the game runs on.
 class DevicePlatformService : public platform::Described<DevicePlatformService, platform::Object> {
 public:
-    explicit DevicePlatformService(std::shared_ptr<sorbel::SorbelExtension> device) : _device(std::move(device)) {}
-
     /// "ANDROID_AMAZON", "ANDROID_GOOGLE", "IOS" or "UNKNOWN".
     const char* getDevicePlatform() const;
     bool isKindleFire() const;
 
 private:
-    std::shared_ptr<sorbel::SorbelExtension> _device;
+    platform::Shared<sorbel::SorbelExtension> _device;
 };
 
 } // namespace brisnel

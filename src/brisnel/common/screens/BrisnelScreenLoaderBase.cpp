@@ -47,7 +47,7 @@ void BrisnelScreenLoaderBase::addLoginPack(std::vector<std::string>& names) cons
 
 void BrisnelScreenLoaderBase::runNextStep() {
     if (_steps.empty()) {
-        _bus->dispatchEvent(sorbel::TarnelDataEvent(EVENT_COMPLETE));
+        _bus->tell(ScreenLoaded{});
         // The screen is a long piece of work. A frame before it shows what the event has changed.
         platform::after(1, bound(this, [this, barrier = _barrier] {
                             if (barrier == _barrier)

@@ -3,8 +3,8 @@
 #include "brisnel/common/Barrier.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/game/ScreenLoader.h"
 #include "sorbel/game/audio/GameAudioManager.h"
@@ -12,6 +12,11 @@
 #include <deque>
 
 namespace brisnel {
+
+/// Everything is loaded, and the screen is made next.
+struct ScreenLoaded {
+    static constexpr const char* TYPE = "EVENT_COMPLETE";
+};
 
 /// Loads what a screen of the game needs. Most loaders only say what that is:
 ///
@@ -26,9 +31,6 @@ namespace brisnel {
 /// Whatever can't be loaded, or throws, ends the change of screens; the navigation then tells the player.
 class BrisnelScreenLoaderBase : public platform::Described<BrisnelScreenLoaderBase, sorbel::ScreenLoader> {
 public:
-    /// Told on the bus when everything is loaded, just before the screen is made.
-    static inline const platform::EventType EVENT_COMPLETE = "EVENT_COMPLETE";
-
     void beforeLoad() override;
     void load() override;
     void unload() override;

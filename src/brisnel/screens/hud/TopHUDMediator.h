@@ -12,8 +12,6 @@ namespace brisnel {
 /// Shows in the bar what the player has, and lets screens switch its buttons.
 class TopHUDMediator : public platform::Described<TopHUDMediator, sorbel::ViewMediator<TopHUDView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -7,7 +7,7 @@ namespace brisnel {
 
 void LoadOptionsConfigCommand::execute() {
     // From now on, they change with the account. Mapping a second time changes nothing.
-    commandMap().map<LoadOptionsConfigCommand>(Authenticated::TYPE);
+    commandMap().map<LoadOptionsConfigCommand, Authenticated>();
     if (_options->loadConfig(_account->value))
         return apply();
     const auto load = [self = sharedFrom(this)] { self->loadDefaults(); };
@@ -15,7 +15,7 @@ void LoadOptionsConfigCommand::execute() {
     if (_configs->isInitialized())
         load();
     else
-        bus().addOnce(ProtobufConfigService::INITIALIZED, load);
+        bus().once<ConfigServiceInitialized>(load);
 }
 
 void LoadOptionsConfigCommand::loadDefaults() {

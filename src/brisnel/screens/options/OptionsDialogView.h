@@ -51,8 +51,6 @@ private:
 class OptionsDialogMediator
     : public platform::Described<OptionsDialogMediator, sorbel::ViewMediator<OptionsDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override { _options->saveConfig(); }
 

@@ -6,13 +6,14 @@
 #include "brisnel/screens/options/SupportDialogView.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/screens/options/WebPageCommands.h"
+#include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
 
 void OptionsSetupCommand::execute() {
     share<OptionsModel>();
-    on<LoadOptionsConfigCommand>(sorbel::InitGameAudioCommand::GAME_AUDIO_LOADED, platform::CommandMap::Lasting::once);
+    on<LoadOptionsConfigCommand, sorbel::GameAudioLoaded>(platform::CommandMap::Lasting::once);
     on<EnableReturnToLobbyCommand>();
 
     openOn<OptionsDialogView, ToggleOptions>();

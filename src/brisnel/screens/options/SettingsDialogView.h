@@ -36,8 +36,6 @@ private:
 class SettingsDialogMediator
     : public platform::Described<SettingsDialogMediator, sorbel::ViewMediator<SettingsDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override { _options->saveConfig(); }
 

@@ -39,8 +39,6 @@ private:
 class SupportDialogMediator
     : public platform::Described<SupportDialogMediator, sorbel::ViewMediator<SupportDialogView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

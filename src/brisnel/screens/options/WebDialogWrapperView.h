@@ -41,7 +41,6 @@ private:
 class WebDialogWrapperMediator
     : public platform::Described<WebDialogWrapperMediator, sorbel::ViewMediator<WebDialogWrapperView>> {
 public:
-    using Described::Described;
     void onRegister() override;
 };
 

@@ -48,8 +48,6 @@ private:
 /// Has the player pay. Who can't is led to the store, and finds the offer again afterwards.
 class BonusUpsellMediator : public platform::Described<BonusUpsellMediator, sorbel::ViewMediator<BonusUpsellView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

@@ -15,8 +15,6 @@ namespace brisnel {
 /// brings the player back to the machine.
 class ATWPickerMediator : public platform::Described<ATWPickerMediator, sorbel::ViewMediator<ATWPickerView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

@@ -15,7 +15,8 @@ namespace brisnel {
 /// the whole run.
 class MachineModeEvaluator : public platform::Described<MachineModeEvaluator, platform::Object> {
 public:
-    explicit MachineModeEvaluator(std::shared_ptr<RideModel> rides) : _rides(std::move(rides)) {}
+    explicit MachineModeEvaluator(std::shared_ptr<RideModel> rides = platform::Shared<RideModel>())
+        : _rides(std::move(rides)) {}
 
     const std::shared_ptr<RideModel>& rides() const { return _rides; }
 

@@ -10,7 +10,7 @@ namespace brisnel {
 /// machine. Each is saved with what it has won.
 class FreeSpinModeMediator : public platform::Described<FreeSpinModeMediator, BasicSlotModeMediator> {
 public:
-    explicit FreeSpinModeMediator(std::shared_ptr<FreeSpinModeView> view);
+    explicit FreeSpinModeMediator(std::shared_ptr<FreeSpinModeView> view = platform::Shared<FreeSpinModeView>());
 
     void onRegister() override;
 

@@ -65,16 +65,13 @@ private:
 
 class VariableFreeSpinIntroMediator : public platform::Described<VariableFreeSpinIntroMediator, platform::Mediator> {
 public:
-    explicit VariableFreeSpinIntroMediator(std::shared_ptr<VariableFreeSpinIntroPopup> popup)
-        : _popup(std::move(popup)) {}
-
     void onRegister() override;
 
 private:
     void onRoll();
     void onReroll();
 
-    std::shared_ptr<VariableFreeSpinIntroPopup> _popup;
+    platform::Shared<VariableFreeSpinIntroPopup> _popup;
     platform::Shared<BasePlayerModel> _wallet;
 };
 

@@ -11,8 +11,6 @@ namespace brisnel {
 /// when the gamble ends, whoever ends it.
 class GambleMediator : public platform::Described<GambleMediator, sorbel::ViewMediator<GambleView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

@@ -11,7 +11,9 @@ namespace brisnel {
 /// and empties it when the machine is left.
 class MachineModeModel : public platform::Described<MachineModeModel, platform::Object> {
 public:
-    explicit MachineModeModel(std::shared_ptr<MachineModeEvaluator> evaluator) : _evaluator(std::move(evaluator)) {}
+    explicit MachineModeModel(
+        std::shared_ptr<MachineModeEvaluator> evaluator = platform::Shared<MachineModeEvaluator>())
+        : _evaluator(std::move(evaluator)) {}
 
     /// Computes the spins. It has the bet level, the experience level, the rides and the last result.
     MachineModeEvaluator& evaluator() const { return *_evaluator; }

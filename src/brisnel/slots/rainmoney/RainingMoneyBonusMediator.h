@@ -14,8 +14,6 @@ namespace brisnel {
 class RainingMoneyBonusMediator
     : public platform::Described<RainingMoneyBonusMediator, sorbel::ViewMediator<RainingMoneyBonusView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override;
 

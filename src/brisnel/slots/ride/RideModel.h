@@ -3,6 +3,7 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "platform/context/Injector.h"
 #include "proto/Ride.h"
 
 #include <unordered_map>
@@ -12,8 +13,9 @@ namespace brisnel {
 /// Takes a player through a scripted ride: for each spin it names the stops that the reels have to show, if any.
 class RideModel : public platform::Described<RideModel, platform::Object> {
 public:
-    RideModel(std::shared_ptr<BasePlayerModel> player, std::shared_ptr<PlayerStatsModel> stats,
-              std::shared_ptr<SaveDeltaHelper> changes)
+    explicit RideModel(std::shared_ptr<BasePlayerModel> player = platform::Shared<BasePlayerModel>(),
+                       std::shared_ptr<PlayerStatsModel> stats = platform::Shared<PlayerStatsModel>(),
+                       std::shared_ptr<SaveDeltaHelper> changes = platform::Shared<SaveDeltaHelper>())
         : _player(std::move(player)), _stats(std::move(stats)), _changes(std::move(changes)) {}
 
     void addRideConfig(std::shared_ptr<const proto::RideConfig> ride);

@@ -24,7 +24,7 @@ public:
     /// The player wants to go on: what is still being presented comes to its end.
     static inline platform::Signal<> stopWinCycle;
 
-    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view);
+    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view = platform::Shared<BasicSlotModeView>());
 
     void onRegister() override;
     void onRemove() override;

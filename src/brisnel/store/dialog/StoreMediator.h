@@ -10,8 +10,6 @@ namespace brisnel {
 /// Lists in the store what the catalogue has, and sells it.
 class StoreMediator : public platform::Described<StoreMediator, sorbel::ViewMediator<StoreView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
     void onRemove() override { _model->storeOpen = false; }
 

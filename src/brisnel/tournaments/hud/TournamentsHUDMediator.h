@@ -12,8 +12,6 @@ namespace brisnel {
 class TournamentsHUDMediator
     : public platform::Described<TournamentsHUDMediator, sorbel::ViewMediator<TournamentsHUDView>> {
 public:
-    using Described::Described;
-
     void onRegister() override;
 
 private:

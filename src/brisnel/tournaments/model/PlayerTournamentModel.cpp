@@ -34,8 +34,7 @@ bool isRecent(double requested, std::uint32_t seconds) {
 PlayerTournamentModel::PlayerTournamentModel() {
     using Self = PlayerTournamentModel;
     // Not every way to the lobby tells that the player leaves.
-    for (const char* type : {LeaveTournament::TYPE, LobbyEntered::TYPE})
-        _bus->addEventListener(type, bound<&Self::leftTournament>(this));
+    _bus->on<LeaveTournament, LobbyEntered>(bound<&Self::leftTournament>(this));
     _bus->on<sorbel::GamePaused>(bound<&Self::onPaused>(this));
     _bus->on<sorbel::GameResumed>(bound<&Self::onResumed>(this));
     _bus->on<ChangesSaved>(bound<&Self::refreshAfterSave>(this));
@@ -221,11 +220,10 @@ void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryMod
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {
     _lastHistoryUpdateRequestTime = sinceStart();
     // What was won without a network counts, too, once the server has it.
-    const platform::Callback<void(bool)> next =
-        bound(this, [this](bool) {
-            server().ask(GetFinishedTournaments{},
-                         bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
-        });
+    const platform::Callback<void(bool)> next = bound(this, [this](bool) {
+        server().ask(GetFinishedTournaments{},
+                     bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
+    });
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 

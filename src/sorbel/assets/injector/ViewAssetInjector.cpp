@@ -146,7 +146,6 @@ private:
 };
 
 void ViewAssetInjector::inject(View& view) {
-    _injector.injectInto(view);
     const auto needs = std::make_shared<Needs>(view);
     for (const std::string& pack : needs->packs)
         _assetManager->assetPack(pack);

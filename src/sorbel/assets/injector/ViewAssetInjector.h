@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/context/Injector.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/assets/injector/AssetMetadata.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
@@ -8,17 +7,14 @@
 
 namespace sorbel {
 
-/// Makes every new view whole: gives it the shared objects that its class asks for, loads the packs of its assets,
-/// makes the members that come from them, and initialises it. All that has happened when create() returns, unless a
-/// pack has to be loaded. A view that can't be made whole is disposed of.
+/// Makes every new view whole: loads the packs of its assets, makes the members that come from them, and initialises
+/// it. All that has happened when create() returns, unless a pack has to be loaded. A view that can't be made whole is
+/// disposed of.
 class ViewAssetInjector : public platform::Described<ViewAssetInjector, platform::Object> {
 public:
-    /// The injector owns this object.
-    ViewAssetInjector(platform::Injector& injector, std::shared_ptr<IAssetManager> assetManager,
-                      std::shared_ptr<VitrelDisplayObjectBuilder> builder,
+    ViewAssetInjector(std::shared_ptr<IAssetManager> assetManager, std::shared_ptr<VitrelDisplayObjectBuilder> builder,
                       std::shared_ptr<ViewComponentBuilderDirector> components)
-        : _injector(injector), _assetManager(std::move(assetManager)), _builder(std::move(builder)),
-          _components(std::move(components)) {}
+        : _assetManager(std::move(assetManager)), _builder(std::move(builder)), _components(std::move(components)) {}
 
     /// Throws when the view's class asks for what doesn't exist.
     void inject(View& view);
@@ -36,7 +32,6 @@ private:
     std::shared_ptr<IDisplayElement> buildSymbol(const View& view, const AssetMetadata& member) const;
     void bindChildren(View& view, const Members& members) const;
 
-    platform::Injector& _injector;
     std::shared_ptr<IAssetManager> _assetManager;
     std::shared_ptr<VitrelDisplayObjectBuilder> _builder;
     std::shared_ptr<ViewComponentBuilderDirector> _components;

@@ -5,17 +5,14 @@
 
 namespace sorbel {
 
-/// The mediator of a view of the class V. One that needs shared objects takes them in its constructor, after the view.
+/// The mediator of a view of the class V.
 template <class V>
 class ViewMediator : public platform::Described<ViewMediator<V>, platform::Mediator> {
-public:
-    explicit ViewMediator(std::shared_ptr<V> view) : _view(std::move(view)) {}
-
 protected:
     V& view() const { return *_view; }
 
 private:
-    std::shared_ptr<V> _view;
+    platform::Shared<V> _view;
 };
 
 } // namespace sorbel

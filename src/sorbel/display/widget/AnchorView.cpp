@@ -1,5 +1,6 @@
 #include "sorbel/display/widget/AnchorView.h"
 
+#include "platform/context/Injector.h"
 #include "platform/core/Log.h"
 #include "sorbel/display/element/DisplayElementUtils.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
@@ -27,10 +28,6 @@ double share(double part, double whole) {
 
 } // namespace
 
-void AnchorView::describe(platform::Description<AnchorView>& anchor) {
-    anchor.inject<&AnchorView::_builder>();
-}
-
 AnchorView::AnchorView(std::shared_ptr<IDisplayElementContainer> element) : AnchorView(std::move(element), {}) {
     if (const auto params = layoutParams())
         _fit = readFit(*params);
@@ -44,7 +41,8 @@ AnchorView::AnchorView(std::shared_ptr<IDisplayElementContainer> element, Anchor
 void AnchorView::setAssetByReference(std::shared_ptr<const AssetReference> reference) {
     if (reference && _reference && reference->equals(*_reference))
         return;
-    const auto element = reference ? _builder->build(*reference) : nullptr;
+    const auto element =
+        reference ? platform::Injector::current().get<VitrelDisplayObjectBuilder>()->build(*reference) : nullptr;
     if (element)
         setDisplayElement(element);
     if (reference)

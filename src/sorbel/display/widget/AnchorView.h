@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-class VitrelDisplayObjectBuilder;
-
 /// How an anchor shows its content.
 struct AnchorFit {
     /// What the content is scaled to fit; it keeps its own scale when either is 0.
@@ -27,8 +25,6 @@ public:
     using MadeAround = IDisplayElementContainer;
     /// What happens to a view that the anchor shows no longer.
     enum class FormerView { dispose, keep };
-
-    static void describe(platform::Description<AnchorView>& anchor);
 
     /// The layout can set "anchorWidth", "anchorHeight", "anchorHAlignment", "anchorVAlignment",
     /// "anchorRestrictMaxScale" and "anchorAlignDisplayObject". What it puts into the anchor is removed.
@@ -63,7 +59,6 @@ private:
     void fitContent();
     double largestScale() const;
 
-    std::shared_ptr<VitrelDisplayObjectBuilder> _builder;
     AnchorFit _fit;
     std::shared_ptr<const AssetReference> _reference;
     std::shared_ptr<IDisplayElement> _content;

@@ -25,7 +25,7 @@ void InitAssetManagerCommand::onFontsLoaded() {
     builder->addKind<ParticleDisplayElementDescription>(
         std::bind_front(&ParticleSystemBuilder::build, create<ParticleSystemBuilder>(_assetManager)));
     const auto components = injector().get<ViewComponentBuilderDirector>();
-    const auto views = create<ViewAssetInjector>(injector(), _assetManager, builder, components);
+    const auto views = create<ViewAssetInjector>(_assetManager, builder, components);
     injector().mapValue(descriptions);
     injector().mapValue(builder);
     injector().mapValue(views);

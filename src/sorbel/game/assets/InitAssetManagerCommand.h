@@ -10,15 +10,12 @@ namespace sorbel {
 /// AssetManagerReady::TYPE tells when that is done.
 class InitAssetManagerCommand : public platform::Described<InitAssetManagerCommand, platform::Command> {
 public:
-    explicit InitAssetManagerCommand(std::shared_ptr<AssetManager> assetManager)
-        : _assetManager(std::move(assetManager)) {}
-
     void execute() override;
 
 private:
     void onFontsLoaded();
 
-    std::shared_ptr<AssetManager> _assetManager;
+    platform::Shared<AssetManager> _assetManager;
     /// Itself, until the fonts are there.
     std::shared_ptr<Object> _waiting;
 };

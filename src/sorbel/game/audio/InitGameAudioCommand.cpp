@@ -33,7 +33,7 @@ void InitGameAudioCommand::execute() {
 
     engine->prepare(bound(manager.get(), [manager = manager.get(), &bus = bus()](bool isPrepared) {
         if (isPrepared) {
-            bus.dispatchEvent(TarnelDataEvent(InitGameAudioCommand::GAME_AUDIO_LOADED));
+            bus.tell(GameAudioLoaded{});
             loadGlobalSounds(*manager, bus);
         } else {
             platform::logWarn("Could not prepare the Audio Engine!");

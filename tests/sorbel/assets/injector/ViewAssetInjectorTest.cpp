@@ -88,13 +88,12 @@ protected:
         startBuilder();
         components->mapKeyToClass<UIButton>("ButtonComponent");
         components->mapKeyToComponent<Wobble>("Wobble");
-        views = create<ViewAssetInjector>(*injector, manager, builder, components);
+        views = create<ViewAssetInjector>(manager, builder, components);
         View::signalViewConstructed.add(platform::bound<&ViewAssetInjector::inject>(views.get()));
     }
     /// Until the pack has answered.
     void waitForGifts() { loop.advance(200); }
 
-    std::shared_ptr<platform::Injector> injector = create<platform::Injector>();
     std::shared_ptr<ViewComponentBuilderDirector> components = create<ViewComponentBuilderDirector>();
     std::shared_ptr<ViewAssetInjector> views;
     int errors = 0;
@@ -279,7 +278,7 @@ TEST_F(ViewAssetInjectorTest, ReportsAPackThatFails) {
 
 TEST_F(ViewAssetInjectorTest, TellsTheCreatorOfWhatDoesNotExist) {
     startBuilder();
-    views = create<ViewAssetInjector>(*injector, manager, builder, components);
+    views = create<ViewAssetInjector>(manager, builder, components);
     View::signalViewConstructed.add(platform::bound<&ViewAssetInjector::inject>(views.get()));
     EXPECT_THROW(create<GiftView>(), platform::Error);
     EXPECT_TRUE(create<View>()->isInitialized());

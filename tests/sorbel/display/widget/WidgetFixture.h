@@ -32,7 +32,8 @@ protected:
         startBuilder();
         load("demo");
         injector->mapValue(builder);
-        views = platform::create<ViewAssetInjector>(*injector, manager, builder, components);
+        injector->serveApplication();
+        views = platform::create<ViewAssetInjector>(manager, builder, components);
         View::signalViewConstructed.add(platform::bound<&ViewAssetInjector::inject>(views.get()));
     }
 
