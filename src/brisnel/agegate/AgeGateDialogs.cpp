@@ -10,18 +10,18 @@ void GateDialogView::onClosed() {
 }
 
 void GateQuestionView::onInitialize() {
-    _acceptButton->clicked.add(bound(this, [this] {
+    _btnAccept->clicked.add(bound(this, [this] {
         _isAccepted = true;
         close();
     }));
-    _declineButton->clicked.add(bound<&GateDialogView::close>(this));
+    _btnDecline->clicked.add(bound<&GateDialogView::close>(this));
 }
 
 void AgeGatePopupView::onInitialize() {
     Described::onInitialize();
     _slider = platform::create<SlotsSlider>("ageSlider");
     _slider->setValue(_age);
-    _sliderPlace->setView(_slider);
+    _anchorSlider->setView(_slider);
     bindEvent(SlotsSlider::newValueOf("ageSlider"), bound(this, [this] {
                   _age = _slider->value();
                   showAge();

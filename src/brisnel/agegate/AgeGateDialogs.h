@@ -24,8 +24,7 @@ protected:
 class GateQuestionView : public platform::Described<GateQuestionView, GateDialogView> {
 public:
     static void describe(platform::Description<GateQuestionView>& dialog) {
-        dialog.asset<&GateQuestionView::_acceptButton>({.name = "btnAccept"})
-            .asset<&GateQuestionView::_declineButton>({.name = "btnDecline"});
+        dialog.assets<&GateQuestionView::_btnAccept, &GateQuestionView::_btnDecline>();
     }
 
     bool isAccepted() const { return _isAccepted; }
@@ -34,11 +33,11 @@ protected:
     using Described::Described;
 
     void onInitialize() override;
-    void enableAccept(bool isEnabled) { _acceptButton->setEnabled(isEnabled); }
+    void enableAccept(bool isEnabled) { _btnAccept->setEnabled(isEnabled); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _acceptButton;
-    std::shared_ptr<sorbel::UIButton> _declineButton;
+    std::shared_ptr<sorbel::UIButton> _btnAccept;
+    std::shared_ptr<sorbel::UIButton> _btnDecline;
     bool _isAccepted = false;
 };
 
@@ -59,8 +58,7 @@ public:
 
     static void describe(platform::Description<AgeGatePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppa"})
-            .asset<&AgeGatePopupView::_sliderPlace>({.name = "anchorSlider"})
-            .asset<&AgeGatePopupView::_ageLabel>({.name = "ageLabel"});
+            .assets<&AgeGatePopupView::_anchorSlider, &AgeGatePopupView::_ageLabel>();
     }
 
     int age() const { return _age; }
@@ -73,7 +71,7 @@ private:
 
     int _age;
     std::shared_ptr<SlotsSlider> _slider;
-    std::shared_ptr<sorbel::AnchorView> _sliderPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorSlider;
     std::shared_ptr<sorbel::TextView> _ageLabel;
 };
 
@@ -84,14 +82,14 @@ public:
 
     static void describe(platform::Description<AgeGateDeclinePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailedAlt"})
-            .asset<&AgeGateDeclinePopupView::_returnButton>({.name = "btnReturn"});
+            .assets<&AgeGateDeclinePopupView::_btnReturn>();
     }
 
 protected:
-    void onInitialize() override { _returnButton->clicked.add(platform::bound<&GateDialogView::close>(this)); }
+    void onInitialize() override { _btnReturn->clicked.add(platform::bound<&GateDialogView::close>(this)); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _returnButton;
+    std::shared_ptr<sorbel::UIButton> _btnReturn;
 };
 
 /// Whoever is too young gets no further. There is no way to close it.

@@ -17,18 +17,18 @@ void CollectiblesButtonView::onInitialize() {
 }
 
 void CollectiblesButtonView::setLuckyPackCount(std::uint32_t count) {
-    _luckyPacks->setText(std::to_string(count));
+    _txtLuckyPacks->setText(std::to_string(count));
     _packCount->setVisible(count > 0);
 }
 
 void CollectiblesButtonView::playAttract() {
-    _attract->setVisible(true);
-    _attract->playDisplayState("idle", {}, sorbel::endless);
+    _collectiblesAttract->setVisible(true);
+    _collectiblesAttract->playDisplayState("idle", {}, sorbel::endless);
 }
 
 void CollectiblesButtonView::stopAttract() {
-    _attract->stopCurrentDisplayState();
-    _attract->setVisible(false);
+    _collectiblesAttract->stopCurrentDisplayState();
+    _collectiblesAttract->setVisible(false);
 }
 
 void CollectiblesButtonMediator::onRegister() {

@@ -17,9 +17,8 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<CollectiblesButtonView>& button) {
-        button.asset<&CollectiblesButtonView::_attract>({.name = "collectiblesAttract"})
-            .asset<&CollectiblesButtonView::_packCount>({.name = "packCount"})
-            .asset<&CollectiblesButtonView::_luckyPacks>({.name = "txtLuckyPacks"});
+        button.assets<&CollectiblesButtonView::_collectiblesAttract, &CollectiblesButtonView::_packCount,
+                      &CollectiblesButtonView::_txtLuckyPacks>();
     }
 
     void setLuckyPackCount(std::uint32_t count);
@@ -30,9 +29,9 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _attract;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _collectiblesAttract;
     std::shared_ptr<sorbel::IDisplayElement> _packCount;
-    std::shared_ptr<sorbel::ITextDisplayElement> _luckyPacks;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtLuckyPacks;
 };
 
 class CollectiblesButtonMediator

@@ -10,18 +10,14 @@ namespace brisnel {
 void CollectiblesLuckyPacksDialogView::describe(Description<CollectiblesLuckyPacksDialogView>& dialog) {
     using Self = CollectiblesLuckyPacksDialogView;
     dialog.asset("element", {"collectibles", "PositionLuckyPacks"})
-        .asset<&Self::_closeButton>({.name = "btnClose"})
-        .asset<&Self::_openAllButton>({.name = "btnOpenAll"})
-        .asset<&Self::_instructions>({.name = "txtInstructions"})
-        .asset<&Self::_table>({.name = "animLuckyPack"})
-        .asset<&Self::_activePlace>({.name = "anchor1"})
-        .asset<&Self::_onDeckPlace>({.name = "anchor2"});
+        .assets<&Self::_btnClose, &Self::_btnOpenAll, &Self::_txtInstructions, &Self::_animLuckyPack, &Self::_anchor1,
+                &Self::_anchor2>();
 }
 
 void CollectiblesLuckyPacksDialogView::onInitialize() {
-    _closeButton->setClickEvent(CLOSE);
-    _openAllButton->setClickEvent(OPEN_ALL);
-    _openAllButton->setEnabled(false);
+    _btnClose->setClickEvent(CLOSE);
+    _btnOpenAll->setClickEvent(OPEN_ALL);
+    _btnOpenAll->setEnabled(false);
     addChildView(_blocker);
     _blocker->hide();
 }
@@ -32,20 +28,20 @@ void CollectiblesLuckyPacksDialogView::onPlacedInFront() {
 }
 
 void CollectiblesLuckyPacksDialogView::setNumPacks(std::uint32_t count) {
-    _instructions->setTextParameters(record({{"num_packs", count}}));
-    _openAllButton->element()->setVisible(count > 1);
+    _txtInstructions->setTextParameters(record({{"num_packs", count}}));
+    _btnOpenAll->element()->setVisible(count > 1);
 }
 
 void CollectiblesLuckyPacksDialogView::play(const char* state, IDisplayElementContainer::StateCallback onComplete) {
-    _table->playDisplayState(state, std::move(onComplete), 1, 1 / _look->speedFactor());
+    _animLuckyPack->playDisplayState(state, std::move(onComplete), 1, 1 / _look->speedFactor());
 }
 
 // ---- The packs
 
 void CollectiblesLuckyPacksDialogView::placePacks(Pack active, Pack onDeck) {
     _activePack = std::move(active);
-    _activePlace->setView(_activePack);
-    _onDeckPlace->setView(std::move(onDeck));
+    _anchor1->setView(_activePack);
+    _anchor2->setView(std::move(onDeck));
 }
 
 void CollectiblesLuckyPacksDialogView::startIntro() {
@@ -56,18 +52,18 @@ void CollectiblesLuckyPacksDialogView::startIntro() {
 
 void CollectiblesLuckyPacksDialogView::startIdle() {
     _blocker->hide();
-    _closeButton->setEnabled(true);
+    _btnClose->setEnabled(true);
     if (_activePack) {
         _activePack->enableButton();
-        _openAllButton->setEnabled(true);
+        _btnOpenAll->setEnabled(true);
     }
     play("idle");
 }
 
 void CollectiblesLuckyPacksDialogView::block() {
     _blocker->show();
-    _closeButton->setEnabled(false);
-    _openAllButton->setEnabled(false);
+    _btnClose->setEnabled(false);
+    _btnOpenAll->setEnabled(false);
     if (_activePack)
         _activePack->disableButton();
 }
@@ -82,11 +78,11 @@ void CollectiblesLuckyPacksDialogView::rotatePacks(Pack active, Pack onDeck) {
 void CollectiblesLuckyPacksDialogView::addCards(const std::vector<proto::CollectiblesCardConfig>& cards,
                                                 const proto::CollectiblesSlotUIConfig& art) {
     const Point place =
-        ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, *_activePlace->element()), *element());
+        ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, *_anchor1->element()), *element());
     for (const proto::CollectiblesCardConfig& card : cards) {
         const auto& view = _cards.emplace_back(create<CollectiblesLuckyCardView>(card, art));
         addChildView(view, 0);
-        elementAsContainer()->addChildAt(*view->element(), elementAsContainer()->getChildIndex(*_table));
+        elementAsContainer()->addChildAt(*view->element(), elementAsContainer()->getChildIndex(*_animLuckyPack));
         view->element()->setX(place.x);
         view->element()->setY(place.y);
         view->element()->setVisible(false);

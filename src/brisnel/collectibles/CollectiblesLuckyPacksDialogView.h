@@ -43,7 +43,7 @@ public:
     void startIdle();
     /// The player can't leave or touch anything until the next startIdle().
     void block();
-    void setCloseVisible(bool isVisible) { _closeButton->element()->setVisible(isVisible); }
+    void setCloseVisible(bool isVisible) { _btnClose->element()->setVisible(isVisible); }
 
     /// The cards of the pack, face down beneath it.
     void addCards(const std::vector<proto::CollectiblesCardConfig>& cards, const proto::CollectiblesSlotUIConfig& art);
@@ -67,12 +67,12 @@ private:
     void playAudio(const char* name) { triggerNodeEvent(name, "collectibles"); }
 
     platform::Shared<CollectiblesUIConfigModel> _look;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _openAllButton;
-    std::shared_ptr<sorbel::ITextDisplayElement> _instructions;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _table;
-    std::shared_ptr<sorbel::AnchorView> _activePlace;
-    std::shared_ptr<sorbel::AnchorView> _onDeckPlace;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnOpenAll;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtInstructions;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animLuckyPack;
+    std::shared_ptr<sorbel::AnchorView> _anchor1;
+    std::shared_ptr<sorbel::AnchorView> _anchor2;
     std::shared_ptr<sorbel::View> _blocker = platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
     Pack _activePack;
     std::vector<std::shared_ptr<CollectiblesLuckyCardView>> _cards;

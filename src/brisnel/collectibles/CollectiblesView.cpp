@@ -50,13 +50,13 @@ CollectiblesItemView::CollectiblesItemView(const std::string& assetPack, proto::
 void CollectiblesItemView::onInitialize() {
     constexpr double unknownAlpha = 0.3;
     const bool isComplete = _count >= _wanted.count;
-    for (const auto& sign : {_checkmark, _effect}) {
+    for (const auto& sign : {_checkmark, _vfx}) {
         sign->setVisible(isComplete);
         if (isComplete)
             sign->playDisplayState("complete");
     }
-    _place->element()->setAlpha(_isKnown ? 1 : unknownAlpha);
-    showPicture(*_place, _picture);
+    _anchorCollectible->element()->setAlpha(_isKnown ? 1 : unknownAlpha);
+    showPicture(*_anchorCollectible, _picture);
     _countText->setTextWithParameters("collectible_counter",
                                       record({{"current_count", _count}, {"req_count", *_wanted.count}}));
 }
@@ -66,25 +66,14 @@ void CollectiblesItemView::onInitialize() {
 void CollectiblesView::describe(Description<CollectiblesView>& dialog) {
     using Self = CollectiblesView;
     dialog.asset("element", {"collectibles", "PanelCollectibles"})
-        .asset<&Self::_closeButton>({.name = "btnClose"})
-        .asset<&Self::_tradeButton>({.name = "btnTrade"})
-        .asset<&Self::_completeButton>({.name = "btnComplete"})
-        .asset<&Self::_luckyPacksButton>({.name = "btnLuckyPacks"})
-        .asset<&Self::_packCount>({.name = "packCount"})
-        .asset<&Self::_nextButton>({.name = "btnNext"})
-        .asset<&Self::_previousButton>({.name = "btnPrevious"})
+        .assets<&Self::_btnClose, &Self::_btnTrade, &Self::_btnComplete, &Self::_btnLuckyPacks, &Self::_packCount,
+                &Self::_btnNext, &Self::_btnPrevious>()
         .asset<&Self::_slotName>({.name = "txtCollectionSlotName"})
-        .asset<&Self::_suiteName>({.name = "txtSubTitle"})
-        .asset<&Self::_coinReward>({.name = "txtRewardCoin"})
-        .asset<&Self::_diamondReward>({.name = "txtRewardDiamond"})
-        .asset<&Self::_ready>({.name = "animReady"})
-        .asset<&Self::_trade>({.name = "animTrade"})
-        .asset<&Self::_prestige>({.name = "animTxtPrestigeAmt"})
+        .assets<&Self::_txtSubTitle, &Self::_txtRewardCoin, &Self::_txtRewardDiamond, &Self::_animReady,
+                &Self::_animTrade, &Self::_animTxtPrestigeAmt>()
         .asset<&Self::_prestigeText>({.name = "txt", .parentContainer = "animTxtPrestigeAmt"})
-        .asset<&Self::_luckyPacksAnimation>({.name = "componentBtnLuckyPacks"})
-        .asset<&Self::_prestigeBackerPlace>({.name = "anchorPrestigeBacker"})
-        .asset<&Self::_coinFloatPlace>({.name = "anchorRewardCoins"})
-        .asset<&Self::_diamondFloatPlace>({.name = "anchorRewardDiamonds"});
+        .assets<&Self::_componentBtnLuckyPacks, &Self::_anchorPrestigeBacker, &Self::_anchorRewardCoins,
+                &Self::_anchorRewardDiamonds>();
 }
 
 void CollectiblesView::onInitialize() {
@@ -94,14 +83,14 @@ void CollectiblesView::onInitialize() {
         _tabGroup->addRadioButton(button);
         _tabs.push_back({button, std::dynamic_pointer_cast<AnchorView>(button->getChildViewByName("anchor"))});
     }
-    _tradeButton->appendToNodeName("collectibles_trade");
-    _completeButton->appendToNodeName("collectibles_complete");
-    _closeButton->setClickEvent(CLOSE_BUTTON_HIT);
-    _tradeButton->setClickEvent(TRADE_BUTTON_HIT);
-    _completeButton->setClickEvent(COMPLETE_BUTTON_HIT);
-    _luckyPacksButton->setClickEvent(LUCKY_PACKS_BUTTON_HIT);
-    _nextButton->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", pageSize()}}));
-    _previousButton->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", -pageSize()}}));
+    _btnTrade->appendToNodeName("collectibles_trade");
+    _btnComplete->appendToNodeName("collectibles_complete");
+    _btnClose->setClickEvent(CLOSE_BUTTON_HIT);
+    _btnTrade->setClickEvent(TRADE_BUTTON_HIT);
+    _btnComplete->setClickEvent(COMPLETE_BUTTON_HIT);
+    _btnLuckyPacks->setClickEvent(LUCKY_PACKS_BUTTON_HIT);
+    _btnNext->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", pageSize()}}));
+    _btnPrevious->setClickEvent(NAVIGATION_BUTTON_HIT, record({{"navigation", -pageSize()}}));
 }
 
 void CollectiblesView::disableButtons() {
@@ -113,14 +102,14 @@ void CollectiblesView::disableButtons() {
 
 void CollectiblesView::show(const Collection& collection, const CollectiblesProgressModel& progress) {
     _slotName->setText(collection.slotId + "_title");
-    _suiteName->setText(collection.suiteId + "_title");
-    _coinReward->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_COINS));
-    _diamondReward->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_DIAMONDS));
+    _txtSubTitle->setText(collection.suiteId + "_title");
+    _txtRewardCoin->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_COINS));
+    _txtRewardDiamond->setText(rewardOf(collection.set.award, CommonIdentifiers::AWARD_DIAMONDS));
     _prestigeText->setText(std::to_string(collection.timesCollected));
     if (collection.prestigeBacker.empty())
-        _prestigeBackerPlace->clear();
+        _anchorPrestigeBacker->clear();
     else
-        _prestigeBackerPlace->setAsset("collectibles", collection.prestigeBacker);
+        _anchorPrestigeBacker->setAsset("collectibles", collection.prestigeBacker);
     showItems(collection, progress);
     showButtons(collection);
 }
@@ -141,19 +130,19 @@ void CollectiblesView::showItems(const Collection& collection, const Collectible
 void CollectiblesView::showButtons(const Collection& collection) {
     const bool isEmpty = collection.set.reqs.empty();
     const bool isReady = !isEmpty && collection.price == 0;
-    _tradeButton->element()->setVisible(isReady);
-    setPlaying(*_ready, isReady);
-    _completeButton->element()->setVisible(!isEmpty && !isReady);
-    _completeButton->setEnabled(collection.isUnlocked);
-    _completeButton->label()->textElement().setTextWithParameters("complete_collections",
-                                                                  record({{"diamond_cost", collection.price}}));
+    _btnTrade->element()->setVisible(isReady);
+    setPlaying(*_animReady, isReady);
+    _btnComplete->element()->setVisible(!isEmpty && !isReady);
+    _btnComplete->setEnabled(collection.isUnlocked);
+    _btnComplete->label()->textElement().setTextWithParameters("complete_collections",
+                                                               record({{"diamond_cost", collection.price}}));
 }
 
 void CollectiblesView::setNumLuckyPacks(std::uint32_t count) {
-    _luckyPacksButton->setLabelText(std::to_string(count));
+    _btnLuckyPacks->setLabelText(std::to_string(count));
     _packCount->setVisible(count > 0);
-    _luckyPacksButton->setEnabled(count > 0);
-    _luckyPacksAnimation->playDisplayState(count > 0 ? "anim" : "idle", {}, endless);
+    _btnLuckyPacks->setEnabled(count > 0);
+    _componentBtnLuckyPacks->playDisplayState(count > 0 ? "anim" : "idle", {}, endless);
 }
 
 // ---- The tabs
@@ -162,8 +151,8 @@ void CollectiblesView::updateSlotIcons(const std::vector<proto::CollectiblesSlot
                                        const PlayerStatsModel& stats, int pageStart, int selected) {
     constexpr double lockedAlpha = 0.35;
     _tabGroup->setSelectedButton(selected < 0 ? UIRadioGridManager::none : selected % pageSize());
-    _previousButton->setEnabled(pageStart > 0);
-    _nextButton->setEnabled(pageStart + pageSize() < static_cast<int>(slots.size()));
+    _btnPrevious->setEnabled(pageStart > 0);
+    _btnNext->setEnabled(pageStart + pageSize() < static_cast<int>(slots.size()));
     for (std::size_t index = 0; index < _tabs.size(); ++index) {
         const auto& [button, place] = _tabs[index];
         const std::size_t rank = pageStart + index;
@@ -183,15 +172,15 @@ void CollectiblesView::updateSlotIcons(const std::vector<proto::CollectiblesSlot
 // ---- A set is traded in
 
 void CollectiblesView::playAnimationsOnTradeComplete(const proto::Awards& awards) {
-    _trade->playDisplayState("anim");
-    _prestige->playDisplayState("increment");
-    _coinFloatPlace->clear();
-    _diamondFloatPlace->clear();
+    _animTrade->playDisplayState("anim");
+    _animTxtPrestigeAmt->playDisplayState("increment");
+    _anchorRewardCoins->clear();
+    _anchorRewardDiamonds->clear();
     for (const proto::Award& award : awards)
         if (award.name == CommonIdentifiers::AWARD_COINS)
-            floatReward(*_coinFloatPlace, "_Components_ComponentRewardCoinsAnim", rewardOf({award}, award.name));
+            floatReward(*_anchorRewardCoins, "_Components_ComponentRewardCoinsAnim", rewardOf({award}, award.name));
         else if (award.name == CommonIdentifiers::AWARD_DIAMONDS)
-            floatReward(*_diamondFloatPlace, "_Components_ComponentRewardDiamondsAnim", award.value);
+            floatReward(*_anchorRewardDiamonds, "_Components_ComponentRewardDiamondsAnim", award.value);
 }
 
 void CollectiblesView::floatReward(AnchorView& place, const char* symbol, const std::string& amount) {

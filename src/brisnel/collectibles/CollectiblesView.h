@@ -33,9 +33,8 @@ public:
     static void describe(platform::Description<CollectiblesItemView>& item) {
         item.asset("element", {"collectibles", "_Components_ComponentCollectibleWidgetEnabled"})
             .asset<&CollectiblesItemView::_countText>({.name = "txt", .parentContainer = "txtCollectibleAmt"})
-            .asset<&CollectiblesItemView::_place>({.name = "anchorCollectible"})
-            .asset<&CollectiblesItemView::_checkmark>({.name = "checkmark"})
-            .asset<&CollectiblesItemView::_effect>({.name = "vfx"});
+            .assets<&CollectiblesItemView::_anchorCollectible, &CollectiblesItemView::_checkmark,
+                    &CollectiblesItemView::_vfx>();
     }
 
 protected:
@@ -48,9 +47,9 @@ private:
     bool _isKnown;
     std::shared_ptr<CollectiblesPictureView> _picture;
     std::shared_ptr<sorbel::ITextDisplayElement> _countText;
-    std::shared_ptr<sorbel::AnchorView> _place;
+    std::shared_ptr<sorbel::AnchorView> _anchorCollectible;
     std::shared_ptr<sorbel::IDisplayElementContainer> _checkmark;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _effect;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _vfx;
 };
 
 /// The collection of one machine, with tabs for those of the others.
@@ -96,25 +95,25 @@ private:
     std::vector<Tab> _tabs;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabGroup = platform::create<sorbel::UIRadioGridManager>();
     std::vector<std::shared_ptr<sorbel::AnchorView>> _itemPlaces;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _tradeButton;
-    std::shared_ptr<sorbel::UIButton> _completeButton;
-    std::shared_ptr<sorbel::UIButton> _luckyPacksButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnTrade;
+    std::shared_ptr<sorbel::UIButton> _btnComplete;
+    std::shared_ptr<sorbel::UIButton> _btnLuckyPacks;
     std::shared_ptr<sorbel::IDisplayElement> _packCount;
-    std::shared_ptr<sorbel::UIButton> _nextButton;
-    std::shared_ptr<sorbel::UIButton> _previousButton;
+    std::shared_ptr<sorbel::UIButton> _btnNext;
+    std::shared_ptr<sorbel::UIButton> _btnPrevious;
     std::shared_ptr<sorbel::TextView> _slotName;
-    std::shared_ptr<sorbel::TextView> _suiteName;
-    std::shared_ptr<sorbel::TextView> _coinReward;
-    std::shared_ptr<sorbel::TextView> _diamondReward;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _ready;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _trade;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _prestige;
+    std::shared_ptr<sorbel::TextView> _txtSubTitle;
+    std::shared_ptr<sorbel::TextView> _txtRewardCoin;
+    std::shared_ptr<sorbel::TextView> _txtRewardDiamond;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animReady;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animTrade;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animTxtPrestigeAmt;
     std::shared_ptr<sorbel::ITextDisplayElement> _prestigeText;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _luckyPacksAnimation;
-    std::shared_ptr<sorbel::AnchorView> _prestigeBackerPlace;
-    std::shared_ptr<sorbel::AnchorView> _coinFloatPlace;
-    std::shared_ptr<sorbel::AnchorView> _diamondFloatPlace;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _componentBtnLuckyPacks;
+    std::shared_ptr<sorbel::AnchorView> _anchorPrestigeBacker;
+    std::shared_ptr<sorbel::AnchorView> _anchorRewardCoins;
+    std::shared_ptr<sorbel::AnchorView> _anchorRewardDiamonds;
 };
 
 } // namespace brisnel

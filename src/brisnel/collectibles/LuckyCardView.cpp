@@ -66,9 +66,9 @@ CollectiblesLuckyCardView::CollectiblesLuckyCardView(proto::CollectiblesCardConf
 
 void CollectiblesLuckyCardView::onInitialize() {
     constexpr double scale = 1.5;
-    _frontScale = _frontPlace->element()->scaleY();
-    _frontPlace->hide();
-    _backPlace->setView(_back);
+    _frontScale = _anchorFront->element()->scaleY();
+    _anchorFront->hide();
+    _anchorBack->setView(_back);
     element()->setScale(scale);
 }
 
@@ -77,15 +77,15 @@ void CollectiblesLuckyCardView::reveal(int index, double targetY) {
     constexpr double stretch = 1.2;
     _isRevealed = true;
     _front = create<LuckyCardFrontView>(_card);
-    _frontPlace->setView(_front);
-    _width = _backPlace->element()->width();
+    _anchorFront->setView(_front);
+    _width = _anchorBack->element()->width();
     _speedFactor = _look->speedFactor();
     triggerNodeEvent(_speedFactor == CollectiblesUIConfigModel::NORMAL_SPEED ? "collectibles_card_deal_2"
                                                                              : "collectibles_card_deal_1",
                      "collectibles");
     Tween::to(element(), flipSeconds * _speedFactor, {{"y", targetY}}, {.ease = ease::sineInOut});
-    Tween::to(_backPlace->element(), flipSeconds * _speedFactor,
-              {{"scaleX", 0}, {"scaleY", stretch * _backPlace->element()->scaleY()}},
+    Tween::to(_anchorBack->element(), flipSeconds * _speedFactor,
+              {{"scaleX", 0}, {"scaleY", stretch * _anchorBack->element()->scaleY()}},
               {.ease = ease::sineIn, .onComplete = bound(this, [this, index] { showFront(index); })});
 }
 
@@ -93,16 +93,16 @@ void CollectiblesLuckyCardView::reveal(int index, double targetY) {
 void CollectiblesLuckyCardView::showFront(int index) {
     constexpr double unfoldSeconds = 0.15;
     constexpr double rowStart = 4.75, rowStep = 0.4;
-    const IDisplayElement& back = *_backPlace->element();
-    IDisplayElement& front = *_frontPlace->element();
+    const IDisplayElement& back = *_anchorBack->element();
+    IDisplayElement& front = *_anchorFront->element();
     front.setScaleX(back.scaleX());
     front.setScaleY(back.scaleY());
     front.setX(back.x());
     front.setY(back.y());
-    _backPlace->hide();
-    _frontPlace->show();
+    _anchorBack->hide();
+    _anchorFront->show();
     _front->shine();
-    Tween::to(_frontPlace->element(), unfoldSeconds * _speedFactor,
+    Tween::to(_anchorFront->element(), unfoldSeconds * _speedFactor,
               {{"x", element()->x() + (rowStart - rowStep * index) * _width},
                {"scaleX", _frontScale},
                {"scaleY", _frontScale}},

@@ -71,8 +71,7 @@ public:
 
     static void describe(platform::Description<CollectiblesLuckyCardView>& card) {
         card.asset("element", {"collectibles", "_Components_ComponentLuckyCard"})
-            .asset<&CollectiblesLuckyCardView::_frontPlace>({.name = "anchorFront"})
-            .asset<&CollectiblesLuckyCardView::_backPlace>({.name = "anchorBack"});
+            .assets<&CollectiblesLuckyCardView::_anchorFront, &CollectiblesLuckyCardView::_anchorBack>();
     }
 
     /// Turns the card over, as the one of that index in its pack, and moves it to that height.
@@ -90,8 +89,8 @@ private:
     proto::CollectiblesCardConfig _card;
     std::shared_ptr<CollectiblesPictureView> _back;
     std::shared_ptr<LuckyCardFrontView> _front;
-    std::shared_ptr<sorbel::AnchorView> _frontPlace;
-    std::shared_ptr<sorbel::AnchorView> _backPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorFront;
+    std::shared_ptr<sorbel::AnchorView> _anchorBack;
     platform::Shared<CollectiblesUIConfigModel> _look;
     bool _isRevealed = false;
     double _frontScale = 1;

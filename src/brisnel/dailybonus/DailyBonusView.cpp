@@ -45,32 +45,33 @@ void DailyBonusWheelView::onTick(std::uint32_t deltaMs) {
 
 void DailyBonusResultsView::onInitialize() {
     addTickHandler(_timer);
-    _panel->playDisplayState("intro", bound(this, [this] { _timer.start(); }));
+    _positionDailyBonusResults->playDisplayState("intro", bound(this, [this] { _timer.start(); }));
 }
 
 void DailyBonusResultsView::leave() {
-    _panel->playDisplayState("outro", bound(this, [this] { triggerEvent(DailyBonusViewEvents::RESULTS_COMPLETE); }));
+    _positionDailyBonusResults->playDisplayState(
+        "outro", bound(this, [this] { triggerEvent(DailyBonusViewEvents::RESULTS_COMPLETE); }));
 }
 
 void DailyBonusView::onInitialize() {
     for (const char* state : {"play", "results"})
-        _panel->setUpDisplayState(state);
+        _panelDailyBonus->setUpDisplayState(state);
 }
 
 void DailyBonusView::onPlacedInFront() {
     Described::onPlacedInFront();
-    _hud->setSpinEnabled(true);
+    _componentHud->setSpinEnabled(true);
 }
 
 void DailyBonusView::spinWheel() {
-    _panel->playDisplayState("play", bound<&DailyBonusWheelView::startSpin>(_wheel.get()));
+    _panelDailyBonus->playDisplayState("play", bound<&DailyBonusWheelView::startSpin>(_componentWheel.get()));
 }
 
 void DailyBonusView::showResults() {
-    _panel->playDisplayState("results", bound(this, [this] {
-                                 addChildView(create<CoverView>("results_cover"));
-                                 addChildView(create<DailyBonusResultsView>());
-                             }));
+    _panelDailyBonus->playDisplayState("results", bound(this, [this] {
+                                           addChildView(create<CoverView>("results_cover"));
+                                           addChildView(create<DailyBonusResultsView>());
+                                       }));
 }
 
 void DailyBonusMediator::onRegister() {

@@ -78,7 +78,7 @@ public:
 
     static void describe(platform::Description<DailyBonusResultsView>& results) {
         results.asset("element", {"dailyBonus", "ScreenDailyBonusResults"})
-            .asset<&DailyBonusResultsView::_panel>({.name = "positionDailyBonusResults"});
+            .assets<&DailyBonusResultsView::_positionDailyBonusResults>();
     }
 
 protected:
@@ -87,7 +87,7 @@ protected:
 private:
     void leave();
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _positionDailyBonusResults;
     sorbel::TickingTimer _timer{4000, 1, platform::bound<&DailyBonusResultsView::leave>(this)};
 };
 
@@ -98,9 +98,8 @@ public:
 
     static void describe(platform::Description<DailyBonusView>& dialog) {
         dialog.asset("element", {"dailyBonus", "ScreenDailyBonus"})
-            .asset<&DailyBonusView::_panel>({.name = "panelDailyBonus"})
-            .asset<&DailyBonusView::_hud>({.name = "componentHud"})
-            .asset<&DailyBonusView::_wheel>({.name = "componentWheel"});
+            .assets<&DailyBonusView::_panelDailyBonus, &DailyBonusView::_componentHud,
+                    &DailyBonusView::_componentWheel>();
     }
 
     void onPlacedInFront() override;
@@ -109,12 +108,12 @@ public:
 
 protected:
     void onInitialize() override;
-    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panel; }
+    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panelDailyBonus; }
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
-    std::shared_ptr<DailyBonusHUDView> _hud;
-    std::shared_ptr<DailyBonusWheelView> _wheel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDailyBonus;
+    std::shared_ptr<DailyBonusHUDView> _componentHud;
+    std::shared_ptr<DailyBonusWheelView> _componentWheel;
 };
 
 /// Leads from the spin to its results, and out.

@@ -14,7 +14,7 @@ using platform::bound;
 
 void LoadingScreenContentView::onInitialize() {
     _loadingAnim->playDisplayState("start", {}, sorbel::endless);
-    _downloadPanel->setVisible(false);
+    _panelDownloadText->setVisible(false);
     constexpr double opaque = 1;
     addChildView(platform::create<sorbel::CoverView>("ground", opaque), 0);
 
@@ -24,25 +24,25 @@ void LoadingScreenContentView::onInitialize() {
 
 void LoadingScreenContentView::setDownloadProgress(double progress) {
     _progress = std::max(_progress, progress);
-    _downloadPanel->setVisible(true);
+    _panelDownloadText->setVisible(true);
     _downloadLabel->setTextParameters(platform::record({{"amount", std::round(_progress * 100)}}));
 }
 
 void LoadingScreenContentView::hideDownloadProgress() {
     _progress = 0;
-    _downloadPanel->setVisible(false);
+    _panelDownloadText->setVisible(false);
 }
 
 void LoadingScreenContentView::loadComplete() {
     hideDownloadProgress();
     _loadingAnim->setVisible(false);
-    _messagePanel->setVisible(false);
+    _panelSlowLoadingText->setVisible(false);
 }
 
 void LoadingScreenContentView::show() {
     Described::show();
     _loadingAnim->setVisible(true);
-    _messagePanel->setVisible(true);
+    _panelSlowLoadingText->setVisible(true);
 }
 
 void LoadingScreenContentView::hide() {

@@ -16,11 +16,10 @@ public:
 
     static void describe(platform::Description<LoadingScreenContentView>& screen) {
         screen.asset("element", {"loading", "ScreenLoading"})
-            .assets<&LoadingScreenContentView::_loadingAnim>()
-            .asset<&LoadingScreenContentView::_downloadPanel>({.name = "panelDownloadText"})
-            .asset<&LoadingScreenContentView::_downloadLabel>({.name = "label", .parent = "downloadPanel"})
-            .asset<&LoadingScreenContentView::_messagePanel>({.name = "panelSlowLoadingText"})
-            .asset<&LoadingScreenContentView::_messageLabel>({.name = "label", .parent = "messagePanel"});
+            .assets<&LoadingScreenContentView::_loadingAnim, &LoadingScreenContentView::_panelDownloadText>()
+            .asset<&LoadingScreenContentView::_downloadLabel>({.name = "label", .parent = "panelDownloadText"})
+            .assets<&LoadingScreenContentView::_panelSlowLoadingText>()
+            .asset<&LoadingScreenContentView::_messageLabel>({.name = "label", .parent = "panelSlowLoadingText"});
     }
 
     /// From 0 to 1. What is shown never goes back while one download lasts.
@@ -38,9 +37,9 @@ protected:
 private:
     double _progress = 0;
     std::shared_ptr<sorbel::IDisplayElementContainer> _loadingAnim;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _downloadPanel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDownloadText;
     std::shared_ptr<sorbel::ITextDisplayElement> _downloadLabel;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _messagePanel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelSlowLoadingText;
     std::shared_ptr<sorbel::ITextDisplayElement> _messageLabel;
 };
 

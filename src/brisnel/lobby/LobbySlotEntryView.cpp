@@ -21,17 +21,17 @@ LobbySlotEntryView::LobbySlotEntryView(std::shared_ptr<const SlotModel> model)
 void LobbySlotEntryView::onInitialize() {
     Described::onInitialize();
     const auto machine = record({{"slotId", slotId()}});
-    _infoButton->element()->setVisible(true);
-    _infoButton->setClickEvent(LOBBY_SLOT_INFO_BUTTON_PRESS, machine);
-    _playButton->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
-    _playButton->appendToNodeName("into_slot");
-    _playButton->setEnabled(false);
-    _lockedButton->setClickEvent(LOCKED_PRESS);
+    _btnInfo->element()->setVisible(true);
+    _btnInfo->setClickEvent(LOBBY_SLOT_INFO_BUTTON_PRESS, machine);
+    _componentHitArea->setClickEvent(LOBBY_GAME_BUTTON_PRESS, machine);
+    _componentHitArea->appendToNodeName("into_slot");
+    _componentHitArea->setEnabled(false);
+    _lockedArea->setClickEvent(LOCKED_PRESS);
     bindEvent(LOCKED_PRESS, bound<&LobbySlotEntryView::tellWhenItOpens>(this));
     _lockedHint->setVisible(false);
-    _lock->getTextChildElementByName("txtLevel")->setTextWithInt(_model->unlockAtLevel);
-    sinkWhilePressed(*_playButton);
-    sinkWhilePressed(*_lockedButton);
+    _animLock->getTextChildElementByName("txtLevel")->setTextWithInt(_model->unlockAtLevel);
+    sinkWhilePressed(*_componentHitArea);
+    sinkWhilePressed(*_lockedArea);
 }
 
 /// The frame alone would leave its picture behind.
@@ -62,19 +62,19 @@ void LobbySlotEntryView::tellWhenItOpens() {
 void LobbySlotEntryView::updateSlotState() {
     using Look = SlotMachineIconView::Look;
     const bool isLocked = !_model->isStarsProgressComplete();
-    _playButton->setEnabled(!isLocked);
-    _lock->setVisible(isLocked);
-    _lockedButton->element()->setVisible(isLocked);
-    _lockSparks->setVisible(false);
+    _componentHitArea->setEnabled(!isLocked);
+    _animLock->setVisible(isLocked);
+    _lockedArea->element()->setVisible(isLocked);
+    _animLockFB->setVisible(false);
     iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
 }
 
 void LobbySlotEntryView::playLockAnimation(platform::Callback<void()> onOpen) {
-    _lock->setVisible(true);
-    _lockSparks->setVisible(true);
-    _lockSparks->startAnimation(unlockState);
-    _flash->playDisplayState(unlockState);
-    _lock->playDisplayState(unlockState, [onOpen = std::move(onOpen)](IDisplayElementContainer&) { onOpen(); });
+    _animLock->setVisible(true);
+    _animLockFB->setVisible(true);
+    _animLockFB->startAnimation(unlockState);
+    _componentGameBackerAnim->playDisplayState(unlockState);
+    _animLock->playDisplayState(unlockState, [onOpen = std::move(onOpen)](IDisplayElementContainer&) { onOpen(); });
 }
 
 std::shared_ptr<AvatarView> LobbySlotEntryView::avatar() const {

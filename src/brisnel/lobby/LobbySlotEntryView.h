@@ -19,14 +19,9 @@ public:
 
     static void describe(platform::Description<LobbySlotEntryView>& entry) {
         using Self = LobbySlotEntryView;
-        entry.asset<&Self::_playButton>({.name = "componentHitArea"})
-            .asset<&Self::_lockedButton>({.name = "lockedArea"})
-            .asset<&Self::_lockedHint>({.name = "lockedHint"})
-            .asset<&Self::_infoButton>({.name = "btnInfo"})
-            .asset<&Self::_coloredIconPlace>({.name = "anchorGameWidgetOn"})
-            .asset<&Self::_lock>({.name = "animLock"})
-            .asset<&Self::_lockSparks>({.name = "animLockFB"})
-            .asset<&Self::_flash>({.name = "componentGameBackerAnim"});
+        entry.assets<&Self::_componentHitArea, &Self::_lockedArea, &Self::_lockedHint, &Self::_btnInfo,
+                     &Self::_anchorGameWidgetOn, &Self::_animLock, &Self::_animLockFB,
+                     &Self::_componentGameBackerAnim>();
     }
 
     const SlotModel& model() const { return *_model; }
@@ -50,16 +45,16 @@ private:
     void tellWhenItOpens();
 
     std::shared_ptr<const SlotModel> _model;
-    std::shared_ptr<sorbel::UIButton> _playButton;
+    std::shared_ptr<sorbel::UIButton> _componentHitArea;
     /// In place of the way in, for who wants to know when it opens.
-    std::shared_ptr<sorbel::UIButton> _lockedButton;
+    std::shared_ptr<sorbel::UIButton> _lockedArea;
     std::shared_ptr<sorbel::IDisplayElementContainer> _lockedHint;
-    std::shared_ptr<sorbel::UIButton> _infoButton;
+    std::shared_ptr<sorbel::UIButton> _btnInfo;
     /// Below the grey icon of a locked machine.
-    std::shared_ptr<sorbel::AnchorView> _coloredIconPlace;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _lock;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _lockSparks;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _flash;
+    std::shared_ptr<sorbel::AnchorView> _anchorGameWidgetOn;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animLock;
+    std::shared_ptr<sorbel::IAnimatedDisplayElement> _animLockFB;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _componentGameBackerAnim;
 };
 
 } // namespace brisnel

@@ -22,10 +22,10 @@ void MachineLobbyUIView::describe(platform::Description<MachineLobbyUIView>& hud
     hud.asset("element", {"lobbyHud", "ScreenLobbyHud"})
         .asset<&Self::_title>({.name = "txt_SuiteName"})
         .asset<&Self::_saleMessage>({.name = "txt_sale_lobby_message"})
-        .asset<&Self::_xpMeter>({.name = "componentMeterXP"})
+        .assets<&Self::_componentMeterXP>()
         .asset<&Self::_level>({.name = "txt_XPLevel"})
         .asset<&Self::_xp>({.name = "txt_XPLevelAmt"})
-        .asset<&Self::_nextLevel>({.name = "txtNextLevel"});
+        .assets<&Self::_txtNextLevel>();
 }
 
 void MachineLobbyUIView::onInitialize() {
@@ -34,11 +34,11 @@ void MachineLobbyUIView::onInitialize() {
 }
 
 void MachineLobbyUIView::setPlayerXpProgress(const XPModel& xp, std::uint32_t xpToNextLevel) {
-    const double share = showLevelProgress(xp, xpToNextLevel, *_xp, *_nextLevel);
+    const double share = showLevelProgress(xp, xpToNextLevel, *_xp, *_txtNextLevel);
     // A new level begins at the start.
-    if (std::max(share, leastProgress) < _xpMeter->progress())
-        _xpMeter->setProgress(0);
-    _xpMeter->setNextValue(std::max(share, leastProgress));
+    if (std::max(share, leastProgress) < _componentMeterXP->progress())
+        _componentMeterXP->setProgress(0);
+    _componentMeterXP->setNextValue(std::max(share, leastProgress));
 }
 
 void MachineLobbyUIMediator::onRegister() {

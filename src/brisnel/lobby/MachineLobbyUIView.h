@@ -31,10 +31,10 @@ private:
     platform::Shared<sorbel::ScreenNavigationPath> _path;
     std::shared_ptr<sorbel::TextView> _title;
     std::shared_ptr<sorbel::TextView> _saleMessage;
-    std::shared_ptr<sorbel::UIProgressMeter> _xpMeter;
+    std::shared_ptr<sorbel::UIProgressMeter> _componentMeterXP;
     std::shared_ptr<sorbel::TextView> _level;
     std::shared_ptr<sorbel::TextView> _xp;
-    std::shared_ptr<sorbel::TextView> _nextLevel;
+    std::shared_ptr<sorbel::TextView> _txtNextLevel;
 };
 
 /// Keeps the view up to date, and tells the features that the player has come.

@@ -14,10 +14,10 @@ void SlotInfoDialogView::onInitialize() {
     _title->setText(_slotId + "_title");
     _info->setText(_slotId + "_infoText");
     const std::string picture = "_Lobby_Component_" + _slotId;
-    _machinePlace->setAsset(_suiteId, picture + "_Main");
-    if (_bonusPlace)
-        _bonusPlace->setAsset(_suiteId, picture + "_Bonus");
-    _closeButton->setClickEvent(CLOSE_BUTTON_PRESS);
+    _anchorGameMain->setAsset(_suiteId, picture + "_Main");
+    if (_anchorGameBonus)
+        _anchorGameBonus->setAsset(_suiteId, picture + "_Bonus");
+    _btnClose->setClickEvent(CLOSE_BUTTON_PRESS);
     bindEvent(CLOSE_BUTTON_PRESS, platform::bound<&SlotInfoDialogView::close>(this));
 }
 

@@ -20,11 +20,11 @@ public:
         using Self = SlotInfoDialogView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
-            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .assets<&Self::_btnClose>()
             .asset<&Self::_title>({.name = "txtTitle"})
             .asset<&Self::_info>({.name = "txtInfo"})
-            .asset<&Self::_machinePlace>({.name = "anchorGameMain"})
-            .asset<&Self::_bonusPlace>({.name = "anchorGameBonus", .isOptional = true});
+            .assets<&Self::_anchorGameMain>()
+            .asset<&Self::_anchorGameBonus>({.isOptional = true});
     }
 
 protected:
@@ -34,11 +34,11 @@ private:
     std::string _suiteId;
     std::string _slotId;
     std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
     std::shared_ptr<sorbel::TextView> _title;
     std::shared_ptr<sorbel::TextView> _info;
-    std::shared_ptr<sorbel::AnchorView> _machinePlace;
-    std::shared_ptr<sorbel::AnchorView> _bonusPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorGameMain;
+    std::shared_ptr<sorbel::AnchorView> _anchorGameBonus;
 };
 
 } // namespace brisnel

@@ -28,10 +28,10 @@ SlotMachineLoadingView::SlotMachineLoadingView(std::shared_ptr<const SlotModel> 
 void SlotMachineLoadingView::onInitialize() {
     _ground = DisplayGlobalContext::elementFactory().createFilledDisplayElement(1, 1, colorOf(_slot->themeColor));
     elementAsContainer()->addChildAt(*_ground, 0);
-    _percentPanel->setVisible(false);
+    _panelDownloadText->setVisible(false);
     _message->setText(_messageId);
     _icon->setView(platform::create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
-    _coin->playDisplayState("start", nullptr, endless);
+    _loadingAnim->playDisplayState("start", nullptr, endless);
     onStageResize();
 }
 
@@ -47,7 +47,7 @@ void SlotMachineLoadingView::onStageResize() {
 }
 
 void SlotMachineLoadingView::setDownloadProgress(double progress) {
-    _percentPanel->setVisible(true);
+    _panelDownloadText->setVisible(true);
     _percent->setTextParameters(platform::record({{"amount", std::floor(100 * progress + 0.5)}}));
 }
 

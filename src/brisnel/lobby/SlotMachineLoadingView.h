@@ -20,16 +20,16 @@ public:
         using Self = SlotMachineLoadingView;
         loading.asset("element", {"loading", "ScreenSlotLoading"})
             .asset<&Self::_message>({.name = "labelLoadingText"})
-            .asset<&Self::_coin>({.name = "loadingAnim"})
+            .assets<&Self::_loadingAnim>()
             .asset<&Self::_icon>({.name = "anchorSlotIcon"})
-            .asset<&Self::_percentPanel>({.name = "panelDownloadText"})
-            .asset<&Self::_percent>({.name = "label", .parent = "percentPanel"});
+            .assets<&Self::_panelDownloadText>()
+            .asset<&Self::_percent>({.name = "label", .parent = "panelDownloadText"});
     }
 
     const std::string& slotId() const { return _slot->id; }
     /// From 0 to 1. Shown from the first call on.
     void setDownloadProgress(double progress);
-    void hideCoin() { _coin->setVisible(false); }
+    void hideCoin() { _loadingAnim->setVisible(false); }
 
     void onStageResize() override;
 
@@ -41,9 +41,9 @@ private:
     std::string _messageId;
     std::shared_ptr<sorbel::IDisplayElement> _ground;
     std::shared_ptr<sorbel::TextView> _message;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _coin;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _loadingAnim;
     std::shared_ptr<sorbel::AnchorView> _icon;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _percentPanel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDownloadText;
     std::shared_ptr<sorbel::ITextDisplayElement> _percent;
 };
 

@@ -34,15 +34,15 @@ LevelUpDialogView::LevelUpDialogView(LevelUp levelUp)
     : Described(nullptr, "popupsLevelUp"), _levelUp(std::move(levelUp)) {}
 
 void LevelUpDialogView::onInitialize() {
-    _closeButton->setClickEvent(CLOSE_BUTTON_PRESSED);
-    _shareButton->setClickEvent(SHARE_BUTTON_PRESSED);
-    _number->setCurrentValue(_levelUp.level);
-    _nextSlot->setTextParameters(record({{"levels_left", _levelUp.nextSlotLevel - _levelUp.level},
-                                         {"level", _levelUp.nextSlotLevel},
-                                         {"slot_name", _levelUp.nextSlotTitle}}));
+    _btnClose->setClickEvent(CLOSE_BUTTON_PRESSED);
+    _btnShare->setClickEvent(SHARE_BUTTON_PRESSED);
+    _labelXp->setCurrentValue(_levelUp.level);
+    _labelNextslot->setTextParameters(record({{"levels_left", _levelUp.nextSlotLevel - _levelUp.level},
+                                              {"level", _levelUp.nextSlotLevel},
+                                              {"slot_name", _levelUp.nextSlotTitle}}));
     addAwards();
     _title->setVisible(false);
-    _number->hide();
+    _labelXp->hide();
 }
 
 void LevelUpDialogView::addAwards() {
@@ -53,35 +53,35 @@ void LevelUpDialogView::addAwards() {
 }
 
 void LevelUpDialogView::showNextSlot(bool isShown) {
-    _nextSlot->setVisible(isShown);
+    _labelNextslot->setVisible(isShown);
     _arrow->setVisible(isShown);
 }
 
 void LevelUpDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
-    _subtitle->setVisible(false);
+    _labelSubtitle->setVisible(false);
     showNextSlot(false);
     triggerNodeEvent("level_up_celebration", UINodeClassifications::VIEW);
 }
 
 void LevelUpDialogView::onArrived() {
     _panel->playDisplayState("idle");
-    _star->playDisplayState("intro", bound<&LevelUpDialogView::onStarArrived>(this));
-    _light->playDisplayState("spin", {}, endless);
+    _animXPStar->playDisplayState("intro", bound<&LevelUpDialogView::onStarArrived>(this));
+    _animLightRadial->playDisplayState("spin", {}, endless);
 }
 
 void LevelUpDialogView::onStarArrived() {
     constexpr double betSeconds = 0.25;
     constexpr double coinSeconds = 4 * betSeconds;
     _title->setVisible(true);
-    _number->show();
+    _labelXp->show();
     showNextSlot(_levelUp.nextSlotLevel > 0);
     if (_coinEntry)
         _coinEntry->rollTo(_levelUp.coins, coinSeconds);
     if (_maxBetEntry)
         _maxBetEntry->rollTo(_levelUp.maxBet, betSeconds);
-    _subtitle->setVisible(_awards->numEntries() > 0);
-    _star->playDisplayState("loop", {}, endless);
+    _labelSubtitle->setVisible(_awards->numEntries() > 0);
+    _animXPStar->playDisplayState("loop", {}, endless);
 }
 
 // ---- What its buttons do

@@ -57,7 +57,7 @@ class LevelUpCurrencyAwardEntryView : public platform::Described<LevelUpCurrency
 public:
     static void describe(platform::Description<LevelUpCurrencyAwardEntryView>& entry) {
         entry.asset("element", {"popupsLevelUp", "_Container_ItemsUnlocked_CurrencyAward"})
-            .asset<&LevelUpCurrencyAwardEntryView::_awardsIcon>({.name = "awardsIcon"});
+            .assets<&LevelUpCurrencyAwardEntryView::_awardsIcon>();
     }
 
 protected:
@@ -78,21 +78,15 @@ public:
     static void describe(platform::Description<LevelUpDialogView>& dialog) {
         using Self = LevelUpDialogView;
         dialog.asset("element", {"popupsLevelUp", "PositionLevelUp"})
-            .asset<&Self::_panel>({.name = "panel"})
-            .asset<&Self::_closeButton>({.name = "btnClose"})
-            .asset<&Self::_shareButton>({.name = "btnShare"})
-            .asset<&Self::_number>({.name = "labelXp"})
+            .assets<&Self::_panel, &Self::_btnClose, &Self::_btnShare, &Self::_labelXp>()
             .asset<&Self::_title>({.name = "labelLevel"})
-            .asset<&Self::_nextSlot>({.name = "labelNextslot"})
-            .asset<&Self::_subtitle>({.name = "labelSubtitle"})
-            .asset<&Self::_arrow>({.name = "arrow"})
-            .asset<&Self::_star>({.name = "animXPStar"})
-            .asset<&Self::_light>({.name = "animLightRadial"})
+            .assets<&Self::_labelNextslot, &Self::_labelSubtitle, &Self::_arrow, &Self::_animXPStar,
+                    &Self::_animLightRadial>()
             .asset<&Self::_awards>({.name = "itemsUnlockedList"});
     }
 
     const LevelUp& levelUp() const { return _levelUp; }
-    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
+    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _btnShare; }
 
     void onPlacedInFront() override;
 
@@ -109,15 +103,15 @@ private:
     std::shared_ptr<LevelUpAwardEntryView> _maxBetEntry;
     std::shared_ptr<LevelUpAwardEntryView> _coinEntry;
     std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _shareButton;
-    std::shared_ptr<sorbel::TextMeterView> _number;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnShare;
+    std::shared_ptr<sorbel::TextMeterView> _labelXp;
     std::shared_ptr<sorbel::ITextDisplayElement> _title;
-    std::shared_ptr<sorbel::ITextDisplayElement> _nextSlot;
-    std::shared_ptr<sorbel::ITextDisplayElement> _subtitle;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelNextslot;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<sorbel::IDisplayElement> _arrow;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _star;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _light;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animXPStar;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animLightRadial;
     std::shared_ptr<sorbel::UIGridView> _awards;
 };
 

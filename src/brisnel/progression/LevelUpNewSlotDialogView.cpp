@@ -19,11 +19,11 @@ LevelUpNewSlotDialogView::LevelUpNewSlotDialogView(const std::string& suiteId, s
 
 void LevelUpNewSlotDialogView::onInitialize() {
     const auto machine = record({{"slotId", _slotId}});
-    _iconPlace->setView(_icon);
-    _continueButton->setClickEvent(CLOSE);
-    _playButton->setClickEvent(PLAY, machine);
-    _playButton->element()->setVisible(_playButtonState == PlayButton::shown);
-    _shareButton->setClickEvent(SHARE, machine);
+    _anchorGameIcon->setView(_icon);
+    _btnContinue->setClickEvent(CLOSE);
+    _btnPlay->setClickEvent(PLAY, machine);
+    _btnPlay->element()->setVisible(_playButtonState == PlayButton::shown);
+    _btnShare->setClickEvent(SHARE, machine);
 }
 
 void LevelUpNewSlotMediator::onRegister() {

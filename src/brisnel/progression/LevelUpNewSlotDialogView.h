@@ -26,14 +26,11 @@ public:
     static void describe(platform::Description<LevelUpNewSlotDialogView>& dialog) {
         using Self = LevelUpNewSlotDialogView;
         dialog.asset("element", {"popupsLevelUp", "PanelNewSlot"})
-            .asset<&Self::_continueButton>({.name = "btnContinue"})
-            .asset<&Self::_playButton>({.name = "btnPlay"})
-            .asset<&Self::_shareButton>({.name = "btnShare"})
-            .asset<&Self::_iconPlace>({.name = "anchorGameIcon"});
+            .assets<&Self::_btnContinue, &Self::_btnPlay, &Self::_btnShare, &Self::_anchorGameIcon>();
     }
 
     const std::string& slotId() const { return _slotId; }
-    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _shareButton; }
+    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _btnShare; }
 
 protected:
     void onInitialize() override;
@@ -42,10 +39,10 @@ private:
     std::string _slotId;
     PlayButton _playButtonState;
     std::shared_ptr<SlotMachineEntryView> _icon;
-    std::shared_ptr<sorbel::UIButton> _continueButton;
-    std::shared_ptr<sorbel::UIButton> _playButton;
-    std::shared_ptr<sorbel::UIButton> _shareButton;
-    std::shared_ptr<sorbel::AnchorView> _iconPlace;
+    std::shared_ptr<sorbel::UIButton> _btnContinue;
+    std::shared_ptr<sorbel::UIButton> _btnPlay;
+    std::shared_ptr<sorbel::UIButton> _btnShare;
+    std::shared_ptr<sorbel::AnchorView> _anchorGameIcon;
 };
 
 class LevelUpNewSlotMediator

@@ -70,7 +70,7 @@ void QuestDialogView::describe(platform::Description<QuestDialogView>& dialog) {
         .asset("element", {.reference = "symbol"})
         .assets<&Self::_position, &Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon,
                 &Self::_anchorCurrency, &Self::_btnOK, &Self::_btnClose>()
-        .asset<&Self::_labelRewardAmt>({.name = "labelRewardAmt", .isOptional = true});
+        .asset<&Self::_labelRewardAmt>({.isOptional = true});
 }
 
 void QuestDialogView::onInitialize() {

@@ -9,9 +9,9 @@ using platform::bound;
 namespace brisnel {
 
 void CollectionsHudButtonView::onInitialize() {
-    _timerButton->setClickEvent(TIMER_BUTTON_PRESS);
-    _collectButton->setClickEvent(COLLECT_BUTTON_PRESS);
-    _coinFloatText->setTextLocalizationEnabled(false);
+    _collectionsButtonCollect->setClickEvent(TIMER_BUTTON_PRESS);
+    _collectionsButtonGo->setClickEvent(COLLECT_BUTTON_PRESS);
+    _txtCoinAmt->setTextLocalizationEnabled(false);
     _holds->changed.add(bound(this, [this] { showButtons(_holds->isFree(name())); }));
     showButtons(false);
     addTickHandler(_refresh);
@@ -42,7 +42,7 @@ void CollectionsHudButtonView::refresh() {
 void CollectionsHudButtonView::showTimeLeft(double ms) {
     using namespace NumberUtils;
     const TimeSpan left = getHoursMinutesSecondsFromMilliseconds(ms);
-    _timerButton->label()->textElement().setTextWithParameters(
+    _collectionsButtonCollect->label()->textElement().setTextWithParameters(
         "btn_minor_timer", platform::record({{"hours", left.hours},
                                              {"minutes", toDoubleDigitsString(left.minutes)},
                                              {"seconds", toDoubleDigitsString(left.seconds)}}));
@@ -56,12 +56,12 @@ void CollectionsHudButtonView::enter(State state) {
 /// Light is only for what can be had now.
 void CollectionsHudButtonView::showButtons(bool isEnabled) {
     const bool isDue = _state == State::collect;
-    _timerButton->element()->setVisible(!isDue);
-    _collectButton->element()->setVisible(isDue);
-    _timerButton->setEnabled(isEnabled);
-    _collectButton->setEnabled(isEnabled);
+    _collectionsButtonCollect->element()->setVisible(!isDue);
+    _collectionsButtonGo->element()->setVisible(isDue);
+    _collectionsButtonCollect->setEnabled(isEnabled);
+    _collectionsButtonGo->setEnabled(isEnabled);
     const bool shines = isDue && isEnabled;
-    for (const auto& effect : {_sparks, _lights}) {
+    for (const auto& effect : {_collectVFX, _collectLightsVFX}) {
         effect->setVisible(shines);
         if (shines)
             effect->playDisplayState("intro", {}, sorbel::endless);
@@ -71,8 +71,8 @@ void CollectionsHudButtonView::showButtons(bool isEnabled) {
 }
 
 void CollectionsHudButtonView::playFloatingTextAnim(double amount) {
-    _coinFloatText->setText("+" + CoinNumberConverterFormatter().format(amount));
-    _coinFloat->playDisplayState("anim");
+    _txtCoinAmt->setText("+" + CoinNumberConverterFormatter().format(amount));
+    _componentCoinFloat->playDisplayState("anim");
 }
 
 } // namespace brisnel

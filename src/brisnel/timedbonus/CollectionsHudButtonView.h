@@ -20,13 +20,8 @@ public:
 
     static void describe(platform::Description<CollectionsHudButtonView>& button) {
         using Self = CollectionsHudButtonView;
-        button.asset<&Self::_timerButton>({.name = "collectionsButtonCollect"})
-            .asset<&Self::_collectButton>({.name = "collectionsButtonGo"})
-            .asset<&Self::_gift>({.name = "gift"})
-            .asset<&Self::_sparks>({.name = "collectVFX"})
-            .asset<&Self::_lights>({.name = "collectLightsVFX"})
-            .asset<&Self::_coinFloat>({.name = "componentCoinFloat"})
-            .asset<&Self::_coinFloatText>({.name = "txtCoinAmt"});
+        button.assets<&Self::_collectionsButtonCollect, &Self::_collectionsButtonGo, &Self::_gift, &Self::_collectVFX,
+                      &Self::_collectLightsVFX, &Self::_componentCoinFloat, &Self::_txtCoinAmt>();
     }
 
     /// Counts the minutes since a time of the server's clock. Before the player is known, that isn't a number, and the
@@ -61,13 +56,13 @@ private:
     sorbel::TickingTimer _refresh{500, sorbel::TickingTimer::endless,
                                   platform::bound<&CollectionsHudButtonView::refresh>(this)};
     platform::Shared<TopHUDHolds> _holds;
-    std::shared_ptr<sorbel::UIButton> _timerButton;
-    std::shared_ptr<sorbel::UIButton> _collectButton;
+    std::shared_ptr<sorbel::UIButton> _collectionsButtonCollect;
+    std::shared_ptr<sorbel::UIButton> _collectionsButtonGo;
     std::shared_ptr<sorbel::IDisplayElement> _gift;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _sparks;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _lights;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _coinFloat;
-    std::shared_ptr<sorbel::ITextDisplayElement> _coinFloatText;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _collectVFX;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _collectLightsVFX;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _componentCoinFloat;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtCoinAmt;
 };
 
 } // namespace brisnel

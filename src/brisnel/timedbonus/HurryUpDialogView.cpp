@@ -10,13 +10,13 @@ using platform::record;
 namespace brisnel {
 
 void HurryUpDialogView::onInitialize() {
-    _acceptButton->setClickEvent(ACCEPT_BUTTON_HIT);
-    _closeButton->setClickEvent(DECLINE_BUTTON_HIT);
-    _clock->playDisplayState("run", {}, sorbel::endless);
+    _btnAccept->setClickEvent(ACCEPT_BUTTON_HIT);
+    _btnClose->setClickEvent(DECLINE_BUTTON_HIT);
+    _animClock->playDisplayState("run", {}, sorbel::endless);
 }
 
 void HurryUpDialogView::setHurryUpCost(double cost) {
-    _acceptButton->label()->textElement().setTextWithParameters("hurry_up_btn_ok", record({{"cost", cost}}));
+    _btnAccept->label()->textElement().setTextWithParameters("hurry_up_btn_ok", record({{"cost", cost}}));
 }
 
 void HurryUpDialogView::setAwardAmt(double coins) {

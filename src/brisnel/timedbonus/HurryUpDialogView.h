@@ -20,10 +20,9 @@ public:
     static void describe(platform::Description<HurryUpDialogView>& dialog) {
         using Self = HurryUpDialogView;
         dialog.asset("element", {"timedBonus", "ScreenHurryUp"})
-            .asset<&Self::_acceptButton>({.name = "btnAccept"})
-            .asset<&Self::_closeButton>({.name = "btnClose"})
+            .assets<&Self::_btnAccept, &Self::_btnClose>()
             .asset<&Self::_award>({.name = "labelAmount"})
-            .asset<&Self::_clock>({.name = "animClock"});
+            .assets<&Self::_animClock>();
     }
 
     /// In diamonds.
@@ -35,10 +34,10 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _acceptButton;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _btnAccept;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
     std::shared_ptr<sorbel::ITextDisplayElement> _award;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _clock;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _animClock;
 };
 
 /// Has the button in the bar hurry. Who can't pay is led to the store, and finds the offer again afterwards.

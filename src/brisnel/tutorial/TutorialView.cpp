@@ -14,12 +14,12 @@ void TutorialView::onInitialize() {
         _title->setText(_tutorial.text + "_title");
         _body->setText(_tutorial.text + "_body");
     }
-    if (_continueButton) {
-        _continueButton->clicked.add(bound(this, [this] {
+    if (_btnClose) {
+        _btnClose->clicked.add(bound(this, [this] {
             countAsSeen();
             leave();
         }));
-        _continueButton->element()->setVisible(!_tutorial.isBelowBar);
+        _btnClose->element()->setVisible(!_tutorial.isBelowBar);
     }
     _panel = std::dynamic_pointer_cast<sorbel::IDisplayElementContainer>(
         element()->getChildElementByName("positionPanel" + _tutorial.name));

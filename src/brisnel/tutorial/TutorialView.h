@@ -39,7 +39,7 @@ public:
         using Self = TutorialView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
-            .asset<&Self::_continueButton>({.name = "btnClose", .isOptional = true})
+            .asset<&Self::_btnClose>({.isOptional = true})
             .asset<&Self::_title>({.name = "txtTitle", .isOptional = true})
             .asset<&Self::_body>({.name = "txtSubText", .isOptional = true});
     }
@@ -61,7 +61,7 @@ private:
     platform::Shared<platform::Bus> _bus;
     bool _isLeaving = false;
     std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _continueButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
     std::shared_ptr<sorbel::TextView> _title;
     std::shared_ptr<sorbel::TextView> _body;
     std::shared_ptr<sorbel::IDisplayElementContainer> _panel;

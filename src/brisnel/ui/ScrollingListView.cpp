@@ -8,14 +8,14 @@
 namespace brisnel {
 
 void ScrollingListView::onInitialize() {
-    _top = _list->element()->y();
+    _top = _layoutMenu->element()->y();
     _finger = element()->addGesture<platform::PanGesture>();
     _momentum->follow(*_finger);
 }
 
 void ScrollingListView::scrollToTop() {
     _momentum->reset();
-    _list->element()->setY(_top);
+    _layoutMenu->element()->setY(_top);
     _numEntries = 0;
 }
 
@@ -24,19 +24,19 @@ void ScrollingListView::onTick(std::uint32_t deltaMs) {
     // The finger's way is in pixels.
     const sorbel::ScreenManager& screen = sorbel::DisplayGlobalContext::screenManager();
     const double way = _momentum->update(deltaMs) * screen.viewport().height / screen.stageBounds().height;
-    const bool hasChanged = std::exchange(_numEntries, _list->numEntries()) != _list->numEntries();
+    const bool hasChanged = std::exchange(_numEntries, _layoutMenu->numEntries()) != _layoutMenu->numEntries();
     if (hasChanged)
-        _contentHeight = _list->bounds().height;
+        _contentHeight = _layoutMenu->bounds().height;
     if (way == 0 && !hasChanged)
         return;
     const double lowest = _top - std::max(0.0, _contentHeight - _window->clipRect().height);
-    _list->element()->setY(std::clamp(_list->element()->y() + way, lowest, _top));
+    _layoutMenu->element()->setY(std::clamp(_layoutMenu->element()->y() + way, lowest, _top));
     tellPlace();
 }
 
 void ScrollingListView::tellPlace() {
     if (_contentHeight > 0)
-        scrolled.dispatch((_top - _list->element()->y()) / _contentHeight,
+        scrolled.dispatch((_top - _layoutMenu->element()->y()) / _contentHeight,
                           std::min(1.0, _window->clipRect().height / _contentHeight));
     else
         scrolled.dispatch(0, 1);

@@ -16,12 +16,11 @@ public:
         : Described(std::move(element)) {}
 
     static void describe(platform::Description<ScrollingListView>& list) {
-        list.asset<&ScrollingListView::_window>({.name = "window"})
-            .asset<&ScrollingListView::_list>({.name = "layoutMenu"});
+        list.assets<&ScrollingListView::_window, &ScrollingListView::_layoutMenu>();
     }
 
     /// The entries. Whoever removes one calls scrollToTop().
-    sorbel::UIGridView& list() const { return *_list; }
+    sorbel::UIGridView& list() const { return *_layoutMenu; }
     void scrollToTop();
 
     /// Tells where the seen part of the list begins and how long it is, both as a share of the whole list.
@@ -36,7 +35,7 @@ private:
     void tellPlace();
 
     std::shared_ptr<sorbel::ClipRectView> _window;
-    std::shared_ptr<sorbel::UIGridView> _list;
+    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
     std::shared_ptr<platform::MomentumController> _momentum =
         platform::create<platform::MomentumController>(&platform::Point::y);
     std::shared_ptr<platform::PanGesture> _finger;

@@ -37,8 +37,7 @@ public:
         widget.property<&SlotMachineWidget::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .asset<&SlotMachineWidget::_name>({.name = "txtGameName"})
-            .asset<&SlotMachineWidget::_iconPlace>({.name = "anchorGameWidgetOff"})
-            .asset<&SlotMachineWidget::_mascotPlace>({.name = "anchor"});
+            .assets<&SlotMachineWidget::_anchorGameWidgetOff, &SlotMachineWidget::_anchor>();
     }
 
 protected:
@@ -47,15 +46,15 @@ protected:
     void onInitialize() override;
 
     const std::string& slotId() const { return _slotId; }
-    sorbel::AnchorView& iconPlace() const { return *_iconPlace; }
-    sorbel::AnchorView& mascotPlace() const { return *_mascotPlace; }
+    sorbel::AnchorView& iconPlace() const { return *_anchorGameWidgetOff; }
+    sorbel::AnchorView& mascotPlace() const { return *_anchor; }
 
 private:
     std::string _slotId;
     std::shared_ptr<sorbel::AssetReference> _symbol;
     std::shared_ptr<sorbel::TextView> _name;
-    std::shared_ptr<sorbel::AnchorView> _iconPlace;
-    std::shared_ptr<sorbel::AnchorView> _mascotPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorGameWidgetOff;
+    std::shared_ptr<sorbel::AnchorView> _anchor;
 };
 
 /// A machine that is about to be played, with the mascot on it.

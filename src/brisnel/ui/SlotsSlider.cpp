@@ -18,7 +18,7 @@ void SlotsSlider::onInitialize() {
 }
 
 void SlotsSlider::setSlider(double x, int value) {
-    _knob->setX(x);
+    _btnSlider->setX(x);
     _value = value;
 }
 
@@ -30,13 +30,13 @@ void SlotsSlider::setValue(double value) {
 
 /// A knob that is touched beside its middle doesn't jump.
 void SlotsSlider::take(platform::Point finger) {
-    const bool isOnKnob = _knob->getBounds(*element()).contains(finger);
-    _grip = isOnKnob ? within(_knob->x()) - finger.x : 0;
+    const bool isOnKnob = _btnSlider->getBounds(*element()).contains(finger);
+    _grip = isOnKnob ? within(_btnSlider->x()) - finger.x : 0;
     follow(finger);
 }
 
 void SlotsSlider::follow(platform::Point finger) {
-    _knob->setX(within(finger.x + _grip));
+    _btnSlider->setX(within(finger.x + _grip));
     _value = valueAtKnob();
     tellValue();
 }
@@ -47,7 +47,7 @@ void SlotsSlider::letGo() {
 }
 
 void SlotsSlider::tellValue() {
-    triggerEvent(newValueOf(name()), platform::record({{"value", _value}, {"sliderX", _knob->x()}}));
+    triggerEvent(newValueOf(name()), platform::record({{"value", _value}, {"sliderX", _btnSlider->x()}}));
 }
 
 double SlotsSlider::within(double x) const {
@@ -55,7 +55,7 @@ double SlotsSlider::within(double x) const {
 }
 
 int SlotsSlider::valueAtKnob() const {
-    const double share = (_knob->x() + _limit) / (2 * _limit);
+    const double share = (_btnSlider->x() + _limit) / (2 * _limit);
     return static_cast<int>(sorbel::clamp(share * MAX_VALUE, MIN_VALUE, MAX_VALUE));
 }
 

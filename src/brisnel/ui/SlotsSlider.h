@@ -20,8 +20,7 @@ public:
     explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) {}
 
     static void describe(platform::Description<SlotsSlider>& slider) {
-        slider.asset("element", {"options", "_Components_ComponentSlider"})
-            .asset<&SlotsSlider::_knob>({.name = "btnSlider"});
+        slider.asset("element", {"options", "_Components_ComponentSlider"}).assets<&SlotsSlider::_btnSlider>();
     }
 
     int value() const { return _value; }
@@ -45,7 +44,7 @@ private:
     double within(double x) const;
     int valueAtKnob() const;
 
-    std::shared_ptr<sorbel::IDisplayElement> _knob;
+    std::shared_ptr<sorbel::IDisplayElement> _btnSlider;
     std::shared_ptr<platform::HoldGesture> _hold;
     int _limit = 0;
     int _value = 0;

@@ -10,11 +10,11 @@ using platform::bound;
 // ---- Stars
 
 void StarsDialogView::onInitialize() {
-    _fiveStarsButton->clicked.add(bound(this, [this] {
+    _btn5Stars->clicked.add(bound(this, [this] {
         close();
         onFiveStars();
     }));
-    _fourStarsButton->clicked.add(bound(this, [this] {
+    _btn4Stars->clicked.add(bound(this, [this] {
         close();
         onFourStars();
     }));
@@ -41,8 +41,8 @@ void RateThisAppDialogViewIos::onFourStars() {
 // ---- The page on Facebook
 
 void LikeOnFacebookDialogView::onInitialize() {
-    _closeButton->clicked.add(bound<&LikeOnFacebookDialogView::close>(this));
-    _likeButton->clicked.add(bound(this, [this] {
+    _btnClose->clicked.add(bound<&LikeOnFacebookDialogView::close>(this));
+    _btnLike->clicked.add(bound(this, [this] {
         close();
         _bus->tell(OpenFanPage{});
     }));
@@ -57,12 +57,12 @@ void LikeOnFacebookDialogView::onPlacedInFront() {
 // ---- Feedback
 
 void FeedbackDialogView::onInitialize() {
-    _emailButton->clicked.add(bound(this, [this] {
+    _btnEmail->clicked.add(bound(this, [this] {
         _bus->tell(ShowSupportTicket{});
         end(AnalyticsEvents::RTA_EMAIL);
     }));
-    _notNowButton->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_NO); }));
-    _closeButton->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_CLOSE); }));
+    _btnNotNow->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_NO); }));
+    _btnClose->clicked.add(bound(this, [this] { end(AnalyticsEvents::RTA_EMAIL_CLOSE); }));
 }
 
 void FeedbackDialogView::end(const char* event) {

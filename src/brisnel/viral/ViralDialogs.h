@@ -13,8 +13,7 @@ namespace brisnel {
 class StarsDialogView : public platform::Described<StarsDialogView, sorbel::UIDialogView> {
 public:
     static void describe(platform::Description<StarsDialogView>& dialog) {
-        dialog.asset<&StarsDialogView::_fiveStarsButton>({.name = "btn5Stars"})
-            .asset<&StarsDialogView::_fourStarsButton>({.name = "btn4Stars"});
+        dialog.assets<&StarsDialogView::_btn5Stars, &StarsDialogView::_btn4Stars>();
     }
 
 protected:
@@ -28,8 +27,8 @@ protected:
     platform::Bus& bus() { return *_bus; }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _fiveStarsButton;
-    std::shared_ptr<sorbel::UIButton> _fourStarsButton;
+    std::shared_ptr<sorbel::UIButton> _btn5Stars;
+    std::shared_ptr<sorbel::UIButton> _btn4Stars;
     platform::Shared<platform::Bus> _bus;
 };
 
@@ -68,9 +67,7 @@ public:
 
     static void describe(platform::Description<LikeOnFacebookDialogView>& dialog) {
         using Self = LikeOnFacebookDialogView;
-        dialog.asset("element", {"popupsUserFeedback", "PanelLikeApp"})
-            .asset<&Self::_closeButton>({.name = "btnClose"})
-            .asset<&Self::_likeButton>({.name = "btnLike"});
+        dialog.asset("element", {"popupsUserFeedback", "PanelLikeApp"}).assets<&Self::_btnClose, &Self::_btnLike>();
     }
 
     void onPlacedInFront() override;
@@ -79,8 +76,8 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _likeButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnLike;
     platform::Shared<platform::Bus> _bus;
 };
 
@@ -92,9 +89,7 @@ public:
     static void describe(platform::Description<FeedbackDialogView>& dialog) {
         using Self = FeedbackDialogView;
         dialog.asset("element", {"popupsUserFeedback", "PanelRateAppSuggestions"})
-            .asset<&Self::_emailButton>({.name = "btnEmail"})
-            .asset<&Self::_notNowButton>({.name = "btnNotNow"})
-            .asset<&Self::_closeButton>({.name = "btnClose"});
+            .assets<&Self::_btnEmail, &Self::_btnNotNow, &Self::_btnClose>();
     }
 
 protected:
@@ -104,9 +99,9 @@ private:
     /// Tells by that event how.
     void end(const char* event);
 
-    std::shared_ptr<sorbel::UIButton> _emailButton;
-    std::shared_ptr<sorbel::UIButton> _notNowButton;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _btnEmail;
+    std::shared_ptr<sorbel::UIButton> _btnNotNow;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
     platform::Shared<platform::Bus> _bus;
     platform::Shared<AnalyticsService> _analytics;
     platform::Shared<PlayerStatsModel> _player;

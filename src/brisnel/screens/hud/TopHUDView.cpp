@@ -17,7 +17,7 @@ std::shared_ptr<platform::Object> targetOf(const std::shared_ptr<sorbel::IDispla
 
 void TopHUDView::describe(platform::Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
-        .asset<&TopHUDView::_coinIcon>({.name = "coinIcon"})
+        .assets<&TopHUDView::_coinIcon>()
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
         .asset<&TopHUDView::_playerDiamondBalanceText>({.name = "txt_Currency_Secondary"})
         .asset<&TopHUDView::_optionsBtn>({.name = "btn_close"});

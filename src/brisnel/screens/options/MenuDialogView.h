@@ -9,17 +9,15 @@ namespace brisnel {
 /// too.
 class MenuDialogView : public platform::Described<MenuDialogView, sorbel::UIDialogView> {
 public:
-    static void describe(platform::Description<MenuDialogView>& dialog) {
-        dialog.asset<&MenuDialogView::_closeButton>({.name = "btnClose"});
-    }
+    static void describe(platform::Description<MenuDialogView>& dialog) { dialog.assets<&MenuDialogView::_btnClose>(); }
 
 protected:
     explicit MenuDialogView(std::string name) : Described(nullptr, std::move(name)) {}
 
-    void onInitialize() override { _closeButton->clicked.add(platform::bound<&MenuDialogView::close>(this)); }
+    void onInitialize() override { _btnClose->clicked.add(platform::bound<&MenuDialogView::close>(this)); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
 };
 
 /// Leads to the texts that go with the game.

@@ -9,16 +9,16 @@ namespace brisnel {
 using platform::bound;
 
 void OptionsDialogView::onInitialize() {
-    _closeButton->setClickEvent(CLOSE_BUTTON_HIT);
-    _returnButton->setClickEvent(RETURN_BUTTON_HIT);
+    _btnClose->setClickEvent(CLOSE_BUTTON_HIT);
+    _btnReturn->setClickEvent(RETURN_BUTTON_HIT);
     _musicSlider = platform::create<SlotsSlider>("musicSlider");
-    _musicPlace->setView(_musicSlider);
+    _anchorMusic->setView(_musicSlider);
 }
 
 void OptionsDialogView::enableReturnToLobbyButton(bool isEnabled) {
     constexpr double small = 0.7;
-    _returnButton->setEnabled(isEnabled);
-    _returnButton->element()->setScale(isEnabled ? 1 : small);
+    _btnReturn->setEnabled(isEnabled);
+    _btnReturn->element()->setScale(isEnabled ? 1 : small);
 }
 
 void OptionsDialogMediator::onRegister() {

@@ -28,9 +28,7 @@ public:
     static void describe(platform::Description<OptionsDialogView>& dialog) {
         using Self = OptionsDialogView;
         dialog.asset("element", {"options", "PanelOptions"})
-            .asset<&Self::_closeButton>({.name = "btnClose"})
-            .asset<&Self::_returnButton>({.name = "btnReturn"})
-            .asset<&Self::_musicPlace>({.name = "anchorMusic"});
+            .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_anchorMusic>();
     }
 
     void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
@@ -42,9 +40,9 @@ protected:
 
 private:
     TopHUDHold _hudHold;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _returnButton;
-    std::shared_ptr<sorbel::AnchorView> _musicPlace;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnReturn;
+    std::shared_ptr<sorbel::AnchorView> _anchorMusic;
     std::shared_ptr<SlotsSlider> _musicSlider;
 };
 

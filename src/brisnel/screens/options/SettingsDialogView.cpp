@@ -8,7 +8,7 @@ using platform::bound;
 
 void SettingsDialogView::onInitialize() {
     Described::onInitialize();
-    _shareUsageButton->setClickEvent(SHARE_USAGE_BUTTON_HIT);
+    _btnShareUsage->setClickEvent(SHARE_USAGE_BUTTON_HIT);
 }
 
 void SettingsDialogView::showVersion(const std::string& version) {
@@ -38,8 +38,8 @@ void SettingsDialogMediator::setShareUsage(const SetShareUsage& answer) {
 void ShareUsageDialogView::onInitialize() {
     const bool isShared = _options->shareUsage();
     _body->setText(isShared ? "options_share_usage_on" : "options_share_usage_off");
-    _yesButton->clicked.add(bound(this, [this, isShared] { answer(!isShared); }));
-    _noButton->clicked.add(bound(this, [this, isShared] { answer(isShared); }));
+    _btnYes->clicked.add(bound(this, [this, isShared] { answer(!isShared); }));
+    _btnNo->clicked.add(bound(this, [this, isShared] { answer(isShared); }));
 }
 
 void ShareUsageDialogView::answer(bool isShared) {

@@ -19,18 +19,18 @@ public:
     static void describe(platform::Description<SettingsDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelSettings"})
             .asset<&SettingsDialogView::_info>({.name = "txtInfo"})
-            .asset<&SettingsDialogView::_shareUsageButton>({.name = "btnShareUsage"});
+            .assets<&SettingsDialogView::_btnShareUsage>();
     }
 
     void showVersion(const std::string& version);
-    sorbel::UIToggleButton& shareUsageButton() const { return *_shareUsageButton; }
+    sorbel::UIToggleButton& shareUsageButton() const { return *_btnShareUsage; }
 
 protected:
     void onInitialize() override;
 
 private:
     std::shared_ptr<sorbel::ITextDisplayElement> _info;
-    std::shared_ptr<sorbel::UIToggleButton> _shareUsageButton;
+    std::shared_ptr<sorbel::UIToggleButton> _btnShareUsage;
 };
 
 class SettingsDialogMediator
@@ -55,8 +55,7 @@ public:
     static void describe(platform::Description<ShareUsageDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelConfirmationShareUsage"})
             .asset<&ShareUsageDialogView::_body>({.name = "txtBody"})
-            .asset<&ShareUsageDialogView::_yesButton>({.name = "btnYes"})
-            .asset<&ShareUsageDialogView::_noButton>({.name = "btnNo"});
+            .assets<&ShareUsageDialogView::_btnYes, &ShareUsageDialogView::_btnNo>();
     }
 
 protected:
@@ -68,8 +67,8 @@ private:
     platform::Shared<OptionsModel> _options;
     platform::Shared<platform::Bus> _bus;
     std::shared_ptr<sorbel::ITextDisplayElement> _body;
-    std::shared_ptr<sorbel::UIButton> _yesButton;
-    std::shared_ptr<sorbel::UIButton> _noButton;
+    std::shared_ptr<sorbel::UIButton> _btnYes;
+    std::shared_ptr<sorbel::UIButton> _btnNo;
 };
 
 } // namespace brisnel

@@ -22,18 +22,18 @@ bool isTypingDoneOutside() {
 
 void SupportDialogView::onInitialize() {
     Described::onInitialize();
-    _faqButton->setClickEvent(FAQ_BUTTON_HIT);
-    _forumButton->setClickEvent(FORUM_BUTTON_HIT);
-    _contactButton->setClickEvent(CONTACT_BUTTON_HIT);
-    _faqButton->setEnabled(false);
-    _forumButton->setEnabled(false);
-    _contactButton->hide();
+    _btnFAQ->setClickEvent(FAQ_BUTTON_HIT);
+    _btnForum->setClickEvent(FORUM_BUTTON_HIT);
+    _btnContactUs->setClickEvent(CONTACT_BUTTON_HIT);
+    _btnFAQ->setEnabled(false);
+    _btnForum->setEnabled(false);
+    _btnContactUs->hide();
 }
 
 void SupportDialogView::enableButtons(bool hasContactUs) {
-    _faqButton->setEnabled(true);
-    _forumButton->setEnabled(true);
-    _contactButton->element()->setVisible(hasContactUs);
+    _btnFAQ->setEnabled(true);
+    _btnForum->setEnabled(true);
+    _btnContactUs->element()->setVisible(hasContactUs);
 }
 
 void SupportDialogMediator::onRegister() {

@@ -19,9 +19,7 @@ public:
 
     static void describe(platform::Description<SupportDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelSupport"})
-            .asset<&SupportDialogView::_faqButton>({.name = "btnFAQ"})
-            .asset<&SupportDialogView::_forumButton>({.name = "btnForum"})
-            .asset<&SupportDialogView::_contactButton>({.name = "btnContactUs"});
+            .assets<&SupportDialogView::_btnFAQ, &SupportDialogView::_btnForum, &SupportDialogView::_btnContactUs>();
     }
 
     /// Before that, only the way out can be pressed.
@@ -31,9 +29,9 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _faqButton;
-    std::shared_ptr<sorbel::UIButton> _forumButton;
-    std::shared_ptr<sorbel::UIButton> _contactButton;
+    std::shared_ptr<sorbel::UIButton> _btnFAQ;
+    std::shared_ptr<sorbel::UIButton> _btnForum;
+    std::shared_ptr<sorbel::UIButton> _btnContactUs;
 };
 
 class SupportDialogMediator

@@ -21,7 +21,7 @@ platform::Rect placeInWindow() {
 } // namespace
 
 void WebDialogWrapperView::onInitialize() {
-    _closeButton->setClickEvent(CLOSE_WEBVIEW_EVENT);
+    _btnWebviewClose->setClickEvent(CLOSE_WEBVIEW_EVENT);
     bindEvent(CLOSE_WEBVIEW_EVENT, bound<&WebDialogWrapperView::close>(this));
 }
 

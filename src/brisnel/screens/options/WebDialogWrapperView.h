@@ -15,8 +15,7 @@ public:
     explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webView"), _url(std::move(url)) {}
 
     static void describe(platform::Description<WebDialogWrapperView>& dialog) {
-        dialog.asset("element", {"globalHud", "PanelWebView"})
-            .asset<&WebDialogWrapperView::_closeButton>({.name = "btnWebviewClose"});
+        dialog.asset("element", {"globalHud", "PanelWebView"}).assets<&WebDialogWrapperView::_btnWebviewClose>();
     }
 
     /// Loads the page from its address.
@@ -33,7 +32,7 @@ protected:
 
 private:
     std::string _url;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
+    std::shared_ptr<sorbel::UIButton> _btnWebviewClose;
     std::shared_ptr<SlotsWebView> _page;
 };
 

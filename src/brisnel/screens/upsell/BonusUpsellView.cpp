@@ -17,15 +17,15 @@ BonusUpsellView::BonusUpsellView(const OfferBonusRetry& request)
       _symbol(create<AssetReference>(_offer.library, "ScreenBonusRainingMoneyUpsell")) {}
 
 void BonusUpsellView::onInitialize() {
-    _acceptButton->setClickEvent(ACCEPT_BUTTON_HIT);
-    _declineButton->setClickEvent(DECLINE_BUTTON_HIT);
+    _btnAccept->setClickEvent(ACCEPT_BUTTON_HIT);
+    _btnDecline->setClickEvent(DECLINE_BUTTON_HIT);
     _amount->setTextLocalizationEnabled(false);
     _amount->setText(std::to_string(static_cast<std::int64_t>(_offer.cost)));
-    _iconPlace->setFit({.alignment = {-0.5, -0.5}});
+    _anchorAmount->setFit({.alignment = {-0.5, -0.5}});
     if (_offer.currency == AWARD_DIAMONDS)
-        _iconPlace->setAsset(_symbol->library, "_Components_componentDiamond");
+        _anchorAmount->setAsset(_symbol->library, "_Components_componentDiamond");
     if (_offer.currency == AWARD_COINS)
-        _iconPlace->setAsset(_symbol->library, "_Components_componentCoin");
+        _anchorAmount->setAsset(_symbol->library, "_Components_componentCoin");
 }
 
 void BonusUpsellMediator::onRegister() {

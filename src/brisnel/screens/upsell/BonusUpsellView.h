@@ -25,10 +25,9 @@ public:
         using Self = BonusUpsellView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
-            .asset<&Self::_acceptButton>({.name = "btnAccept"})
-            .asset<&Self::_declineButton>({.name = "btnDecline"})
+            .assets<&Self::_btnAccept, &Self::_btnDecline>()
             .asset<&Self::_amount>({.name = "labelAmount"})
-            .asset<&Self::_iconPlace>({.name = "anchorAmount"});
+            .assets<&Self::_anchorAmount>();
     }
 
     const OfferBonusRetry& offer() const { return _offer; }
@@ -39,10 +38,10 @@ protected:
 private:
     OfferBonusRetry _offer;
     std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _acceptButton;
-    std::shared_ptr<sorbel::UIButton> _declineButton;
+    std::shared_ptr<sorbel::UIButton> _btnAccept;
+    std::shared_ptr<sorbel::UIButton> _btnDecline;
     std::shared_ptr<sorbel::ITextDisplayElement> _amount;
-    std::shared_ptr<sorbel::AnchorView> _iconPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorAmount;
 };
 
 /// Has the player pay. Who can't is led to the store, and finds the offer again afterwards.

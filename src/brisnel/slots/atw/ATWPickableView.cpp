@@ -10,8 +10,8 @@ namespace brisnel {
 void ATWRevealedItemContainerView::setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed,
                                               std::shared_ptr<View> strike) {
     _award->setView(std::move(award));
-    _exposed->setView(std::move(exposed));
-    _strike->setView(std::move(strike));
+    _anchorAwardItemExpose->setView(std::move(exposed));
+    _anchorAwardItemStrike->setView(std::move(strike));
 }
 
 void ATWRevealedItemContainerView::select(const char* followUp) {

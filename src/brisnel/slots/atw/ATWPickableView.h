@@ -16,10 +16,9 @@ public:
 
     static void describe(platform::Description<ATWRevealedItemContainerView>& container) {
         using Self = ATWRevealedItemContainerView;
-        container.asset<&Self::_tweenable>({.name = "tweenable"})
+        container.assets<&Self::_tweenable>()
             .asset<&Self::_award>({.name = "anchorAwardItem"})
-            .asset<&Self::_exposed>({.name = "anchorAwardItemExpose"})
-            .asset<&Self::_strike>({.name = "anchorAwardItemStrike"});
+            .assets<&Self::_anchorAwardItemExpose, &Self::_anchorAwardItemStrike>();
     }
 
     /// The looks of what is there now; any of them can be none.
@@ -38,8 +37,8 @@ protected:
 private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
     std::shared_ptr<sorbel::AnchorView> _award;
-    std::shared_ptr<sorbel::AnchorView> _exposed;
-    std::shared_ptr<sorbel::AnchorView> _strike;
+    std::shared_ptr<sorbel::AnchorView> _anchorAwardItemExpose;
+    std::shared_ptr<sorbel::AnchorView> _anchorAwardItemStrike;
     std::string_view _lastState;
 };
 
@@ -54,7 +53,7 @@ public:
 
     static void describe(platform::Description<ATWPickableView>& item) {
         using Self = ATWPickableView;
-        item.asset<&Self::_tweenable>({.name = "tweenable"})
+        item.assets<&Self::_tweenable>()
             .asset<&Self::_idleButton>({.name = "button_idle"})
             .asset<&Self::_anticipationButton>({.name = "button_anticipation"})
             .asset<&Self::_revealClip>({.name = "button_select"});
@@ -112,7 +111,7 @@ public:
         : Described(pack, symbol, "ATWPickableGridView") {}
 
     static void describe(platform::Description<ATWPickableGridView>& grid) {
-        grid.asset<&ATWPickableGridView::_layout>({.name = "layout"});
+        grid.assets<&ATWPickableGridView::_layout>();
     }
 
     void addPickableViewEntry(std::shared_ptr<ATWPickableView> item);

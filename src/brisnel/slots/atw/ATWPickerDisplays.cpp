@@ -94,20 +94,20 @@ void ATWMultiplierView::showTotal() {
 
 void ATWOfferModeControlsView::onInitialize() {
     setAmount(0);
-    _retryButton->setClickEvent(REJECT_WINNINGS_CLICKED);
-    _takeWinButton->setClickEvent(ACCEPT_WINNINGS_CLICKED);
+    _btnRetry->setClickEvent(REJECT_WINNINGS_CLICKED);
+    _btnTakeWin->setClickEvent(ACCEPT_WINNINGS_CLICKED);
     disable();
 }
 
 void ATWOfferModeControlsView::enable() {
-    _retryButton->setEnabled(true);
-    _takeWinButton->setEnabled(true);
+    _btnRetry->setEnabled(true);
+    _btnTakeWin->setEnabled(true);
     attractLater();
 }
 
 void ATWOfferModeControlsView::disable() {
-    _retryButton->setEnabled(false);
-    _takeWinButton->setEnabled(false);
+    _btnRetry->setEnabled(false);
+    _btnTakeWin->setEnabled(false);
     elementAsContainer()->playDisplayState("idle");
 }
 
@@ -117,7 +117,7 @@ void ATWOfferModeControlsView::attractLater() {
 }
 
 void ATWOfferModeControlsView::attract() {
-    if (_takeWinButton->isEnabled())
+    if (_btnTakeWin->isEnabled())
         elementAsContainer()->playDisplayState("attract", bound<&ATWOfferModeControlsView::attractLater>(this));
 }
 

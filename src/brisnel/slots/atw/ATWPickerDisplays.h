@@ -112,8 +112,7 @@ public:
     static void describe(platform::Description<ATWOfferModeControlsView>& controls) {
         using Self = ATWOfferModeControlsView;
         controls.asset<&Self::_retries>({.name = "txt", .parentContainer = "txtRetryAmt"})
-            .asset<&Self::_retryButton>({.name = "btnRetry"})
-            .asset<&Self::_takeWinButton>({.name = "btnTakeWin"});
+            .assets<&Self::_btnRetry, &Self::_btnTakeWin>();
     }
 
     void setAmount(int retries) { _retries->setCurrentValue(retries); }
@@ -129,8 +128,8 @@ private:
     void attract();
 
     std::shared_ptr<sorbel::TextMeterView> _retries;
-    std::shared_ptr<sorbel::UIButton> _retryButton;
-    std::shared_ptr<sorbel::UIButton> _takeWinButton;
+    std::shared_ptr<sorbel::UIButton> _btnRetry;
+    std::shared_ptr<sorbel::UIButton> _btnTakeWin;
 };
 
 /// Says how the game goes.

@@ -11,14 +11,14 @@ void ATWPickerIntroPopup::onInitialize() {
     Described::onInitialize();
     for (const std::string& mode : _modes) {
         _entries.push_back(create<ATWPickerMenuView>(_pack, PICKER_MODE_NAME_PREFIX + mode));
-        _menu->addEntry(_entries.back());
+        _layoutMenu->addEntry(_entries.back());
     }
 }
 
 void ATWPickerIntroPopup::transitionIn(Callback<void()> callback) {
     _whenIn = std::move(callback);
     play("intro", bound<&ATWPickerIntroPopup::begin>(this));
-    sorbel::GameAudioViewEvents::triggerPlayMusic(*_menu, "ATW_picker_intro_music");
+    sorbel::GameAudioViewEvents::triggerPlayMusic(*_layoutMenu, "ATW_picker_intro_music");
 }
 
 void ATWPickerIntroPopup::begin() {

@@ -35,7 +35,7 @@ public:
         : Described(pack, "PositionBonusPickerIntro"), _pack(pack), _position(position), _modes(std::move(modes)) {}
 
     static void describe(platform::Description<ATWPickerIntroPopup>& popup) {
-        popup.asset<&ATWPickerIntroPopup::_menu>({.name = "layoutMenu"});
+        popup.assets<&ATWPickerIntroPopup::_layoutMenu>();
     }
 
     void transitionIn(platform::Callback<void()> callback) override;
@@ -52,7 +52,7 @@ private:
     std::string _pack;
     std::size_t _position;
     std::vector<std::string> _modes;
-    std::shared_ptr<sorbel::UIGridView> _menu;
+    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
     std::vector<std::shared_ptr<ATWPickerMenuView>> _entries;
     /// How many entries were lit.
     std::size_t _numLit = 0;

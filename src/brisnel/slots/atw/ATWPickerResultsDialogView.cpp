@@ -41,7 +41,7 @@ ATWPickerResultsDialogView::ATWPickerResultsDialogView(const std::string& pack, 
       _avatarSymbol(create<AssetReference>(avatarPack, "MrQuandrel")), _callback(std::move(callback)) {}
 
 void ATWPickerResultsDialogView::onInitialize() {
-    _avatarPlace->setView(_avatar);
+    _anchorMrQ->setView(_avatar);
     PickerMrQuandrelController(_avatar).doExit();
 }
 
@@ -67,12 +67,12 @@ void ATWPickerResultsDialogView::addText(const std::string& kind, std::string te
 }
 
 void ATWPickerResultsDialogView::addLine(std::shared_ptr<View> line) {
-    callWhenInitialized(bound(this, [this, line = std::move(line)] { _menu->addEntry(line); }));
+    callWhenInitialized(bound(this, [this, line = std::move(line)] { _layoutMenu->addEntry(line); }));
 }
 
 void ATWPickerResultsDialogView::onArrived() {
     constexpr double seconds = 5;
-    _panel->playDisplayState("idle");
+    _panelBonusPickerResults->playDisplayState("idle");
     delayedCall(seconds, bound<&ATWPickerResultsDialogView::close>(this));
 }
 

@@ -23,9 +23,7 @@ public:
             .property<&Self::_avatarSymbol>("avatarRef")
             .asset("element", {.reference = "contentRef"})
             .asset<&Self::_avatar>({.reference = "avatarRef", .isAddedByHand = true})
-            .asset<&Self::_panel>({.name = "panelBonusPickerResults"})
-            .asset<&Self::_menu>({.name = "layoutMenu"})
-            .asset<&Self::_avatarPlace>({.name = "anchorMrQ"});
+            .assets<&Self::_panelBonusPickerResults, &Self::_layoutMenu, &Self::_anchorMrQ>();
     }
 
     // Each adds a line below the others.
@@ -49,9 +47,9 @@ private:
     std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
     platform::Callback<void()> _callback;
     std::shared_ptr<AvatarView> _avatar;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
-    std::shared_ptr<sorbel::UIGridView> _menu;
-    std::shared_ptr<sorbel::AnchorView> _avatarPlace;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelBonusPickerResults;
+    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
+    std::shared_ptr<sorbel::AnchorView> _anchorMrQ;
 };
 
 } // namespace brisnel

@@ -56,13 +56,11 @@ void ATWPickerView::describe(Description<ATWPickerView>& view) {
         .property<&Self::_avatarSymbol>("avatarSymbol")
         .asset("element", {.reference = "screenSymbol"})
         .asset<&Self::_avatar>({.reference = "avatarSymbol", .isAddedByHand = true})
-        .asset<&Self::_tweenable>({.name = "tweenable"})
-        .asset<&Self::_instructionsPlace>({.name = "anchorInstructions"})
+        .assets<&Self::_tweenable, &Self::_anchorInstructions>()
         .asset<&Self::_leftPlace>({.name = "anchorHUD_L"})
         .asset<&Self::_middlePlace>({.name = "anchorHUD_C"})
         .asset<&Self::_rightPlace>({.name = "anchorHUD_R"})
-        .asset<&Self::_entrancePlace>({.name = "anchorMrQ1"})
-        .asset<&Self::_mascotPlace>({.name = "anchorMrQ2"});
+        .assets<&Self::_anchorMrQ1, &Self::_anchorMrQ2>();
 }
 
 void ATWPickerView::onInitialize() {
@@ -100,7 +98,7 @@ void ATWPickerView::fill(std::size_t position) const {
 void ATWPickerView::addDisplays() {
     const std::string& pack = *_config->layoutPack;
     const std::string& mode = _model->modeType;
-    _instructionsPlace->setView(create<ATWPickerInstructionsView>(pack, mode));
+    _anchorInstructions->setView(create<ATWPickerInstructionsView>(pack, mode));
     if (mode == PICKER_STANDARD || mode == PICKER_MULTIPLIER) {
         _picksRemaining = create<ATWPicksRemainingView>(pack);
         _picksRemaining->setAmount(_model->picksAvailable);
@@ -131,7 +129,7 @@ void ATWPickerView::bringMascot() {
     using Entrance = PickerMrQuandrelController::Entrance;
     const bool hasEntrance = _avatar->hasPose("entrance");
     _mascot.emplace(_avatar, hasEntrance ? Entrance::played : Entrance::none);
-    (hasEntrance ? _entrancePlace : _mascotPlace)->setView(_avatar);
+    (hasEntrance ? _anchorMrQ1 : _anchorMrQ2)->setView(_avatar);
     if (hasEntrance)
         _mascot->doEntrance();
     else
@@ -192,7 +190,7 @@ void ATWPickerView::playPositiveSometimes() {
     constexpr double shareOfCalmPicks = 0.1;
     if (RandomNumberGeneratorUtil::getRandom() <= shareOfCalmPicks)
         return;
-    _mascotPlace->setView(_avatar);
+    _anchorMrQ2->setView(_avatar);
     _mascot->doHappy();
 }
 

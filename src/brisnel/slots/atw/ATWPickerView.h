@@ -58,12 +58,12 @@ private:
     std::shared_ptr<sorbel::AssetReference> _screenSymbol;
     std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
     std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
-    std::shared_ptr<sorbel::AnchorView> _instructionsPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorInstructions;
     std::shared_ptr<sorbel::AnchorView> _leftPlace;
     std::shared_ptr<sorbel::AnchorView> _middlePlace;
     std::shared_ptr<sorbel::AnchorView> _rightPlace;
-    std::shared_ptr<sorbel::AnchorView> _entrancePlace;
-    std::shared_ptr<sorbel::AnchorView> _mascotPlace;
+    std::shared_ptr<sorbel::AnchorView> _anchorMrQ1;
+    std::shared_ptr<sorbel::AnchorView> _anchorMrQ2;
     std::shared_ptr<AvatarView> _avatar;
 
     std::shared_ptr<ATWPickableGridView> _grid;

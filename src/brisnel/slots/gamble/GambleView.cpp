@@ -20,13 +20,9 @@ std::size_t drawIndex(std::size_t size) {
 
 void GambleView::describe(Description<GambleView>& gamble) {
     gamble.asset("element", {"gamble", "ScreenGamble"})
-        .asset<&GambleView::_winnings>({.name = "labelWinningsAmount"})
-        .asset<&GambleView::_lowRisk>({.name = "labelLowriskAmount"})
-        .asset<&GambleView::_highRisk>({.name = "labelHighriskAmount"})
-        .asset<&GambleView::_collectButton>({.name = "btnCollect"})
-        .asset<&GambleView::_balancePanel>({.name = "panelGambleMainNavLeft"})
-        .asset<&GambleView::_coinFloat>({.name = "componentCoinFloat"})
-        .asset<&GambleView::_coinFloatText>({.name = "txtCoinAmt"});
+        .assets<&GambleView::_labelWinningsAmount, &GambleView::_labelLowriskAmount, &GambleView::_labelHighriskAmount,
+                &GambleView::_btnCollect, &GambleView::_panelGambleMainNavLeft, &GambleView::_componentCoinFloat,
+                &GambleView::_txtCoinAmt>();
 }
 
 void GambleView::onInitialize() {
@@ -43,10 +39,10 @@ void GambleView::onInitialize() {
         button->hide();
         _chests.push_back({button, type});
     }
-    _collectButton->setClickEvent(GO_BACK);
-    _collectButton->setDisableOnClick(true);
+    _btnCollect->setClickEvent(GO_BACK);
+    _btnCollect->setDisableOnClick(true);
     enableChests(false);
-    _coinFloatText->textElement().setTextLocalizationEnabled(false);
+    _txtCoinAmt->textElement().setTextLocalizationEnabled(false);
     for (const auto& [meter, amount] : amounts()) {
         meter->setPrefix("@ ");
         meter->setCurrentValue(amount);
@@ -58,7 +54,7 @@ void GambleView::onInitialize() {
 void GambleView::enableChests(bool isEnabled) {
     for (const Chest& chest : _chests)
         chest.button->setEnabled(isEnabled);
-    _collectButton->setEnabled(isEnabled);
+    _btnCollect->setEnabled(isEnabled);
 }
 
 void GambleView::loadChests() {
@@ -136,9 +132,9 @@ void GambleView::showLosingChest(std::string_view name) {
 // ---- The amounts
 
 std::array<std::pair<CoinTextMeterView*, double>, 3> GambleView::amounts() const {
-    return {{{_winnings.get(), _model->visualCoinsWin()},
-             {_lowRisk.get(), _model->amountFor(low)},
-             {_highRisk.get(), _model->amountFor(high)}}};
+    return {{{_labelWinningsAmount.get(), _model->visualCoinsWin()},
+             {_labelLowriskAmount.get(), _model->amountFor(low)},
+             {_labelHighriskAmount.get(), _model->amountFor(high)}}};
 }
 
 void GambleView::updateCurrentBalance() {
@@ -147,12 +143,12 @@ void GambleView::updateCurrentBalance() {
         meter->setFractions(std::fmod(amount, 100) != 0);
         meter->setNextValue(amount);
     }
-    _balancePanel->playDisplayState("win");
+    _panelGambleMainNavLeft->playDisplayState("win");
 }
 
 void GambleView::playFloatingText(double amount, Callback<void()> onDone) {
-    _coinFloatText->setText("+" + CoinNumberConverterFormatter().format(amount));
-    _coinFloat->playDisplayState("anim", std::move(onDone));
+    _txtCoinAmt->setText("+" + CoinNumberConverterFormatter().format(amount));
+    _componentCoinFloat->playDisplayState("anim", std::move(onDone));
 }
 
 void GambleView::dispose() {

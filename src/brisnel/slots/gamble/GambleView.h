@@ -68,13 +68,13 @@ private:
     std::shared_ptr<GambleModel> _model;
     std::string _machineId;
     std::vector<Chest> _chests;
-    std::shared_ptr<CoinTextMeterView> _winnings;
-    std::shared_ptr<CoinTextMeterView> _lowRisk;
-    std::shared_ptr<CoinTextMeterView> _highRisk;
-    std::shared_ptr<sorbel::UIButton> _collectButton;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _balancePanel;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _coinFloat;
-    std::shared_ptr<sorbel::TextView> _coinFloatText;
+    std::shared_ptr<CoinTextMeterView> _labelWinningsAmount;
+    std::shared_ptr<CoinTextMeterView> _labelLowriskAmount;
+    std::shared_ptr<CoinTextMeterView> _labelHighriskAmount;
+    std::shared_ptr<sorbel::UIButton> _btnCollect;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelGambleMainNavLeft;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _componentCoinFloat;
+    std::shared_ptr<sorbel::TextView> _txtCoinAmt;
     std::shared_ptr<platform::Timer> _timer;
 };
 

@@ -4,7 +4,7 @@ namespace brisnel {
 
 void XPProgressMeter::setNextValue(double value, double seconds) {
     if (progress() != value)
-        _gleam->playDisplayState("anim");
+        _meterAnim->playDisplayState("anim");
     Described::setNextValue(value, seconds);
 }
 

@@ -10,13 +10,13 @@ public:
     explicit XPProgressMeter(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
 
     static void describe(platform::Description<XPProgressMeter>& meter) {
-        meter.asset<&XPProgressMeter::_gleam>({.name = "meterAnim"});
+        meter.assets<&XPProgressMeter::_meterAnim>();
     }
 
     void setNextValue(double value, double seconds = 1);
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _gleam;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _meterAnim;
 };
 
 } // namespace brisnel

@@ -86,16 +86,12 @@ PayTablePageView::PayTablePageView(PayTableMachine machine, const std::string& s
 void PayTablePaysItemView::describe(Description<PayTablePaysItemView>& item) {
     using Self = PayTablePaysItemView;
     item.asset<&Self::_picture>({.name = "anchorPayTableReelSymbols"})
-        .asset<&Self::_matchA>({.name = "txtAmtA"})
-        .asset<&Self::_awardA>({.name = "txtAmtA1"})
-        .asset<&Self::_matchB>({.name = "txtAmtB"})
-        .asset<&Self::_awardB>({.name = "txtAmtB1"})
-        .asset<&Self::_matchC>({.name = "txtAmtC"})
-        .asset<&Self::_awardC>({.name = "txtAmtC1"});
+        .assets<&Self::_txtAmtA, &Self::_txtAmtA1, &Self::_txtAmtB, &Self::_txtAmtB1, &Self::_txtAmtC,
+                &Self::_txtAmtC1>();
 }
 
 std::array<PayTablePaysItemView::Row, 3> PayTablePaysItemView::rows() const {
-    return {{{_matchA, _awardA}, {_matchB, _awardB}, {_matchC, _awardC}}};
+    return {{{_txtAmtA, _txtAmtA1}, {_txtAmtB, _txtAmtB1}, {_txtAmtC, _txtAmtC1}}};
 }
 
 void PayTablePaysItemView::onInitialize() {
@@ -181,7 +177,7 @@ void PayTablePagePaylinesView::onInitialize() {
     for (const proto::PatternDescription& pattern : machine().model->description().patterns) {
         const std::string_view id = pattern.id;
         if (id.starts_with(line))
-            _grid->addEntry(create<PayTablePaylineEntryView>(id.substr(line.size()), machine().resourcesPack));
+            _paylinesGrid->addEntry(create<PayTablePaylineEntryView>(id.substr(line.size()), machine().resourcesPack));
     }
 }
 

@@ -79,7 +79,7 @@ private:
     std::array<Row, 3> rows() const;
 
     std::shared_ptr<sorbel::AnchorView> _picture;
-    std::shared_ptr<sorbel::ITextDisplayElement> _matchA, _awardA, _matchB, _awardB, _matchC, _awardC;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtAmtA, _txtAmtA1, _txtAmtB, _txtAmtB1, _txtAmtC, _txtAmtC1;
 };
 
 /// What the symbols pay.
@@ -145,14 +145,14 @@ public:
         : Described(std::move(machine), "PanelPaytablePagePaylines") {}
 
     static void describe(platform::Description<PayTablePagePaylinesView>& page) {
-        page.asset<&PayTablePagePaylinesView::_grid>({.name = "paylinesGrid"});
+        page.assets<&PayTablePagePaylinesView::_paylinesGrid>();
     }
 
 protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIGridView> _grid;
+    std::shared_ptr<sorbel::UIGridView> _paylinesGrid;
 };
 
 } // namespace brisnel

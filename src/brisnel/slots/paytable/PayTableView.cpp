@@ -26,7 +26,7 @@ void PayTableView::onInitialize() {
               create<PayTablePagePaylinesView>(_machine)};
     addTabs();
     setPage(0);
-    _closeButton->setClickEvent("PayTableViewEvents_CLOSE");
+    _btnClose->setClickEvent("PayTableViewEvents_CLOSE");
     bindEvent("PayTableViewEvents_CLOSE", bound<&PayTableView::close>(this));
 }
 
@@ -44,7 +44,7 @@ void PayTableView::addTabs() {
 
 void PayTableView::setPage(std::size_t index) {
     if (index < _pages.size())
-        _place->setView(_pages[index], AnchorView::FormerView::keep);
+        _anchorPage->setView(_pages[index], AnchorView::FormerView::keep);
 }
 
 void PayTableView::dispose() {

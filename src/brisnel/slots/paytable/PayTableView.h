@@ -22,8 +22,7 @@ public:
 
     static void describe(platform::Description<PayTableView>& table) {
         table.asset("element", {"payTable", "ScreenPaytable"})
-            .asset<&PayTableView::_closeButton>({.name = "btnClose"})
-            .asset<&PayTableView::_place>({.name = "anchorPage"});
+            .assets<&PayTableView::_btnClose, &PayTableView::_anchorPage>();
     }
 
     /// An index that has no page changes nothing.
@@ -39,8 +38,8 @@ private:
 
     PayTableMachine _machine;
     std::shared_ptr<const proto::PayTableConfig> _config;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::AnchorView> _place;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::AnchorView> _anchorPage;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs;
     std::vector<std::shared_ptr<sorbel::View>> _pages;
 };

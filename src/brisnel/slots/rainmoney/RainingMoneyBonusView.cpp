@@ -60,11 +60,8 @@ void RainingMoneyBonusView::describe(Description<RainingMoneyBonusView>& view) {
         .property<&Self::_resultsSymbol>("resultsSymbol")
         .property<&Self::_mascotSymbol>("mascotSymbol");
     view.asset("element", {.reference = "screenSymbol"})
-        .asset<&Self::_tutorialAnchor>({.name = "anchorTutorial"})
-        .asset<&Self::_roundAnchor>({.name = "anchorNextRound"})
-        .asset<&Self::_completeAnchor>({.name = "anchorBonusComplete"})
-        .asset<&Self::_hudAnchor>({.name = "anchorHUD"})
-        .asset<&Self::_mascotAnchor>({.name = "anchorAward"})
+        .assets<&Self::_anchorTutorial, &Self::_anchorNextRound, &Self::_anchorBonusComplete, &Self::_anchorHUD,
+                &Self::_anchorAward>()
         .asset<&Self::_tutorial>(hosted("tutorialSymbol"))
         .asset<&Self::_tutorialLight>({.name = light, .parent = "tutorial"})
         .asset<&Self::_tutorialText>({.name = "txtTutorial", .parent = "tutorial"})
@@ -106,11 +103,11 @@ void RainingMoneyBonusView::findClouds() {
 }
 
 void RainingMoneyBonusView::placePanels() {
-    _tutorialAnchor->setView(_tutorial);
-    _roundAnchor->setView(_round);
-    _completeAnchor->setView(_complete);
-    _hudAnchor->setView(_hud);
-    _mascotAnchor->setView(_mascotView);
+    _anchorTutorial->setView(_tutorial);
+    _anchorNextRound->setView(_round);
+    _anchorBonusComplete->setView(_complete);
+    _anchorHUD->setView(_hud);
+    _anchorAward->setView(_mascotView);
     elementAsContainer()->addChild(*_results->element());
     for (const auto& panel : {_tutorial, _round, _complete, _results})
         panel->hide();
@@ -201,7 +198,7 @@ void RainingMoneyBonusView::startPickAnimation(std::size_t pick,
 
 void RainingMoneyBonusView::goTo(std::size_t cloud) {
     using Face = RainingMoneyMrQuandrelController::Face;
-    const auto mascot = _mascotAnchor->element();
+    const auto mascot = _anchorAward->element();
     const double way = _stops[cloud] - mascot->x();
     const double distance = std::abs(way);
     const std::uint32_t speed = _config->mrQuandrelConfig.moveSpeed;

@@ -74,11 +74,11 @@ private:
     std::shared_ptr<sorbel::AssetReference> _resultsSymbol;
     std::shared_ptr<sorbel::AssetReference> _mascotSymbol;
 
-    std::shared_ptr<sorbel::AnchorView> _tutorialAnchor;
-    std::shared_ptr<sorbel::AnchorView> _roundAnchor;
-    std::shared_ptr<sorbel::AnchorView> _completeAnchor;
-    std::shared_ptr<sorbel::AnchorView> _hudAnchor;
-    std::shared_ptr<sorbel::AnchorView> _mascotAnchor;
+    std::shared_ptr<sorbel::AnchorView> _anchorTutorial;
+    std::shared_ptr<sorbel::AnchorView> _anchorNextRound;
+    std::shared_ptr<sorbel::AnchorView> _anchorBonusComplete;
+    std::shared_ptr<sorbel::AnchorView> _anchorHUD;
+    std::shared_ptr<sorbel::AnchorView> _anchorAward;
 
     std::shared_ptr<sorbel::View> _tutorial;
     std::shared_ptr<sorbel::View> _tutorialLight;

@@ -5,7 +5,7 @@ using platform::bound;
 namespace brisnel {
 
 void PurchaseDialogView::onInitialize() {
-    _button->clicked.add(bound<&PurchaseDialogView::close>(this));
+    _btnOK->clicked.add(bound<&PurchaseDialogView::close>(this));
 }
 
 bool PurchaseConfirmationDialogView::isBought() const {

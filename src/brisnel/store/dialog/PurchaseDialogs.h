@@ -18,7 +18,7 @@ class PurchaseDialogView : public platform::Described<PurchaseDialogView, sorbel
 public:
     static void describe(platform::Description<PurchaseDialogView>& dialog) {
         dialog.asset("element", {"store", "ScreenPurchaseConfirmation"})
-            .asset<&PurchaseDialogView::_button>({.name = "btnOK"})
+            .assets<&PurchaseDialogView::_btnOK>()
             .asset<&PurchaseDialogView::_title>({.name = "labelTitle"})
             .asset<&PurchaseDialogView::_message>({.name = "labelSubtitle"});
     }
@@ -28,12 +28,12 @@ protected:
 
     void onInitialize() override;
 
-    sorbel::UIButton& button() { return *_button; }
+    sorbel::UIButton& button() { return *_btnOK; }
     sorbel::ITextDisplayElement& title() { return *_title; }
     sorbel::ITextDisplayElement& message() { return *_message; }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<sorbel::UIButton> _btnOK;
     std::shared_ptr<sorbel::ITextDisplayElement> _title;
     std::shared_ptr<sorbel::ITextDisplayElement> _message;
 };

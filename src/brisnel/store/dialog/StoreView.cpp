@@ -17,18 +17,18 @@ void StoreItemView::onInitialize() {
         _icon->setAsset("store", "_Components_" + terms.icon);
 
     const bool isMore = terms.percentageFree > 0;
-    _discountBadge->setVisible(isMore);
-    _discount->setVisible(isMore);
-    _discount->setTextParameters(record({{"amount", _texts->getTextForInt(terms.percentageFree)}}));
-    _highlightBadge->setVisible(!terms.highlight.empty());
+    _componentDiscount->setVisible(isMore);
+    _labelOffer->setVisible(isMore);
+    _labelOffer->setTextParameters(record({{"amount", _texts->getTextForInt(terms.percentageFree)}}));
+    _componentArrow->setVisible(!terms.highlight.empty());
     _highlight->setVisible(!terms.highlight.empty());
     _highlight->setText(terms.highlight);
 }
 
 void StoreView::onInitialize() {
-    _closeButton->clicked.add(bound<&StoreView::close>(this));
-    _closeButton->setDisableOnClick(true);
-    for (const auto& tab : {_coinsTab, _diamondsTab}) {
+    _btnClose->clicked.add(bound<&StoreView::close>(this));
+    _btnClose->setDisableOnClick(true);
+    for (const auto& tab : {_btnCoins, _btnDiamonds}) {
         _tabs->addRadioButton(tab);
         tab->setEnabled(false);
     }
@@ -49,16 +49,16 @@ void StoreView::choose(const ShowStore& wish) {
 }
 
 void StoreView::showReason() {
-    _reason->setVisible(_missing != nothing);
+    _txtReason->setVisible(_missing != nothing);
     if (_missing == nothing)
         return;
-    _reason->setText(_missing == ShowStore::DIAMONDS ? "store_no_diamonds" : "store_no_coins");
+    _txtReason->setText(_missing == ShowStore::DIAMONDS ? "store_no_diamonds" : "store_no_coins");
     elementAsContainer()->playDisplayState("short");
 }
 
 void StoreView::showTab() {
     _isLoaded = true;
-    _loadingText->setVisible(false);
+    _txtLoading->setVisible(false);
     for (const auto& tab : _tabs->radioButtons())
         tab->setEnabled(true);
     _tabs->setSelectedButton(_tab);
@@ -67,21 +67,21 @@ void StoreView::showTab() {
 
 void StoreView::onBought(int tab) {
     if (tab == _missing)
-        _reason->setVisible(false);
+        _txtReason->setVisible(false);
 }
 
 void StoreView::showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products) {
     constexpr std::size_t many = 6;
-    for (const auto& list : {_offers, _fewOffers})
+    for (const auto& list : {_anchorOffer, _anchorFewOffers})
         list->removeAllEntries(sorbel::UIGridView::Removed::dispose);
     // A few take the same height.
-    const auto& list = products.size() < many ? _fewOffers : _offers;
+    const auto& list = products.size() < many ? _anchorFewOffers : _anchorOffer;
     for (const auto& product : products)
         list->addEntry(create<StoreItemView>(product));
 }
 
 void StoreView::showLoadError(const char* text) {
-    _loadingText->setText(text);
+    _txtLoading->setText(text);
 }
 
 } // namespace brisnel

@@ -23,9 +23,7 @@ public:
             .asset<&StoreItemView::_amount>({.name = "labelAmt"})
             .asset<&StoreItemView::_price>({.name = "btnAmt"})
             .asset<&StoreItemView::_icon>({.name = "anchorCurrency"})
-            .asset<&StoreItemView::_discountBadge>({.name = "componentDiscount"})
-            .asset<&StoreItemView::_discount>({.name = "labelOffer"})
-            .asset<&StoreItemView::_highlightBadge>({.name = "componentArrow"})
+            .assets<&StoreItemView::_componentDiscount, &StoreItemView::_labelOffer, &StoreItemView::_componentArrow>()
             .asset<&StoreItemView::_highlight>({.name = "labelText"});
     }
 
@@ -40,9 +38,9 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _amount;
     std::shared_ptr<sorbel::ITextDisplayElement> _price;
     std::shared_ptr<sorbel::AnchorView> _icon;
-    std::shared_ptr<sorbel::IDisplayElement> _discountBadge;
-    std::shared_ptr<sorbel::ITextDisplayElement> _discount;
-    std::shared_ptr<sorbel::IDisplayElement> _highlightBadge;
+    std::shared_ptr<sorbel::IDisplayElement> _componentDiscount;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelOffer;
+    std::shared_ptr<sorbel::IDisplayElement> _componentArrow;
     std::shared_ptr<sorbel::ITextDisplayElement> _highlight;
 };
 
@@ -55,13 +53,8 @@ public:
 
     static void describe(platform::Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})
-            .asset<&StoreView::_closeButton>({.name = "btnClose"})
-            .asset<&StoreView::_offers>({.name = "anchorOffer"})
-            .asset<&StoreView::_fewOffers>({.name = "anchorFewOffers"})
-            .asset<&StoreView::_coinsTab>({.name = "btnCoins"})
-            .asset<&StoreView::_diamondsTab>({.name = "btnDiamonds"})
-            .asset<&StoreView::_loadingText>({.name = "txtLoading"})
-            .asset<&StoreView::_reason>({.name = "txtReason"});
+            .assets<&StoreView::_btnClose, &StoreView::_anchorOffer, &StoreView::_anchorFewOffers,
+                    &StoreView::_btnCoins, &StoreView::_btnDiamonds, &StoreView::_txtLoading, &StoreView::_txtReason>();
     }
 
     /// The player has chosen a tab, whose offers are to be shown.
@@ -89,13 +82,13 @@ private:
     bool _isLoaded = false;
     TopHUDHold _hudHold;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIGridView> _offers;
-    std::shared_ptr<sorbel::UIGridView> _fewOffers;
-    std::shared_ptr<sorbel::UITabButton> _coinsTab;
-    std::shared_ptr<sorbel::UITabButton> _diamondsTab;
-    std::shared_ptr<sorbel::ITextDisplayElement> _loadingText;
-    std::shared_ptr<sorbel::ITextDisplayElement> _reason;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIGridView> _anchorOffer;
+    std::shared_ptr<sorbel::UIGridView> _anchorFewOffers;
+    std::shared_ptr<sorbel::UITabButton> _btnCoins;
+    std::shared_ptr<sorbel::UITabButton> _btnDiamonds;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtLoading;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtReason;
 };
 
 } // namespace brisnel

@@ -20,10 +20,10 @@ void SaleBadgeView::update() {
     if (!saleEnd)
         return;
     const NumberUtils::TimeSpan left = NumberUtils::getHoursMinutesSecondsFromMilliseconds(*saleEnd - now);
-    _timeLeft->setTextWithParameters("hud_sale",
-                                     platform::record({{"hours", std::to_string(left.hours)},
-                                                       {"minutes", NumberUtils::toDoubleDigitsString(left.minutes)},
-                                                       {"seconds", NumberUtils::toDoubleDigitsString(left.seconds)}}));
+    _label->setTextWithParameters("hud_sale",
+                                  platform::record({{"hours", std::to_string(left.hours)},
+                                                    {"minutes", NumberUtils::toDoubleDigitsString(left.minutes)},
+                                                    {"seconds", NumberUtils::toDoubleDigitsString(left.seconds)}}));
 }
 
 } // namespace brisnel

@@ -24,9 +24,7 @@ public:
     explicit SaleBadgeView(std::shared_ptr<sorbel::IDisplayElement> element)
         : Described(std::move(element)), _isForDiamonds(layoutParams()->get("tab").integer() == ShowStore::DIAMONDS) {}
 
-    static void describe(platform::Description<SaleBadgeView>& badge) {
-        badge.asset<&SaleBadgeView::_timeLeft>({.name = "label"});
-    }
+    static void describe(platform::Description<SaleBadgeView>& badge) { badge.assets<&SaleBadgeView::_label>(); }
 
 protected:
     void onInitialize() override;
@@ -35,7 +33,7 @@ private:
     void update();
 
     bool _isForDiamonds;
-    std::shared_ptr<sorbel::ITextDisplayElement> _timeLeft;
+    std::shared_ptr<sorbel::ITextDisplayElement> _label;
     sorbel::TickingTimer _second{1000, sorbel::TickingTimer::endless, platform::bound<&SaleBadgeView::update>(this)};
 };
 

@@ -8,8 +8,8 @@ using platform::bound;
 
 void TournamentEndedDialogView::onInitialize() {
     Described::onInitialize();
-    addButton(*_keepPlaying, bound<&TournamentEndedDialogView::close>(this));
-    addButton(*_history, bound<&TournamentEndedDialogView::showHistory>(this));
+    addButton(*_btnKeepPlaying, bound<&TournamentEndedDialogView::close>(this));
+    addButton(*_btnHistory, bound<&TournamentEndedDialogView::showHistory>(this));
 }
 
 void TournamentEndedDialogView::showHistory() {

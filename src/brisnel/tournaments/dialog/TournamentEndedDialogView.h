@@ -12,8 +12,7 @@ public:
 
     static void describe(platform::Description<TournamentEndedDialogView>& dialog) {
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
-            .asset<&TournamentEndedDialogView::_keepPlaying>({.name = "btnKeepPlaying"})
-            .asset<&TournamentEndedDialogView::_history>({.name = "btnHistory"});
+            .assets<&TournamentEndedDialogView::_btnKeepPlaying, &TournamentEndedDialogView::_btnHistory>();
     }
 
 protected:
@@ -24,8 +23,8 @@ private:
 
     std::string _slotId;
     std::string _tournamentId;
-    std::shared_ptr<sorbel::UIButton> _keepPlaying;
-    std::shared_ptr<sorbel::UIButton> _history;
+    std::shared_ptr<sorbel::UIButton> _btnKeepPlaying;
+    std::shared_ptr<sorbel::UIButton> _btnHistory;
 };
 
 } // namespace brisnel

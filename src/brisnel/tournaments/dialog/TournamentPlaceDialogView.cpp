@@ -14,7 +14,7 @@ void TournamentPlaceDialogView::onInitialize() {
 }
 
 void TournamentPlaceDialogView::onPlacedInFront() {
-    _history->claim(*_tournament);
+    _btnHistory->claim(*_tournament);
     Described::onPlacedInFront();
 }
 

@@ -12,8 +12,7 @@ public:
         : Described("", tournament->id), _tournament(std::move(tournament)) {}
 
     static void describe(platform::Description<TournamentPlaceDialogView>& dialog) {
-        dialog.asset<&TournamentPlaceDialogView::_title>({.name = "title"})
-            .asset<&TournamentPlaceDialogView::_info>({.name = "info"});
+        dialog.assets<&TournamentPlaceDialogView::_title, &TournamentPlaceDialogView::_info>();
     }
 
     void onPlacedInFront() override;
@@ -25,7 +24,7 @@ private:
     std::shared_ptr<FinishedTournamentModel> _tournament;
     std::shared_ptr<sorbel::ITextDisplayElement> _title;
     std::shared_ptr<sorbel::ITextDisplayElement> _info;
-    platform::Shared<PlayerTournamentHistoryModel> _history;
+    platform::Shared<PlayerTournamentHistoryModel> _btnHistory;
 };
 
 } // namespace brisnel

@@ -13,7 +13,7 @@ class TournamentPopupView
     : public platform::Described<TournamentPopupView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     static void describe(platform::Description<TournamentPopupView>& popup) {
-        popup.asset<&TournamentPopupView::_position>({.name = "position"});
+        popup.assets<&TournamentPopupView::_position>();
     }
 
 protected:

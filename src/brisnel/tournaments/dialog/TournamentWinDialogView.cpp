@@ -41,15 +41,15 @@ void TournamentWinDialogView::onInitialize() {
                           {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}}));
     _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
     addButton(*_okButton, bound<&TournamentWinDialogView::goOn>(this));
-    addButton(*_shareButton, bound(this, [this] { _share->post(_tournament->result()); }));
-    _share = create<FacebookShare>(_shareButton);
+    addButton(*_fbshare, bound(this, [this] { _share->post(_tournament->result()); }));
+    _share = create<FacebookShare>(_fbshare);
 }
 
 void TournamentWinDialogView::onPlacedInFront() {
     _history->claim(*_tournament);
     Described::onPlacedInFront();
     triggerNodeEvent("tournament_win", "view");
-    _panel->playDisplayState("idle", {}, sorbel::endless);
+    _panelTournamentsAward->playDisplayState("idle", {}, sorbel::endless);
 }
 
 void TournamentWinDialogView::goOn() {

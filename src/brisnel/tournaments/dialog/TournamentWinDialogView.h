@@ -16,9 +16,9 @@ public:
     static void describe(platform::Description<TournamentWinDialogView>& dialog) {
         using Self = TournamentWinDialogView;
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentsAward"})
-            .asset<&Self::_panel>({.name = "panelTournamentsAward"})
+            .assets<&Self::_panelTournamentsAward>()
             .asset<&Self::_okButton>({.name = "btn_ok"})
-            .asset<&Self::_shareButton>({.name = "fbshare"})
+            .assets<&Self::_fbshare>()
             .asset<&Self::_info>({.name = "award_info"})
             .asset<&Self::_awards>({.name = "layoutMenu"});
     }
@@ -33,9 +33,9 @@ private:
 
     std::shared_ptr<FinishedTournamentModel> _tournament;
     std::shared_ptr<FacebookShare> _share;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _panelTournamentsAward;
     std::shared_ptr<sorbel::UIButton> _okButton;
-    std::shared_ptr<sorbel::UIButton> _shareButton;
+    std::shared_ptr<sorbel::UIButton> _fbshare;
     std::shared_ptr<sorbel::ITextDisplayElement> _info;
     std::shared_ptr<sorbel::UIGridView> _awards;
     platform::Shared<PlayerTournamentHistoryModel> _history;

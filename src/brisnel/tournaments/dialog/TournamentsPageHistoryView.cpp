@@ -21,8 +21,7 @@ public:
             .asset<&Self::_name>({.name = "txtTournament"})
             .asset<&Self::_award>({.name = "txt_prizePool"})
             .asset<&Self::_rank>({.name = "txtRanking"})
-            .asset<&Self::_date>({.name = "txtEndDate"})
-            .asset<&Self::_shareButton>({.name = "fbshare"});
+            .assets<&Self::_txtEndDate, &Self::_fbshare>();
     }
 
 protected:
@@ -33,10 +32,10 @@ protected:
             _rank->setTextWithInt(_tournament->rank);
         else
             _rank->setText("–");
-        _date->setTextLocalizationEnabled(false);
-        _date->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
-        _share = create<FacebookShare>(_shareButton);
-        _shareButton->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
+        _txtEndDate->setTextLocalizationEnabled(false);
+        _txtEndDate->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
+        _share = create<FacebookShare>(_fbshare);
+        _fbshare->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
     }
 
 private:
@@ -45,8 +44,8 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _name;
     std::shared_ptr<sorbel::ITextDisplayElement> _award;
     std::shared_ptr<sorbel::ITextDisplayElement> _rank;
-    std::shared_ptr<sorbel::ITextDisplayElement> _date;
-    std::shared_ptr<sorbel::UIButton> _shareButton;
+    std::shared_ptr<sorbel::ITextDisplayElement> _txtEndDate;
+    std::shared_ptr<sorbel::UIButton> _fbshare;
 };
 
 /// One whose points are being counted.

@@ -18,7 +18,7 @@ class ExpandButtonView : public platform::Described<ExpandButtonView, sorbel::Vi
 public:
     static void describe(platform::Description<ExpandButtonView>& view) {
         view.asset("element", {"tournaments", "_Buttons_Tween_SlotsIconExpand"})
-            .asset<&ExpandButtonView::_button>({.name = "expandButton"})
+            .assets<&ExpandButtonView::_expandButton>()
             .asset<&ExpandButtonView::_amount>({.name = "txtSlotsAmt"});
     }
 
@@ -28,13 +28,13 @@ public:
 protected:
     void onInitialize() override {
         _amount->setTextWithParameters("tournaments_expandNumSlots", platform::record({{"expandNumSlots", _numMore}}));
-        _button->clicked.add(_onPressed);
+        _expandButton->clicked.add(_onPressed);
     }
 
 private:
     std::size_t _numMore;
     platform::Callback<void()> _onPressed;
-    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<sorbel::UIButton> _expandButton;
     std::shared_ptr<sorbel::ITextDisplayElement> _amount;
 };
 

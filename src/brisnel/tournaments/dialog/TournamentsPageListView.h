@@ -39,7 +39,7 @@ public:
             .asset<&Self::_players>({.name = "txt_players"})
             .asset<&Self::_timer>({.name = "componentTimer"})
             .asset<&Self::_slots>({.name = "layoutSlotsSelection"})
-            .asset<&Self::_indicator>({.name = "indicator"});
+            .assets<&Self::_indicator>();
     }
 
     const TournamentEntryModel& tournament() const { return *_tournament; }

@@ -31,7 +31,7 @@ void TournamentsView::onInitialize() {
     _tabs->signalSelected.add(bound<&TournamentsView::setPage>(this));
     _tabs->setSelectedButton(_request.tab);
     setPage(_request.tab);
-    _closeButton->clicked.add(bound(this, [this] {
+    _btnClose->clicked.add(bound(this, [this] {
         _wins->announce();
         close();
     }));
@@ -40,7 +40,7 @@ void TournamentsView::onInitialize() {
 }
 
 void TournamentsView::setPage(int index) {
-    _page->setView(_pages[static_cast<std::size_t>(index)], sorbel::AnchorView::FormerView::keep);
+    _anchorPage->setView(_pages[static_cast<std::size_t>(index)], sorbel::AnchorView::FormerView::keep);
 }
 
 void TournamentsView::goToMachine(const sorbel::IDataEvent& event) {

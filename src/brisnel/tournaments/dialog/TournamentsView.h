@@ -18,8 +18,7 @@ public:
 
     static void describe(platform::Description<TournamentsView>& dialog) {
         dialog.asset("element", {"tournaments", "ScreenTournament"})
-            .asset<&TournamentsView::_closeButton>({.name = "btnClose"})
-            .asset<&TournamentsView::_page>({.name = "anchorPage"});
+            .assets<&TournamentsView::_btnClose, &TournamentsView::_anchorPage>();
     }
 
     void dispose() override;
@@ -35,8 +34,8 @@ private:
     /// They live as long as the dialog, also while another one is shown.
     std::vector<std::shared_ptr<sorbel::View>> _pages;
     std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::AnchorView> _page;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::AnchorView> _anchorPage;
     TopHUDHold _hudHold;
     platform::Shared<platform::Bus> _bus;
     platform::Shared<TournamentWins> _wins;

@@ -24,7 +24,7 @@ void TournamentTimerProgressMeter::refresh() {
     constexpr std::uint32_t green = 0x00FF00, yellow = 0xFFFF00, red = 0xFF0000;
     const double now = sorbel::ServerTime::instance().time();
     setProgress(now >= _end ? 1 : (now - _start) / (_end - _start));
-    tintPictures(*_backing, progress() < 0.5 ? green : progress() < 0.75 ? yellow : red);
+    tintPictures(*_meterBackingFill, progress() < 0.5 ? green : progress() < 0.75 ? yellow : red);
     showTimeLeft(std::max(0.0, _end - now));
     const bool wasComplete = std::exchange(_isComplete, now >= _end);
     if (_isComplete && !wasComplete)

@@ -13,8 +13,8 @@ public:
         : Described(std::move(element)) {}
 
     static void describe(platform::Description<TournamentTimerProgressMeter>& meter) {
-        meter.asset<&TournamentTimerProgressMeter::_backing>({.name = "meterBackingFill"})
-            .asset<&TournamentTimerProgressMeter::_text>({.name = "txt_Timer"});
+        meter.assets<&TournamentTimerProgressMeter::_meterBackingFill>().asset<&TournamentTimerProgressMeter::_text>(
+            {.name = "txt_Timer"});
     }
 
     /// In milliseconds since the epoch, by the server's clock.
@@ -29,7 +29,7 @@ private:
     void refresh();
     void showTimeLeft(double ms);
 
-    std::shared_ptr<sorbel::IDisplayElement> _backing;
+    std::shared_ptr<sorbel::IDisplayElement> _meterBackingFill;
     std::shared_ptr<sorbel::ITextDisplayElement> _text;
     sorbel::TickingTimer _timer{1000, sorbel::TickingTimer::endless,
                                 platform::bound<&TournamentTimerProgressMeter::refresh>(this)};

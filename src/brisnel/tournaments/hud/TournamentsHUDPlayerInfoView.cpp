@@ -7,17 +7,17 @@ namespace brisnel {
 using platform::bound;
 
 void TournamentsHUDPlayerInfoView::onInitialize() {
-    _picture = platform::create<PlayerPicture>(_picturePlace);
+    _picture = platform::create<PlayerPicture>(_anchorFriend);
     _points->textElement().setTextLocalizationEnabled(false);
     _spinner->startAnimation("idle", sorbel::endless);
     showSpinner(false);
 }
 
 void TournamentsHUDPlayerInfoView::showRank(bool isRanked) {
-    _missingPoints->setVisible(!isRanked);
+    _tournRankMessage->setVisible(!isRanked);
     _rank->element()->setVisible(isRanked);
     _points->element()->setVisible(isRanked);
-    _badge->clear();
+    _rankIndicator->clear();
 }
 
 void TournamentsHUDPlayerInfoView::update(std::uint32_t rank, std::int64_t points) {
@@ -29,12 +29,12 @@ void TournamentsHUDPlayerInfoView::update(std::uint32_t rank, std::int64_t point
     _points->cancelAnimation();
     _points->setText(BigNumberFormatter::format(static_cast<double>(points)));
     if (rank >= 1 && rank <= badges)
-        _badge->setAsset("tournamentsHud", "_RankIndicators_RankIndicator_" + std::to_string(rank));
+        _rankIndicator->setAsset("tournamentsHud", "_RankIndicators_RankIndicator_" + std::to_string(rank));
 }
 
 void TournamentsHUDPlayerInfoView::setUnranked(std::int64_t missingPoints) {
     showRank(false);
-    _missingPoints->setTextParameters(
+    _tournRankMessage->setTextParameters(
         platform::record({{"rankValue", BigNumberFormatter::format(static_cast<double>(missingPoints))}}));
 }
 
@@ -45,7 +45,7 @@ void TournamentsHUDPlayerInfoView::playAnimation(double delay) {
 void TournamentsHUDPlayerInfoView::coinUpdateAnimation(std::int64_t oldScore) {
     constexpr std::int64_t shortened = 10'000;
     constexpr double seconds = 0.5;
-    _effect->playDisplayState("anim");
+    _pointEffect->playDisplayState("anim");
     if (_score >= shortened)
         return;
     _points->setCurrentValue(static_cast<double>(oldScore));

@@ -16,15 +16,11 @@ public:
     static void describe(platform::Description<TournamentsHUDPlayerInfoView>& row) {
         using Self = TournamentsHUDPlayerInfoView;
         row.asset("element", {"tournamentsHud", "_Components_Component_PlayerInfo"})
-            .asset<&Self::_content>({.name = "content"})
-            .asset<&Self::_missingPoints>({.name = "tournRankMessage"})
+            .assets<&Self::_content, &Self::_tournRankMessage>()
             .asset<&Self::_rank>({.name = "rankAmount"})
-            .asset<&Self::_badge>({.name = "rankIndicator"})
-            .asset<&Self::_picturePlace>({.name = "anchorFriend"})
+            .assets<&Self::_rankIndicator, &Self::_anchorFriend>()
             .asset<&Self::_points>({.name = "txt_pointsAmount"})
-            .asset<&Self::_backer>({.name = "backer"})
-            .asset<&Self::_effect>({.name = "pointEffect"})
-            .asset<&Self::_spinner>({.name = "spinner"});
+            .assets<&Self::_backer, &Self::_pointEffect, &Self::_spinner>();
     }
 
     /// Somebody with a rank, or with 0 for none.
@@ -48,14 +44,14 @@ private:
     void showRank(bool isRanked);
 
     std::shared_ptr<sorbel::IDisplayElementContainer> _content;
-    std::shared_ptr<sorbel::ITextDisplayElement> _missingPoints;
+    std::shared_ptr<sorbel::ITextDisplayElement> _tournRankMessage;
     std::shared_ptr<sorbel::TextView> _rank;
-    std::shared_ptr<sorbel::AnchorView> _badge;
-    std::shared_ptr<sorbel::AnchorView> _picturePlace;
+    std::shared_ptr<sorbel::AnchorView> _rankIndicator;
+    std::shared_ptr<sorbel::AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
     std::shared_ptr<sorbel::TextMeterView> _points;
     std::shared_ptr<sorbel::IAnimatedDisplayElement> _backer;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _effect;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _pointEffect;
     std::shared_ptr<sorbel::IAnimatedDisplayElement> _spinner;
     std::int64_t _score = 0;
 };

@@ -25,21 +25,21 @@ public:
 
     static void describe(platform::Description<TournamentsPrizeTableEntryView>& entry) {
         entry.asset("element", {"tournamentsHud", "_Components_Component_Prize"})
-            .asset<&TournamentsPrizeTableEntryView::_place>({.name = "txtPlace"})
+            .assets<&TournamentsPrizeTableEntryView::_txtPlace>()
             .asset<&TournamentsPrizeTableEntryView::_amount>({.name = "txtPrize"});
     }
 
 protected:
     void onInitialize() override {
         const bool isForOne = *_prize.minRank == *_prize.maxRank;
-        _place->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
-                                      record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
+        _txtPlace->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
+                                         record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
         _amount->setTextWithInt(static_cast<std::int64_t>(amountOf(*_prize.award) / hundredths));
     }
 
 private:
     proto::Prize _prize;
-    std::shared_ptr<ITextDisplayElement> _place;
+    std::shared_ptr<ITextDisplayElement> _txtPlace;
     std::shared_ptr<ITextDisplayElement> _amount;
 };
 
@@ -53,13 +53,10 @@ class TournamentsBackButtonBlockerView
 
 void TournamentsMaxHUDView::describe(platform::Description<TournamentsMaxHUDView>& pane) {
     using Self = TournamentsMaxHUDView;
-    pane.asset<&Self::_backer>({.name = "backer"})
-        .asset<&Self::_minButton>({.name = "btnMin"})
-        .asset<&Self::_moreButton>({.name = "btnMore"})
-        .asset<&Self::_tournamentsButton>({.name = "btnTournaments"})
+    pane.assets<&Self::_backer, &Self::_btnMin, &Self::_btnMore, &Self::_btnTournaments>()
         .asset<&Self::_numPlayers>({.name = "txt_playersAmount"})
         .asset<&Self::_pool>({.name = "txt_prizeAmount"})
-        .asset<&Self::_list>({.name = "list"})
+        .assets<&Self::_list>()
         .asset<&Self::_timer>({.name = "componentTimer"});
 }
 
@@ -106,12 +103,11 @@ void TournamentsMoreHUDTopPlayerView::describe(platform::Description<Tournaments
     player.asset<&Self::_name>({.name = "txtName"})
         .asset<&Self::_score>({.name = "txtScoreAmount"})
         .asset<&Self::_prize>({.name = "txtPrizeAmount"})
-        .asset<&Self::_badge>({.name = "rankIndicator"})
-        .asset<&Self::_picturePlace>({.name = "anchorFriend"});
+        .assets<&Self::_rankIndicator, &Self::_anchorFriend>();
 }
 
 void TournamentsMoreHUDTopPlayerView::onInitialize() {
-    _picture = create<PlayerPicture>(_picturePlace);
+    _picture = create<PlayerPicture>(_anchorFriend);
     _name->setTextLocalizationEnabled(false);
 }
 
@@ -119,8 +115,8 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     constexpr std::uint32_t badges = 3;
     // Between two answers of the server, ranks can be shared or missing.
     const bool hasBadge = player.rank >= 1 && player.rank <= badges;
-    _badge->setAsset("tournamentsHud",
-                     "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
+    _rankIndicator->setAsset("tournamentsHud",
+                             "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
     _prize->textElement().setTextWithInt(static_cast<std::int64_t>(prize / hundredths));
     _picture->show(player.id, player.externalId);
@@ -141,15 +137,11 @@ void TournamentsMoreHUDTopPlayerView::showName(const std::string& facebookId) {
 
 void TournamentsMoreHUDView::describe(platform::Description<TournamentsMoreHUDView>& pane) {
     using Self = TournamentsMoreHUDView;
-    pane.asset<&Self::_closeButton>({.name = "btnClose"})
-        .asset<&Self::_tournamentsButton>({.name = "btnTournaments"})
+    pane.assets<&Self::_btnClose, &Self::_btnTournaments>()
         .asset<&Self::_slots>({.name = "layoutSlotsSelection"})
-        .asset<&Self::_switchGame>({.name = "txtSwitchGame"})
-        .asset<&Self::_winner1>({.name = "winner1"})
-        .asset<&Self::_winner2>({.name = "winner2"})
-        .asset<&Self::_winner3>({.name = "winner3"})
+        .assets<&Self::_txtSwitchGame, &Self::_winner1, &Self::_winner2, &Self::_winner3>()
         .asset<&Self::_prizes>({.name = "SwiperPrizes"})
-        .asset<&Self::_slider>({.name = "slider"});
+        .assets<&Self::_slider>();
 }
 
 void TournamentsMoreHUDView::onInitialize() {
@@ -173,7 +165,7 @@ void TournamentsMoreHUDView::populateSlotButtons(const std::vector<std::shared_p
     for (const auto& slot : slots)
         if (slot->id != place.slotId)
             _slots->addEntry(create<TournamentsSlotButtonEntryView>("tournamentsHud", slot, tournamentId, place));
-    _switchGame->setVisible(slots.size() > 1);
+    _txtSwitchGame->setVisible(slots.size() > 1);
 }
 
 void TournamentsMoreHUDView::updateTopPlayers(const TournamentEntryModel& tournament) {
@@ -203,16 +195,16 @@ void TournamentsMoreHUDView::playIntro() {
 
 void TournamentsHUDView::describe(platform::Description<TournamentsHUDView>& hud) {
     hud.asset("element", {"tournamentsHud", "tournaments_HUD", "tournaments"})
-        .asset<&TournamentsHUDView::_maxButton>({.name = "btnMax"})
+        .assets<&TournamentsHUDView::_btnMax>()
         .asset<&TournamentsHUDView::_maxView>({.name = "Max_HUD"})
         .asset<&TournamentsHUDView::_moreView>({.name = "More"});
 }
 
 void TournamentsHUDView::onInitialize() {
     hide();
-    _maxButton->hide();
+    _btnMax->hide();
     _moreView->hide();
-    _maxButton->clicked.add(bound<&TournamentsHUDView::showMaxView>(this));
+    _btnMax->clicked.add(bound<&TournamentsHUDView::showMaxView>(this));
     _maxView->minButton().clicked.add(bound<&TournamentsHUDView::showMinView>(this));
     _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(!_moreView->element()->isVisible()); }));
     _moreView->closeButton().clicked.add(bound(this, [this] { showMoreView(false); }));
@@ -233,12 +225,12 @@ void TournamentsHUDView::setActive(bool isActive) {
 
 void TournamentsHUDView::showMinView() {
     _maxView->hide();
-    _maxButton->show();
+    _btnMax->show();
     tellWidth();
 }
 
 void TournamentsHUDView::showMaxView() {
-    _maxButton->hide();
+    _btnMax->hide();
     _maxView->show();
     tellWidth();
 }

@@ -30,9 +30,9 @@ public:
     TournamentsHUDPlayerInfoView& row(std::size_t index) const { return *_rows[index]; }
 
     double width() const { return _backer->width(); }
-    sorbel::UIButton& minButton() const { return *_minButton; }
-    sorbel::UIButton& moreButton() const { return *_moreButton; }
-    sorbel::UIButton& tournamentsButton() const { return *_tournamentsButton; }
+    sorbel::UIButton& minButton() const { return *_btnMin; }
+    sorbel::UIButton& moreButton() const { return *_btnMore; }
+    sorbel::UIButton& tournamentsButton() const { return *_btnTournaments; }
     TournamentTimerProgressMeter& timer() const { return *_timer; }
 
 protected:
@@ -42,9 +42,9 @@ private:
     bool _isActive = false;
     std::vector<std::shared_ptr<TournamentsHUDPlayerInfoView>> _rows;
     std::shared_ptr<sorbel::IDisplayElement> _backer;
-    std::shared_ptr<sorbel::UIButton> _minButton;
-    std::shared_ptr<sorbel::UIButton> _moreButton;
-    std::shared_ptr<sorbel::UIButton> _tournamentsButton;
+    std::shared_ptr<sorbel::UIButton> _btnMin;
+    std::shared_ptr<sorbel::UIButton> _btnMore;
+    std::shared_ptr<sorbel::UIButton> _btnTournaments;
     std::shared_ptr<sorbel::TextMeterView> _numPlayers;
     std::shared_ptr<sorbel::TextView> _pool;
     std::shared_ptr<sorbel::UIGridView> _list;
@@ -72,8 +72,8 @@ private:
     std::shared_ptr<FacebookDataFetcher> _profile;
     std::shared_ptr<sorbel::TextView> _score;
     std::shared_ptr<sorbel::TextView> _prize;
-    std::shared_ptr<sorbel::AnchorView> _badge;
-    std::shared_ptr<sorbel::AnchorView> _picturePlace;
+    std::shared_ptr<sorbel::AnchorView> _rankIndicator;
+    std::shared_ptr<sorbel::AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
 };
 
@@ -91,8 +91,8 @@ public:
     void setPrizeList(const proto::PrizeTable& prizes);
     void playIntro();
 
-    sorbel::UIButton& closeButton() const { return *_closeButton; }
-    sorbel::UIButton& tournamentsButton() const { return *_tournamentsButton; }
+    sorbel::UIButton& closeButton() const { return *_btnClose; }
+    sorbel::UIButton& tournamentsButton() const { return *_btnTournaments; }
 
 protected:
     void onInitialize() override;
@@ -102,10 +102,10 @@ private:
 
     std::string _tournamentOfButtons;
     std::vector<proto::Prize> _shownPrizes;
-    std::shared_ptr<sorbel::UIButton> _closeButton;
-    std::shared_ptr<sorbel::UIButton> _tournamentsButton;
+    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<sorbel::UIButton> _btnTournaments;
     std::shared_ptr<sorbel::UIGridView> _slots;
-    std::shared_ptr<sorbel::IDisplayElement> _switchGame;
+    std::shared_ptr<sorbel::IDisplayElement> _txtSwitchGame;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner1;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner2;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner3;
@@ -146,7 +146,7 @@ private:
 
     std::string _slotId;
     Panes _panes;
-    std::shared_ptr<sorbel::UIButton> _maxButton;
+    std::shared_ptr<sorbel::UIButton> _btnMax;
     std::shared_ptr<TournamentsMaxHUDView> _maxView;
     std::shared_ptr<TournamentsMoreHUDView> _moreView;
 };

@@ -16,8 +16,8 @@ void TournamentsSlotButtonEntryView::onInitialize() {
     _lock->setVisible(!_slot->isUnlocked());
     _level->element()->setVisible(!_slot->isUnlocked());
     _level->setText(std::to_string(_slot->unlockAtLevel));
-    _button->setEnabled(_slot->isUnlocked() && !_isHere);
-    _button->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, platform::record({{"slotId", _slot->id}}));
+    _slotButton->setEnabled(_slot->isUnlocked() && !_isHere);
+    _slotButton->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, platform::record({{"slotId", _slot->id}}));
 }
 
 } // namespace brisnel

@@ -27,9 +27,9 @@ public:
         using Self = TournamentsSlotButtonEntryView;
         entry.property<&Self::_frame>("frame")
             .asset("element", {.reference = "frame"})
-            .asset<&Self::_button>({.name = "slotButton"})
+            .assets<&Self::_slotButton>()
             .asset<&Self::_icon>({.name = "anchor_slotsIcon"})
-            .asset<&Self::_lock>({.name = "lock"})
+            .assets<&Self::_lock>()
             .asset<&Self::_level>({.name = "txtLevel"});
     }
 
@@ -40,7 +40,7 @@ private:
     std::shared_ptr<SlotModel> _slot;
     bool _isHere;
     std::shared_ptr<sorbel::AssetReference> _frame;
-    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<sorbel::UIButton> _slotButton;
     std::shared_ptr<sorbel::AnchorView> _icon;
     std::shared_ptr<sorbel::IDisplayElement> _lock;
     std::shared_ptr<sorbel::TextView> _level;

@@ -11,36 +11,36 @@ namespace brisnel {
 
 void CollectibleSymbolView::playLastSymbolWinAnimation() {
     const auto hud = UIView::getByName("TopHUDView");
-    const auto button = hud && _luckyPack ? std::dynamic_pointer_cast<IDisplayElementContainer>(
-                                                hud->element()->getChildElementByName("collectiblesButton"))
-                                          : nullptr;
+    const auto button = hud && _componentLuckyPack ? std::dynamic_pointer_cast<IDisplayElementContainer>(
+                                                         hud->element()->getChildElementByName("collectiblesButton"))
+                                                   : nullptr;
     if (!button)
         return;
     const Point place = ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, *element()), *button);
-    button->addChild(*_luckyPack);
-    _luckyPack->setX(place.x);
-    _luckyPack->setY(place.y);
-    _luckyPack->setVisible(true);
-    _luckyPack->playDisplayState(
+    button->addChild(*_componentLuckyPack);
+    _componentLuckyPack->setX(place.x);
+    _componentLuckyPack->setY(place.y);
+    _componentLuckyPack->setVisible(true);
+    _componentLuckyPack->playDisplayState(
         "intro", bound(this, [this] {
             constexpr double seconds = 0.5;
-            _luckyPack->playDisplayState("anim");
-            Tween::to(std::dynamic_pointer_cast<Object>(_luckyPack), seconds, {{"x", 0}, {"y", 0}},
+            _componentLuckyPack->playDisplayState("anim");
+            Tween::to(std::dynamic_pointer_cast<Object>(_componentLuckyPack), seconds, {{"x", 0}, {"y", 0}},
                       {.ease = ease::sineInOut, .onComplete = bound<&CollectibleSymbolView::onArrived>(this)});
         }));
 }
 
 void CollectibleSymbolView::onArrived() {
     triggerNodeEvent("collectibles_lucky_pack_to_hud", "collectibles");
-    _luckyPack->playDisplayState("outro");
+    _componentLuckyPack->playDisplayState("outro");
 }
 
 /// The pack may still be with the button, which outlives the machine.
 void CollectibleSymbolView::dispose() {
-    if (_luckyPack && !isDisposed()) {
-        Tween::killAllOf(*std::dynamic_pointer_cast<Object>(_luckyPack));
+    if (_componentLuckyPack && !isDisposed()) {
+        Tween::killAllOf(*std::dynamic_pointer_cast<Object>(_componentLuckyPack));
         if (const auto home = elementAsContainer())
-            home->addChild(*_luckyPack);
+            home->addChild(*_componentLuckyPack);
     }
     Described::dispose();
 }

@@ -10,7 +10,7 @@ public:
     using Described::Described;
 
     static void describe(platform::Description<CollectibleSymbolView>& symbol) {
-        symbol.asset<&CollectibleSymbolView::_luckyPack>({.name = "componentLuckyPack", .isOptional = true});
+        symbol.asset<&CollectibleSymbolView::_componentLuckyPack>({.isOptional = true});
     }
 
     /// Does nothing while there is no button for collectibles.
@@ -20,7 +20,7 @@ public:
 private:
     void onArrived();
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _luckyPack;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _componentLuckyPack;
 };
 
 } // namespace brisnel

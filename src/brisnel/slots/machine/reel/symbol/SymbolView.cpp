@@ -34,15 +34,14 @@ SymbolView::SymbolView(const std::string& symbolLibrary, std::string gameLibrary
       _hasFrame(frame == Frame::shown) {}
 
 void SymbolView::describe(Description<SymbolView>& symbol) {
-    symbol.asset<&SymbolView::_moving>({.name = "tweenable", .isOptional = true})
-        .asset<&SymbolView::_alsoMoving>({.name = "tweenable2", .isOptional = true});
+    symbol.asset<&SymbolView::_tweenable>({.isOptional = true}).asset<&SymbolView::_tweenable2>({.isOptional = true});
 }
 
 void SymbolView::onInitialize() {
     _flipbooks = element()->getChildrenElementsByClass<IAnimatedDisplayElement>(Search::descendants);
     for (const auto& flipbook : _flipbooks)
         addTickHandler(flipbook);
-    for (const auto& moving : {_moving, _alsoMoving})
+    for (const auto& moving : {_tweenable, _tweenable2})
         if (moving && !moving->setUpDisplayState("anim") && moving->setUpDisplayState("expand_up"))
             _isExpanding = true;
     if (_hasFrame && !_isExpanding) {
@@ -66,7 +65,7 @@ void SymbolView::setState(SymbolState::Ptr state) {
         flipbook->startAnimation(animation, _state->loopAnimation ? endless : onlyOnce, std::move(onComplete));
     }
     const SymbolState::Ptr played = _state;
-    for (const auto& moving : {_moving, _alsoMoving})
+    for (const auto& moving : {_tweenable, _tweenable2})
         if (moving)
             moving->playDisplayState(animation,
                                      bound(this,

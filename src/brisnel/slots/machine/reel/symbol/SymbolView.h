@@ -51,8 +51,8 @@ private:
     SymbolState::Ptr _state;
     std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>> _flipbooks;
     /// What plays the display states. Either may be missing.
-    std::shared_ptr<sorbel::IDisplayElementContainer> _moving;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _alsoMoving;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
+    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable2;
     std::shared_ptr<FrameView> _frame;
 };
 
