@@ -2,12 +2,12 @@
 
 #include "brisnel/common/AnalyticsRecorder.h"
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/SilentServer.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/driver/Driver.h"
-#include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/SaveDeltaHelper.h"

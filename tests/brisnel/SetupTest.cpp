@@ -207,12 +207,12 @@ TEST(SetupTest, BeginsAnewInANewInstallation) {
 }
 
 TEST(SetupTest, RunsAllSetupCommands) {
-    const auto idle = findUnused("Described<(\\w+), sorbel::FeatureSetupCommand>", "execute<(\\w+)>");
+    const auto idle = findUnused("struct \\w+ : Feature<(\\w+)>", "(?:execute<|,\\s+)(\\w+)\\b");
     EXPECT_THAT(idle, IsEmpty()) << "BrisnelMainContext lists those that run";
 }
 
 TEST(SetupTest, RunsEachCommandOnSomething) {
-    const auto idle = findUnused("class (\\w+Command)\\s+:", "(?:on<|map<|execute<|, |public )(\\w+Command)\\b");
+    const auto idle = findUnused("class (\\w+Command)\\s+:", "(?:on<|map<|execute<|,\\s+|public )(\\w+Command)\\b");
     EXPECT_THAT(idle, IsEmpty()) << "A set-up command says when they run";
 }
 

@@ -1,10 +1,9 @@
-#include "brisnel/account/LoginSetupCommand.h"
-
 #include "brisnel/account/AccountSwitch.h"
 #include "brisnel/account/LoginButtonView.h"
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/account/LoginFlow.h"
 #include "brisnel/account/LoginResultCommands.h"
+#include "brisnel/common/Features.h"
 
 namespace brisnel {
 

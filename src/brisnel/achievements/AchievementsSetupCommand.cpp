@@ -1,7 +1,6 @@
-#include "brisnel/achievements/AchievementsSetupCommand.h"
-
 #include "brisnel/achievements/AchievementsManager.h"
 #include "brisnel/achievements/CountSpinCommand.h"
+#include "brisnel/common/Features.h"
 
 namespace brisnel {
 

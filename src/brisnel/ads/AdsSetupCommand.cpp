@@ -1,8 +1,7 @@
-#include "brisnel/ads/AdsSetupCommand.h"
-
 #include "brisnel/ads/Interstitials.h"
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 #include "brisnel/ads/LobbyBadge.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"

@@ -1,6 +1,5 @@
-#include "brisnel/agegate/AgeGateSetupCommand.h"
-
 #include "brisnel/agegate/AgeGate.h"
+#include "brisnel/common/Features.h"
 
 namespace brisnel {
 

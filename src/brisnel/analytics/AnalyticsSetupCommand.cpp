@@ -1,7 +1,6 @@
-#include "brisnel/analytics/AnalyticsSetupCommand.h"
-
 #include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/analytics/MachineAnalytics.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 
 namespace brisnel {

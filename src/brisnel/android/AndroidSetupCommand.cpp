@@ -1,6 +1,5 @@
-#include "brisnel/android/AndroidSetupCommand.h"
-
 #include "brisnel/android/AndroidBackButton.h"
+#include "brisnel/common/Features.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/game/GameEvents.h"
 

@@ -1,8 +1,7 @@
-#include "brisnel/attribution/AttributionSetupCommand.h"
-
 #include "brisnel/attribution/Fiksu.h"
 #include "brisnel/attribution/MobileAppTracker.h"
 #include "brisnel/attribution/TrackNanigansInstall.h"
+#include "brisnel/common/Features.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {

@@ -1,5 +1,3 @@
-#include "brisnel/collectibles/CollectiblesSetupCommand.h"
-
 #include "brisnel/collectibles/AwardLuckyPacksCommand.h"
 #include "brisnel/collectibles/CollectiblesAchievements.h"
 #include "brisnel/collectibles/CollectiblesButtonView.h"
@@ -9,6 +7,7 @@
 #include "brisnel/collectibles/ExplainLuckyPacksCommand.h"
 #include "brisnel/collectibles/OpenCollectiblesDialogCommand.h"
 #include "brisnel/collectibles/PromiseFirstPackCommand.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/PlayerEvents.h"
 
 namespace brisnel {

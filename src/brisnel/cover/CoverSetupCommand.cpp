@@ -1,5 +1,4 @@
-#include "brisnel/cover/CoverSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "sorbel/display/view/ViewMediator.h"

@@ -1,5 +1,4 @@
-#include "brisnel/dailybonus/DailyBonusSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/DailyBonusEvents.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
 

@@ -1,5 +1,4 @@
-#include "brisnel/deeplinks/DeepLinksSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/deeplinks/DeepLinkService.h"
 
 namespace brisnel {

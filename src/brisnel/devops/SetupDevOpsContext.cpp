@@ -1,5 +1,4 @@
-#include "brisnel/devops/SetupDevOpsContext.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/devops/ChaosMonkeyService.h"
 #include "brisnel/devops/GameServerPicker.h"

@@ -1,5 +1,4 @@
-#include "brisnel/facebook/FacebookSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/facebook/FacebookButtonView.h"
 #include "brisnel/facebook/FacebookPosts.h"
 #include "brisnel/facebook/FriendsButton.h"

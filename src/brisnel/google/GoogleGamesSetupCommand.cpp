@@ -1,5 +1,4 @@
-#include "brisnel/google/GoogleGamesSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/google/GoogleGamesButton.h"

@@ -1,5 +1,4 @@
-#include "brisnel/init/PlayerSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"

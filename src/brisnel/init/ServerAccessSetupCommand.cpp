@@ -1,6 +1,6 @@
-#include "brisnel/init/ServerAccessSetupCommand.h"
 
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -12,47 +12,41 @@
 #include "brisnel/init/OnAuthorizeCommand.h"
 #include "brisnel/screens/dialogs/DesktopAlertDialogService.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
-#include "brisnel/tessik/MapTessikCommands.h"
 #include "brisnel/tessik/TessikIdentity.h"
-#include "platform/context/CommandMap.h"
 #include "sorbel/ane/SorbelExtension.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
 
 void ServerAccessSetupCommand::execute() {
-    shareServices();
+    share<sorbel::SorbelExtension>();
+    share<BrisnelFilePaths>();
+    share<DeviceIdService>();
+    share<DevicePlatformService>();
+    share<KillSwitchService>();
+
+    share<NativeAlertDialogService>();
+    share<DesktopAlertDialogService>();
+    share<ErrorHandlingService>();
+
+    share<OrxId>();
+    share<AnonAuthSecret>();
+    share<SessionTokenPersistence>();
+    share<AuthPersistentExternalLoginFlags>();
+    share<TessikIdentity>();
+    share<AuthService>();
+    share<Server>();
+
+    share<DownloadService>();
+    share<ProtobufConfigService>();
+    injector().mapAlias<ConfigService, ProtobufConfigService>();
+
     if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
-        commandMap().map<ShowDesktopAlertDialogCommand>();
+        on<ShowDesktopAlertDialogCommand>();
     else
-        commandMap().map<ShowNativeAlertDialogCommand>();
-    commandMap().map<OnAuthorizeCommand>();
+        on<ShowNativeAlertDialogCommand>();
+    on<OnAuthorizeCommand>();
     commandMap().execute<MapTessikCommands>();
-}
-
-void ServerAccessSetupCommand::shareServices() {
-    platform::Injector& shared = injector();
-    shared.mapSingleton<sorbel::SorbelExtension>();
-    shared.mapSingleton<BrisnelFilePaths>();
-    shared.mapSingleton<DeviceIdService>();
-    shared.mapSingleton<DevicePlatformService>();
-    shared.mapSingleton<KillSwitchService>();
-
-    shared.mapSingleton<NativeAlertDialogService>();
-    shared.mapSingleton<DesktopAlertDialogService>();
-    shared.mapSingleton<ErrorHandlingService>();
-
-    shared.mapSingleton<OrxId>();
-    shared.mapSingleton<AnonAuthSecret>();
-    shared.mapSingleton<SessionTokenPersistence>();
-    shared.mapSingleton<AuthPersistentExternalLoginFlags>();
-    shared.mapSingleton<TessikIdentity>();
-    shared.mapSingleton<AuthService>();
-    shared.mapSingleton<Server>();
-
-    shared.mapSingleton<DownloadService>();
-    shared.mapSingleton<ProtobufConfigService>();
-    shared.mapAlias<ConfigService, ProtobufConfigService>();
 }
 
 } // namespace brisnel

@@ -1,7 +1,6 @@
-#include "brisnel/init/StartSetupCommand.h"
-
 #include "brisnel/analytics/BatchedAnalytics.h"
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/events/StartEvents.h"

@@ -1,5 +1,4 @@
-#include "brisnel/lobby/LobbySetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/lobby/LobbySlotSelectedCommand.h"

@@ -1,5 +1,4 @@
-#include "brisnel/profiler/ProfilerSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/profiler/AutoProfiler.h"
 #include "sorbel/core/AutoProfiler.h"

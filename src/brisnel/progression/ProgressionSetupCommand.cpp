@@ -1,5 +1,4 @@
-#include "brisnel/progression/ProgressionSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/progression/LevelUpCommands.h"
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"

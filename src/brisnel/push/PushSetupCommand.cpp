@@ -1,5 +1,4 @@
-#include "brisnel/push/PushSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/push/PushService.h"
 
 namespace brisnel {

@@ -1,5 +1,4 @@
-#include "brisnel/quests/QuestsSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/quests/MachineFacts.h"
 #include "brisnel/quests/QuestCommands.h"
 #include "brisnel/quests/QuestDialogs.h"

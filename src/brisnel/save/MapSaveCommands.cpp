@@ -1,5 +1,4 @@
-#include "brisnel/save/MapSaveCommands.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/save/ChangelistSaveService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 

@@ -1,5 +1,4 @@
-#include "brisnel/store/StoreSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/store/ResumePurchaseCommand.h"
 #include "brisnel/store/dialog/StoreDialog.h"

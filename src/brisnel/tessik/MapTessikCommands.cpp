@@ -1,5 +1,4 @@
-#include "brisnel/tessik/MapTessikCommands.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/tessik/CheckForTessikIdCommand.h"
 

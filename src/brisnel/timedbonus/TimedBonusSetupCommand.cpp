@@ -1,5 +1,4 @@
-#include "brisnel/timedbonus/TimedBonusSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/timedbonus/CollectCollectionsCommand.h"
 #include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
 #include "brisnel/timedbonus/HurryUpDialogView.h"

@@ -1,5 +1,4 @@
-#include "brisnel/tournaments/TournamentsSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/tournaments/TournamentsButtonView.h"
 #include "brisnel/tournaments/TournamentsOnMachine.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"

@@ -1,5 +1,4 @@
-#include "brisnel/tutorial/TutorialSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/tutorial/TutorialCommands.h"
 
 namespace brisnel {

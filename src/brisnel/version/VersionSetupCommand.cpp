@@ -1,5 +1,4 @@
-#include "brisnel/version/VersionSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/version/CheckVersionCommand.h"
 
 namespace brisnel {

@@ -1,5 +1,4 @@
-#include "brisnel/viral/ViralSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/viral/FanPage.h"
 #include "brisnel/viral/FavourMoments.h"
 #include "brisnel/viral/LikePrompt.h"

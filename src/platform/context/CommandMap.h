@@ -26,14 +26,18 @@ public:
         else
             (listen<C, Events>(lasting), ...);
     }
-    /// Runs a command now.
-    template <std::derived_from<Command> C>
+    /// Runs commands now, one after the other.
+    template <std::derived_from<Command>... C>
     void execute() {
-        const Dispatch dispatch;
-        _injector->make<C>()->execute();
+        (executeOne<C>(), ...);
     }
 
 private:
+    template <class C>
+    void executeOne() {
+        const Dispatch dispatch;
+        _injector->make<C>()->execute();
+    }
     template <class C, class Event>
     void listen(Lasting lasting) {
         if (lasting == Lasting::once)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/AnalyticsRecorder.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/StartEvents.h"
@@ -9,12 +10,9 @@
 #include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/init/InitBrisnelConfigCommand.h"
 #include "brisnel/init/PlayerLoader.h"
-#include "brisnel/init/PlayerSetupCommand.h"
 #include "brisnel/init/RequestBootstrapCommand.h"
-#include "brisnel/init/ServerAccessSetupCommand.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/FakeSaves.h"
-#include "brisnel/save/MapSaveCommands.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/Context.h"
 #include "platform/files/Files.h"

@@ -1,7 +1,7 @@
 #include "brisnel/FeatureFixture.h"
-#include "brisnel/ads/AdsSetupCommand.h"
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/ads/OfferRewards.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"

@@ -1,6 +1,6 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/agegate/AgeGateDialogs.h"
-#include "brisnel/agegate/AgeGateSetupCommand.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/events/AgeGateEvents.h"

@@ -2,8 +2,8 @@
 
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/access/PlayerFixture.h"
-#include "brisnel/analytics/AnalyticsSetupCommand.h"
 #include "brisnel/analytics/MachineAnalytics.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/analytics/FlushAnalyticsCommand.h"
 #include "sorbel/game/GameEvents.h"
 

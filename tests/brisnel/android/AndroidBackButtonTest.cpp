@@ -1,8 +1,8 @@
 #include "brisnel/android/AndroidBackButton.h"
 
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
-#include "brisnel/cover/CoverSetupCommand.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"

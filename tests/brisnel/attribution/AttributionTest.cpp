@@ -1,6 +1,6 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/appinstall/ApplicationInstallOrUpdateChecker.h"
-#include "brisnel/attribution/AttributionSetupCommand.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"

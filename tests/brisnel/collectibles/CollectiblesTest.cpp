@@ -1,14 +1,13 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/collectibles/CollectiblesConfigModel.h"
-#include "brisnel/collectibles/CollectiblesSetupCommand.h"
 #include "brisnel/common/Awards.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/screens/dialogs/AlertsSetupCommand.h"
 #include "sorbel/display/view/ScreenView.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/DailyBonusEvents.h"
-#include "brisnel/dailybonus/DailyBonusSetupCommand.h"
 #include "brisnel/dailybonus/DailyBonusView.h"
 
 using namespace brisnel;

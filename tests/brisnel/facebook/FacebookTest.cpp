@@ -1,7 +1,7 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/facebook/FacebookSetupCommand.h"
 #include "brisnel/facebook/SpreelFacebookService.h"
 #include "brisnel/login/LoginEvents.h"
 

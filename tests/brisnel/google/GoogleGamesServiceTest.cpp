@@ -1,7 +1,7 @@
 #include "brisnel/google/GoogleGamesService.h"
 
 #include "brisnel/FeatureFixture.h"
-#include "brisnel/achievements/AchievementsSetupCommand.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
@@ -9,7 +9,6 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
-#include "brisnel/google/GoogleGamesSetupCommand.h"
 #include "brisnel/login/LoginEvents.h"
 #include "sorbel/game/GameEvents.h"
 

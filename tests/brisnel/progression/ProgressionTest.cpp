@@ -1,7 +1,7 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
-#include "brisnel/progression/ProgressionSetupCommand.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
 #include <gmock/gmock.h>

@@ -1,11 +1,11 @@
 #include "Allocations.h"
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/IGoogleGamesService.h"
-#include "brisnel/quests/QuestsSetupCommand.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 

@@ -1,7 +1,7 @@
 #include "brisnel/store/purchase/MTXService.h"
 
 #include "brisnel/FeatureFixture.h"
-#include "brisnel/init/ServerAccessSetupCommand.h"
+#include "brisnel/common/Features.h"
 
 #include <pugixml.hpp>
 

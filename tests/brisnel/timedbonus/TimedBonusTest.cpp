@@ -1,13 +1,12 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Awards.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
-#include "brisnel/screens/hud/TopHUDSetupCommand.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
-#include "brisnel/timedbonus/TimedBonusSetupCommand.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/TutorialEvents.h"
-#include "brisnel/tutorial/TutorialSetupCommand.h"
 
 using namespace brisnel;
 

@@ -1,5 +1,4 @@
-#include "brisnel/screens/dialogs/AlertsSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/screens/dialogs/AlertDialogs.h"
 
 namespace brisnel {

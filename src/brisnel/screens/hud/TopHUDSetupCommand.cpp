@@ -1,5 +1,4 @@
-#include "brisnel/screens/hud/TopHUDSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/screens/hud/TopHUDMediator.h"
 
 namespace brisnel {

@@ -1,5 +1,4 @@
-#include "brisnel/screens/options/OptionsSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/screens/options/OptionsCommands.h"
 #include "brisnel/screens/options/OptionsDialogView.h"
 #include "brisnel/screens/options/SettingsDialogView.h"

@@ -1,5 +1,4 @@
-#include "brisnel/screens/upsell/BonusUpsellSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/common/events/BonusUpsellEvents.h"
 #include "brisnel/screens/upsell/BonusUpsellView.h"
 

@@ -1,5 +1,4 @@
-#include "brisnel/slots/atw/ATWPickerSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/atw/ATWPickerLoader.h"
 #include "brisnel/slots/atw/ATWPickerMediator.h"
 #include "brisnel/slots/atw/ATWPickerTransitionCommand.h"

@@ -1,16 +1,15 @@
-#include "brisnel/slots/bonus/MapBonusModeEvents.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/bonus/BonusChangeCommands.h"
 
 namespace brisnel {
 
-template <class... Change>
-void MapBonusModeEvents::saveEach() {
-    (on<BonusChangeCommand<Change>>(), ...);
-}
-
 void MapBonusModeEvents::execute() {
-    saveEach<BonusEntry, BonusDiceRoll, BonusSpin, BonusPick, BonusExit, BonusClear>();
+    on<BonusChangeCommand<BonusEntry>>();
+    on<BonusChangeCommand<BonusDiceRoll>>();
+    on<BonusChangeCommand<BonusSpin>>();
+    on<BonusChangeCommand<BonusPick>>();
+    on<BonusChangeCommand<BonusExit>>();
+    on<BonusChangeCommand<BonusClear>>();
 }
 
 } // namespace brisnel

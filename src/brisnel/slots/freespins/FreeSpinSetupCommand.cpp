@@ -1,5 +1,4 @@
-#include "brisnel/slots/freespins/FreeSpinSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/slots/freespins/FreeSpinModeLoader.h"
 #include "brisnel/slots/freespins/FreeSpinModeMediator.h"

@@ -1,5 +1,4 @@
-#include "brisnel/slots/gamble/GambleSetupCommand.h"
-
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/gamble/GambleCommands.h"
 #include "brisnel/slots/gamble/GambleMediator.h"
 

@@ -1,6 +1,5 @@
-#include "brisnel/slots/machine/MachineSetupCommand.h"
-
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/machine/MachineGuests.h"
 #include "brisnel/slots/machine/MachineModeLoader.h"
 #include "brisnel/slots/machine/MachineModeView.h"

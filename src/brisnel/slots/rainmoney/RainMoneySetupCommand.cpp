@@ -1,6 +1,5 @@
-#include "brisnel/slots/rainmoney/RainMoneySetupCommand.h"
-
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/Features.h"
 #include "brisnel/slots/rainmoney/RainMoneyModeLoader.h"
 #include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusMediator.h"
