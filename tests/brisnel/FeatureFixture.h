@@ -27,7 +27,8 @@ namespace brisnel {
 /// The configurations of the sample content, each at once.
 class SampleConfigurations : public platform::Described<SampleConfigurations, platform::Object, ConfigService> {
 protected:
-    void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+    void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
+                 platform::Callback<void()>) override {
         proto::AnyMessage message(type);
         message.read(platform::files::read(_content.findConfiguration(name)));
         onSuccess(message);

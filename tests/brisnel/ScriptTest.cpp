@@ -84,9 +84,10 @@ public:
     std::string url() const { return "http://127.0.0.1:" + std::to_string(_port); }
 
     Driver::Answer execute(const std::string& order) {
-        if (order == "stop")
+        if (order == "stop") {
+            _date = _server->date().text();
             _server.reset();
-        else if (order == "start")
+        } else if (order == "start")
             start();
         else if (order == "players")
             return {{"players", countPlayers()}};
@@ -98,6 +99,7 @@ public:
 private:
     void start() {
         _server.emplace(Path(PACKED_CONTENT) / "downloads", _state);
+        _server->date().set(_date);
         _port = _server->start(_port);
     }
     std::size_t countPlayers() {
@@ -107,6 +109,8 @@ private:
     }
 
     Path _state;
+    /// It goes on with the day that it had.
+    std::string _date = "now";
     std::optional<server::Server> _server;
     int _port = 0;
 };

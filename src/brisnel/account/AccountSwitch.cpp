@@ -60,8 +60,7 @@ void AccountSwitch::logOut(const StartLogout& event) {
         return;
     _views->exitCurrentScreen();
     _bus->tell(LeaveTournament{});
-    const platform::Callback<void(bool)> next = bound(this, [this, type = event.endpoint](bool) { signOut(type); });
-    _saves->syncSaveToServer(SaveService::Reload::never, next);
+    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this, type = event.endpoint] { signOut(type); }));
 }
 
 void AccountSwitch::signOut(LoginEndpointType type) {

@@ -40,8 +40,7 @@ void LoginFlow::start(const StartLogin& event) {
     _bus->tell(OpenCover{});
     _bus->tell(LeaveTournament{});
     // Whatever comes next, the account that is played has all that it has won.
-    const platform::Callback<void(bool)> next = bound(this, [this](bool) { signIn(); });
-    _saves->syncSaveToServer(SaveService::Reload::never, next);
+    _saves->syncSaveToServer(SaveService::Reload::never, bound<&LoginFlow::signIn>(this));
 }
 
 void LoginFlow::signIn() {

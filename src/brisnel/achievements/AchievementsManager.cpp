@@ -30,9 +30,8 @@ AchievementsManager::AchievementsManager() {
 }
 
 void AchievementsManager::loadConfig() {
-    using Config = std::shared_ptr<const proto::AchievementConfig>;
     platform::Shared<ConfigService>()->getConfig<proto::AchievementConfig>(
-        "achievement_config", platform::Callback<void(Config)>(bound<&AchievementsManager::init>(this)),
+        "achievement_config", bound<&AchievementsManager::init>(this),
         [] { platform::logError("Failed to load achievement config!"); });
 }
 
@@ -98,7 +97,7 @@ void AchievementsManager::catchUp() {
     platform::Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
     if (_service->isAvailable())
         for (const char* category : {"collectiblesCompleteSet", "collectiblesTrade"})
-            reveal({category});
+            _bus->tell(RevealAchievements{category});
 }
 
 void AchievementsManager::report(const AchievementUnlocked& event) {

@@ -4,8 +4,6 @@
 #include "platform/core/Signal.h"
 #include "proto/SaveChange.h"
 
-#include <functional>
-
 namespace brisnel {
 
 /// Brings the changes of the player's state to the server, each once and in their order.
@@ -23,7 +21,7 @@ public:
 
     /// Whether the caller has just loaded the player, and does so again when the server hadn't all the changes yet.
     enum class Reload { never, ifChanged };
-    using SyncCallback = std::function<void(bool isReloadNeeded)>;
+    using SyncCallback = platform::Callback<void(bool isReloadNeeded)>;
     /// Sends everything, and before it what an earlier run has left. Calls back once, when nothing is left. Who loads
     /// the player waits for that however long it takes, others only while something can be sent.
     virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;

@@ -67,7 +67,7 @@ void ProtobufConfigService::removeFormerFiles() const {
 }
 
 void ProtobufConfigService::request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                                    std::function<void()> onFailure) {
+                                    platform::Callback<void()> onFailure) {
     load(platform::create<Request>(name, type, std::move(onSuccess), std::move(onFailure)));
 }
 

@@ -22,18 +22,18 @@ public:
 
 protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                 std::function<void()> onFailure) override;
+                 platform::Callback<void()> onFailure) override;
 
 private:
     /// What someone waits for.
     struct Request : platform::Described<Request, Awaited> {
-        Request(std::string name, const proto::Type& type, Delivery onSuccess, std::function<void()> onFailure)
+        Request(std::string name, const proto::Type& type, Delivery onSuccess, platform::Callback<void()> onFailure)
             : name(std::move(name)), type(type), onSuccess(std::move(onSuccess)), onFailure(std::move(onFailure)) {}
 
         std::string name;
         const proto::Type& type;
         Delivery onSuccess;
-        std::function<void()> onFailure;
+        platform::Callback<void()> onFailure;
     };
     using RequestPointer = std::shared_ptr<Request>;
 

@@ -76,8 +76,7 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
     _player->readFromMessage(progress);
     platform::Shared<OrxId>()->value = _player->id;
-    const platform::Callback<void(bool)> next = bound<&PlayerLoader::onSynced>(this);
-    _saves->syncSaveToServer(SaveService::Reload::ifChanged, next);
+    _saves->syncSaveToServer(SaveService::Reload::ifChanged, bound<&PlayerLoader::onSynced>(this));
 }
 
 void PlayerLoader::onSynced(bool isReloadNeeded) {

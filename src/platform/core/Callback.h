@@ -99,7 +99,8 @@ public:
 
     template <class Function>
     requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
-             requires { &std::remove_cvref_t<Function>::operator(); }) Callback(Function function)
+             (std::is_invocable_v<Function&, Arguments...> || requires { &Function::operator(); }))
+        Callback(Function function)
         : _call([](void* target, Arguments... arguments) {
               detail::deliver<Function>(*static_cast<Function*>(target), static_cast<Arguments>(arguments)...);
           }) {

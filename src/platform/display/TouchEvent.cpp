@@ -1,16 +1,15 @@
 #include "platform/display/TouchEvent.h"
 
-#include "platform/display/Container.h"
+#include "platform/display/Stage.h"
 
 namespace platform {
 
 Node* Touch::target() const {
-    if (_path.empty())
-        return nullptr;
-    const Node& stage = *_path.back();
-    const auto present =
-        std::find_if(_path.begin(), _path.end(), [&](const auto& node) { return &node->root() == &stage; });
-    return present->get();
+    const std::shared_ptr<Stage> stage = _stage.lock();
+    for (const std::shared_ptr<Node>& node : _path)
+        if (&node->root() == stage.get())
+            return node.get();
+    return stage.get();
 }
 
 bool Touch::isOn(const Node& node) const {

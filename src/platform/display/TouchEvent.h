@@ -6,6 +6,8 @@
 
 namespace platform {
 
+class Stage;
+
 /// A touch is lost when somebody else has taken it, or when the game was interrupted.
 enum class TouchPhase { hover, began, moved, ended, lost };
 
@@ -28,8 +30,9 @@ private:
     friend class TouchEvent;
     friend class TouchInput;
 
-    /// The node that was touched and its ancestors, the stage being the last.
+    /// The node that was touched and its ancestors below the stage, which holds the touch and so isn't held by it.
     std::vector<std::shared_ptr<Node>> _path;
+    std::weak_ptr<Stage> _stage;
     /// Who has taken the touch; none while anybody may follow it.
     const Object* _owner = nullptr;
 };

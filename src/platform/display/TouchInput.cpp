@@ -18,7 +18,7 @@ void TouchInput::deliver(const std::vector<Stage*>& stages) {
 }
 
 void TouchInput::interrupt(const Stage& stage) {
-    if (!_touch || _stage != &stage)
+    if (!_touch || _touch->_stage.lock().get() != &stage)
         return;
     _touch->_owner = nullptr;
     update(TouchPhase::lost, _touch->position);
@@ -37,16 +37,16 @@ void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
         if (Node* node = nodeAt(input.pixel, stages))
             begin(input.id, *node);
     }
-    if (_touch)
-        update(input.phase, _stage->toPixels().inverse() * input.pixel);
+    if (const auto stage = _touch ? _touch->_stage.lock() : nullptr)
+        update(input.phase, stage->toPixels().inverse() * input.pixel);
     if (input.phase == TouchPhase::began)
         Loop::current().guard([&] { pressed.dispatch(_touch ? _touch->target() : nullptr); });
 }
 
 void TouchInput::begin(int id, Node& node) {
     _touch.emplace().id = id;
-    _stage = node.stage();
-    for (Node* ancestor = &node; ancestor; ancestor = ancestor->parent())
+    _touch->_stage = std::static_pointer_cast<Stage>(node.stage()->shared_from_this());
+    for (Node* ancestor = &node; ancestor != node.stage(); ancestor = ancestor->parent())
         _touch->_path.push_back(std::static_pointer_cast<Node>(ancestor->shared_from_this()));
 }
 
@@ -74,7 +74,8 @@ void TouchInput::raise() {
 
 const Object* TouchInput::tell(const Touch& touch) {
     const auto event = create<TouchEvent>(touch);
-    Loop::current().guard([&] { touch.target()->dispatchEvent(*event); });
+    if (Node* const target = touch.target())
+        Loop::current().guard([&] { target->dispatchEvent(*event); });
     return event->_touch._owner;
 }
 

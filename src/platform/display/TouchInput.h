@@ -42,7 +42,6 @@ private:
 
     std::vector<Input> _inputs;
     std::optional<Touch> _touch;
-    Stage* _stage = nullptr;
     /// Whether the touch has changed since the last event.
     bool _isNews = false;
 };

@@ -18,7 +18,7 @@ public:
     proto::AgeCheckConfig config{.minimumAge = 13, .checkMinutesDelta = 60};
 
 protected:
-    void request(const std::string&, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+    void request(const std::string&, const proto::Type& type, Delivery onSuccess, platform::Callback<void()>) override {
         proto::AnyMessage message(type);
         message.read(proto::write(config));
         onSuccess(message);

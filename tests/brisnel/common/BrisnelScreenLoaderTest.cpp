@@ -23,7 +23,7 @@ public:
     }
 
 protected:
-    void request(const std::string& name, const proto::Type&, Delivery onSuccess, std::function<void()>) override {
+    void request(const std::string& name, const proto::Type&, Delivery onSuccess, platform::Callback<void()>) override {
         if (name == "unknown")
             throw std::invalid_argument("Config not found in index: " + name);
         _waiting.push_back(std::move(onSuccess));

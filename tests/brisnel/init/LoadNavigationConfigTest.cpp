@@ -19,7 +19,8 @@ public:
     explicit Configuration(std::string text) : _text(std::move(text)) {}
 
 protected:
-    void request(const std::string& name, const proto::Type& type, Delivery onSuccess, std::function<void()>) override {
+    void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
+                 platform::Callback<void()>) override {
         proto::AnyMessage message(type);
         message.parse(_text, name);
         onSuccess(message);

@@ -32,7 +32,7 @@ public:
 
 private:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                 std::function<void()> onFailure) override {
+                 platform::Callback<void()> onFailure) override {
         requests.push_back(name);
         if (!texts.contains(name))
             return onFailure();

@@ -51,7 +51,7 @@ protected:
 
     /// The configuration service keeps what was loaded, and answers the next one who asks at once.
     template <class T>
-    void loadConfiguration(const std::string& name, std::function<void(std::shared_ptr<const T>)> take = nullptr);
+    void loadConfiguration(const std::string& name, platform::Callback<void(std::shared_ptr<const T>)> take = nullptr);
 
     /// The next step waits for the download, which the caller starts afterwards. It goes on when the player gives up
     /// the screen.
@@ -85,13 +85,13 @@ private:
 
 template <class T>
 void BrisnelScreenLoaderBase::loadConfiguration(const std::string& name,
-                                                std::function<void(std::shared_ptr<const T>)> take) {
+                                                platform::Callback<void(std::shared_ptr<const T>)> take) {
     const auto onLoaded = [this, take = std::move(take), done = addLoadingBlock("configuration " + name),
                            barrier = _barrier](std::shared_ptr<const T> config) {
         if (barrier == _barrier && (!take || attempt([&] { take(config); })))
             done();
     };
-    _configService->getConfig<T>(name, platform::Callback<void(std::shared_ptr<const T>)>(bound(this, onLoaded)));
+    _configService->getConfig<T>(name, bound(this, onLoaded));
 }
 
 } // namespace brisnel

@@ -220,11 +220,11 @@ void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryMod
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {
     _lastHistoryUpdateRequestTime = sinceStart();
     // What was won without a network counts, too, once the server has it.
-    const platform::Callback<void(bool)> next = bound(this, [this](bool) {
-        server().ask(GetFinishedTournaments{},
-                     bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
-    });
-    _saves->syncSaveToServer(SaveService::Reload::never, next);
+    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this] {
+                                 server().ask(
+                                     GetFinishedTournaments{},
+                                     bound<&PlayerTournamentHistoryModel::readFromServerHistory>(_history.get()));
+                             }));
 }
 
 // ---- The game goes to the background, and comes back

@@ -52,8 +52,6 @@ protected:
                                                                          *create<TarnelDisplayElement>(node)));
     }
     ~MouseInputTest() override {
-        // A touch holds what it is on until its end was told.
-        window.nextFrame();
         input->dispose();
         DisplayGlobalContext::tearDown();
     }
