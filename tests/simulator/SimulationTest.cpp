@@ -1,6 +1,5 @@
-#include "simulate/Simulation.h"
-
 #include "Allocations.h"
+#include "simulate/Return.h"
 
 #include <gtest/gtest.h>
 
@@ -30,7 +29,8 @@ std::vector<std::string> machines() {
 
 /// Two reels with a multiplying wild on one and an expanding one on the other.
 Models smallMachine() {
-    return {std::make_shared<proto::MachineModeDescription>(proto::parse<proto::MachineModeDescription>(R"(
+    return {.baseGame =
+                std::make_shared<proto::MachineModeDescription>(proto::parse<proto::MachineModeDescription>(R"(
         id: "small"
         costToCover { awardId: "coins" delta: 2 }
         betMultipliers { bet: 3 level: 1 xpFromSpin: 0 baseXpFromSymbols: 0 }
@@ -46,8 +46,7 @@ Models smallMachine() {
         define onLines { evaluation { dir: LEFT_TO_RIGHT patterns: ["line1", "line2"] } }
         symbolCombos { id: "2_a" symbols: ["a", "a"] onLines award { awardId: "coins" delta: 3 } }
         symbolCombos { id: "2_b" symbols: ["b", "b"] onLines award { awardId: "coins" delta: 1 } })",
-                                                                                                        "small")),
-            nullptr};
+                                                                                                            "small"))};
 }
 
 } // namespace
@@ -55,10 +54,8 @@ Models smallMachine() {
 TEST(Simulation, ComesToTheReturnThatCountingGives) {
     const Models machine = smallMachine();
     const Statistics statistics = simulate(machine, 300'000, 1, 2);
-    const auto exact = computeReturn(machine.baseGame, 2);
-    ASSERT_TRUE(exact);
-    EXPECT_NEAR(statistics.win.mean(), exact->mean, 2 * statistics.win.confidence());
-    EXPECT_NEAR(1 - statistics.histogram[0] / 300'000, exact->hitRate, 0.005);
+    EXPECT_NEAR(statistics.win.mean(), computeReturn(machine, {}, 2).sum(), 2 * statistics.win.confidence());
+    EXPECT_EQ(statistics.win.largest(), computeLargestWin(machine.baseGame, 2));
     // The machine pays nothing but coins, and those on two lines at once are one win.
     EXPECT_EQ(statistics.awards.at("coins").count(), 300'000 - statistics.histogram[0]);
 }
@@ -71,11 +68,12 @@ TEST(Simulation, PlaysTheSameWithAnyNumberOfThreads) {
 }
 
 TEST(Machines, PayBackWhatTheyShould) {
+    constexpr int bonusGames = 100'000;
     for (const std::string& machine : machines()) {
         SCOPED_TRACE(machine);
-        const Statistics statistics = simulate(Models::load(mathOf(machine)), 200'000, 1, 4);
-        // Wild machines vary so much that only the simulator's long runs tell more.
-        EXPECT_NEAR(statistics.win.mean(), 0.95, 0.01 + 2 * statistics.win.confidence());
+        const Models models = Models::load(mathOf(machine));
+        EXPECT_NEAR(computeReturn(models, playBonusGames(models, bonusGames, 1), 4).sum(), 0.95, 0.01);
+        const Statistics statistics = simulate(models, 50'000, 1, 4);
         for (const char* award : {"coins", "xp", "free_spins", "collectible", "anticipation"})
             EXPECT_TRUE(statistics.awards.contains(award)) << award;
     }

@@ -22,6 +22,26 @@ json readJson(const fs::path& file) {
     return json::parse(text.str());
 }
 
+std::vector<std::string> outcomesOf(const proto::RideConfig& ride) {
+    std::vector<std::string> outcomes;
+    for (const std::string& phaseId : ride.phaseSequence) {
+        const auto& spins = std::ranges::find(ride.phases, phaseId, &proto::PhaseConfig::id)->outcomeSequences;
+        outcomes.insert(outcomes.end(), spins.begin(), spins.end());
+    }
+    return outcomes;
+}
+
+std::map<std::string, std::vector<std::int64_t>> forceWins(const Models& models, const proto::OutcomeMapping& mapping) {
+    std::map<std::string, std::vector<std::int64_t>> wins;
+    const auto evaluator = evaluatorFor(models.baseGame);
+    for (const proto::OutcomeConfig& outcome : mapping.outcomes)
+        for (const proto::Gaffe& stops : outcome.outcomes) {
+            evaluator->compute(stops);
+            wins[outcome.type].push_back(std::llround(evaluator->getTotalAward(brisnel::CommonIdentifiers::AWARD_COINS)));
+        }
+    return wins;
+}
+
 /// Plays the machine, and opens packs of each kind.
 PlayedMachine play(const proto::SlotConfig& slot, const Models& models,
                    const Economy& economy, std::size_t spins, std::uint64_t seed) {
@@ -115,10 +135,15 @@ Economy Economy::load(const fs::path& configurations, std::size_t spins, std::ui
     const auto newPlayer = loadMessage<proto::BasePlayer>(configurations / "new_player.message");
     for (const proto::Wallet& wallet : newPlayer->wallets)
         (wallet.currencyType == "COINS" ? economy.startCoins : economy.startDiamonds) = *wallet.balance;
+    economy.luckySpins =
+        outcomesOf(*loadMessage<proto::RideConfig>(configurations / "lucky_collection_config.message"));
     for (const proto::SuiteConfig& suite : economy.catalogue->suites)
-        for (const proto::SlotConfig& slot : suite.slots)
-            economy.machines.push_back(
-                play(slot, Models::load(configurations / (slot.id + "_math.message")), economy, spins, seed));
+        for (const proto::SlotConfig& slot : suite.slots) {
+            const Models models = Models::load(configurations / (slot.id + "_math.message"));
+            economy.machines.push_back(play(slot, models, economy, spins, seed));
+            economy.machines.back().forcedWins = forceWins(
+                models, *loadMessage<proto::OutcomeMapping>(configurations / (slot.id + "_outcomes.message")));
+        }
 
     const server::TournamentPlan plan(readJson(configurations / "tournaments.json"), *economy.machines.front().mode);
     for (const proto::TopBet& bet : economy.catalogue->topBets)

@@ -15,6 +15,8 @@ struct PlayedMachine {
     std::uint32_t unlockLevel = 1;
     /// What each of many spins has won at the lowest bet, in hundredths of a coin.
     std::vector<std::int64_t> wins;
+    /// The same of the spins that a ride can bring about, by the type of their outcome.
+    std::map<std::string, std::vector<std::int64_t>> forcedWins;
     /// What stars give in a spin on average, in times the experience that the bet has for them.
     double xpFromStars = 0;
     /// What bonus games give in a spin on average.
@@ -56,6 +58,8 @@ struct Economy {
     std::int64_t startCoins = 0;
     std::int64_t startDiamonds = 0;
     std::shared_ptr<brisnel::CollectionsModel> timedBonus = platform::create<brisnel::CollectionsModel>();
+    /// The outcomes of the next spins for whoever has collected it.
+    std::vector<std::string> luckySpins;
     std::shared_ptr<brisnel::CollectiblesConfigModel> collections =
         platform::create<brisnel::CollectiblesConfigModel>();
     std::vector<PlayedMachine> machines;

@@ -113,16 +113,27 @@ private:
         return brisnel::getBetAmountAtLevel(*_machine->mode, static_cast<std::uint32_t>(_step));
     }
 
+    /// Whoever has collected the timed bonus is lucky for a while.
+    std::optional<std::int64_t> drawLuckyWin() {
+        if (_luckySpin == _economy.luckySpins.size())
+            return std::nullopt;
+        const auto wins = _machine->forcedWins.find(_economy.luckySpins[_luckySpin++]);
+        if (wins == _machine->forcedWins.end())
+            return std::nullopt;
+        return wins->second[_random() % wins->second.size()];
+    }
+
     /// Answers what it has won.
     std::int64_t playSpin() {
         const auto& steps = _machine->mode->betMultipliers;
         const proto::BetDescription& step = steps[_step];
-        const std::int64_t win = _machine->wins[_nextWin] * step.bet / steps.front().bet;
+        const std::optional<std::int64_t> lucky = drawLuckyWin();
+        const std::int64_t drawn = lucky.value_or(_machine->wins[_nextWin++ % _machine->wins.size()]);
+        const std::int64_t win = drawn * step.bet / steps.front().bet;
         const double xp = step.xpFromSpin + _starFactor * _machine->xpFromStars * step.baseXpFromSymbols;
-        _nextWin = (_nextWin + 1) % _machine->wins.size();
         _lives.bets += static_cast<double>(bet()) / _topBet;
         _coins -= whole(bet());
-        earn(Source::machines, win, _machine->diamonds);
+        earn(lucky ? Source::luckySpins : Source::machines, win, _machine->diamonds);
         if (_habits.betting == Betting::raisedWhenWinning && win >= 10 * bet())
             _step = std::min(_step + 1, highestStep());
         gainXp(xp);
@@ -196,6 +207,7 @@ private:
             return false;
         _nextBonus = _minute + (_minute < _shortBonusEnd ? _shortBonus : _economy.timedBonus->minor().harvestDuration);
         earn(Source::timedBonus, std::llround(_economy.timedBonus->queryMinorBonus(_level)));
+        _luckySpin = 0;
         return true;
     }
 
@@ -308,6 +320,8 @@ private:
     bool _wasOutOfCoins = false;
     bool _wasOutOfDiamonds = false;
     double _nextBonus = 0;
+    /// How many of the lucky spins the player has had since the last one.
+    std::size_t _luckySpin = 0;
     /// A quest can have the timed bonus come sooner for a while.
     double _shortBonus = 0;
     double _shortBonusEnd = 0;

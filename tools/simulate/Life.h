@@ -24,8 +24,9 @@ struct Habits {
 };
 
 /// Where coins and diamonds come from.
-enum class Source { machines, levels, timedBonus, luckyPacks, sets, tournaments, quests };
-constexpr std::array sourceNames{"machines", "levels", "timed bonus", "lucky packs", "sets", "tournaments", "quests"};
+enum class Source { machines, luckySpins, levels, timedBonus, luckyPacks, sets, tournaments, quests };
+constexpr std::array sourceNames{"machines",    "lucky spins", "levels",      "timed bonus",
+                                 "lucky packs", "sets",        "tournaments", "quests"};
 
 struct Income {
     double times = 0;

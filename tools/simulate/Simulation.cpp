@@ -2,12 +2,12 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/picker/PickerGenerator.h"
+#include "brisnel/slots/action/FlowActions.h"
 #include "platform/runtime/Random.h"
+#include "proto/BrisnelConfig.h"
+#include "simulate/Share.h"
 
 #include <algorithm>
-#include <atomic>
-#include <future>
-#include <numeric>
 #include <random>
 
 namespace simulator {
@@ -16,25 +16,9 @@ namespace {
 using brisnel::ActualAward;
 using brisnel::MachineModeEvaluator;
 using brisnel::RandomNumberGeneratorUtil;
-using brisnel::WinningCombination;
 
 constexpr std::string_view coins = brisnel::CommonIdentifiers::AWARD_COINS;
 constexpr std::string_view freeSpinAward = brisnel::CommonIdentifiers::AWARD_FREESPINS;
-
-/// Runs the work for every part from 0 on, each on the next thread that is free.
-template <class Work>
-void share(std::int64_t parts, int threads, Work work) {
-    std::atomic<std::int64_t> next = 0;
-    std::vector<std::future<void>> running;
-    for (int i = 0; i < threads; ++i) {
-        running.push_back(std::async(std::launch::async, [&] {
-            for (std::int64_t part = next++; part < parts; part = next++)
-                work(part);
-        }));
-    }
-    for (std::future<void>& thread : running)
-        thread.get();
-}
 
 /// What a bonus game has brought, at the lowest bet.
 struct Prizes {
@@ -71,7 +55,7 @@ class Player {
 public:
     explicit Player(const Models& models)
         : _baseGame(evaluatorFor(models.baseGame)), _freeSpins(evaluatorFor(models.freeSpins)),
-          _bonusGames(models.bonusGames), _bet(_baseGame->bet()) {}
+          _hasDice(models.hasDice), _bonusGames(models.bonusGames), _bet(_baseGame->bet()) {}
 
     /// Answers what it has won, in bets.
     double spin(Statistics& statistics) {
@@ -100,26 +84,6 @@ public:
         return win;
     }
 
-private:
-    double playFreeSpins(double remaining, Statistics& statistics) {
-        const std::uint32_t maxRetriggers = _freeSpins->model()->freeSpin->maxRetriggers;
-        std::uint32_t retriggers = 0;
-        double win = 0;
-        double count = 0;
-        for (; remaining > 0; --remaining, ++count) {
-            _freeSpins->compute();
-            win += _freeSpins->getTotalAward(coins) / _bet;
-            const double more = _freeSpins->getTotalAward(freeSpinAward);
-            if (more > 0 && retriggers < maxRetriggers) {
-                ++retriggers;
-                remaining += more;
-            }
-        }
-        statistics.freeSpinWin.add(win);
-        statistics.freeSpinCount.add(count);
-        return win;
-    }
-
     /// Never pays for another try, but takes the free ones as long as it has won less than on average.
     double playBonusGame(Statistics& statistics) {
         const auto chosen = RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(_bonusGames.size()));
@@ -143,8 +107,34 @@ private:
         return prizes.coins / _bet;
     }
 
+private:
+    double playFreeSpins(double remaining, Statistics& statistics) {
+        const std::uint32_t maxRetriggers = _freeSpins->model()->freeSpin->maxRetriggers;
+        const double dice = _hasDice ? rollDie() + rollDie() : 0;
+        if (_hasDice)
+            remaining = dice;
+        std::uint32_t retriggers = 0;
+        double win = 0;
+        double count = 0;
+        for (; remaining > 0; --remaining, ++count) {
+            _freeSpins->compute();
+            win += _freeSpins->getTotalAward(coins) / _bet;
+            const double more = _freeSpins->getTotalAward(freeSpinAward);
+            if (more > 0 && retriggers < maxRetriggers) {
+                ++retriggers;
+                remaining += _hasDice ? dice : more;
+            }
+        }
+        statistics.freeSpinWin.add(win);
+        statistics.freeSpinCount.add(count);
+        return win;
+    }
+
+    static double rollDie() { return RandomNumberGeneratorUtil::getRandomIntInRange(1, 6); }
+
     std::shared_ptr<MachineModeEvaluator> _baseGame;
     std::shared_ptr<MachineModeEvaluator> _freeSpins;
+    bool _hasDice;
     const std::vector<BonusGame>& _bonusGames;
     double _bet;
 };
@@ -162,42 +152,13 @@ void drawAllFromGenerator() {
     platform::Random::setSource(&RandomNumberGeneratorUtil::getRandom);
 }
 
-/// What a mystery symbol multiplies coins by on average; 1 for any other.
-double meanMultiplier(const proto::SymbolDescription& symbol) {
-    const std::vector<std::uint32_t>& multipliers = symbol.mysteryWildMultipliers;
-    const bool multipliesCoins = std::ranges::find(symbol.mysteryWildAwards, coins) != symbol.mysteryWildAwards.end();
-    if (multipliers.empty() || !multipliesCoins)
-        return 1;
-    std::vector<std::uint32_t> weights = symbol.mysteryWildWeights;
-    if (weights.size() != multipliers.size())
-        weights.assign(multipliers.size(), 1);
-    return std::inner_product(weights.begin(), weights.end(), multipliers.begin(), 0.0) /
-           std::accumulate(weights.begin(), weights.end(), 0.0);
-}
-
-/// The coins that a result pays on average over what its mystery symbols may draw.
-double meanWin(const brisnel::Result& result) {
-    double sum = 0;
-    for (const WinningCombination& win : result.wins) {
-        for (const ActualAward& award : win.awards) {
-            if (award.awardId != coins)
-                continue;
-            double amount = award.delta / static_cast<double>(award.multiplier);
-            for (const std::string_view windowId : win.windowIds)
-                amount *= meanMultiplier(*result.window(windowId)->symbol);
-            sum += amount;
-        }
-    }
-    return sum;
-}
-
-/// Moves on to the next way to stop all reels but the first. False when that was the last one.
-bool advance(std::vector<std::uint32_t>& stops, const proto::MachineModeDescription& mode) {
-    for (std::size_t reel = stops.size() - 1; reel > 0; --reel) {
-        if (++stops[reel] < mode.reels[reel].strip.size())
-            return true;
-        stops[reel] = 0;
-    }
+/// What the catalogue beside the math models says of the machine.
+bool rollsDice(const std::filesystem::path& catalogue, std::string_view machine) {
+    for (const proto::SuiteConfig& suite : loadMessage<proto::BrisnelConfig>(catalogue)->suites)
+        for (const proto::SlotConfig& slot : suite.slots)
+            if (slot.id == machine)
+                return *slot.freespinSlotConfig->freeSpinType ==
+                       brisnel::FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE;
     return false;
 }
 
@@ -211,7 +172,11 @@ Models Models::load(const std::filesystem::path& baseGame) {
     std::filesystem::path freeSpins = baseGame;
     freeSpins.replace_filename(name + "_freespins" + std::string(suffix) + baseGame.extension().string());
     using Mode = proto::MachineModeDescription;
-    Models models{loadMessage<Mode>(baseGame), exists(freeSpins) ? loadMessage<Mode>(freeSpins) : nullptr, {}};
+    Models models{.baseGame = loadMessage<Mode>(baseGame)};
+    if (exists(freeSpins))
+        models.freeSpins = loadMessage<Mode>(freeSpins);
+    if (const auto catalogue = baseGame.parent_path() / "brisnel_config.message"; exists(catalogue))
+        models.hasDice = rollsDice(catalogue, name);
     for (const std::string mode :
          {"rain_picker", "atw_standard", "atw_match", "atw_multiplier", "atw_strike", "atw_reject"})
         if (const auto rules = baseGame.parent_path() / (name + "_" + mode + ".message"); exists(rules))
@@ -235,6 +200,7 @@ void Distribution::add(const Distribution& other) {
     _count += other._count;
     _sum += other._sum;
     _squares += other._squares;
+    _largest = std::max(_largest, other._largest);
 }
 
 void Statistics::add(const Statistics& other) {
@@ -267,6 +233,16 @@ Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed
     return all;
 }
 
+Distribution playBonusGames(const Models& models, int games, std::uint64_t seed) {
+    Player player(models);
+    drawAllFromGenerator();
+    seedGenerator(seed, 0);
+    Statistics statistics;
+    for (int game = 0; game < games; ++game)
+        player.playBonusGame(statistics);
+    return statistics.bonusGameWin;
+}
+
 std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics) {
     Player player(models);
     drawAllFromGenerator();
@@ -274,50 +250,6 @@ std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint6
     std::vector<double> wins(spins);
     std::ranges::generate(wins, [&] { return player.spin(statistics); });
     return wins;
-}
-
-std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads) {
-    constexpr double mostStops = 1e9;
-    double stopCount = 1;
-    for (const proto::ReelDescription& reel : mode->reels)
-        stopCount *= static_cast<double>(reel.strip.size());
-    const bool isSpread = std::ranges::any_of(mode->symbolSet, [](const proto::SymbolDescription& symbol) {
-        return brisnel::MachineModeRules::isExpandingWild(symbol) && !symbol.mysteryWildMultipliers.empty();
-    });
-    if (stopCount > mostStops || isSpread)
-        return std::nullopt;
-
-    // By stop of the first reel: the weight of all ways to stop the others, and how much of it wins, and what.
-    struct Part {
-        double weight = 0, hits = 0, wins = 0;
-    };
-    std::vector<Part> parts(mode->reels.at(0).strip.size());
-    share(parts.size(), threads, [&](std::int64_t first) {
-        const auto evaluator = evaluatorFor(mode);
-        proto::Gaffe gaffe;
-        std::vector<std::uint32_t>& stops = gaffe.reelPositions;
-        stops.resize(mode->reels.size());
-        stops[0] = static_cast<std::uint32_t>(first);
-        Part part;
-        do {
-            double weight = 1;
-            for (std::size_t reel = 0; reel < stops.size(); ++reel)
-                weight *= mode->reels[reel].strip[stops[reel]].weight;
-            if (weight == 0)
-                continue;
-            evaluator->compute(gaffe);
-            const double win = meanWin(*evaluator->lastResult());
-            part.weight += weight;
-            part.hits += win > 0 ? weight : 0;
-            part.wins += win * weight;
-        } while (advance(stops, *mode));
-        parts[first] = part;
-    });
-    Part all;
-    for (const Part& part : parts)
-        all = {all.weight + part.weight, all.hits + part.hits, all.wins + part.wins};
-    const double bet = static_cast<double>(brisnel::getBetAmountAtLevel(*mode, 0));
-    return ExactReturn{all.wins / all.weight / bet, all.hits / all.weight};
 }
 
 } // namespace simulator

@@ -9,7 +9,6 @@
 #include <fstream>
 #include <map>
 #include <memory>
-#include <optional>
 #include <sstream>
 
 namespace simulator {
@@ -40,6 +39,8 @@ struct Models {
     std::shared_ptr<const proto::MachineModeDescription> baseGame;
     /// None when the machine has no free spins of its own.
     std::shared_ptr<const proto::MachineModeDescription> freeSpins;
+    /// Two dice say how many free spins there are.
+    bool hasDice = false;
     /// Each is as likely as the others.
     std::vector<BonusGame> bonusGames;
 };
@@ -54,10 +55,12 @@ public:
         ++_count;
         _sum += value;
         _squares += value * value;
+        _largest = std::max(_largest, value);
     }
     void add(const Distribution& other);
 
     double count() const { return _count; }
+    double largest() const { return _largest; }
     double mean() const { return _count ? _sum / _count : 0; }
     double deviation() const { return _count ? std::sqrt(std::max(0.0, _squares / _count - mean() * mean())) : 0; }
     /// The mean of as many values lies so close to the true one 95 times out of 100.
@@ -67,6 +70,7 @@ private:
     double _count = 0;
     double _sum = 0;
     double _squares = 0;
+    double _largest = 0;
 };
 
 /// What came of many paid spins. Wins are counted in bets, and one with the free spins and the bonus game that it led
@@ -94,17 +98,10 @@ struct Statistics {
 /// Plays so many paid spins. The same seed gives the same spins, however many threads share them.
 Statistics simulate(const Models& models, std::int64_t spins, std::uint64_t seed, int threads);
 
+/// What so many bonus games of a machine win, in bets.
+Distribution playBonusGames(const Models& models, int games, std::uint64_t seed);
+
 /// Plays so many paid spins one after the other, and answers what each has won, in bets. The statistics tell the rest.
 std::vector<double> drawWins(const Models& models, std::size_t spins, std::uint64_t seed, Statistics& statistics);
-
-/// The return and the share of winning spins of one mode.
-struct ExactReturn {
-    double mean = 0;
-    double hitRate = 0;
-};
-
-/// Counts every way in which the reels can stop; none when there are too many, or when a mystery multiplier can be in
-/// several windows at once.
-std::optional<ExactReturn> computeReturn(std::shared_ptr<const proto::MachineModeDescription> mode, int threads);
 
 } // namespace simulator

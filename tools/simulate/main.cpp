@@ -1,5 +1,5 @@
 #include "platform/core/Log.h"
-#include "simulate/Simulation.h"
+#include "simulate/Return.h"
 
 #include <fmt/format.h>
 
@@ -48,24 +48,31 @@ Options read(std::vector<std::string> arguments) {
 }
 
 void printReturns(const Models& models, const Statistics& statistics, int threads) {
-    const auto print = [](std::string_view name, double value, double confidence) {
-        fmt::print("{:<22}{:9.3f} % +- {:.3f}\n", name, 100 * value, 100 * confidence);
-    };
-    print("return", statistics.win.mean(), statistics.win.confidence());
-    print("  base game", statistics.baseWin.mean(), statistics.baseWin.confidence());
+    const Return counted = computeReturn(models, statistics.bonusGameWin, threads);
     const double spins = statistics.win.count();
-    const auto printPart = [&](std::string_view name, const Distribution& wins) {
-        if (wins.count() > 0)
-            print(name, wins.mean() * wins.count() / spins, wins.confidence() * wins.count() / spins);
+    fmt::print("{:<22}{:>10}{:>22}\n", "return", "counted", "played");
+    const auto print = [&](std::string_view name, double share, const Distribution& wins) {
+        const double perSpin = 100 * wins.count() / spins;
+        fmt::print("{:<22}{:>8.3f} %{:>12.3f} % +- {:.3f}\n", name, 100 * share, wins.mean() * perSpin,
+                   wins.confidence() * perSpin);
     };
-    printPart("  free spins", statistics.freeSpinWin);
-    printPart("  bonus games", statistics.bonusGameWin);
-    if (const auto exact = computeReturn(models.baseGame, threads)) {
-        print("  base game, exactly", exact->mean, 0);
-        print("  winning, exactly", exact->hitRate, 0);
-    }
+    print("  base game", counted.baseGame, statistics.baseWin);
+    print("  free spins", counted.freeSpins, statistics.freeSpinWin);
+    print("  bonus games", counted.bonusGames, statistics.bonusGameWin);
+    print("  in all", counted.sum(), statistics.win);
     fmt::print("{:<22}one spin in {:.2f}\n", "wins", spins / (spins - statistics.histogram[0]));
-    fmt::print("{:<22}{:9.2f} bets\n", "volatility", statistics.win.deviation());
+    fmt::print("{:<22}{:.2f} bets\n", "volatility", statistics.win.deviation());
+}
+
+/// What a spin can win at the most is counted. A round or a game may win more, as the longest ones have.
+void printLargestWins(const Models& models, const Statistics& statistics, int threads) {
+    fmt::print("\n{:<22}{:>10}{:>12}\n", "largest win in bets", "of a spin", "played");
+    fmt::print("{:<22}{:>10.0f}{:>12.0f}\n", "  base game", computeLargestWin(models.baseGame, threads),
+               statistics.baseWin.largest());
+    if (models.freeSpins)
+        fmt::print("{:<22}{:>10.0f}{:>12.0f}\n", "  free spins", computeLargestWin(models.freeSpins, threads),
+                   statistics.freeSpinWin.largest());
+    fmt::print("{:<22}{:>22.0f}\n", "  bonus games", statistics.bonusGameWin.largest());
 }
 
 void printAwards(const Statistics& statistics) {
@@ -98,6 +105,7 @@ void run(const Options& options) {
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
     fmt::print("{} spins in {:.1f} s, seed {}\n\n", options.spins, taken.count(), options.seed);
     printReturns(models, statistics, options.threads);
+    printLargestWins(models, statistics, options.threads);
     printAwards(statistics);
     printHistogram(statistics);
 }

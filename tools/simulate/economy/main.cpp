@@ -1,9 +1,7 @@
 #include "simulate/Life.h"
+#include "simulate/Share.h"
 
 #include <fmt/format.h>
-
-#include <atomic>
-#include <future>
 
 using namespace simulator;
 
@@ -11,7 +9,8 @@ namespace {
 
 constexpr const char* usage =
     "usage: economy CONFIGURATIONS [PLAYERS] [DAYS]\n"
-    "Has people play from their first day on, each kind in its own way, and tells what they reach, what they have, and\n"
+    "Has people play from their first day on, each kind in its own way, and tells what they reach, what they have, "
+    "and\n"
     "who runs out of coins. CONFIGURATIONS is the folder with brisnel_config.message and the math models.\n"
     "Fails when the economy doesn't hold for those who play 45 minutes a day and leave the bet to the game.\n";
 
@@ -36,8 +35,8 @@ std::vector<Kind> everyKind() {
     std::vector<Kind> kinds;
     for (const Habits& duration : durations)
         for (const auto& [betting, name] : bettings) {
-            Kind& kind = kinds.emplace_back(
-                Kind{fmt::format("{} minutes a day, {}", duration.minutesADay, name), duration, {}});
+            Kind& kind =
+                kinds.emplace_back(Kind{fmt::format("{} minutes a day, {}", duration.minutesADay, name), duration, {}});
             kind.habits.betting = betting;
         }
     return kinds;
@@ -45,15 +44,8 @@ std::vector<Kind> everyKind() {
 
 void liveAll(std::vector<Kind>& kinds, const Economy& economy, int players, int days) {
     constexpr std::uint64_t seed = 1;
-    std::atomic<std::size_t> next = 0;
-    std::vector<std::future<void>> running;
-    for (int thread = 0; thread < threads; ++thread)
-        running.push_back(std::async(std::launch::async, [&] {
-            for (std::size_t index = next++; index < kinds.size(); index = next++)
-                kinds[index].lives = live(economy, kinds[index].habits, players, days, seed);
-        }));
-    for (std::future<void>& thread : running)
-        thread.get();
+    share(static_cast<std::int64_t>(kinds.size()), threads,
+          [&](std::int64_t index) { kinds[index].lives = live(economy, kinds[index].habits, players, days, seed); });
 }
 
 bool isTold(std::size_t day, std::size_t last) {
