@@ -51,6 +51,7 @@ public:
         _today += minutesADay;
         day.levels.push_back(_level);
         day.wallets.push_back(static_cast<double>(_coins) / _topBet);
+        day.diamonds.push_back(_diamonds);
         day.outOfCoins += _wasOutOfCoins;
         day.outOfDiamonds += _wasOutOfDiamonds;
     }

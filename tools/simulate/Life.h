@@ -40,6 +40,7 @@ struct Day {
     std::vector<double> levels;
     /// In top bets.
     std::vector<double> wallets;
+    std::vector<double> diamonds;
     /// The share of the players who couldn't pay any bet, and of those who had no diamonds for the timed bonus either.
     double outOfCoins = 0;
     double outOfDiamonds = 0;

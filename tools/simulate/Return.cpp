@@ -35,14 +35,16 @@ std::vector<Stop> stopsOf(const proto::ReelDescription& reel) {
 Reels stopsOn(const proto::PatternDescription& pattern, MachineModeEvaluator& evaluator) {
     Reels reels;
     for (const proto::ReelDescription& reel : evaluator.model()->reels) {
-        std::map<std::vector<std::string_view>, Stop> shown;
+        std::map<std::vector<std::pair<std::string_view, bool>>, Stop> shown;
         for (const Stop& stop : stopsOf(reel)) {
             evaluator.compute({.reelPositions = std::vector(evaluator.model()->reels.size(), stop.position)});
-            std::vector<std::string_view> symbols;
+            std::vector<std::pair<std::string_view, bool>> windows;
             for (const std::string& windowId : pattern.windowIds)
-                if (std::ranges::find(reel.windowIds, windowId) != reel.windowIds.end())
-                    symbols.push_back(evaluator.lastResult()->window(windowId)->symbol->id);
-            Stop& alike = shown[symbols];
+                if (std::ranges::find(reel.windowIds, windowId) != reel.windowIds.end()) {
+                    const brisnel::WindowValue& window = *evaluator.lastResult()->window(windowId);
+                    windows.emplace_back(window.symbol->id, window.overlayApplied);
+                }
+            Stop& alike = shown[windows];
             alike = {stop.position, alike.chance + stop.chance};
         }
         const auto stops = shown | std::views::values;

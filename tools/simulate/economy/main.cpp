@@ -54,12 +54,12 @@ bool isTold(std::size_t day, std::size_t last) {
 }
 
 void printDays(const std::vector<Day>& days) {
-    fmt::print("{:>5}{:>8}{:>20}{:>14}{:>16}{:>14}\n", "day", "level", "wallet in top bets", "one in 20 has",
-               "out of coins", "and diamonds");
+    fmt::print("{:>5}{:>8}{:>20}{:>14}{:>10}{:>16}{:>14}\n", "day", "level", "wallet in top bets", "one in 20 has",
+               "diamonds", "out of coins", "and diamonds");
     const auto print = [](const std::string& name, const Day& day) {
-        fmt::print("{:>5}{:>8.0f}{:>20.0f}{:>14.0f}{:>14.1f} %{:>12.1f} %\n", name, quantile(day.levels, 0.5),
-                   quantile(day.wallets, 0.5), quantile(day.wallets, 0.95), 100 * day.outOfCoins,
-                   100 * day.outOfDiamonds);
+        fmt::print("{:>5}{:>8.0f}{:>20.0f}{:>14.0f}{:>10.0f}{:>14.1f} %{:>12.1f} %\n", name, quantile(day.levels, 0.5),
+                   quantile(day.wallets, 0.5), quantile(day.wallets, 0.95), quantile(day.diamonds, 0.5),
+                   100 * day.outOfCoins, 100 * day.outOfDiamonds);
     };
     for (std::size_t day = 1; day <= days.size(); ++day)
         if (isTold(day, days.size()))
