@@ -1,4 +1,6 @@
-# Sourced by the commands at the root: installs the Debian packages that are missing, and says which.
+# Sourced by the commands at the root.
+
+# What the game is built with.
 packages="
     ca-certificates
     ccache
@@ -42,9 +44,10 @@ packages="
     zlib1g-dev
 "
 
+# Installs the Debian packages that are missing, and says which. Arguments name further ones.
 install_missing() {
     local missing=() package
-    for package in $packages; do
+    for package in $packages "$@"; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
@@ -63,6 +66,7 @@ install_missing() {
 build() {
     local preset=$1
     shift
+    [ -z "${BUILD_JOBS:-}" ] || export CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS
     cmake --preset "$preset" >/dev/null
-    cmake --build --preset "$preset" ${BUILD_JOBS:+--parallel "$BUILD_JOBS"} ${@:+--target "$@"}
+    cmake --build --preset "$preset" ${@:+--target "$@"}
 }
