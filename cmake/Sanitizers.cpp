@@ -10,8 +10,8 @@ extern "C" const char* __lsan_default_suppressions() {
            "leak:libdbus\n";
 }
 
-/// Their search for leaks now and then takes the memory of a library's thread-local variables for a header, when it lies
-/// 16 bytes into a page, and crashes while it follows that. So it has to leave those variables out.
+/// Their search for leaks now and then takes the memory of a library's thread-local variables for a header, when it
+/// lies 16 bytes into a page, and crashes while it follows that. So it has to leave those variables out.
 extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0";
 }

@@ -2,6 +2,7 @@
 #include "brisnel/save/ChangelistSaveService.h"
 #include "platform/context/Context.h"
 #include "platform/runtime/Loop.h"
+#include "proto/SaveChange.h"
 
 #include <algorithm>
 

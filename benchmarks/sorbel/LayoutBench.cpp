@@ -11,6 +11,8 @@
 
 #include <malloc.h>
 
+#include <stdexcept>
+
 using namespace platform;
 using namespace sorbel;
 

@@ -3,8 +3,8 @@
 #include "proto/Award.h"
 #include "proto/BrisnelConfig.h"
 
-// Every reward is worth a number of top bets: the highest that the player's level has opened. A configuration has it so,
-// as "10 topBets", and the game, the server and the tools all work out by these functions what it comes to.
+// Every reward is worth a number of top bets: the highest that the player's level has opened. A configuration has it
+// so, as "10 topBets", and the game, the server and the tools all work out by these functions what it comes to.
 
 namespace proto {
 

@@ -3,6 +3,7 @@
 #include <sodium.h>
 
 #include <ctime>
+#include <stdexcept>
 
 namespace server {
 

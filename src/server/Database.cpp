@@ -89,7 +89,7 @@ std::vector<Database::Row> Database::run(const char* statement, const std::vecto
 Database::Transaction::~Transaction() {
     // After some failures, such as a full disk, the database has already gone back by itself.
     if (_isOpen && !sqlite3_get_autocommit(_database._handle.get()))
-        _database.run("rollback");
+        sqlite3_exec(_database._handle.get(), "rollback", nullptr, nullptr, nullptr);
 }
 
 void Database::Transaction::commit() {

@@ -2,6 +2,8 @@
 
 #include <poll.h>
 
+#include <algorithm>
+#include <functional>
 #include <future>
 
 namespace server {

@@ -3,6 +3,7 @@
 #include "server/Amount.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace server {
 

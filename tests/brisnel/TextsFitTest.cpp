@@ -7,6 +7,7 @@
 
 #include <fstream>
 #include <regex>
+#include <sstream>
 
 using namespace brisnel;
 using platform::files::Path;

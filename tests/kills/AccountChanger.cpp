@@ -9,6 +9,7 @@
 #include "kills/Death.h"
 #include "kills/Report.h"
 #include "platform/extension/NativeAlert.h"
+#include "proto/SaveChange.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <random>

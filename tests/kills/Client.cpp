@@ -5,6 +5,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "kills/ArenaClient.h"
 #include "kills/Player.h"
+#include "proto/SaveChange.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;

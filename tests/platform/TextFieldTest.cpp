@@ -21,15 +21,15 @@ std::shared_ptr<BitmapFont> boxFont(double scale = 1) {
             <char id="20013" x="20" y="0" width="8" height="10" xadvance="10"/>
         </chars>
         <kernings><kerning first="97" second="105" amount="-2"/></kernings>
-    </font>)").child("font"));
+    </font>)")
+                                                                                  .child("font"));
 }
 
 /// The left and top edge of each letter.
 std::vector<Point> set(std::string_view text, double width, double height, TextStyle style) {
     std::vector<Point> places;
-    const Drawing drawing = Painter::record([&](Painter& painter, const DrawState& state) {
-        boxFont()->draw(text, width, height, style, painter, state);
-    });
+    const Drawing drawing = Painter::record(
+        [&](Painter& painter, const DrawState& state) { boxFont()->draw(text, width, height, style, painter, state); });
     for (std::size_t index = 0; index < drawing.vertices().size(); index += 4)
         places.push_back({drawing.vertices()[index].x, drawing.vertices()[index].y});
     return places;

@@ -11,8 +11,11 @@
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
+#include "proto/SaveChange.h"
 
 #include <fmt/format.h>
+
+#include <array>
 
 using namespace brisnel;
 using namespace brisnel::CommonIdentifiers;

@@ -9,6 +9,7 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
+#include <chrono>
 #include <random>
 
 // Plays a few minutes a day, as one who comes back each evening: what waits at the start, the timed bonus, the newest

@@ -11,6 +11,7 @@
 #include "play/Books.h"
 #include "play/DialogWatch.h"
 #include "play/Session.h"
+#include "proto/SaveChange.h"
 #include "sorbel/display/widget/UIButton.h"
 
 #include <fmt/chrono.h>
@@ -21,8 +22,8 @@
 // soon as there is a button that leads to it.
 //
 // Five things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
-// purchase. What looks like a button that can be pressed can be. Nothing throws. And for each account that was played, the wallet, the server and the sum of all that was
-// won and spent are the same.
+// purchase. What looks like a button that can be pressed can be. Nothing throws. And for each account that was played,
+// the wallet, the server and the sum of all that was won and spent are the same.
 
 using namespace brisnel;
 using namespace platform;

@@ -37,14 +37,15 @@ std::map<std::string, std::vector<std::int64_t>> forceWins(const Models& models,
     for (const proto::OutcomeConfig& outcome : mapping.outcomes)
         for (const proto::Gaffe& stops : outcome.outcomes) {
             evaluator->compute(stops);
-            wins[outcome.type].push_back(std::llround(evaluator->getTotalAward(brisnel::CommonIdentifiers::AWARD_COINS)));
+            wins[outcome.type].push_back(
+                std::llround(evaluator->getTotalAward(brisnel::CommonIdentifiers::AWARD_COINS)));
         }
     return wins;
 }
 
 /// Plays the machine, and opens packs of each kind.
-PlayedMachine play(const proto::SlotConfig& slot, const Models& models,
-                   const Economy& economy, std::size_t spins, std::uint64_t seed) {
+PlayedMachine play(const proto::SlotConfig& slot, const Models& models, const Economy& economy, std::size_t spins,
+                   std::uint64_t seed) {
     Statistics statistics;
     PlayedMachine machine{.id = slot.id, .unlockLevel = slot.unlockLevel, .mode = models.baseGame};
     const auto lowestBet = static_cast<double>(brisnel::getBetAmountAtLevel(*models.baseGame, 0));
@@ -91,7 +92,8 @@ std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan
 double chanceOf(const sorbel::RewardData& condition, const PlayedMachine& machine) {
     const auto shareFrom = [&](std::int64_t bets) {
         const std::int64_t least = bets * brisnel::getBetAmountAtLevel(*machine.mode, 0);
-        const auto wins = std::ranges::count_if(machine.wins, [&](std::int64_t win) { return win > 0 && win >= least; });
+        const auto wins =
+            std::ranges::count_if(machine.wins, [&](std::int64_t win) { return win > 0 && win >= least; });
         return static_cast<double>(wins) / static_cast<double>(machine.wins.size());
     };
     constexpr std::int64_t anything = 0, bigWin = 25;

@@ -66,7 +66,8 @@ private:
             ;
     }
 
-    /// Stays on a machine until the tournament there ends, which may have begun before. False when the coins don't last.
+    /// Stays on a machine until the tournament there ends, which may have begun before. False when the coins don't
+    /// last.
     bool playMachine(double end) {
         constexpr double tournamentLength = 15, minutesPerSpin = 4 / 60.0;
         enterMachine();

@@ -4,8 +4,8 @@
 
 namespace simulator {
 
-/// How a player chooses the bet. Each entry to a machine sets the top bet, and whoever can't pay a bet any more goes down
-/// to one that he can: that is what the game does for everybody.
+/// How a player chooses the bet. Each entry to a machine sets the top bet, and whoever can't pay a bet any more goes
+/// down to one that he can: that is what the game does for everybody.
 enum class Betting {
     leftToGame,
     /// Goes down two steps on each machine, and up one with each win of ten bets.

@@ -3,6 +3,7 @@
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 #include "proto/Picker.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <filesystem>

@@ -10,6 +10,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/CommandMap.h"
 #include "proto/AccountLink.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
 

@@ -5,6 +5,7 @@
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "platform/core/Log.h"
+#include "proto/SaveChange.h"
 
 using namespace platform;
 using namespace brisnel::CommonIdentifiers;

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
 using platform::bound;

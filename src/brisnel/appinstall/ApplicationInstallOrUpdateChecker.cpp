@@ -3,6 +3,8 @@
 #include "platform/core/Log.h"
 #include "platform/files/Amf.h"
 
+#include <chrono>
+
 namespace brisnel {
 namespace {
 

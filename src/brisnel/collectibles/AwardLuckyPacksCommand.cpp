@@ -3,6 +3,7 @@
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
 

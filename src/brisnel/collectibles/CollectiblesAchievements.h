@@ -11,11 +11,9 @@ namespace CollectiblesAchievementsUtils {
 
 /// All that a player has earned who has traded in so many sets.
 void trackAllCompleteCollectibleSetAchievementsForSlotData(const proto::CollectiblesSlotConfig& slot,
-                                                           std::uint32_t timesCollected,
-                                                           platform::Bus& bus);
+                                                           std::uint32_t timesCollected, platform::Bus& bus);
 /// A set is traded in, after so many others.
-void trackTradeAchievement(const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected,
-                           platform::Bus& bus);
+void trackTradeAchievement(const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::Bus& bus);
 
 } // namespace CollectiblesAchievementsUtils
 

@@ -3,6 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
+#include "proto/SaveChange.h"
 
 #include <cmath>
 #include <map>

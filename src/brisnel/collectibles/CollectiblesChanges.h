@@ -1,7 +1,10 @@
 #pragma once
 
 #include "brisnel/collectibles/CollectiblesConfigModel.h"
-#include "proto/SaveChange.h"
+
+namespace proto {
+struct CollectiblesChange;
+}
 
 namespace brisnel {
 

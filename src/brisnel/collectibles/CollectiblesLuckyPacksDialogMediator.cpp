@@ -7,6 +7,7 @@
 #include "brisnel/common/events/TutorialEvents.h"
 #include "platform/core/Log.h"
 #include "platform/tween/Playable.h"
+#include "proto/SaveChange.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 using namespace platform;

@@ -9,6 +9,7 @@
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
+#include "proto/SaveChange.h"
 
 using namespace platform;
 using namespace sorbel;

@@ -2,7 +2,10 @@
 
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
-#include "proto/SaveChange.h"
+
+namespace proto {
+struct Change;
+}
 
 namespace brisnel {
 

@@ -26,6 +26,7 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <cctype>
 #include <iostream>
 #include <sstream>
 

@@ -8,6 +8,7 @@
 #include "platform/context/Injector.h"
 #include "platform/http/HttpTransport.h"
 #include "platform/runtime/Loop.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/DateUtils.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/core/TextUtils.h"

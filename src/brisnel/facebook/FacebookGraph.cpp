@@ -3,6 +3,8 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/TextUtils.h"
 
+#include <algorithm>
+
 using platform::bound;
 using platform::List;
 using platform::Record;

@@ -3,6 +3,7 @@
 #include "brisnel/common/analytics/AnalyticsEvent.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/Numbers.h"
 
 namespace brisnel {

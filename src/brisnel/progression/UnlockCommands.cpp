@@ -1,5 +1,7 @@
 #include "brisnel/progression/UnlockCommands.h"
 
+#include "proto/SaveChange.h"
+
 namespace brisnel {
 
 void CheckForSlotUnlocksCommand::execute() {

@@ -3,6 +3,7 @@
 #include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Injector.h"
+#include "proto/Award.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"

@@ -1,5 +1,7 @@
 #include "brisnel/quests/QuestStatuses.h"
 
+#include "proto/SaveChange.h"
+
 #include <algorithm>
 
 namespace brisnel {

@@ -2,8 +2,8 @@
 
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/IGoogleGamesService.h"
-#include "platform/context/Injector.h"
 #include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 
 namespace brisnel {
 

@@ -7,6 +7,7 @@
 #include "brisnel/save/SaveEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
+#include "proto/SaveChange.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "platform/core/Log.h"
 #include "platform/files/Amf.h"
 #include "platform/http/HttpRequest.h"
+#include "proto/SaveChange.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 
+#include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
 namespace brisnel {

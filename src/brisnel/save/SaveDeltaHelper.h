@@ -20,9 +20,10 @@ public:
     /// When the wallet gets and pays what the change says: with it, or at another moment, which the caller sees to. So
     /// the gamble pays when it ends.
     enum class Payment { now, apart };
-    template <class Details>
+    /// Only who records has to know the kinds of changes: whatever includes this header doesn't.
+    template <class Details, class Change = proto::Change>
     void record(Details details, Payment payment = Payment::now) {
-        batch(proto::Change(std::move(details)), payment);
+        batch(Change(std::move(details)), payment);
     }
 
     /// Has everything sent now.

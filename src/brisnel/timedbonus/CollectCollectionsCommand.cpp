@@ -1,6 +1,7 @@
 #include "brisnel/timedbonus/CollectCollectionsCommand.h"
 
 #include "brisnel/common/Awards.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "brisnel/tutorial/TutorialCommands.h"
 
 #include "brisnel/common/events/RideEvents.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "brisnel/viral/ViralDialogs.h"
 #include "brisnel/viral/ViralModel.h"
+#include "proto/SaveChange.h"
 
 #include <algorithm>
 

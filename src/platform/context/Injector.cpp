@@ -25,6 +25,10 @@ std::shared_ptr<Object> Injector::make(const Class& wanted) {
     return object;
 }
 
+void Injector::provide(std::type_index type, Provider provider) {
+    _providers[type] = std::move(provider);
+}
+
 std::shared_ptr<void> Injector::find(std::type_index type) {
     if (const auto provider = _providers.find(type); provider != _providers.end())
         return provider->second(*this);

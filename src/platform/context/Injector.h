@@ -25,7 +25,7 @@ public:
     /// A new mapping of a type replaces the former one.
     template <class T>
     void mapValue(std::shared_ptr<T> value) {
-        _providers[typeid(T)] = [value = std::move(value)](Injector&) -> std::shared_ptr<void> { return value; };
+        provide(typeid(T), [value = std::move(value)](Injector&) -> std::shared_ptr<void> { return value; });
     }
     /// One shared object of the class, made when it is first asked for.
     template <class T, class Implementation = T>
@@ -33,9 +33,8 @@ public:
     /// What is mapped to another type, as this type too.
     template <class T, class Mapped>
     void mapAlias() {
-        _providers[typeid(T)] = [](Injector& injector) -> std::shared_ptr<void> {
-            return std::shared_ptr<T>(injector.get<Mapped>());
-        };
+        provide(typeid(T),
+                [](Injector& injector) -> std::shared_ptr<void> { return std::shared_ptr<T>(injector.get<Mapped>()); });
     }
     /// A new object of the class each time.
     template <class T, class Implementation = T>
@@ -75,6 +74,7 @@ private:
         Injector* const outer;
     };
 
+    void provide(std::type_index type, Provider provider);
     std::shared_ptr<void> find(std::type_index type);
     bool has(std::type_index type) const;
 
@@ -102,18 +102,18 @@ public:
 
 template <class T, class Implementation>
 void Injector::mapSingleton() {
-    _providers[typeid(T)] = [shared = std::shared_ptr<T>()](Injector& injector) mutable -> std::shared_ptr<void> {
+    provide(typeid(T), [shared = std::shared_ptr<T>()](Injector& injector) mutable -> std::shared_ptr<void> {
         if (!shared)
             shared = injector.make<Implementation>();
         return shared;
-    };
+    });
 }
 
 template <class T, class Implementation>
 void Injector::mapClass() {
-    _providers[typeid(T)] = [](Injector& injector) -> std::shared_ptr<void> {
+    provide(typeid(T), [](Injector& injector) -> std::shared_ptr<void> {
         return std::shared_ptr<T>(injector.make<Implementation>());
-    };
+    });
 }
 
 } // namespace platform

@@ -73,24 +73,48 @@ void deliver(Function&& function, Arguments&&... arguments) {
 
 } // namespace detail
 
+/// What all callbacks have in common, whatever they take.
+class AnyCallback {
+public:
+    explicit operator bool() const { return _call; }
+    bool isAlive() const { return !_life || *_life; }
+
+    /// Calls it with exactly what its signature says.
+    template <class... Arguments>
+    void call(Arguments... arguments) const {
+        if (_call && isAlive())
+            reinterpret_cast<void (*)(void*, Arguments...)>(_call)(_target, static_cast<Arguments>(arguments)...);
+    }
+
+    bool operator==(const AnyCallback& other) const { return _call == other._call && _target == other._target; }
+
+protected:
+    void (*_call)() = nullptr;
+    void* _target = nullptr;
+    std::shared_ptr<const bool> _life;
+    std::shared_ptr<void> _held;
+};
+
 template <class Signature>
 class Callback;
 
 /// What a listener, a timer or a request calls back: a method of an object, or any function. Costs a plain indirect
 /// call. A callback whose object is gone does nothing.
 template <class... Arguments>
-class Callback<void(Arguments...)> {
+class Callback<void(Arguments...)> : public AnyCallback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
     template <auto Method, class T>
-    Callback(BoundMethod<Method, T> bound)
-        : _call([](void* target, Arguments... arguments) {
-              detail::deliver<decltype(Method)>(std::bind_front(Method, static_cast<T*>(target)),
-                                                static_cast<Arguments>(arguments)...);
-          }),
-          _target(const_cast<std::remove_const_t<T>*>(bound.object)), _life(bound.object->life()) {}
+    Callback(BoundMethod<Method, T> bound) {
+        setCall([](void* target, Arguments... arguments) {
+            detail::deliver<decltype(Method)>(std::bind_front(Method, static_cast<T*>(target)),
+                                              static_cast<Arguments>(arguments)...);
+        });
+        _target = const_cast<std::remove_const_t<T>*>(bound.object);
+        _life = bound.object->life();
+    }
 
     template <class Function>
     Callback(BoundFunction<Function> bound) : Callback(std::move(bound.function)) {
@@ -100,30 +124,21 @@ public:
     template <class Function>
     requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
              (std::is_invocable_v<Function&, Arguments...> || requires { &Function::operator(); }))
-        Callback(Function function)
-        : _call([](void* target, Arguments... arguments) {
-              detail::deliver<Function>(*static_cast<Function*>(target), static_cast<Arguments>(arguments)...);
-          }) {
+        Callback(Function function) {
+        setCall([](void* target, Arguments... arguments) {
+            detail::deliver<Function>(*static_cast<Function*>(target), static_cast<Arguments>(arguments)...);
+        });
         auto held = std::make_shared<Function>(std::move(function));
         _target = held.get();
         _held = std::move(held);
     }
 
-    explicit operator bool() const { return _call; }
-    bool isAlive() const { return !_life || *_life; }
-
     void operator()(Arguments... arguments) const {
-        if (_call && isAlive())
-            _call(_target, static_cast<Arguments>(arguments)...);
+        this->template call<Arguments...>(static_cast<Arguments>(arguments)...);
     }
 
-    bool operator==(const Callback& other) const { return _call == other._call && _target == other._target; }
-
 private:
-    void (*_call)(void*, Arguments...) = nullptr;
-    void* _target = nullptr;
-    std::shared_ptr<const bool> _life;
-    std::shared_ptr<void> _held;
+    void setCall(void (*call)(void*, Arguments...)) { _call = reinterpret_cast<void (*)()>(call); }
 };
 
 } // namespace platform

@@ -5,6 +5,34 @@
 
 namespace platform {
 
+Class::Class() = default;
+Class::Class(Class&&) noexcept = default;
+Class::~Class() = default;
+
+void Class::add(const Property& property) {
+    _properties.push_back(property);
+}
+
+void Class::add(std::size_t argumentCount, Constructor constructor) {
+    _constructors[argumentCount] = constructor;
+}
+
+void Class::addMember(Property member, const AssetSource& source) {
+    if (_base && _base->property(member.name))
+        throw std::logic_error(std::string(_name) + " and its base both have a member " + std::string(member.name));
+    member.asset = source;
+    add(member);
+}
+
+void Class::addInherited(std::string_view name, const AssetSource& source) {
+    const Property* inherited = _base ? _base->property(name) : nullptr;
+    if (!inherited)
+        throw std::logic_error("No base of " + std::string(_name) + " has a property " + std::string(name));
+    Property member = *inherited;
+    member.asset = source;
+    add(member);
+}
+
 const Property* Class::property(std::string_view name) const {
     const auto own = std::find_if(_properties.begin(), _properties.end(),
                                   [&](const Property& property) { return property.name == name; });

@@ -20,20 +20,21 @@ class Event;
 template <class T>
 const Class& classOf();
 
-/// How a member is made from assets. As it is, the member is the child of the object's element that has its name.
+/// How a member is made from assets, in literals. As it is, the member is the child of the object's element that has
+/// its name.
 struct AssetSource {
     /// The member is made from a symbol of this library...
-    std::string library = {};
+    std::string_view library = {};
     /// ...with this name. Without a library, it is the child of this name.
-    std::string name = {};
+    std::string_view name = {};
     /// Packs that are needed besides those that the symbol takes pieces from, separated by commas.
-    std::string packs = {};
+    std::string_view packs = {};
     /// The property that holds the symbol's AssetReference, when that is known only at run time.
-    std::string reference = {};
+    std::string_view reference = {};
     /// The member in which this one is found, by its name or, without one, as the first that fits.
-    std::string parent = {};
+    std::string_view parent = {};
     /// The container of the parent in which alone it is looked for.
-    std::string parentContainer = {};
+    std::string_view parentContainer = {};
     /// The object sets the member itself, in its constructor.
     bool isManual = false;
     bool isOptional = false;
@@ -50,7 +51,7 @@ struct Property {
     /// None when the property is read-only.
     void (*set)(Object&, const Value&);
     /// None when the member is not made from assets.
-    std::optional<AssetSource> asset;
+    std::optional<AssetSource> asset = {};
 };
 
 /// A class at run time. There is one for each described class and each contract, so they are compared by address.
@@ -58,6 +59,7 @@ class Class {
 public:
     Class(const Class&) = delete;
     Class& operator=(const Class&) = delete;
+    ~Class();
 
     /// The class's own name, without its namespace.
     std::string_view name() const { return _name; }
@@ -82,13 +84,23 @@ private:
     template <class T>
     static Class describe();
 
-    Class() = default;
-    Class(Class&&) = default;
+    using Constructor = std::shared_ptr<Object> (*)(std::span<const Value>);
+
+    Class();
+    Class(Class&&) noexcept;
+
+    // What a description adds. The templates that call these are compiled for each class, so they do little themselves.
+    void add(const Property& property);
+    void add(std::size_t argumentCount, Constructor constructor);
+    /// Throws when the member would hide a property of a base, which would stay empty.
+    void addMember(Property member, const AssetSource& source);
+    /// A property of a base, which this class has made from assets.
+    void addInherited(std::string_view name, const AssetSource& source);
 
     std::string_view _name;
     const Class* _base = nullptr;
     bool (*_isInstance)(const Object&) = nullptr;
-    std::map<std::size_t, std::shared_ptr<Object> (*)(std::span<const Value>)> _constructors;
+    std::map<std::size_t, Constructor> _constructors;
     const Class& (*_madeAround)() = nullptr;
     std::vector<Property> _properties;
 };

@@ -4,10 +4,7 @@
 
 #include "platform/core/Class.h"
 
-#include <array>
 #include <concepts>
-#include <stdexcept>
-#include <tuple>
 
 namespace platform {
 
@@ -19,8 +16,7 @@ constexpr std::string_view ownName() {
     std::string_view name = __PRETTY_FUNCTION__;
     name = name.substr(name.find("T = ") + 4);
     name = name.substr(0, name.find_first_of(";]"));
-    const std::size_t templateStart = std::min(name.find('<'), name.size());
-    if (const std::size_t colon = name.rfind(':', templateStart); colon != std::string_view::npos)
+    if (const std::size_t colon = name.rfind(':', name.find('<')); colon != std::string_view::npos)
         name.remove_prefix(colon + 1);
     return name;
 }
@@ -74,7 +70,7 @@ public:
     /// A public or private field, or a getter and, when it can be written, its setter.
     template <auto Get, auto Set = nullptr>
     Description& property(std::string_view name) {
-        add<Get, Set>(name);
+        _class.add(access<Get, Set>(name));
         return *this;
     }
 
@@ -85,46 +81,36 @@ public:
         return *this;
     }
 
-    /// A field that is made from other assets. Its property has the field's name, without the underscore. Throws when
-    /// that would hide a property of a base, which would stay empty.
+    /// A field that is made from other assets. Its property has the field's name, without the underscore.
     template <auto Field>
-    Description& asset(AssetSource source) {
-        constexpr std::string_view name = detail::fieldName<Field>();
-        if (_class._base && _class._base->property(name))
-            throw std::logic_error(std::string(_class.name()) + " and its base both have a member " +
-                                   std::string(name));
-        add<Field, nullptr>(name).asset = std::move(source);
+    Description& asset(const AssetSource& source) {
+        _class.addMember(access<Field, nullptr>(detail::fieldName<Field>()), source);
         return *this;
     }
 
     /// A property of a base, which this class has made from assets.
-    Description& asset(std::string_view name, AssetSource source) {
-        const Property* inherited = _class._base ? _class._base->property(name) : nullptr;
-        if (!inherited)
-            throw std::logic_error("No base of " + std::string(_class.name()) + " has a property " + std::string(name));
-        Property property = *inherited;
-        property.asset = std::move(source);
-        _class._properties.push_back(std::move(property));
+    Description& asset(std::string_view name, const AssetSource& source) {
+        _class.addInherited(name, source);
         return *this;
     }
 
     /// A constructor that can be called with values of these types.
     template <class... Arguments>
     Description& constructor() {
-        _class._constructors[sizeof...(Arguments)] = [](std::span<const Value> values) -> std::shared_ptr<Object> {
+        _class.add(sizeof...(Arguments), [](std::span<const Value> values) -> std::shared_ptr<Object> {
             return [&]<std::size_t... Index>(std::index_sequence<Index...>) {
                 return create<T>(values[Index].template as<Arguments>()...);
             }
             (std::index_sequence_for<Arguments...>());
-        };
+        });
         return *this;
     }
 
 private:
     template <auto Get, auto Set>
-    Property& add(std::string_view name) {
+    static Property access(std::string_view name) {
         using Type = detail::MemberType<Get>;
-        Property property{name, detail::pointedClass<Type>(), nullptr, nullptr, {}};
+        Property property{name, detail::pointedClass<Type>(), nullptr, nullptr};
         property.get = [](const Object& object) -> Value {
             return std::invoke(Get, const_cast<T&>(static_cast<const T&>(object)));
         };
@@ -134,7 +120,7 @@ private:
             };
         else if constexpr (std::is_member_object_pointer_v<decltype(Get)>)
             property.set = [](Object& object, const Value& value) { static_cast<T&>(object).*Get = value.as<Type>(); };
-        return _class._properties.emplace_back(std::move(property));
+        return property;
     }
 
     Class& _class;

@@ -1,5 +1,7 @@
 #include "platform/core/EventDispatcher.h"
 
+#include <algorithm>
+
 namespace platform {
 
 inline EventDispatcher::TypeListeners* EventDispatcher::find(EventType type) const {

@@ -2,6 +2,12 @@
 
 namespace platform {
 
+std::shared_ptr<Object> Object::complete(Object* object) {
+    std::shared_ptr<Object> owner(object, Dispatch::Retire{}, PoolAllocator<Object>());
+    object->onCreated();
+    return owner;
+}
+
 std::shared_ptr<const bool> Object::life() const {
     if (!_life)
         _life = std::make_shared<bool>(true);

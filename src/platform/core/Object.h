@@ -37,6 +37,9 @@ private:
     friend std::shared_ptr<T> create(Arguments&&... arguments);
     friend class Dispatch;
 
+    /// Gives a new object its first owner.
+    static std::shared_ptr<Object> complete(Object* object);
+
     void endCallbacks() {
         if (_life)
             *_life = false;
@@ -76,9 +79,8 @@ private:
 /// Makes an object: constructs it, then lets it do what only a complete object can. The one way to make a view.
 template <class T, class... Arguments>
 std::shared_ptr<T> create(Arguments&&... arguments) {
-    std::shared_ptr<T> object(new T(std::forward<Arguments>(arguments)...), Dispatch::Retire{}, PoolAllocator<T>());
-    static_cast<Object&>(*object).onCreated();
-    return object;
+    T* const object = new T(std::forward<Arguments>(arguments)...);
+    return {Object::complete(object), object};
 }
 
 /// One more owner of an object that waits for something: [self = sharedFrom(this)] { ... }.

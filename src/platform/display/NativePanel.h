@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// A panel of the operating system's own, in the middle of the window and over everything in it, which gets neither touches
-/// nor keys meanwhile.
+/// A panel of the operating system's own, in the middle of the window and over everything in it, which gets neither
+/// touches nor keys meanwhile.
 class NativePanel : public Described<NativePanel, Object> {
 protected:
     /// The signal tells that the panel is to come, to change or to go.

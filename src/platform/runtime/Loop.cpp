@@ -5,6 +5,7 @@
 #include "platform/runtime/Timer.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <stdexcept>
 #include <thread>

@@ -4,6 +4,7 @@
 #include "platform/display/NativeLook.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <utility>
 
 namespace proto {
 
@@ -10,21 +10,26 @@ template <class T>
 class Box {
 public:
     Box() = default;
-    Box(const Box& other) : _value(other ? std::make_unique<T>(*other) : nullptr) {}
-    Box(Box&&) noexcept = default;
+    Box(const Box& other) : _value(other ? new T(*other) : nullptr) {}
+    Box(Box&& other) noexcept : _value(std::exchange(other._value, nullptr)) {}
+    ~Box() { delete _value; }
     Box& operator=(Box other) noexcept {
-        _value = std::move(other._value);
+        std::swap(_value, other._value);
         return *this;
     }
 
     explicit operator bool() const { return _value != nullptr; }
     T& operator*() { return *_value; }
     const T& operator*() const { return *_value; }
-    void emplace() { _value = std::make_unique<T>(); }
-    void reset() { _value.reset(); }
+    void emplace() {
+        reset();
+        _value = new T();
+    }
+    void reset() { delete std::exchange(_value, nullptr); }
 
 private:
-    std::unique_ptr<T> _value;
+    // Hundreds of fields are boxes, and a std::unique_ptr for each takes the compiler much longer.
+    T* _value = nullptr;
 };
 
 } // namespace proto

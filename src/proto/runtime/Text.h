@@ -30,8 +30,8 @@ namespace proto {
 ///     }
 ///     each $bet in levels { steps { level: $level bet: $bet } }
 ///
-/// That makes a step for each row that has a $bet. Where a row leaves a cell out, its name stands for what it did before.
-/// A line of a table can also be a definition, for the rows from there on.
+/// That makes a step for each row that has a $bet. Where a row leaves a cell out, its name stands for what it did
+/// before. A line of a table can also be a definition, for the rows from there on.
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);

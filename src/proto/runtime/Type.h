@@ -2,6 +2,8 @@
 
 #include "proto/runtime/Fields.h"
 
+#include <memory>
+
 namespace proto {
 
 class Input;

@@ -11,6 +11,7 @@
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextUtils.h"
 
+#include <algorithm>
 #include <set>
 #include <sstream>
 

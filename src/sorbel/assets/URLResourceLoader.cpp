@@ -2,6 +2,8 @@
 
 #include "platform/core/Log.h"
 
+#include <algorithm>
+
 namespace sorbel {
 namespace {
 

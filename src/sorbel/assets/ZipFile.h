@@ -7,6 +7,9 @@
 
 // Reads zip archives, as far as asset packs need it: stored and deflated entries. Nothing that an archive says of
 // itself is believed unchecked.
+//
+// The entries of a pack are read on all cores at once. With libzip, each would have to open the archive for itself, and
+// reading would take twice as long.
 
 namespace sorbel {
 

@@ -5,6 +5,8 @@
 
 #include <fmt/chrono.h>
 
+#include <chrono>
+
 namespace sorbel {
 namespace {
 

@@ -2,6 +2,7 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "proto/Player.h"
+#include "proto/SaveChange.h"
 
 using namespace brisnel;
 

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 using namespace brisnel;
 using namespace std::chrono_literals;
 

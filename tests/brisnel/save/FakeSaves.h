@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/SaveService.h"
+#include "proto/SaveChange.h"
 
 /// Keeps the changes for the test, and saves when the test says so.
 class FakeSaves : public platform::Described<FakeSaves, brisnel::SaveService> {

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/AnalyticsRecorder.h"
 #include "platform/TemporaryStorage.h"
+#include "proto/SaveChange.h"
 
 #include <gmock/gmock.h>
 #include <sys/resource.h>

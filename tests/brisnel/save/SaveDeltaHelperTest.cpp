@@ -1,6 +1,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 
 #include "brisnel/save/FakeSaves.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <gtest/gtest.h>

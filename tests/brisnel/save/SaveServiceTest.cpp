@@ -2,6 +2,7 @@
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/save/SaveEvents.h"
+#include "proto/SaveChange.h"
 #include "sorbel/game/GameEvents.h"
 
 using namespace brisnel;

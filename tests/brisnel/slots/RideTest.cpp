@@ -1,6 +1,7 @@
 #include "Machine.h"
 #include "brisnel/slots/ride/RideCommands.h"
 #include "platform/context/Context.h"
+#include "proto/SaveChange.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,8 @@
 
 #include <httplib.h>
 
+#include <thread>
+
 /// A server on this machine, for as long as it stands.
 template <class Server = httplib::Server>
 class Running : public Server {

@@ -5,6 +5,7 @@
 #include "sorbel/assets/XMLAsset.h"
 
 #include <map>
+#include <stdexcept>
 
 /// Packs that a test fills, which load when it says so.
 namespace sorbel::fake {

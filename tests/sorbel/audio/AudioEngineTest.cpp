@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include <tuple>
+
 using namespace platform;
 using namespace sorbel;
 

@@ -2,8 +2,8 @@
 
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
-#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/assets/FakeAssets.h"
+#include "sorbel/audio/AudioEngine.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/EventType.h"
 #include "platform/core/Value.h"
 
 namespace sorbel {

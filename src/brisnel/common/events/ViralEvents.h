@@ -2,6 +2,8 @@
 
 #include "platform/core/Value.h"
 
+#include <optional>
+
 namespace brisnel {
 
 /// Asks for a rating, when that is due.

@@ -4,6 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "proto/SaveChange.h"
 
 using namespace platform;
 using namespace sorbel;

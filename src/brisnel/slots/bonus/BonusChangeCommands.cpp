@@ -3,6 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Log.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/core/Value.h"
 

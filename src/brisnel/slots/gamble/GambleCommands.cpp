@@ -2,6 +2,7 @@
 
 #include "brisnel/slots/gamble/GambleView.h"
 #include "platform/core/Log.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
 

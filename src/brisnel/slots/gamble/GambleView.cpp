@@ -2,6 +2,7 @@
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 
+#include <array>
 #include <cmath>
 
 using namespace platform;

@@ -7,6 +7,8 @@
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/UIButton.h"
 
+#include <array>
+
 namespace brisnel {
 
 /// Two chests that may double a win, and four that may make it four times as much.

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "platform/core/Log.h"
+#include "proto/SaveChange.h"
 
 #include <algorithm>
 

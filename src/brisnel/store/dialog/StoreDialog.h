@@ -1,6 +1,8 @@
 #pragma once
 
 #include "brisnel/store/dialog/StoreView.h"
+#include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/ViewEvents.h"
 

@@ -6,6 +6,8 @@
 #include "platform/runtime/Timer.h"
 #include "proto/Store.h"
 
+#include <algorithm>
+
 namespace brisnel {
 namespace {
 

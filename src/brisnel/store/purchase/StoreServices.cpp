@@ -1,6 +1,7 @@
 #include "brisnel/store/purchase/StoreServices.h"
 
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "platform/context/Injector.h"
 #include "platform/core/Base64.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Currency.h"
@@ -13,6 +14,7 @@
 #include <nlohmann/json.hpp>
 #include <string.h>
 
+#include <algorithm>
 #include <cmath>
 
 namespace brisnel {

@@ -7,6 +7,7 @@
 #include "sorbel/core/TextLocalizer.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace sorbel;
 using platform::bound;

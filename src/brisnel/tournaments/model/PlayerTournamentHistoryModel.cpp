@@ -4,6 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
+#include "proto/SaveChange.h"
 #include "sorbel/core/TextUtils.h"
 
 #include <algorithm>

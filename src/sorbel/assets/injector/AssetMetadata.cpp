@@ -53,7 +53,8 @@ AssetMetadata::AssetMetadata(const platform::Property& property) : _property(&pr
         return;
     if (_source.name.empty())
         throw platform::Error(fmt::format("[AssetMetadata] {} : No metadata value found for key name", property.name));
-    _reference = platform::create<AssetReference>(_source.library, _source.name, _source.packs);
+    _reference = platform::create<AssetReference>(std::string(_source.library), std::string(_source.name),
+                                                  std::string(_source.packs));
 }
 
 const Members& AssetMetadata::of(const platform::Class& viewClass) {
@@ -63,14 +64,14 @@ const Members& AssetMetadata::of(const platform::Class& viewClass) {
 }
 
 std::shared_ptr<const AssetReference> AssetMetadata::assetReference(const platform::Object& target) const {
-    const std::string& name = _source.reference;
+    const std::string_view name = _source.reference;
     if (name.empty())
         return _reference;
     const platform::Property* holder = target.objectClass().property(name);
     const platform::Value value = holder ? holder->get(target) : platform::Value();
     auto reference = value.object<AssetReference>();
     if (!holder || (!value.isNone() && !reference))
-        throw platform::Error(name + " does not refer to an [class AssetReference]");
+        throw platform::Error(fmt::format("{} does not refer to an [class AssetReference]", name));
     return reference;
 }
 

@@ -54,7 +54,7 @@ std::shared_ptr<IDisplayElementContainer> parentOf(const View& view, const Asset
         platform::logError("{} is not an IDisplayElementContainer", Value(element).toText());
     if (!parent || member.source().parentContainer.empty())
         return parent;
-    const std::string& name = member.source().parentContainer;
+    const std::string name(member.source().parentContainer);
     auto inner = std::dynamic_pointer_cast<IDisplayElementContainer>(parent->getChildElementByName(name));
     if (!inner)
         platform::logError("\nParent container named {} not found inside of {}.", name, Value(element).toText());
@@ -65,7 +65,7 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
     const auto parent = parentOf(view, member);
     if (!parent)
         return nullptr;
-    const std::string& name = member.source().name;
+    const std::string name(member.source().name);
     const platform::Class& kind = elementClassOf(member);
     auto element = name.empty() ? parent->findChildElement(kind) : parent->getChildElementByName(name);
     if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))

@@ -7,6 +7,8 @@
 #include "sorbel/display/view/ScreenUtils.h"
 #include "sorbel/display/view/ViewEvents.h"
 
+#include <limits>
+
 namespace sorbel {
 
 using platform::Point;

@@ -23,9 +23,9 @@ public:
     /// For whoever holds the button; the click event is for those further up.
     platform::Signal<> clicked;
 
-    /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press ends
-    /// in a release, which makes a click, or is given up: the player slides off the button or drags what it lies in, or
-    /// the button is disabled.
+    /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press
+    /// ends in a release, which makes a click, or is given up: the player slides off the button or drags what it lies
+    /// in, or the button is disabled.
     void setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     void setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
     void setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);

@@ -3,8 +3,8 @@
 #include "platform/runtime/Error.h"
 #include "sorbel/display/TestWindow.h"
 #include "sorbel/display/element/DisplayElementProxy.h"
-#include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
+#include "sorbel/display/element/VitrelDisplayElementFactory.h"
 #include "sorbel/display/element/VitrelDisplayInputManager.h"
 
 #include <gmock/gmock.h>

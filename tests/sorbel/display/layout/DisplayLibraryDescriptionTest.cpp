@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 using namespace sorbel;
 using platform::Rect;
 using testing::ElementsAre;

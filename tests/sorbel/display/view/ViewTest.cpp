@@ -4,6 +4,8 @@
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"
 
+#include <stdexcept>
+
 using namespace platform;
 using namespace sorbel;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/context/Injector.h"
 #include "sorbel/assets/injector/ViewAssetInjector.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
