@@ -32,7 +32,7 @@ struct GameSummary : Message<GameSummary> {
     OPTIONAL(int64, coins, 2);
 };
 
-/// What a player gets for the first link.
+/// What a player gets for the first link: hundredths of a coin, or "topBets".
 struct IncentivizedConnectConfig : Message<IncentivizedConnectConfig> {
     REQUIRED(AwardDescription, award, 1);
 };

@@ -11,7 +11,7 @@ namespace proto {
 
 struct WalletReward : Message<WalletReward> {
     /// Hundredths of a coin, or whole diamonds.
-    REQUIRED(int32, amount, 1);
+    REQUIRED(int64, amount, 1);
     /// "COINS" or "DIAMONDS".
     REQUIRED(string, currencyType, 2);
     OPTIONAL(string, description, 3);

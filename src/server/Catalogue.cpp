@@ -1,5 +1,7 @@
 #include "server/Catalogue.h"
 
+#include "proto/Reward.h"
+#include "server/Amount.h"
 #include "server/Date.h"
 
 namespace server {
@@ -35,8 +37,8 @@ int shareWith(const json& sale) {
     return 100 + sale.at("morePercent").get<int>();
 }
 
-std::int32_t amountOf(const json& offer, int share) {
-    return static_cast<std::int32_t>(offer.at("amount").get<std::int64_t>() * share / 100);
+std::int64_t amountOf(const json& offer, int share) {
+    return offer.at("amount").get<std::int64_t>() * share / 100;
 }
 
 json describe(const json& offer, int share) {
@@ -48,6 +50,13 @@ json describe(const json& offer, int share) {
 }
 
 } // namespace
+
+Catalogue::Catalogue(json configuration, const proto::BrisnelConfig& bets, std::uint32_t level)
+    : _configuration(std::move(configuration)), _topBet(proto::topBetAt(bets, level)) {
+    for (json& offer : _configuration.at("offers"))
+        offer["amount"] =
+            server::amountOf(proto::rewardAt(bets, level, {.name = offer.at("currency"), .value = offer.at("value")}));
+}
 
 json Catalogue::document(std::int64_t now) const {
     json items = json::array(), ids = json::object(), sales = json::array();
@@ -71,7 +80,7 @@ json Catalogue::document(std::int64_t now) const {
              {"client_versions", {{{"platform", "ALL"}, {"minVersion", "0.0.0"}, {"maxVersion", "99.0.0"}}}},
              {"items", reduced}});
     }
-    return {{"purchasableItems", {{"items", items}}}, {"platformItemIds", ids}, {"sales", sales}};
+    return {{"topBet", _topBet}, {"purchasableItems", {{"items", items}}}, {"platformItemIds", ids}, {"sales", sales}};
 }
 
 std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& productId, std::int64_t time) const {

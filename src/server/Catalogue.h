@@ -1,5 +1,6 @@
 #pragma once
 
+#include "proto/BrisnelConfig.h"
 #include "proto/Store.h"
 
 #include <nlohmann/json.hpp>
@@ -8,11 +9,11 @@
 
 namespace server {
 
-/// What the store sells. The configuration "store_catalogue" lists the offers, and the sales, which come back after so
-/// many hours. Times are milliseconds since the epoch.
+/// What the store sells to players of a level. The configuration "store_catalogue" lists the offers, and the sales,
+/// which come back after so many hours. Times are milliseconds since the epoch.
 class Catalogue {
 public:
-    explicit Catalogue(nlohmann::json configuration) : _configuration(std::move(configuration)) {}
+    Catalogue(nlohmann::json configuration, const proto::BrisnelConfig& bets, std::uint32_t level);
 
     /// The document that the game reads, with each sale that is on or comes next.
     nlohmann::json document(std::int64_t now) const;
@@ -21,7 +22,9 @@ public:
     std::optional<proto::RewardList> rewardsOf(const std::string& productId, std::int64_t time) const;
 
 private:
+    /// Its offers say what they give in hundredths of a coin, or in diamonds.
     nlohmann::json _configuration;
+    std::int64_t _topBet;
 };
 
 } // namespace server

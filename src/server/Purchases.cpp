@@ -5,6 +5,8 @@ namespace server {
 Purchases::Purchases(Database& database, Players& players) : _database(database), _players(players) {
     _database.run("create table if not exists purchase "
                   "(orderId blob primary key, account blob, rewards blob, isInWallet integer)");
+    _database.run("create table if not exists shownLevel (account blob, level integer, time integer)");
+    _database.run("create index if not exists shownLevelOfAccount on shownLevel (account)");
 }
 
 std::optional<proto::RewardList> Purchases::credit(const std::string& account, const std::string& orderId,
@@ -28,6 +30,17 @@ std::optional<proto::RewardList> Purchases::credit(const std::string& account, c
 
 void Purchases::onWalletSent(const std::string& account) {
     _database.run("update purchase set isInWallet = 1 where account = ? and isInWallet = 0", {account});
+}
+
+void Purchases::onCatalogueSent(const std::string& account, std::uint32_t level, std::int64_t time) {
+    if (levelShown(account, time) != level)
+        _database.run("insert into shownLevel values (?, ?, ?)", {account, level, time});
+}
+
+std::optional<std::uint32_t> Purchases::levelShown(const std::string& account, std::int64_t time) const {
+    const auto last = _database.run(
+        "select level from shownLevel where account = ? and time <= ? order by rowid desc limit 1", {account, time});
+    return last.empty() ? std::nullopt : std::optional(static_cast<std::uint32_t>(std::stoul(last[0][0])));
 }
 
 } // namespace server

@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// Who has bought what. Each order of the platforms' stores is credited once.
+/// Who has bought what, and at which prices. Each order of the platforms' stores is credited once.
 class Purchases {
 public:
     Purchases(Database& database, Players& players);
@@ -19,6 +19,12 @@ public:
 
     /// The account's client is about to load the wallet as it is now.
     void onWalletSent(const std::string& account);
+
+    /// The player is about to see what the store has for that level. Times are those of the platforms' stores, in
+    /// milliseconds since the epoch.
+    void onCatalogueSent(const std::string& account, std::uint32_t level, std::int64_t time);
+    /// For which level the player saw the store then; none when it hadn't been open yet.
+    std::optional<std::uint32_t> levelShown(const std::string& account, std::int64_t time) const;
 
 private:
     Database& _database;

@@ -2,14 +2,22 @@
 #include "server/Endpoints.h"
 #include "server/Receipt.h"
 
+#include <chrono>
 #include <ctime>
 
 namespace server {
 
 namespace {
 
-Catalogue readCatalogue(const Server& server) {
-    return Catalogue(nlohmann::json::parse(server.readConfiguration("store_catalogue")));
+Catalogue readCatalogue(const Server& server, std::uint32_t level) {
+    return {nlohmann::json::parse(server.readConfiguration("store_catalogue")),
+            proto::read<proto::BrisnelConfig>(server.readConfiguration("brisnel_config")), level};
+}
+
+/// As the receipts of the platforms' stores have it.
+std::int64_t now() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
 /// A date that the stores know nothing of may have been set.
@@ -17,9 +25,19 @@ std::int64_t toPlayersTime(std::int64_t time, const Date& date) {
     return time + (date.now() - std::time(nullptr)) * 1000;
 }
 
-/// Credits whoever has paid, also when another player hands the receipt in. The client gives a purchase up when it is
-/// refused, so only that of a forger or of another player is. What the platforms' stores have sold and this one doesn't
-/// know waits until it does.
+std::uint32_t levelOf(State& state, const std::string& account) {
+    return state.players.find(account).stats.xp->level;
+}
+
+void sendCatalogue(Server& server, State& state, const std::string& account, Response& response) {
+    const std::uint32_t level = levelOf(state, account);
+    state.purchases.onCatalogueSent(account, level, now());
+    sendJson(readCatalogue(server, level).document(server.date().now() * 1000), response);
+}
+
+/// Credits whoever has paid with what the store showed then, also when another player hands the receipt in. The client
+/// gives a purchase up when it is refused, so only that of a forger or of another player is. What the platforms' stores
+/// have sold and this one doesn't know waits until it does.
 void verifyReceipt(Server& server, State& state, const std::string& account, const Request& request,
                    Response& response) {
     const auto receipt = Receipt::verify(request.get_param_value("platform"), request.get_param_value("receipt"));
@@ -27,13 +45,14 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         response.status = 400;
         return;
     }
-    const auto rewards =
-        readCatalogue(server).rewardsOf(receipt->productId, toPlayersTime(receipt->time, server.date()));
+    const std::string& buyer = receipt->account.empty() ? account : receipt->account;
+    const auto shown = state.purchases.levelShown(buyer, receipt->time);
+    const auto rewards = readCatalogue(server, shown ? *shown : levelOf(state, buyer))
+                             .rewardsOf(receipt->productId, toPlayersTime(receipt->time, server.date()));
     if (!rewards) {
         response.status = 503;
         return;
     }
-    const std::string& buyer = receipt->account.empty() ? account : receipt->account;
     const auto credited = state.purchases.credit(buyer, receipt->orderId, *rewards);
     if (credited && buyer == account)
         sendMessage(*credited, response);
@@ -44,9 +63,9 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
 } // namespace
 
 void addStoreEndpoints(Server& server) {
-    server.get("store_catalogue", "/rest/store/catalogue", [&server](const Request&, Response& response) {
-        sendJson(readCatalogue(server).document(server.date().now() * 1000), response);
-    });
+    server.get("store_catalogue", "/rest/store/catalogue",
+               server.forPlayer([&server](State& state, const std::string& account, const Request&,
+                                          Response& response) { sendCatalogue(server, state, account, response); }));
     server.post(
         "verify_receipt", "/rest/store/receipt",
         server.forPlayer([&server](State& state, const std::string& account, const Request& request,

@@ -30,17 +30,26 @@ protected:
         if (!_texts.isIDValid(id))
             return;
         const std::string text = std::regex_replace(_texts.getTextRaw(id), std::regex("%\\w+%"), "50");
-        const pugi::xml_node font = library.find_child_by_attribute("font", "name", field.attribute("font").value());
-        const auto* letters = sorbel::FontsManager::current()->indirection(font.attribute("fontName").value());
-        ASSERT_TRUE(letters);
-        const double size = font.attribute("size").as_double();
-        const double drawn = platform::BitmapFont::named(letters->fontName)
-                                 ->sizeIn(field.attribute("width").as_double(), field.attribute("height").as_double(),
-                                          text, {.size = size, .isAutoScaled = true});
+        const double drawn = sizeOf(library, field, text);
         ++_count;
-        EXPECT_GE(drawn / size, smallest)
+        EXPECT_GE(drawn / fontOf(library, field).attribute("size").as_double(), smallest)
             << _texts.currentLanguage() << ": \"" << text << "\" in " << library.attribute("name").value() << ' '
             << field.attribute("name").value();
+    }
+
+    static pugi::xml_node fontOf(pugi::xml_node library, pugi::xml_node field) {
+        return library.find_child_by_attribute("font", "name", field.attribute("font").value());
+    }
+
+    /// In which size the field shows a text.
+    static double sizeOf(pugi::xml_node library, pugi::xml_node field, const std::string& text) {
+        const pugi::xml_node font = fontOf(library, field);
+        const auto* letters = sorbel::FontsManager::current()->indirection(font.attribute("fontName").value());
+        if (!letters)
+            throw std::runtime_error("There is no font " + std::string(font.attribute("fontName").value()));
+        return platform::BitmapFont::named(letters->fontName)
+            ->sizeIn(field.attribute("width").as_double(), field.attribute("height").as_double(), text,
+                     {.size = font.attribute("size").as_double(), .isAutoScaled = true});
     }
 
     /// What a button writes on the text "label" of its symbol.
@@ -90,6 +99,44 @@ TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
         }
     }
     EXPECT_GT(_count, 500);
+}
+
+/// Of who has played for years.
+TEST_F(TextsFitTest, SumsOfCoinsCanBeReadWithTwelveDigits) {
+    constexpr std::pair<const char*, const char*> sums[] = {
+        {"globalHud", "wallets_txt_Currency_Primary"},
+        {"betControls", "winBox_txtLastWinAmt"},
+        {"machine", "winSmall_txtAmount"},
+        {"machine", "winMedium_txtAmount"},
+        {"machine", "winBig_txtAmount"},
+        {"machine", "winHuge_txtAmount"},
+        {"freeSpins", "resultsPanel_labelCoinAmt"},
+        {"gamble", "stakeSum_labelWinningsAmount"},
+        {"gamble", "ScreenGamble_labelLowriskAmount"},
+        {"gamble", "ScreenGamble_labelHighriskAmount"},
+        {"gamble", "floatingCoins_txtCoinAmt"},
+        {"atwPicker", "total_txt"},
+        {"atwPicker", "_Rewards_Rewards_coins_txt"},
+        {"rainMoney", "_Panels_PanelHUDWinnings_txtCurrencyPrimaryAmt"},
+        {"rainMoney", "ScreenBonusRainingMoneyResults_txtRewardCoins"},
+        {"store", "ComponentOffer_labelAmt"},
+        {"store", "ScreenPurchaseConfirmation_labelAmt"},
+        {"popupsLevelUp", "_Container_ItemsUnlocked_CurrencyAward_labelAmount"},
+        {"popupsTournaments", "_Rewards_Rewards_coins_txt"},
+        {"popupsQuests", "task_labelRewardAmt"},
+        {"collectibles", "PanelCollectibles_txtRewardCoin"},
+        {"collectibles", "_Components_ComponentRewardCoinsAnim_rewardAmt"},
+        {"timedBonus", "floatingCoins_txtCoinAmt"},
+        {"login", "game_labelCoins"},
+        {"login", "PanelSuccess_labelReward"},
+    };
+    constexpr double smallest = 9;
+    for (const auto& [library, name] : sums) {
+        const pugi::xml_node symbols = _libraries[library].first_child();
+        const pugi::xml_node field = symbols.find_child_by_attribute("name", name);
+        ASSERT_TRUE(field) << name;
+        EXPECT_GE(sizeOf(symbols, field, "999,999,999,999"), smallest) << library << ' ' << name;
+    }
 }
 
 /// Also the alerts that come before any pack: nobody is to read half a game in another language.

@@ -26,7 +26,7 @@ struct BuyerReport {
 
 /// Two players share a device. What they buy again and again gives this much.
 constexpr int numBuyers = 2;
-constexpr double startDiamonds = 50, diamondsBought = 20;
+constexpr double startDiamonds = 50, diamondsBought = 50;
 
 struct BuyerSettings {
     /// Below it lies the storage of the device, too.

@@ -9,7 +9,7 @@ using nlohmann::json;
 
 constexpr std::int64_t minute = 60'000, day = 24 * 60 * minute;
 
-proto::RewardList coins(int amount) {
+proto::RewardList coins(std::int64_t amount) {
     return {.rewards = {{.walletReward = proto::WalletReward{.amount = amount, .currencyType = "COINS"}}}};
 }
 
@@ -38,11 +38,26 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     EXPECT_EQ(state.players.find("ann").coins, 1500);
 }
 
+TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {
+    server::State state{{}};
+    server::Purchases& purchases = state.purchases;
+    purchases.onCatalogueSent("ann", 4, 1000);
+    purchases.onCatalogueSent("bob", 9, 1500);
+    purchases.onCatalogueSent("ann", 4, 2000);
+    purchases.onCatalogueSent("ann", 5, 3000);
+    for (const auto& [time, level] :
+         {std::pair(999, std::optional<std::uint32_t>()), {1000, 4}, {2999, 4}, {3000, 5}, {9999, 5}})
+        EXPECT_EQ(purchases.levelShown("ann", time), level) << time;
+}
+
 TEST(CatalogueTest, GivesWhatItShows) {
-    const server::Catalogue catalogue(json::parse(R"({
-        "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "amount": 1000, "percentFree": 10},
-                   {"id": "d", "product": "shop.d", "currency": "diamonds", "amount": 20, "percentFree": 0}],
-        "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]})"));
+    const json offers = json::parse(R"({
+        "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "0.25 topBets", "percentFree": 10},
+                   {"id": "d", "product": "shop.d", "currency": "diamonds", "value": "20", "percentFree": 0},
+                   {"id": "m", "product": "shop.m", "currency": "coins", "value": "8400 topBets", "percentFree": 60}],
+        "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]})");
+    const proto::BrisnelConfig bets{.topBets = {{.level = 1, .coins = 4000}, {.level = 5, .coins = 10'000'000}}};
+    const server::Catalogue catalogue(offers, bets, 4);
     struct Case {
         double minutes;
         int coins;
@@ -62,4 +77,8 @@ TEST(CatalogueTest, GivesWhatItShows) {
         EXPECT_EQ(sale["items"][0]["percentage_free"], 65);
     }
     EXPECT_FALSE(catalogue.rewardsOf("shop.x", day));
+
+    const server::Catalogue ofRich(offers, bets, 5);
+    EXPECT_EQ(ofRich.document(day)["purchasableItems"]["items"][2]["rewards"][0]["value"], 84'000'000'000);
+    EXPECT_EQ(ofRich.rewardsOf("shop.m", day + 60 * minute), coins(126'000'000'000));
 }

@@ -91,7 +91,7 @@ void LoginSuccessDialogView::onInitialize() {
 
 void LoginSuccessRewardDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    _labelReward->setText(CoinNumberConverterFormatter().format(_coins));
+    _labelReward->setText(CoinNumberConverterFormatter().format(static_cast<double>(_coins)));
     for (const auto& button : {_btnClose, _btnContinue})
         button->clicked.add(bound<&LoginSuccessRewardDialogView::close>(this));
 }

@@ -127,7 +127,7 @@ private:
 /// The same with a reward for the first link. It is saved already; the wallet shows it when the dialog has gone.
 class LoginSuccessRewardDialogView : public platform::Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
 public:
-    LoginSuccessRewardDialogView(LoginEndpointType type, std::int32_t coins)
+    LoginSuccessRewardDialogView(LoginEndpointType type, std::int64_t coins)
         : Described("LoginSuccessRewardDialogView", type), _coins(coins) {}
 
     static void describe(platform::Description<LoginSuccessRewardDialogView>& dialog) {
@@ -142,7 +142,7 @@ protected:
     void onInitialize() override;
 
 private:
-    std::int32_t _coins;
+    std::int64_t _coins;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelReward;
     std::shared_ptr<sorbel::UIButton> _btnClose;

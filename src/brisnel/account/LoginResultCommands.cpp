@@ -10,6 +10,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/CommandMap.h"
 #include "proto/AccountLink.h"
+#include "proto/Reward.h"
 #include "proto/SaveChange.h"
 
 namespace brisnel {
@@ -41,12 +42,16 @@ void LoginSucceededCommand::showSuccess() {
     if (!isIncentivized || !_login.isNewUser)
         return showPlainly();
     injector().get<ConfigService>()->getConfig<proto::IncentivizedConnectConfig>(
-        "incentivized_connect_config", [self = sharedFrom(this)](auto config) { self->reward(config->award.delta); },
+        "incentivized_connect_config", [self = sharedFrom(this)](auto config) { self->reward(config->award); },
         showPlainly);
 }
 
 /// Saved before it is shown, so that it can't be lost.
-void LoginSucceededCommand::reward(std::int32_t coins) {
+void LoginSucceededCommand::reward(const proto::AwardDescription& award) {
+    const std::uint32_t level = injector().get<PlayerStatsModel>()->xp()->level();
+    const std::int64_t coins = award.awardId == "topBets"
+                                   ? proto::coinsAt(*injector().get<BrisnelConfigModel>()->config(), level, award.delta)
+                                   : award.delta;
     const auto changes = injector().get<SaveDeltaHelper>();
     changes->record(proto::AwardUserChange{.awardContextType = proto::AwardUserChange::INCENTIVIZED_FB_CONNECT,
                                            .awards = {proto::coins(coins)}},
@@ -57,7 +62,7 @@ void LoginSucceededCommand::reward(std::int32_t coins) {
         create<LoginSuccessRewardDialogView>(_login.endpoint, coins));
 }
 
-void LoginSucceededCommand::submitReward(std::int32_t coins) {
+void LoginSucceededCommand::submitReward(std::int64_t coins) {
     injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_SUCCESSFUL,
                                                                       {"level", "timestamp", "coins", "diamonds"},
                                                                       {{std::to_string(coins), "reward"}});

@@ -2,6 +2,7 @@
 
 #include "brisnel/login/LoginEvents.h"
 #include "platform/context/Command.h"
+#include "proto/MachineMode.h"
 
 namespace brisnel {
 
@@ -12,8 +13,8 @@ public:
 
 private:
     void showSuccess();
-    void reward(std::int32_t coins);
-    void submitReward(std::int32_t coins);
+    void reward(const proto::AwardDescription& award);
+    void submitReward(std::int64_t coins);
 
     LoginSucceeded _login;
 };

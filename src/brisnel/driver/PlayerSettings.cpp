@@ -44,7 +44,9 @@ void setLevel(std::uint32_t level) {
         throw std::invalid_argument(fmt::format("There is no level {}", level));
     stats->xp()->setLevel(level);
     stats->xp()->setPoints(0);
-    Shared<SaveDeltaHelper>()->record(proto::LevelUpChange{.xp = proto::XP{.level = level, .points = 0}});
+    const Shared<SaveDeltaHelper> changes;
+    changes->record(proto::LevelUpChange{.xp = proto::XP{.level = level, .points = 0}});
+    changes->flush();
     Shared<platform::Bus>()->tell(CheckForUnlocks{});
 }
 

@@ -2,9 +2,9 @@
 
 #include "brisnel/common/events/QuestEvents.h"
 #include "platform/core/Log.h"
-#include "sorbel/core/Numbers.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace brisnel {
 namespace {
@@ -81,12 +81,12 @@ bool QuestsManager::holds(const RewardData& condition) const {
 }
 
 std::int32_t QuestsManager::progressOf(const sorbel::Milestone& milestone) const {
-    constexpr double hundredths = 100;
+    constexpr double hundredths = 100, most = std::numeric_limits<std::int32_t>::max();
     const std::string& counted = milestone.updateCondition();
     if (counted == "earn_xp")
-        return sorbel::toInt32(_facts->earnXp);
+        return static_cast<std::int32_t>(std::min(_facts->earnXp, most));
     if (counted == "win_coins")
-        return sorbel::toInt32(_facts->coinsEarned / hundredths);
+        return static_cast<std::int32_t>(std::min(_facts->coinsEarned / hundredths, most));
     if (!findConditionType(counted))
         platform::logDebug("Invalid update condition. Check 'updateCondition' field in rewards JSON of quest with "
                            "milestone Id: {}",

@@ -34,6 +34,7 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
     view().bindEvent(CollectionsHudButtonView::TIMER_BUTTON_PRESS,
                      bound<&CollectionsHudButtonMediator::offerToHurry>(this));
     bus().on<HurryMinorBonus>(bound<&CollectionsHudButtonMediator::onHurry>(this));
+    bus().on<TakeMinorBonus>(bound<&CollectionsHudButtonMediator::onCollect>(this));
     bus().on<TimedBonusShortened>(bound<&CollectionsHudButtonMediator::onShortened>(this));
     bus().on<PlayerLoaded>(bound<&CollectionsHudButtonMediator::countAnew>(this));
     countAnew();
@@ -42,6 +43,7 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
 void CollectionsHudButtonMediator::countAnew() {
     updateTimerSettings();
     view().setTimerState();
+    _bonus->isDue = false;
 }
 
 void CollectionsHudButtonMediator::updateTimerSettings() {
@@ -49,8 +51,13 @@ void CollectionsHudButtonMediator::updateTimerSettings() {
 }
 
 void CollectionsHudButtonMediator::onDue() {
+    showDue();
     bus().tell(CloseHurryUpDialog{});
+}
+
+void CollectionsHudButtonMediator::showDue() {
     view().setCollectState();
+    _bonus->isDue = true;
 }
 
 /// The countdown appears where the player has just collected, and a second tap isn't meant for it.
@@ -77,7 +84,7 @@ void CollectionsHudButtonMediator::onHurry() {
         return;
     bus().tell(CollectTimedBonus{.isHurried = true});
     updateTimerSettings();
-    view().setCollectState();
+    showDue();
     view().playCollectSound();
 }
 

@@ -19,6 +19,7 @@ private:
     void countAnew();
     void updateTimerSettings();
     void onDue();
+    void showDue();
     void offerToHurry();
     void onCollect();
     void onHurry();

@@ -30,8 +30,6 @@ public:
     /// In milliseconds.
     double calculateTimeLeft() const;
 
-    enum class State { unset, timer, collect };
-    State buttonState() const { return _state; }
     void setTimerState() { enter(State::timer); }
     void setCollectState() { enter(State::collect); }
 
@@ -45,6 +43,7 @@ protected:
     void onInitialize() override;
 
 private:
+    enum class State { unset, timer, collect };
     void enter(State state);
     void showButtons(bool isEnabled);
     void refresh();

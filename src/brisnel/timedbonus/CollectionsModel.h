@@ -19,6 +19,9 @@ public:
 
     const proto::MinorCollectConfig& minor() const { return *config->minorConfig; }
 
+    /// The button in the bar has it to collect.
+    bool isDue = false;
+
     /// Empty until the button in the bar has it from the server.
     std::shared_ptr<const proto::CollectionsConfig> config = std::make_shared<proto::CollectionsConfig>();
     /// Says what the bonus is worth at each level.

@@ -1,7 +1,6 @@
 #include "brisnel/timedbonus/HurryUpDialogView.h"
 
 #include "brisnel/common/events/StoreEvents.h"
-#include "brisnel/common/events/TimedBonusEvents.h"
 #include "sorbel/core/TextLocalizer.h"
 
 using platform::bound;
@@ -13,10 +12,15 @@ void HurryUpDialogView::onInitialize() {
     _btnAccept->setClickEvent(ACCEPT_BUTTON_HIT);
     _btnClose->setClickEvent(DECLINE_BUTTON_HIT);
     _animClock->playDisplayState("run", {}, sorbel::endless);
+    if (isShort)
+        _title->setText("hurry_up_short");
 }
 
 void HurryUpDialogView::setHurryUpCost(double cost) {
-    _btnAccept->label()->textElement().setTextWithParameters("hurry_up_btn_ok", record({{"cost", cost}}));
+    _btnAccept->label()->textElement().setTextWithParameters(cost > 0 ? "hurry_up_btn_ok" : "hurry_up_btn_take",
+                                                             record({{"cost", cost}}));
+    if (cost == 0)
+        _btnAccept->elementAsContainer()->playDisplayState("free");
 }
 
 void HurryUpDialogView::setAwardAmt(double coins) {
@@ -24,10 +28,9 @@ void HurryUpDialogView::setAwardAmt(double coins) {
 }
 
 void HurryUpMediator::onRegister() {
-    const auto close = bound<&HurryUpDialogView::close>(&view());
     view().bindEvent(HurryUpDialogView::ACCEPT_BUTTON_HIT, bound<&HurryUpMediator::onAccept>(this));
-    view().bindEvent(HurryUpDialogView::DECLINE_BUTTON_HIT, close);
-    bus().on<CloseHurryUpDialog>(close);
+    view().bindEvent(HurryUpDialogView::DECLINE_BUTTON_HIT, bound<&HurryUpMediator::onDecline>(this));
+    bus().on<CloseHurryUpDialog>(bound<&HurryUpMediator::onDue>(this));
 
     constexpr double hundredths = 100;
     view().setHurryUpCost(price());
@@ -40,7 +43,24 @@ void HurryUpMediator::onAccept() {
         return;
     }
     view().close();
-    bus().tell(HurryMinorBonus{});
+    if (!_bonus->isDue)
+        bus().tell(HurryMinorBonus{});
+    if (view().isShort)
+        bus().tell(TakeMinorBonus{});
+}
+
+/// Who needs coins can still have them here.
+void HurryUpMediator::onDue() {
+    if (view().isShort)
+        view().setHurryUpCost(price());
+    else
+        view().close();
+}
+
+void HurryUpMediator::onDecline() {
+    view().close();
+    if (view().isShort)
+        bus().tell(ShowStore{.tab = ShowStore::COINS, .isShort = true});
 }
 
 } // namespace brisnel

@@ -2,6 +2,7 @@
 #include "brisnel/timedbonus/CollectCollectionsCommand.h"
 #include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
 #include "brisnel/timedbonus/HurryUpDialogView.h"
+#include "brisnel/timedbonus/OfferCoinsCommand.h"
 
 namespace brisnel {
 
@@ -10,6 +11,7 @@ void TimedBonusSetupCommand::execute() {
     addLayoutWord<CollectionsHudButtonView>("TimedBonusButtonComponent");
     mediate<CollectionsHudButtonView, CollectionsHudButtonMediator>();
     on<CollectCollectionsCommand>();
+    on<OfferCoinsCommand>();
     openOn<HurryUpDialogView, OpenHurryUpDialog>();
     mediate<HurryUpDialogView, HurryUpMediator>();
 }

@@ -26,8 +26,8 @@ const std::array<AdNetwork::Page, 4> samples = {{
 
 const AdNetwork::Page offers = {"Sample Offers",
                                 "Each one pays once.",
-                                {{"Listen to the owl's new record", "coins", 2000, "2,000 coins"},
-                                 {"Visit the hedge museum", "coins", 4000, "4,000 coins"},
+                                {{"Listen to the owl's new record", "diamonds", 2, "2 diamonds"},
+                                 {"Visit the hedge museum", "diamonds", 4, "4 diamonds"},
                                  {"Try the dew-drop spa", "diamonds", 3, "3 diamonds"}}};
 
 files::Path accountsFile() {

@@ -106,7 +106,9 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
                       const DrawState& state) const {
     const std::u32string characters = decode(text);
     const auto [scale, lines] = arrange(characters, width, height, style);
-    double top = (height - lines.size() * _lineHeight * scale) * style.vAlign;
+    // A line that had to shrink keeps its middle.
+    const double lost = lines.size() == 1 ? _lineHeight * (style.size / _size - scale) : 0;
+    double top = (height - lines.size() * _lineHeight * scale) * style.vAlign + lost * (0.5 - style.vAlign);
     for (const Line& line : lines) {
         double pen = (width - line.width * scale) * style.hAlign;
         char32_t former = 0;

@@ -127,7 +127,7 @@ std::vector<std::string> GamesRecord::addProgress(const std::string& event, int 
     std::vector<std::string> completed;
     for (const Quest& quest : quests())
         if (quest.event == event && quest.state == Quest::State::accepted && steps > 0) {
-            const int progress = std::min(quest.progress + steps, quest.target);
+            const int progress = quest.progress + std::min(steps, quest.target - quest.progress);
             change("quests", quest.id, "progress", progress);
             if (progress == quest.target)
                 completed.push_back(quest.id);

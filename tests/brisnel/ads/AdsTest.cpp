@@ -114,7 +114,7 @@ TEST_F(AdsTest, WhoIsNewSeesNoneInTheFirstRun) {
 
 TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     start();
-    const double coins = get<BasePlayerModel>().coins();
+    const double diamonds = get<BasePlayerModel>().diamonds();
     const auto network = AdNetwork::current();
     platform::create<BurstlyInterstitialController>("offers")->showAd();
     const auto page = platform::create<BurstlyInterstitialController>("offers");
@@ -125,18 +125,18 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     network->closePage();
     get<OfferRewards>().poll();
     advance(60'000);
-    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
-    EXPECT_EQ(Burstly::context()->call("BurstlyCurrency::GetBalance", {"coins"}).integer(), 0);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
+    EXPECT_EQ(Burstly::context()->call("BurstlyCurrency::GetBalance", {"diamonds"}).integer(), 0);
     get<OfferRewards>().poll();
     advance(60'000);
-    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
 }
 
 TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
     injector().mapValue(platform::create<sorbel::AudioEngine>(injector().get<sorbel::IAssetManager>(), "configAudio",
                                                               sorbel::AudioDatabase::Tables{}));
     start();
-    const double coins = get<BasePlayerModel>().coins();
+    const double diamonds = get<BasePlayerModel>().diamonds();
     bus().tell(PlayerAdmitted{});
     advance(100);
     const auto network = AdNetwork::current();
@@ -151,7 +151,7 @@ TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
     advance(1000);
     EXPECT_FALSE(get<sorbel::AudioEngine>().areAllSoundsMuted());
     EXPECT_TRUE(network->banners().empty());
-    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 200'000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
 }
 
 TEST_F(AdsTest, ARewardThatWasSavedBeforeTheNetworkHeardOfItIsNotPaidAgain) {

@@ -133,6 +133,9 @@ TEST_F(QuestsTest, AQuestMovesByWhatItCounts) {
         EXPECT_THAT(evaluate({}, counted), ElementsAre(told));
     }
     EXPECT_THAT(evaluate({}, "win_coins"), ElementsAre("q 0"));
+    // More than the service can count.
+    facts.coinsEarned = 1e15;
+    EXPECT_THAT(evaluate({}, "win_coins"), ElementsAre("q 2147483647"));
 }
 
 /// It happens after each spin.

@@ -182,12 +182,12 @@ protected:
     std::vector<std::string> heard;
 };
 
-TEST_F(BonusUpsellTest, TakesTenDiamondsForAnotherTry) {
-    wallet->setDiamonds(9);
+TEST_F(BonusUpsellTest, TakesFiveDiamondsForAnotherTry) {
+    wallet->setDiamonds(4);
     tap("btnAccept");
-    EXPECT_EQ(wallet->diamonds(), 9);
+    EXPECT_EQ(wallet->diamonds(), 4);
     EXPECT_TRUE(dialog());
-    wallet->setDiamonds(10);
+    wallet->setDiamonds(5);
     tap("btnAccept");
     EXPECT_EQ(wallet->diamonds(), 0);
     EXPECT_FALSE(dialog());

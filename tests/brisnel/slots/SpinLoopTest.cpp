@@ -4,7 +4,7 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
-#include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
@@ -108,10 +108,10 @@ TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
     advance(8000);
     const auto result = evaluator().lastResult();
     wallet->setCoins(10);
-    int storesOpened = 0;
-    program->bus()->on<ShowStore>([&] { ++storesOpened; });
+    int offers = 0;
+    program->bus()->on<CoinsRunOut>([&] { ++offers; });
     play("tap btn_spin");
-    EXPECT_EQ(storesOpened, 1);
+    EXPECT_EQ(offers, 1);
     EXPECT_EQ(evaluator().lastResult(), result);
     EXPECT_EQ(evaluator().betLevel(), 0u);
     EXPECT_EQ(wallet->coins(), 10);

@@ -170,7 +170,7 @@ TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
         open();
         EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->onSale(), isOn);
         buy();
-        EXPECT_EQ(price, isOn ? 12'500'000 : 10'000'000);
+        EXPECT_EQ(price, isOn ? 500'000 : 400'000);
         expectBought(bought += price);
     }
     sorbel::ServerTime::instance().onResume();

@@ -12,7 +12,7 @@ struct OfferBonusRetry {
     static constexpr const char* TYPE = "toggleBonusUpsellRequest";
     std::string bonusModeId;
     std::uint32_t pickerLevel = 0;
-    double cost = 10;
+    double cost = 5;
     /// "diamonds" or "coins".
     std::string currency = "diamonds";
     std::string library;

@@ -10,9 +10,16 @@ struct CollectTimedBonus {
     bool isHurried = false;
 };
 
+/// The player can't pay a spin, not even at the lowest bet, and is led to coins: the timed bonus, or the store.
+struct CoinsRunOut {
+    static constexpr const char* TYPE = "CollectionsEvents_coinsRunOut";
+};
+
 /// Offers the player to have the timed bonus at once.
 struct OpenHurryUpDialog {
     static constexpr const char* TYPE = "CollectionsEvents_openHurryUpDialog";
+    /// The player has run out of coins. Who declines finds the store.
+    bool isShort = false;
 };
 /// Takes the offer away: there is nothing left to wait for.
 struct CloseHurryUpDialog {
@@ -21,6 +28,10 @@ struct CloseHurryUpDialog {
 /// The player accepts it.
 struct HurryMinorBonus {
     static constexpr const char* TYPE = "CollectionsHudButtonView_hurryMinorBonus";
+};
+/// The player takes the bonus that is there, without a touch of the button in the bar.
+struct TakeMinorBonus {
+    static constexpr const char* TYPE = "CollectionsHudButtonView_takeMinorBonus";
 };
 
 /// The player was given a shorter wait for some time, which the PlayerStatsModel has.

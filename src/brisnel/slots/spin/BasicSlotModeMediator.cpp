@@ -5,7 +5,7 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/ProgressionEvents.h"
-#include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/slots/action/FlowActions.h"
 #include "brisnel/slots/paytable/PayTableView.h"
@@ -273,7 +273,7 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
         cancelAutoSpin();
         _autoSpinCancelled = true;
     }
-    bus().tell(ShowStore{.tab = ShowStore::COINS, .isShort = true});
+    bus().tell(CoinsRunOut{});
 }
 
 std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {

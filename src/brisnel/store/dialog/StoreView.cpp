@@ -1,5 +1,7 @@
 #include "brisnel/store/dialog/StoreView.h"
 
+#include <algorithm>
+
 using platform::bound;
 using platform::create;
 using platform::record;
@@ -8,6 +10,16 @@ namespace brisnel {
 
 void StoreItemView::onInitialize() {
     Described::onInitialize();
+    showProduct();
+}
+
+void StoreItemView::update(std::shared_ptr<StoreProductImpl> product) {
+    _product = std::move(product);
+    if (isInitialized())
+        showProduct();
+}
+
+void StoreItemView::showProduct() {
     setReleaseEvent(StoreView::ON_BUY_ITEM_RELEASE, record({{"product", _product}}));
     const StoreProductImpl::Terms& terms = _product->terms;
     _amount->setTextWithNumber(terms.reward->amount);
@@ -71,13 +83,20 @@ void StoreView::onBought(int tab) {
 }
 
 void StoreView::showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>& products) {
+    // The player may be touching one of them.
+    if (std::ranges::equal(_items, products, [](auto& item, auto& product) { return item->name() == product->id; })) {
+        for (std::size_t i = 0; i < products.size(); ++i)
+            _items[i]->update(products[i]);
+        return;
+    }
     constexpr std::size_t many = 6;
+    _items.clear();
     for (const auto& list : {_anchorOffer, _anchorFewOffers})
         list->removeAllEntries(sorbel::UIGridView::Removed::dispose);
     // A few take the same height.
     const auto& list = products.size() < many ? _anchorFewOffers : _anchorOffer;
     for (const auto& product : products)
-        list->addEntry(create<StoreItemView>(product));
+        list->addEntry(_items.emplace_back(create<StoreItemView>(product)));
 }
 
 void StoreView::showLoadError(const char* text) {

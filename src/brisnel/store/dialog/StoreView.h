@@ -18,6 +18,9 @@ public:
         setName(_product->id);
     }
 
+    /// The offer as it is now.
+    void update(std::shared_ptr<StoreProductImpl> product);
+
     static void describe(platform::Description<StoreItemView>& item) {
         item.asset("element", {"store", "ComponentOffer"})
             .asset<&StoreItemView::_amount>({.name = "labelAmt"})
@@ -27,12 +30,12 @@ public:
             .asset<&StoreItemView::_highlight>({.name = "labelText"});
     }
 
-    const std::shared_ptr<StoreProductImpl>& product() const { return _product; }
-
 protected:
     void onInitialize() override;
 
 private:
+    void showProduct();
+
     std::shared_ptr<StoreProductImpl> _product;
     platform::Shared<sorbel::TextLocalizer> _texts;
     std::shared_ptr<sorbel::ITextDisplayElement> _amount;
@@ -85,6 +88,7 @@ private:
     std::shared_ptr<sorbel::UIButton> _btnClose;
     std::shared_ptr<sorbel::UIGridView> _anchorOffer;
     std::shared_ptr<sorbel::UIGridView> _anchorFewOffers;
+    std::vector<std::shared_ptr<StoreItemView>> _items;
     std::shared_ptr<sorbel::UITabButton> _btnCoins;
     std::shared_ptr<sorbel::UITabButton> _btnDiamonds;
     std::shared_ptr<sorbel::ITextDisplayElement> _txtLoading;

@@ -1,6 +1,6 @@
 #include "brisnel/store/purchase/MTXController.h"
 
-#include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 
 #include <nlohmann/json.hpp>
@@ -11,38 +11,44 @@
 namespace brisnel {
 
 using platform::bound;
-using sorbel::RestAnswer;
+
+namespace {
+
+/// Asks what the store sells to the player, and for how many coins.
+struct GetCatalog {
+    const char* endpoint;
+    /// It may learn only meanwhile which one it is.
+    std::shared_ptr<IStoreService> store;
+    using Answer = StoreCatalog;
+
+    Answer read(const sorbel::RestAnswer& answer) const {
+        const platform::Shared<BuildConfigModel> build;
+        return {nlohmann::json::parse(answer.body),
+                {store->platform(), build->devicePlatformRegion(), build->clientVersionWithSnapshotRemoved()}};
+    }
+};
+
+} // namespace
 
 // ---- The catalogue
 
 void MTXController::requestCatalog(const char* endpoint) {
-    const auto onAnswer = bound<&MTXController::onCatalogAnswer>(this);
-    _servers->callEndpoint(endpoint, nullptr, platform::Callback<void(const RestAnswer&)>(onAnswer),
-                           platform::Callback<void(const RestAnswer&)>(onAnswer));
+    server().ask(GetCatalog{endpoint, _store}, bound<&MTXController::onCatalog>(this),
+                 bound<&MTXController::onNoCatalog>(this));
 }
 
-void MTXController::onCatalogAnswer(const RestAnswer& answer) {
-    if (answer.isSuccess() && parseStoreCatalogData(answer.body))
-        return;
-    platform::logWarn("The store's catalogue can't be loaded: status {}. {}", answer.status, answer.failure);
-    if (!_catalog.allProducts().empty())
-        storeCatalogUpdated.dispatch();
-}
-
-bool MTXController::parseStoreCatalogData(const std::string& text) {
-    try {
-        _catalog = StoreCatalog(nlohmann::json::parse(text), {_store->platform(), _build->devicePlatformRegion(),
-                                                              _build->clientVersionWithSnapshotRemoved()});
-    } catch (const std::exception& error) {
-        platform::logError("The store's catalogue can't be read: {}", error.what());
-        return false;
-    }
+void MTXController::onCatalog(const StoreCatalog& catalog) {
+    _catalog = catalog;
     std::vector<std::string> ids;
     for (const StoreCatalog::Product& product : _catalog.allProducts())
         if (product->platformProductId)
             ids.push_back(*product->platformProductId);
     _store->requestProductInfo(ids);
-    return true;
+}
+
+void MTXController::onNoCatalog() {
+    if (!_catalog.allProducts().empty())
+        storeCatalogUpdated.dispatch();
 }
 
 void MTXController::storeCatalogResponse(const StoreCatalog::DevicePrices& prices) {

@@ -37,6 +37,8 @@ public:
     void requestProductsCatalog() { requestCatalog("getStoreCatalog"); }
     void requestProductCatalogNoRetry() { requestCatalog("getStoreCatalogNoRetry"); }
     const StoreCatalog& storeCatalog() const { return _catalog; }
+    /// It was another player's.
+    void forgetCatalog() { _catalog = {}; }
 
     /// Starts a purchase for the player who is there now.
     void requestPurchaseItem(const std::string& offerId);
@@ -62,8 +64,8 @@ private:
     void purchaseFailedResponse(const std::string& message) override;
 
     void requestCatalog(const char* endpoint);
-    void onCatalogAnswer(const sorbel::RestAnswer& answer);
-    bool parseStoreCatalogData(const std::string& text);
+    void onCatalog(const StoreCatalog& catalog);
+    void onNoCatalog();
 
     bool isPlaying(const std::string& account) const;
     PendingPurchases pendingOf(const std::string& account) const { return {_paths->appDataDirectory(), account}; }
@@ -74,7 +76,6 @@ private:
                                                           const StoreProductImpl& product) const;
     void onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end);
 
-    platform::Shared<sorbel::RESTServiceManager> _servers;
     platform::Shared<AuthService> _session;
     platform::Shared<BuildConfigModel> _build;
     platform::Shared<BrisnelFilePaths> _paths;

@@ -2,9 +2,12 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Clock.h"
+#include "proto/Reward.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -22,6 +25,8 @@ void MTXService::onCreated() {
     _controller->storeCatalogUpdated.add(bound<&MTXService::onCatalogUpdated>(this));
     _controller->purchaseEnded.add(bound<&MTXService::onPurchaseEnded>(this));
     _bus->on<sorbel::GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
+    _bus->on<PlayerLoaded>(bound<&MTXService::onPlayerLoaded>(this));
+    _bus->on<LeveledUp>(bound<&MTXService::followBets>(this));
 }
 
 // ---- The catalogue
@@ -43,8 +48,10 @@ void MTXService::readyCatalog() {
     // Also for when the server can't be reached.
     for (const StoreCatalog::Product& product : products)
         product->setSaleNow(now);
-    if (!products.empty() && age <= MTXController::STORE_UPDATE_INTERVAL_MS && !isSaleOver)
-        return catalogReady.dispatch();
+    if (!products.empty() && age <= MTXController::STORE_UPDATE_INTERVAL_MS && !isSaleOver) {
+        catalogReady.dispatch();
+        return followBets();
+    }
     _isCatalogRequested = true;
     _controller->requestProductCatalogNoRetry();
 }
@@ -53,6 +60,23 @@ void MTXService::onCatalogUpdated() {
     _isCatalogRequested = false;
     _lastCatalogTime = platform::Clock::current().sinceStart();
     catalogReady.dispatch();
+}
+
+/// It may be another one.
+void MTXService::onPlayerLoaded() {
+    if (!catalog().isLoaded() && !_isCatalogRequested)
+        return;
+    _controller->forgetCatalog();
+    _controller->requestProductsCatalog();
+}
+
+/// Has the offers of coins made anew after a bet has opened, as soon as the server knows of the level.
+void MTXService::followBets() {
+    const std::int64_t topBet = catalog().topBet();
+    if (topBet == 0 || topBet == proto::topBetAt(*_game->config(), _player->xp()->level()))
+        return;
+    const platform::Callback<void(bool)> next = bound<&MTXController::requestProductsCatalog>(_controller.get());
+    _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
 bool MTXService::isSaleDue() const {

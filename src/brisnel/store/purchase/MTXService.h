@@ -1,7 +1,9 @@
 #pragma once
 
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "platform/context/Bus.h"
@@ -38,6 +40,8 @@ protected:
 private:
     void cacheProductCatalog();
     void onCatalogUpdated();
+    void onPlayerLoaded();
+    void followBets();
 
     /// The player waits for that from now on.
     void openProgress(StoreCatalog::Product product);
@@ -47,6 +51,9 @@ private:
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
+    platform::Shared<PlayerStatsModel> _player;
+    platform::Shared<BrisnelConfigModel> _game;
+    platform::Shared<SaveService> _saves;
     platform::Shared<sorbel::MainViewManager> _views;
     platform::Shared<AnalyticsService> _analytics;
     std::shared_ptr<MTXController> _controller;

@@ -93,7 +93,8 @@ std::int32_t versionNumber(const std::string& version) {
     return static_cast<std::int32_t>(number);
 }
 
-StoreCatalog::StoreCatalog(const json& document, const Client& client) : _isLoaded(true) {
+StoreCatalog::StoreCatalog(const json& document, const Client& client)
+    : _isLoaded(true), _topBet(document.value("topBet", std::int64_t())) {
     for (const json& offer : document.at("purchasableItems").at("items"))
         _products.push_back(readProduct(offer, document, client));
     for (const json& sale : listIn(document, "sales"))

@@ -32,6 +32,8 @@ public:
     StoreCatalog(const nlohmann::json& document, const Client& client);
 
     bool isLoaded() const { return _isLoaded; }
+    /// The player's highest bet, which the offers of coins were made for, in hundredths; 0 when the server doesn't say.
+    std::int64_t topBet() const { return _topBet; }
     /// In the order of the server.
     const Products& allProducts() const { return _products; }
     /// None when there is no such product.
@@ -62,6 +64,7 @@ private:
     void applySale(const nlohmann::json& items, const StoreSale& sale, double now);
 
     bool _isLoaded = false;
+    std::int64_t _topBet = 0;
     Products _products;
     std::vector<StoreSale> _sales;
 };
