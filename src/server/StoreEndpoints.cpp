@@ -15,7 +15,7 @@ Catalogue readCatalogue(const Server& server, std::uint32_t level) {
 }
 
 /// As the receipts of the platforms' stores have it.
-std::int64_t now() {
+std::int64_t timeOfStores() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
@@ -31,7 +31,7 @@ std::uint32_t levelOf(State& state, const std::string& account) {
 
 void sendCatalogue(Server& server, State& state, const std::string& account, Response& response) {
     const std::uint32_t level = levelOf(state, account);
-    state.purchases.onCatalogueSent(account, level, now());
+    state.purchases.onCatalogueSent(account, level, timeOfStores());
     sendJson(readCatalogue(server, level).document(server.date().now() * 1000), response);
 }
 
