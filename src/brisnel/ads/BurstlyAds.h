@@ -9,15 +9,21 @@ class BurstlyInterstitialController : public platform::Described<BurstlyIntersti
 public:
     explicit BurstlyInterstitialController(std::string zoneId);
 
+    /// Whether it is there, and can be shown at once.
+    bool isCached() const { return _isCached; }
     platform::Signal<> shown;
     platform::Signal<> dismissed;
     platform::Signal<> failed;
 
+    void didCache(const std::string&) override { _isCached = true; }
     void didShow(const std::string&) override { shown.dispatch(); }
     void willDismissFullScreen(const std::string&) override { dismissed.dispatch(); }
     void didHide(const std::string&) override { dismissed.dispatch(); }
     void wasClicked(const std::string&) override { dismissed.dispatch(); }
     void didFailWithError(std::int32_t code, const std::string& description) override;
+
+private:
+    bool _isCached = false;
 };
 
 /// A small one over the game, which can lead to a full page. It is hidden while a dialog is open.

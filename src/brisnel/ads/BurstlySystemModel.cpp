@@ -53,11 +53,4 @@ void BurstlySystemModel::callOnReady(platform::Callback<void()> callback) {
         _ready.addOnce(std::move(callback));
 }
 
-std::shared_ptr<BurstlyInterstitialController> BurstlySystemModel::interstitial(const std::string& zoneId) {
-    auto& controller = _interstitials[zoneId];
-    if (!controller)
-        controller = platform::create<BurstlyInterstitialController>(zoneId);
-    return controller;
-}
-
 } // namespace brisnel

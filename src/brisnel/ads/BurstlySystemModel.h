@@ -23,8 +23,7 @@ inline constexpr const char* PELLIMOR = "pel2";
 
 } // namespace BurstlyConstants
 
-/// What all of the advertisements share: whether there are any on this device, which zones they have in this run, and
-/// the pages that are ready.
+/// What all of the advertisements share: whether there are any on this device, and which zones they have in this run.
 class BurstlySystemModel : public platform::Described<BurstlySystemModel, platform::Object> {
 public:
     /// Not on a desktop, nor in the emulator.
@@ -37,7 +36,6 @@ public:
     const std::string& appId() const { return _appId; }
     /// Empty for a zone that has no advertisements.
     std::string zoneId(const std::string& zoneName) const;
-    void removeZone(const std::string& zoneName) { _zones.erase(zoneName); }
 
     void start() { _network = Burstly::init(_appId); }
     /// When the network has been started for the player. On some devices, and after some failures, it never is.
@@ -46,15 +44,10 @@ public:
     /// Calls back as soon as it is ready, in the order in which it was asked.
     void callOnReady(platform::Callback<void()> callback);
 
-    /// The page of a zone, which is made when there is none yet.
-    std::shared_ptr<BurstlyInterstitialController> interstitial(const std::string& zoneId);
-    void disposeInterstitial(const std::string& zoneId) { _interstitials.erase(zoneId); }
-
 private:
     std::string _appId;
     std::shared_ptr<Burstly> _network;
     std::map<std::string, std::string> _zones;
-    std::map<std::string, std::shared_ptr<BurstlyInterstitialController>> _interstitials;
     platform::Signal<> _ready;
     bool _isReady = false;
 };

@@ -16,7 +16,7 @@ const proto::SuiteConfig& MachineLobbyLoader::suite() const {
 std::deque<MachineLobbyLoader::Step> MachineLobbyLoader::getLoadSteps() {
     std::deque<Step> steps = Described::getLoadSteps();
     steps.push_front([this] { downloadResources(); });
-    steps.push_back([this] { showAdvertisement(); });
+    steps.push_back([this] { ShowInterstitial::before(*_bus, addLoadingBlock("interstitial")); });
     return steps;
 }
 
@@ -34,12 +34,6 @@ void MachineLobbyLoader::downloadResources() {
     const auto download = _download;
     waitFor(download);
     download->startDownload();
-}
-
-/// The one that a machine or a bonus game has left, before the lobby comes.
-void MachineLobbyLoader::showAdvertisement() {
-    if (_bus->hasEventListener(ShowInterstitial::TYPE))
-        _bus->tell(ShowInterstitial{addLoadingBlock("interstitial")});
 }
 
 std::vector<std::string> MachineLobbyLoader::getAssetPackNames() {

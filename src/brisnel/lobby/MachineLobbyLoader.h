@@ -19,7 +19,6 @@ protected:
 private:
     const proto::SuiteConfig& suite() const;
     void downloadResources();
-    void showAdvertisement();
 
     platform::Shared<platform::Bus> _bus;
     platform::Shared<BrisnelConfigModel> _catalogue;

@@ -46,6 +46,11 @@ void SlotMachineLoadingView::onStageResize() {
     _ground->setHeight(screen.height);
 }
 
+void SlotMachineLoadingView::transitionOut(platform::Callback<void()> callback) {
+    ShowInterstitial::before(
+        *_bus, bound(this, [this, callback = std::move(callback)] { Described::transitionOut(callback); }));
+}
+
 void SlotMachineLoadingView::setDownloadProgress(double progress) {
     _panelDownloadText->setVisible(true);
     _percent->setTextParameters(platform::record({{"amount", std::floor(100 * progress + 0.5)}}));
@@ -54,7 +59,6 @@ void SlotMachineLoadingView::setDownloadProgress(double progress) {
 void SlotMachineLoadingMediator::onRegister() {
     if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
-    bus().tell(ShowInterstitial());
     bus().once<ScreenLoaded>(bound(this, [this] { view().hideCoin(); }));
 }
 

@@ -4,6 +4,7 @@
 #include "brisnel/common/model/SlotModel.h"
 #include "brisnel/common/screens/FadingTransitionView.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
+#include "platform/context/Bus.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -32,11 +33,13 @@ public:
     void hideCoin() { _loadingAnim->setVisible(false); }
 
     void onStageResize() override;
+    void transitionOut(platform::Callback<void()> callback) override;
 
 protected:
     void onInitialize() override;
 
 private:
+    platform::Shared<platform::Bus> _bus;
     std::shared_ptr<const SlotModel> _slot;
     std::string _messageId;
     std::shared_ptr<sorbel::IDisplayElement> _ground;

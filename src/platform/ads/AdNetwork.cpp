@@ -6,7 +6,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <array>
 
 namespace platform {
 namespace {
@@ -17,18 +16,17 @@ constexpr const char* networkName = "Samples";
 /// The zones of that name have offers that pay. All others only advertise.
 constexpr std::string_view offersZone = "offers";
 
-const std::array<AdNetwork::Page, 4> samples = {{
-    {"Badger & Sons", "Spades that dig by moonlight.\nNow with a handle at either end."},
-    {"The Slow Snail Line", "Cruises round the whole pond.\nYou will be back by autumn."},
-    {"Old Mole's Spectacles", "See your tunnel in a new light."},
-    {"Acorn Savings Bank", "Bury it with us, and we remember where."},
-}};
-
-const AdNetwork::Page offers = {"Sample Offers",
-                                "Each one pays once.",
-                                {{"Listen to the owl's new record", "diamonds", 2, "2 diamonds"},
-                                 {"Visit the hedge museum", "diamonds", 4, "4 diamonds"},
-                                 {"Try the dew-drop spa", "diamonds", 3, "3 diamonds"}}};
+/// The application's file "ads/pages.json". The last one has the offers.
+std::vector<AdNetwork::Page> readPages() {
+    std::vector<AdNetwork::Page> pages;
+    for (const json& page : json::parse(files::read(files::applicationDirectory() / "ads/pages.json"))) {
+        pages.push_back({page.at("title"), page.at("text"), {}});
+        for (const json& offer : page.value("offers", json::array()))
+            pages.back().offers.push_back(
+                {offer.at("title"), offer.at("currency"), offer.at("amount"), offer.at("reward")});
+    }
+    return pages;
+}
 
 files::Path accountsFile() {
     return files::storageDirectory() / "simulated-ads/accounts.json";
@@ -99,16 +97,15 @@ void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
         return {};
     });
     add(name + "::Cache", 1, [this, kind](std::span<const Value> of) -> Value {
-        tell({kind, of[0].integer()}, [](IAdListener& listener) { listener.didCache(networkName); });
+        fetch({kind, of[0].integer()}, &AdNetwork::keep);
         return {};
     });
     add(name + "::Show", 1, [this, kind](std::span<const Value> of) -> Value {
         const Key key(kind, of[0].integer());
-        const Next how = std::exchange(next, std::nullopt).value_or(usual);
-        if (how.course == Course::fails)
-            tell(key, [](IAdListener& listener) { listener.didFailWithError(404, "There is no advertisement"); });
-        else if (how.course == Course::shows)
-            after(how.delayMs, bound(this, [this, key] { show(key); }));
+        if (const auto found = _advertisements.find(key); found != _advertisements.end() && found->second.isCached)
+            show(key);
+        else
+            fetch(key, &AdNetwork::show);
         return {};
     });
     add(name + "::SetHidden", 2, [this, kind](std::span<const Value> of) -> Value {
@@ -127,6 +124,20 @@ void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
     });
 }
 
+void AdNetwork::fetch(Key key, void (AdNetwork::*then)(Key)) {
+    const Next how = std::exchange(next, std::nullopt).value_or(usual);
+    if (how.course == Course::fails)
+        tell(key, [](IAdListener& listener) { listener.didFailWithError(404, "There is no advertisement"); });
+    else if (how.course == Course::shows)
+        after(how.delayMs, bound(this, [this, key, then] { (this->*then)(key); }));
+}
+
+void AdNetwork::keep(Key key) {
+    if (const auto found = _advertisements.find(key); found != _advertisements.end())
+        found->second.isCached = true;
+    tell(key, [](IAdListener& listener) { listener.didCache(networkName); });
+}
+
 void AdNetwork::show(Key key) {
     const auto found = _advertisements.find(key);
     if (found == _advertisements.end())
@@ -143,7 +154,8 @@ void AdNetwork::show(Key key) {
 void AdNetwork::open(Key key) {
     const std::string& zone = _advertisements.at(key).zone;
     _pageOwner = key;
-    _page = zone == offersZone ? offers : samples[std::hash<std::string>()(zone) % samples.size()];
+    const std::vector<Page> pages = readPages();
+    _page = zone == offersZone ? pages.back() : pages[std::hash<std::string>()(zone) % (pages.size() - 1)];
     if (!_page->offers.empty())
         std::erase_if(_page->offers, [taken = readAccount(_user)["taken"]](const Offer& offer) {
             return std::find(taken.begin(), taken.end(), offer.title) != taken.end();

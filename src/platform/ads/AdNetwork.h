@@ -59,7 +59,7 @@ public:
     static inline double scale = 1;
 
     enum class Course { shows, fails, never };
-    /// What becomes of an advertisement that is to be shown, and how long it keeps everybody waiting.
+    /// What becomes of an advertisement that is fetched, and how long that takes. One that is there is shown at once.
     struct Next {
         Course course = Course::shows;
         double delayMs = 0;
@@ -101,6 +101,7 @@ private:
     struct Advertisement {
         std::string zone;
         Banner box = {};
+        bool isCached = false;
         bool isShown = false;
         bool isHidden = false;
         std::vector<News> news;
@@ -108,6 +109,8 @@ private:
 
     void addFunctionsOf(Kind kind, const std::string& name);
     void addCurrencyFunctions();
+    void fetch(Key key, void (AdNetwork::*then)(Key));
+    void keep(Key key);
     void show(Key key);
     void open(Key key);
     void tell(Key key, News news);

@@ -4,8 +4,7 @@
 #include "platform/display/NativeLook.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
-
-#include <fmt/format.h>
+#include "platform/runtime/Translation.h"
 
 namespace platform {
 namespace {
@@ -20,9 +19,11 @@ std::shared_ptr<Container> makeBanner(std::int64_t id, double width, double heig
     auto banner = native::makePressable([id] { AdNetwork::current()->tapBanner(id); });
     native::add(*banner, create<Rectangle>(width, height, pageColor), 0, 0);
     native::add(*banner, create<Rectangle>(width, noteHeight, noteColor), 0, 0);
-    native::add(*banner, native::makeCentredText(width, noteHeight, "Sample ad", textSize), 0, 0);
-    native::add(*banner, native::makeCentredText(width, height - noteHeight, "Free gifts", textSize, Rectangle::white),
-                0, noteHeight);
+    native::add(*banner, native::makeCentredText(width, noteHeight, translated("Sample ad"), textSize), 0, 0);
+    native::add(
+        *banner,
+        native::makeCentredText(width, height - noteHeight, translated("Free gifts"), textSize, Rectangle::white), 0,
+        noteHeight);
     return banner;
 }
 
@@ -43,23 +44,35 @@ void AdPagePanel::fill(Container& panel) const {
 
     native::add(panel, create<Rectangle>(pageWidth, pageHeight, pageColor), 0, 0);
     native::add(panel, create<Rectangle>(pageWidth, noteHeight, noteColor), 0, 0);
-    native::add(panel, native::makeCentredText(pageWidth - closeWidth, noteHeight, "Sample advertisement", 20), 0, 0);
-    native::add(panel, native::makeButton(closeWidth, noteHeight, "Close", [] { AdNetwork::current()->closePage(); }),
-                pageWidth - closeWidth, 0, "adClose");
-    native::add(panel, native::makeCentredText(inner, 80, page.title, 44, Rectangle::white), margin, titleTop,
-                "adTitle");
-    native::add(panel, native::makeCentredText(inner, page.offers.empty() ? 260 : 40, page.text, 26, Rectangle::white),
-                margin, textTop, "adText");
+    native::add(panel,
+                native::makeCentredText(pageWidth - closeWidth, noteHeight, translated("Sample advertisement"), 20), 0,
+                0);
+    native::add(
+        panel,
+        native::makeButton(closeWidth, noteHeight, translated("Close"), [] { AdNetwork::current()->closePage(); }),
+        pageWidth - closeWidth, 0, "adClose");
+    native::add(panel, native::makeCentredText(inner, 80, translated(page.title), 44, Rectangle::white), margin,
+                titleTop, "adTitle");
+    native::add(
+        panel,
+        native::makeCentredText(inner, page.offers.empty() ? 260 : 40, translated(page.text), 26, Rectangle::white),
+        margin, textTop, "adText");
     double top = offersTop;
     for (std::size_t index = 0; index < page.offers.size(); ++index, top += offerHeight) {
         const AdNetwork::Offer& offer = page.offers[index];
-        native::add(panel, native::makeCentredText(inner - takeWidth, takeHeight, offer.title, 24, Rectangle::white),
-                    margin, top);
+        native::add(
+            panel,
+            native::makeCentredText(inner - takeWidth, takeHeight, translated(offer.title), 24, Rectangle::white),
+            margin, top);
         native::add(panel,
-                    native::makeButton(takeWidth, takeHeight, "Get " + offer.reward,
+                    native::makeButton(takeWidth, takeHeight, translated("Get {}", translated(offer.reward)),
                                        [index] { AdNetwork::current()->takeOffer(index); }),
                     pageWidth - margin - takeWidth, top, fmt::format("adOffer{}", index + 1).c_str());
     }
+}
+
+void AdPagePanel::onBackKey() {
+    AdNetwork::current()->closePage();
 }
 
 AdViews::AdViews(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)), _page(create<AdPagePanel>(_stage)) {

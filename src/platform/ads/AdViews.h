@@ -12,6 +12,7 @@ public:
 protected:
     bool isWanted() const override;
     void fill(Container& panel) const override;
+    void onBackKey() override;
 };
 
 /// Draws all that the network shows: its page, and its banners in the boxes that the game has given them.

@@ -20,6 +20,8 @@ void NativePanel::onKeyDown(KeyEvent& event) {
         return;
     event.preventDefault();
     event.stopImmediatePropagation();
+    if (event.keyCode() == KeyEvent::back)
+        onBackKey();
 }
 
 void NativePanel::update() {

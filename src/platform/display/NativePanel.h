@@ -13,6 +13,8 @@ protected:
 
     virtual bool isWanted() const = 0;
     virtual void fill(Container& panel) const = 0;
+    /// The device's back key was pressed while the panel is shown.
+    virtual void onBackKey() {}
 
 private:
     void onKeyDown(KeyEvent& event);

@@ -4,7 +4,6 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
-#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
@@ -29,14 +28,14 @@ protected:
         AdNetwork::next = {};
     }
 
-    void start(Device::Profile profile = Device::Profile::ios) {
+    void start(Device::Profile profile = Device::Profile::ios, const char* firstLobby = "disabled") {
         Device::current() = Device::of(profile);
         injector().mapSingleton<sorbel::SorbelExtension>();
         injector().mapSingleton<DevicePlatformService>();
         injector().mapSingleton<TessikIdentity>();
         proto::BootStrapConfig bootstrap;
         bootstrap.burstlyBootConfig = proto::BurstlyBootConfig{.pelsqZoneSetup = "test",
-                                                               .lobbyIntZoneSetup = "disabled",
+                                                               .lobbyIntZoneSetup = firstLobby,
                                                                .postSlotIntZoneSetup = "test",
                                                                .postBonusIntZoneSetup = "nonsense"};
         get<BrisnelConfigModel>().bootstrapConfig = std::make_shared<proto::BootStrapConfig>(bootstrap);
@@ -44,72 +43,77 @@ protected:
         bus().tell(ConfigIndexLoaded{});
         get<TessikIdentity>().setIdentity("device", "user");
         bus().tell(PlayerLoaded{});
+        if (!get<FirstTimeConfigModel>().isInitialized())
+            get<FirstTimeConfigModel>().setInitialized();
+        advance(100);
     }
 
-    /// Asks for the advertisement of a zone, and answers when it is over, in milliseconds; none if it isn't by then.
-    std::optional<double> timeUntilOver(const std::string& zone, double patienceMs) {
+    /// A screen is ready, and waits for the player to close the page before it.
+    bool isScreenHeldUp() {
+        const auto isShown = std::make_shared<bool>(false);
+        bus().tell(ShowInterstitial{[isShown] { *isShown = true; }});
+        return !*isShown;
+    }
+    /// The same after the player was there for a second.
+    bool isHeldUpAfter(const std::string& zone) {
         bus().tell(SetNextInterstitial{zone});
-        const auto isOver = std::make_shared<bool>(false);
-        bus().tell(ShowInterstitial{[isOver] { *isOver = true; }});
-        constexpr double step = 100;
-        for (double time = 0; time <= patienceMs; time += step) {
-            if (*isOver)
-                return time;
-            advance(step);
-        }
-        return std::nullopt;
+        advance(1000);
+        return isScreenHeldUp();
     }
 };
 
 } // namespace
 
-TEST_F(AdsTest, TheWayBackWaitsForThePlayerToCloseThePage) {
+TEST_F(AdsTest, AScreenComesWhenThePlayerHasClosedThePageBeforeIt) {
     start();
-    EXPECT_FALSE(timeUntilOver("postslot", 60'000));
+    bus().tell(SetNextInterstitial{"postslot"});
+    advance(1000);
+    bool isScreenShown = false;
+    bus().tell(ShowInterstitial{[&] { isScreenShown = true; }});
+    advance(60'000);
+    EXPECT_FALSE(isScreenShown);
     ASSERT_TRUE(AdNetwork::current()->page());
-    bool isOver = false;
     AdNetwork::current()->closePage();
     advance(100);
-    // It comes once.
-    bus().tell(ShowInterstitial{[&] { isOver = true; }});
-    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(isScreenShown);
+    EXPECT_FALSE(isScreenHeldUp()) << "It comes once";
+    EXPECT_TRUE(isHeldUpAfter("postslot")) << "The next one has been fetched";
 }
 
-TEST_F(AdsTest, NothingThatTheNetworkDoesHoldsUpTheGame) {
+TEST_F(AdsTest, NobodyWaitsForAPageThatIsNotThere) {
     start();
-    const struct {
-        AdNetwork::Next next;
-        const char* zone;
-        double least, most;
-    } cases[] = {{{AdNetwork::Course::fails}, "postslot", 0, 200},
-                 {{AdNetwork::Course::never}, "postslot", 14'900, 15'200},
-                 {{AdNetwork::Course::shows, 20'000}, "postslot", 14'900, 15'200},
-                 {{}, "postbonus", 0, 0},
-                 {{}, "lobby", 0, 0}};
-    for (const auto& [next, zone, least, most] : cases) {
+    for (const AdNetwork::Next next :
+         {AdNetwork::Next{AdNetwork::Course::fails}, AdNetwork::Next{AdNetwork::Course::shows, 20'000},
+          AdNetwork::Next{AdNetwork::Course::never}}) {
         AdNetwork::next = next;
-        const std::optional<double> time = timeUntilOver(zone, 30'000);
-        ASSERT_TRUE(time) << zone;
-        EXPECT_GE(*time, least) << zone;
-        EXPECT_LE(*time, most) << zone;
+        EXPECT_FALSE(isHeldUpAfter("postslot"));
+        advance(30'000);
+        EXPECT_FALSE(AdNetwork::current()->page()) << "It covers the game";
+        // One that was late is there by now, and one that failed has been fetched again.
+        EXPECT_EQ(isHeldUpAfter("postslot"), next.course != AdNetwork::Course::never);
+        AdNetwork::current()->closePage();
+        advance(100);
     }
-    // One that comes too late isn't seen any more.
-    advance(30'000);
-    EXPECT_FALSE(AdNetwork::current()->page());
+    EXPECT_FALSE(isHeldUpAfter("postbonus")) << "A zone without advertisements";
+}
+
+TEST_F(AdsTest, WhoComesBackSeesOneBeforeTheFirstLobby) {
+    start(Device::Profile::ios, "test");
+    EXPECT_TRUE(isScreenHeldUp());
 }
 
 TEST_F(AdsTest, ADesktopHasNone) {
     start(Device::Profile::desktop);
-    EXPECT_EQ(timeUntilOver("postslot", 1000), 0);
+    EXPECT_FALSE(isHeldUpAfter("postslot"));
     EXPECT_FALSE(Burstly::context());
 }
 
 TEST_F(AdsTest, WhoIsNewSeesNoneInTheFirstRun) {
-    start();
     get<ConfigService>().getConfig<proto::FirstTimeConfig>(
         "firsttime_events", [this](auto config) { get<FirstTimeConfigModel>().setConfig(std::move(config)); });
-    bus().tell(LobbyEntered{});
-    EXPECT_EQ(timeUntilOver("postslot", 1000), 0);
+    start(Device::Profile::ios, "test");
+    EXPECT_FALSE(isScreenHeldUp());
+    EXPECT_FALSE(isHeldUpAfter("postslot"));
 }
 
 TEST_F(AdsTest, AnOfferIsCreditedOnce) {

@@ -11,11 +11,19 @@ struct SetNextInterstitial {
     std::string zoneName = {};
 };
 
-/// Has the advertisement shown that the last screen has left, if any. Whoever shows it calls back when it is over, and
-/// at once when there is none; nobody waits for a call that isn't given.
+/// Has the advertisement shown that the last screen has left, if it is already there. Whoever shows it calls back when
+/// the player has closed it, and at once when there is none.
 struct ShowInterstitial {
     static constexpr const char* TYPE = "Burstly_ShowNextInterstitialTrigger";
-    platform::Callback<void()> onDone = nullptr;
+    platform::Callback<void()> onDone;
+
+    /// Before a screen that is ready to be played. A game without advertisements goes on at once.
+    static void before(platform::Bus& bus, platform::Callback<void()> showScreen) {
+        if (bus.hasEventListener(TYPE))
+            bus.tell(ShowInterstitial{std::move(showScreen)});
+        else
+            showScreen();
+    }
 };
 
 /// Another player is about to come.
