@@ -6,6 +6,7 @@
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Timer.h"
+#include "platform/runtime/Translation.h"
 
 #include <nlohmann/json.hpp>
 #include <sodium.h>
@@ -59,7 +60,7 @@ std::vector<Billing::Product> Billing::find(std::string_view ids) {
     std::istringstream stream{std::string(ids)};
     for (std::string id; std::getline(stream, id, ',');)
         if (const auto product = registered.find(id); product != registered.end())
-            found.push_back({id, product->at("title"), product->at("price")});
+            found.push_back({id, translated(product->at("title")), product->at("price")});
     return found;
 }
 

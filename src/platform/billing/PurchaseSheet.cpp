@@ -3,6 +3,7 @@
 #include "platform/billing/Billing.h"
 #include "platform/display/NativeLook.h"
 #include "platform/display/Rectangle.h"
+#include "platform/runtime/Translation.h"
 
 namespace platform {
 
@@ -26,13 +27,15 @@ void PurchaseSheet::fill(Container& panel) const {
     const Billing::Product& product = Billing::asking()->wanted();
 
     native::add(panel, create<Rectangle>(sheetWidth, noteHeight, noteColor), 0, 0);
-    native::add(panel, native::makeCentredText(inner, noteHeight, "Test purchase: no money is taken", 22), margin, 0,
-                "purchaseNote");
+    native::add(panel, native::makeCentredText(inner, noteHeight, translated("Test purchase: no money is taken"), 22),
+                margin, 0, "purchaseNote");
     native::add(panel, native::makeCentredText(inner, 50, product.title, 28), margin, 90, "purchaseTitle");
     native::add(panel, native::makeCentredText(inner, 50, product.priceText(), 34), margin, 150, "purchasePrice");
-    native::add(panel, native::makeButton(buttonWidth, buttonHeight, "Cancel", [] { Billing::asking()->cancel(); }),
-                margin, buttonTop, "purchaseCancel");
-    native::add(panel, native::makeButton(buttonWidth, buttonHeight, "Buy", [] { Billing::asking()->buy(); }),
+    native::add(
+        panel, native::makeButton(buttonWidth, buttonHeight, translated("Cancel"), [] { Billing::asking()->cancel(); }),
+        margin, buttonTop, "purchaseCancel");
+    native::add(panel,
+                native::makeButton(buttonWidth, buttonHeight, translated("Buy"), [] { Billing::asking()->buy(); }),
                 sheetWidth - margin - buttonWidth, buttonTop, "purchaseBuy");
 }
 

@@ -38,10 +38,10 @@ std::shared_ptr<Container> makePressable(std::function<void()> onPressed) {
 
 std::shared_ptr<Container> makeButton(double width, double height, const std::string& label,
                                       std::function<void()> onPressed) {
-    constexpr double textSize = 20;
+    constexpr double textSize = 20, margin = 8;
     auto button = makePressable(std::move(onPressed));
     add(*button, create<Rectangle>(width, height, accentColor), 0, 0);
-    add(*button, makeCentredText(width, height, label, textSize, Rectangle::white), 0, 0);
+    add(*button, makeCentredText(width - 2 * margin, height, label, textSize, Rectangle::white), margin, 0);
     return button;
 }
 

@@ -2,6 +2,7 @@
 
 #include "platform/display/NativeLook.h"
 #include "platform/extension/PushMessages.h"
+#include "platform/runtime/Translation.h"
 
 namespace platform {
 namespace {
@@ -20,7 +21,7 @@ bool PushNotification::isWanted() const {
 void PushNotification::fill(Container& panel) const {
     constexpr double margin = 24, buttonHeight = 56, buttonWidth = 220;
     constexpr double bottom = notificationHeight - margin - buttonHeight;
-    const auto addButton = [&](const char* label, bool isTapped, double x, const char* name) {
+    const auto addButton = [&](const std::string& label, bool isTapped, double x, const char* name) {
         const auto answer = [isTapped] { PushMessages::current()->answer(isTapped); };
         native::add(panel, native::makeButton(buttonWidth, buttonHeight, label, answer), x, bottom, name);
     };
@@ -28,8 +29,8 @@ void PushNotification::fill(Container& panel) const {
                 native::makeCentredText(notificationWidth - 2 * margin, bottom - 2 * margin,
                                         PushMessages::current()->shown(), 24),
                 margin, margin, "pushText");
-    addButton("Later", false, margin, "pushLater");
-    addButton("Open the game", true, notificationWidth - margin - buttonWidth, "pushOpen");
+    addButton(translated("Later"), false, margin, "pushLater");
+    addButton(translated("Open the game"), true, notificationWidth - margin - buttonWidth, "pushOpen");
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/extension/PlatformSignature.h"
 #include "platform/runtime/Timer.h"
+#include "platform/runtime/Translation.h"
 
 #include <fmt/format.h>
 
@@ -62,8 +63,8 @@ void Facebook::addSession() {
 }
 
 void Facebook::askWhoPlays() {
-    Sheet sheet{.title = "Who are you?",
-                .text = "Your friends will see how far you get.",
+    Sheet sheet{.title = translated("Who are you?"),
+                .text = translated("Your friends will see how far you get."),
                 .choices = {},
                 .onCancelled = [this] { tell("LOG_IN_CANCELLED"); },
                 .onFailed =
@@ -109,9 +110,9 @@ void Facebook::askForPermission(const Request& request, const std::string& permi
         _refusedPermissions.insert(permission);
         send(request, permission);
     };
-    open({.title = "May this game post for you?",
-          .text = "It tells your friends which level you have reached.",
-          .choices = {{"Allow",
+    open({.title = translated("May this game post for you?"),
+          .text = translated("It tells your friends which level you have reached."),
+          .choices = {{translated("Allow"),
                        [this, request, permission] {
                            _people.grant(permission);
                            answer(request);
@@ -144,13 +145,14 @@ void Facebook::addDialogs() {
             invited.push_back(id);
             names += (names.empty() ? "" : ", ") + name;
         }
-        openDialog("apprequests", {.title = "Invite " + names, .text = of[0].text(), .label = "Send"},
+        openDialog("apprequests",
+                   {.title = translated("Invite {}", names), .text = of[0].text(), .label = translated("Send")},
                    {{"to", invited}});
         return {};
     });
     add("FeedDialog", 7, [this](std::span<const Value> of) -> Value {
         const std::string text = fmt::format("{}\n{}\n{}", of[1].text(), of[3].text(), of[4].text());
-        openDialog("feed", {.title = of[0].text(), .text = text, .label = "Post"}, {{"post_id", "1"}});
+        openDialog("feed", {.title = of[0].text(), .text = text, .label = translated("Post")}, {{"post_id", "1"}});
         return {};
     });
 }

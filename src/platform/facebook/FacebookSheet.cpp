@@ -5,6 +5,7 @@
 #include "platform/display/Rectangle.h"
 #include "platform/facebook/Facebook.h"
 #include "platform/files/Files.h"
+#include "platform/runtime/Translation.h"
 
 #include <fmt/format.h>
 
@@ -37,8 +38,9 @@ void FacebookSheet::fill(Container& panel) const {
     const Facebook::Sheet& sheet = *Facebook::current()->sheet();
 
     native::add(panel, create<Rectangle>(sheetWidth, barHeight, barColor), 0, 0);
-    native::add(panel, native::makeCentredText(inner, barHeight, "Sample network of friends", 20, Rectangle::white),
-                margin, 0);
+    native::add(
+        panel, native::makeCentredText(inner, barHeight, translated("Sample network of friends"), 20, Rectangle::white),
+        margin, 0);
     native::add(panel, native::makeCentredText(inner, 46, sheet.title, 28), margin, titleTop, "facebookTitle");
     const double left = (sheetWidth - choiceWidth) / 2;
     double y = bottom - step * static_cast<double>(sheet.choices.size());
@@ -52,8 +54,10 @@ void FacebookSheet::fill(Container& panel) const {
         if (!choice.person.empty())
             native::add(panel, makePortrait(choice.person, buttonHeight), left - buttonHeight, y);
     }
-    native::add(panel, native::makeButton(choiceWidth, buttonHeight, "Cancel", [] { Facebook::current()->cancel(); }),
-                left, bottom, "facebookCancel");
+    native::add(
+        panel,
+        native::makeButton(choiceWidth, buttonHeight, translated("Cancel"), [] { Facebook::current()->cancel(); }),
+        left, bottom, "facebookCancel");
 }
 
 } // namespace platform

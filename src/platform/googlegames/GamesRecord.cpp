@@ -1,6 +1,7 @@
 #include "platform/googlegames/GamesRecord.h"
 
 #include "platform/runtime/Clock.h"
+#include "platform/runtime/Translation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,8 +38,8 @@ GamesRecord::Quest makeQuest(const json& registered, int round, const json& reac
     const double end = lengthMs > 0 ? (round + 1) * lengthMs : never;
     const int progress = reached.value("progress", 0), target = registered.at("target");
     return {.id = idOf(registered, round),
-            .name = registered.at("name"),
-            .description = registered.at("description"),
+            .name = translated(registered.at("name")),
+            .description = translated(registered.at("description")),
             .start = round * lengthMs,
             .end = end,
             .event = registered.at("event"),
@@ -73,8 +74,8 @@ std::vector<GamesRecord::Achievement> GamesRecord::achievements() const {
         const std::string id = registered.at("id");
         const json reached = own.value(id, json::object());
         all.push_back({.id = id,
-                       .name = registered.at("name"),
-                       .description = registered.at("description"),
+                       .name = translated(registered.at("name")),
+                       .description = translated(registered.at("description")),
                        .steps = reached.value("steps", 0),
                        .totalSteps = registered.value("steps", 1),
                        .isHidden = registered.value("hidden", false) && reached.empty()});

@@ -5,6 +5,7 @@
 #include "platform/display/Sprite.h"
 #include "platform/googlegames/GoogleGames.h"
 #include "platform/runtime/Clock.h"
+#include "platform/runtime/Translation.h"
 
 #include <fmt/format.h>
 
@@ -32,36 +33,37 @@ struct Row {
 
 Row rowOf(const GamesRecord::Achievement& achievement) {
     if (achievement.isHidden)
-        return {.title = "Secret", .text = "Play on to find out", .state = ""};
+        return {.title = translated("Secret"), .text = translated("Play on to find out"), .state = ""};
     const bool hasSteps = achievement.totalSteps > 1 && !achievement.isUnlocked();
     return {.title = achievement.name,
             .text = achievement.description,
-            .state = achievement.isUnlocked() ? "Unlocked"
-                     : hasSteps               ? fmt::format("{} of {}", achievement.steps, achievement.totalSteps)
+            .state = achievement.isUnlocked() ? translated("Unlocked")
+                     : hasSteps               ? translated("{} of {}", achievement.steps, achievement.totalSteps)
                                               : "",
             .isDone = achievement.isUnlocked()};
 }
 
 std::string timeLeft(const Quest& quest) {
-    constexpr double hourMs = 3'600'000, hoursOfDay = 24, longest = 100;
-    const double hours = (quest.end - Clock::current().wallTime()) / hourMs;
-    if (hours > longest * hoursOfDay)
+    constexpr double hourMs = 3'600'000, hoursOfDay = 24, longestDays = 100;
+    const double hours = std::ceil((quest.end - Clock::current().wallTime()) / hourMs);
+    const double days = std::ceil(hours / hoursOfDay);
+    if (days > longestDays)
         return "";
-    return hours < hoursOfDay ? fmt::format(", {:.0f} h left", std::ceil(hours))
-                              : fmt::format(", {:.0f} days left", std::ceil(hours / hoursOfDay));
+    return ", " + (hours < hoursOfDay ? translated("{} h left", std::lround(hours))
+                                      : translated("{} days left", std::lround(days)));
 }
 
 Row rowOf(const Quest& quest) {
     Row row{.title = quest.name,
             .text = quest.description,
-            .state = fmt::format("{} of {}{}", quest.progress, quest.target, timeLeft(quest)),
+            .state = translated("{} of {}", quest.progress, quest.target) + timeLeft(quest),
             .onPressed = [id = quest.id] { GoogleGames::shown()->choose(id); }};
     if (quest.state == Quest::State::open)
-        row.button = "Accept";
+        row.button = translated("Accept");
     else if (quest.state == Quest::State::completed)
-        row.button = "Claim";
+        row.button = translated("Claim");
     else if (quest.state == Quest::State::claimed)
-        row.state = "Completed";
+        row.state = translated("Completed");
     row.isDone = quest.state == Quest::State::claimed;
     return row;
 }
@@ -93,11 +95,14 @@ void addBar(Container& panel, const std::string& title, const std::string& playe
     const auto text = native::makeText(screenWidth / 2, height, title, 24, barTextColor);
     text->setVAlign("center");
     native::add(panel, text, margin, 0, "gamesTitle");
-    native::add(panel, native::makeButton(buttonWidth, buttonHeight, "Close", [] { GoogleGames::shown()->close(); }),
-                screenWidth - margin - buttonWidth, top, "gamesClose");
+    native::add(
+        panel,
+        native::makeButton(buttonWidth, buttonHeight, translated("Close"), [] { GoogleGames::shown()->close(); }),
+        screenWidth - margin - buttonWidth, top, "gamesClose");
     if (!player.empty())
         native::add(panel,
-                    native::makeButton(buttonWidth, buttonHeight, "Sign out", [] { GoogleGames::shown()->signOut(); }),
+                    native::makeButton(buttonWidth, buttonHeight, translated("Sign out"),
+                                       [] { GoogleGames::shown()->signOut(); }),
                     screenWidth - margin - 2 * buttonWidth - 12, top, "gamesSignOut");
 }
 
@@ -135,24 +140,24 @@ void addRows(Container& panel, const std::vector<Row>& rows, int page) {
         native::add(panel, makeRow(rows[index], screenWidth - 2 * margin, height), margin,
                     top + static_cast<double>(index - first) * step, fmt::format("gamesRow{}", index).c_str());
     const double bottom = screenHeight - buttonHeight - 14;
-    const auto addTurn = [&](const char* label, int target, double x, const char* name) {
+    const auto addTurn = [&](const std::string& label, int target, double x, const char* name) {
         if (target >= 0 && target < numPages)
             native::add(panel,
                         native::makeButton(buttonWidth, buttonHeight, label,
                                            [target] { GoogleGames::shown()->turnTo(target); }),
                         x, bottom, name);
     };
-    addTurn("Back", page - 1, margin, "gamesBack");
-    addTurn("More", page + 1, screenWidth - margin - buttonWidth, "gamesMore");
+    addTurn(translated("Back"), page - 1, margin, "gamesBack");
+    addTurn(translated("More"), page + 1, screenWidth - margin - buttonWidth, "gamesMore");
     native::add(panel,
-                native::makeCentredText(200, buttonHeight, fmt::format("{} of {}", page + 1, std::max(numPages, 1)), 16,
+                native::makeCentredText(200, buttonHeight, translated("{} of {}", page + 1, std::max(numPages, 1)), 16,
                                         faintColor),
                 screenWidth / 2 - 100, bottom);
 }
 
 void addPeople(Container& panel) {
     constexpr double width = 320, height = 60, step = 80, top = 190;
-    native::add(panel, native::makeCentredText(screenWidth, 60, "Who is playing?", 28), 0, 90);
+    native::add(panel, native::makeCentredText(screenWidth, 60, translated("Who is playing?"), 28), 0, 90);
     double y = top;
     for (const std::string& person : GamesRecord::people()) {
         native::add(panel,
@@ -176,11 +181,14 @@ void GoogleGamesScreens::fill(Container& panel) const {
     const GoogleGames& games = *GoogleGames::shown();
     const GamesRecord& record = games.record();
     if (games.screen() == Screen::signIn) {
-        addBar(panel, "Sign in to Games", "");
+        addBar(panel, translated("Sign in to Games"), "");
         addPeople(panel);
     } else {
         const bool hasQuests = games.screen() == Screen::quests;
-        addBar(panel, (hasQuests ? "Quests of " : "Achievements of ") + record.player(), record.player());
+        addBar(panel,
+               hasQuests ? translated("Quests of {}", record.player())
+                         : translated("Achievements of {}", record.player()),
+               record.player());
         addRows(panel, hasQuests ? questRows(record) : achievementRows(record), games.page());
     }
 }
