@@ -33,14 +33,19 @@ void LoginDialogViewBase::submitForFacebook(const char* event) {
 LoginStartDialogView::LoginStartDialogView(const OfferLogin& event)
     : Described("LoginStartDialogView", event.endpoint),
       _symbol(platform::create<sorbel::AssetReference>(
-          "login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")) {}
+          "login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")),
+      _goal(event.goal) {}
 
 void LoginStartDialogView::onInitialize() {
     _btnClose->clicked.add(bound(this, [this] {
         submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_CLOSE);
         close();
     }));
-    LoginButtonView::bindPresses(*this, bound<&LoginStartDialogView::close>(this));
+    // By then, the button itself has begun the sign-in.
+    LoginButtonView::bindPresses(*this, bound(this, [this] {
+        platform::Shared<LoginModel>()->goal = _goal;
+        close();
+    }));
     submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_PROMPT);
 }
 
@@ -85,7 +90,11 @@ void LoginSuccessDialogView::onInitialize() {
     _labelTitle->setText(_isNewUser ? "login_success_title" : "login_already_connected_title");
     _labelSubtitle->setText(_isNewUser ? "login_connected_sub_title" : "login_already_connected_sub_title");
     fillText(*_labelSubtitle);
-    _btnContinue->clicked.add(bound<&LoginSuccessDialogView::close>(this));
+    _btnContinue->clicked.add(bound(this, [this] {
+        close();
+        if (const auto goal = std::exchange(platform::Shared<LoginModel>()->goal, {}))
+            goal();
+    }));
     submit(AnalyticsEvents::FACEBOOK_REPLACE_WELCOMEBACK);
 }
 

@@ -46,6 +46,7 @@ protected:
 
 private:
     std::shared_ptr<sorbel::AssetReference> _symbol;
+    platform::Callback<void()> _goal;
     std::shared_ptr<sorbel::UIButton> _btnClose;
 };
 

@@ -33,6 +33,7 @@ void LoginFlow::start(const StartLogin& event) {
     if (_type || !endpoint || !endpoint->checkDevice())
         return;
     _type = event.endpoint;
+    _logins->goal = {};
     if (event.isIncentivized == true)
         _logins->incentivized.insert(*_type);
     else if (event.isIncentivized == false)

@@ -1,5 +1,7 @@
 #include "brisnel/google/GoogleGamesCommands.h"
 
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -37,21 +39,22 @@ void OpenGoogleGamesCommand::execute() {
     injector().get<LoginModel>()->addEndpoint(LoginEndpointType::GOOGLE, service);
 }
 
-bool GoogleGamesCommandBase::isSignedIn() {
+template <class Goal>
+bool GoogleGamesCommandBase::isSignedInFor() {
     if (!injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE) || !_games->checkDevice())
         return false;
     if (!_games->isLoggedIn())
-        bus().tell(OfferLogin{LoginEndpointType::GOOGLE});
+        bus().tell(OfferLogin{LoginEndpointType::GOOGLE, [&bus = bus()] { bus.tell(Goal{}); }});
     return _games->isLoggedIn();
 }
 
 void ShowAchievementsCommand::execute() {
-    if (isSignedIn())
+    if (isSignedInFor<ShowAchievements>())
         _games->showAchievements();
 }
 
 void OpenQuestUICommand::execute() {
-    if (platform::Shared<KillSwitchService>()->questsEnabled && isSignedIn())
+    if (platform::Shared<KillSwitchService>()->questsEnabled && isSignedInFor<OpenQuests>())
         _games->showQuests();
 }
 

@@ -20,8 +20,9 @@ private:
 /// The base of what needs the player's account there.
 class GoogleGamesCommandBase : public platform::Described<GoogleGamesCommandBase, platform::Command> {
 protected:
-    /// Whether the player is signed in. If not, the sign-in is offered.
-    bool isSignedIn();
+    /// Whether the player is signed in. If not, the sign-in is offered, and `Goal` is told after it.
+    template <class Goal>
+    bool isSignedInFor();
 
     platform::Shared<GoogleGamesService> _games;
 };

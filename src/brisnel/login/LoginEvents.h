@@ -12,6 +12,8 @@ namespace brisnel {
 struct OfferLogin {
     static constexpr const char* TYPE = "LoginEvent_SHOW_START_DIALOG";
     LoginEndpointType endpoint = LoginEndpointType::FACEBOOK;
+    /// Follows when the player has signed in that way.
+    platform::Callback<void()> goal = {};
 
     void read(const platform::Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Callback.h"
 #include "platform/core/Class.h"
 
 #include <array>
@@ -83,6 +84,8 @@ public:
 
     /// Those whose first link brings a reward, as the player was last told.
     std::set<LoginEndpointType> incentivized;
+    /// What the player signs in for, and wants to see then; none for most.
+    platform::Callback<void()> goal;
 
 private:
     std::map<LoginEndpointType, std::shared_ptr<ILoginEndpoint>> _endpoints;

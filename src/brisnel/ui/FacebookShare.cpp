@@ -5,10 +5,16 @@
 namespace brisnel {
 
 FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button(std::move(button)) {
-    if (!_logins->endpoint(LoginEndpointType::FACEBOOK))
+    if (!_logins->endpoint(LoginEndpointType::FACEBOOK)) {
         _button->dispose();
-    else if (!isConnected())
-        _button->setLabelText("facebook_button_connect");
+        return;
+    }
+    _bus->on<FacebookLoggedIn, FacebookLoggedOut>(bound<&FacebookShare::update>(this));
+    update();
+}
+
+void FacebookShare::update() {
+    _button->setLabelText(isConnected() ? "facebook_button_share" : "facebook_button_connect");
 }
 
 void FacebookShare::connect() {

@@ -26,6 +26,7 @@ public:
     }
 
 private:
+    void update();
     void onPosted(bool wasPosted) { _button->setEnabled(!wasPosted); }
     void connect();
 
