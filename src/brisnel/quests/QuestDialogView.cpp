@@ -69,7 +69,8 @@ void QuestDialogView::describe(platform::Description<QuestDialogView>& dialog) {
     dialog.property<&Self::_symbol>("symbol")
         .asset("element", {.reference = "symbol"})
         .assets<&Self::_position, &Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon,
-                &Self::_anchorCurrency, &Self::_btnOK, &Self::_btnClose>()
+                &Self::_btnOK, &Self::_btnClose>()
+        .asset<&Self::_anchorCurrency>({.isOptional = true})
         .asset<&Self::_labelRewardAmt>({.isOptional = true});
 }
 
@@ -91,7 +92,7 @@ void QuestDialogView::onInitialize() {
 void QuestDialogView::showReward(const proto::Award& reward) {
     const auto* const look = std::ranges::find(rewardLooks, reward.name, &RewardLook::type);
     const bool isKnown = look != std::end(rewardLooks);
-    if (isKnown)
+    if (isKnown && _anchorCurrency)
         _anchorCurrency->setAsset("popupsQuests", look->picture);
     if (_labelRewardAmt)
         showText(*_labelRewardAmt, isKnown ? look->text(reward) : plainText(reward));

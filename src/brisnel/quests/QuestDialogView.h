@@ -62,10 +62,10 @@ private:
     std::shared_ptr<sorbel::IDisplayElementContainer> _position;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestName;
     std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestDescription;
-    /// A story doesn't tell how much it brings.
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelRewardAmt;
     std::shared_ptr<sorbel::AnchorView> _anchorIcon;
+    /// A quest that is over brings nothing, and a story doesn't tell how much it brings.
     std::shared_ptr<sorbel::AnchorView> _anchorCurrency;
+    std::shared_ptr<sorbel::ITextDisplayElement> _labelRewardAmt;
     std::shared_ptr<sorbel::UIButton> _btnOK;
     std::shared_ptr<sorbel::UIButton> _btnClose;
 };
