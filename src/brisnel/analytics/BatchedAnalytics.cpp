@@ -92,7 +92,12 @@ void BatchedAnalytics::flush() {
         return;
     platform::logInfo("Flushing analytics events.");
     // What the request brings about may submit an event.
-    server().ask(SendAnalytics{std::exchange(_batch, {})});
+    const proto::AnalyticsChanges batch = std::exchange(_batch, {});
+    if (_numUnanswered == MAX_UNANSWERED_BATCHES)
+        return;
+    ++_numUnanswered;
+    server().ask(SendAnalytics{batch}, bound(this, [this] { --_numUnanswered; }),
+                 bound(this, [this](const sorbel::RestAnswer&) { --_numUnanswered; }));
     if (sorbel::IAutoProfiler* profiler = sorbel::IAutoProfiler::instance())
         profiler->sendAll();
 }

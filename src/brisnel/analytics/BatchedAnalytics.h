@@ -18,6 +18,8 @@ namespace brisnel {
 class BatchedAnalytics : public platform::Described<BatchedAnalytics, AnalyticsService> {
 public:
     static constexpr std::size_t MAX_EVENTS_IN_BATCH = 50;
+    /// A player without a session can play on for hours, and each batch waits for one.
+    static constexpr int MAX_UNANSWERED_BATCHES = 4;
 
     /// From now on, nothing waits longer than five minutes, and an event twice a minute tells that the game runs.
     void startTimers();
@@ -32,6 +34,7 @@ private:
     std::string valueOf(const std::string& parameter) const;
 
     proto::AnalyticsChanges _batch;
+    int _numUnanswered = 0;
     platform::Shared<platform::Bus> _bus;
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<PlayerStatsModel> _progress;

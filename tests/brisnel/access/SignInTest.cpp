@@ -1,5 +1,6 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/login/LoginEvents.h"
@@ -51,7 +52,9 @@ TEST_F(SignInTest, ComesBackToTheSameAccount) {
     ASSERT_TRUE(signIn());
     EXPECT_TRUE(wasPending);
     EXPECT_EQ(authenticated, 1);
-    EXPECT_THAT(analytics().names, ElementsAre("session_start", "appstart_afterinstall"));
+    EXPECT_THAT(analytics().names, ElementsAre("appstart_afterinstall")) << "Nobody knows yet what the player has";
+    context->bus()->tell(PlayerLoaded{});
+    EXPECT_THAT(analytics().names, ElementsAre("appstart_afterinstall", "session_start"));
     EXPECT_EQ(KeyStore().get("auth-external-login"),
               R"({"amazon":false,"apple":false,"facebook":false,"google":false})");
     const std::string account = auth().orxId();
@@ -64,6 +67,7 @@ TEST_F(SignInTest, ComesBackToTheSameAccount) {
     ASSERT_TRUE(signIn());
     EXPECT_EQ(auth().orxId(), account);
     EXPECT_NE(auth().sessionToken(), token);
+    context->bus()->tell(PlayerLoaded{});
     EXPECT_THAT(analytics().names, ElementsAre("session_start"));
 }
 

@@ -47,6 +47,14 @@ TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
     EXPECT_LE(sent.size(), 3);
 }
 
+TEST_F(BatchedAnalyticsTest, KeepsFewWhileThereIsNoSession) {
+    for (int batch = 0; batch < 20; ++batch) {
+        service().submitEvent("event");
+        service().flush();
+    }
+    EXPECT_EQ(sent.size(), BatchedAnalytics::MAX_UNANSWERED_BATCHES);
+}
+
 TEST_F(BatchedAnalyticsTest, TakesEventsFromTheBus) {
     context->bus()->tell(AnalyticsEvent("plain", {{"1", "one"}}));
     context->bus()->tell(AnalyticsEvent("full", {"level", "xp"}));

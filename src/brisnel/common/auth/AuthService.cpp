@@ -4,6 +4,7 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
@@ -172,13 +173,18 @@ void AuthService::onAuthorized(const std::string& token, double sessionMs) {
 void AuthService::onFirstAuthorization(double sessionMs) {
     _refreshMs = PERCENTAGE_SESSION_LENGTH_TO_REFRESH * sessionMs;
     restartRefreshAlarm();
+    // Only then it is known what the player has.
+    bus().once<PlayerLoaded>(bound<&AuthService::tellOfStart>(this));
     bus().tell(Authenticated{orxId()});
     _isAuthenticated = true;
-    _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
     if (PersistentKeyStringValue firstInstall("FIRST_INSTALL"); !firstInstall.value()) {
         _analytics->submitEventWithAutoParameters(AnalyticsEvents::EVT_APP_START_AFTERINSTALL);
         firstInstall.setValue(today());
     }
+}
+
+void AuthService::tellOfStart() {
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
 }
 
 void AuthService::onRefused(const sorbel::RestAnswer& refusal) {

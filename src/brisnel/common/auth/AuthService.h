@@ -117,6 +117,7 @@ private:
     void onRefused(const sorbel::RestAnswer& refusal);
     void onAuthorized(const std::string& token, double sessionMs);
     void onFirstAuthorization(double sessionMs);
+    void tellOfStart();
     void signInAfter(int failures);
     void askForUserInfo();
     void submitUserInfo(const FacebookNode& player);
