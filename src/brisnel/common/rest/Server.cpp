@@ -1,10 +1,12 @@
 #include "brisnel/common/rest/Server.h"
 
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/OutageEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/error/ErrorHandlingService.h"
+#include "platform/context/Bus.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
@@ -34,6 +36,12 @@ ErrorHandlingService::Cause causeOf(int status) {
     default:
         return ErrorHandlingService::Cause::network;
     }
+}
+
+/// The server is well, and doesn't want to.
+bool isRefusal(int status) {
+    constexpr int firstError = 400, firstFault = 500;
+    return status >= firstError && status < firstFault;
 }
 
 } // namespace
@@ -68,7 +76,9 @@ void Server::send(const QuestionPointer& question) {
 }
 
 void Server::receive(const QuestionPointer& question, RestAnswer answer) {
-    if (accept(*question, answer))
+    const bool isGood = accept(*question, answer);
+    shared<platform::Bus>().tell(ServerAnswered{isGood || isRefusal(answer.status)});
+    if (isGood)
         return;
     // Who starts the game takes the session back that another device has.
     const bool isSessionOver =

@@ -14,6 +14,7 @@ void TopHUDMediator::onRegister() {
         showCoins();
         showDiamonds();
     }
+    _server->changed.add(bound<&TopHUDView::showOutage>(&view()));
     bus().on(bound<&TopHUDMediator::answerRequest>(this));
     bus().on(bound(this, [this](const CoinsCollected& collected) { view().flyCoins(*collected.from); }));
     hearScreens();

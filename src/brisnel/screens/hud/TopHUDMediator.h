@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/screens/hud/OutageWatch.h"
 #include "brisnel/screens/hud/TopHUDView.h"
 #include "platform/context/Command.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -23,6 +24,7 @@ private:
     void restoreState();
     void answerRequest(const GetTopHUDView& request);
 
+    std::shared_ptr<OutageWatch> _server = platform::create<OutageWatch>();
     platform::Shared<BasePlayerModel> _wallet;
     platform::Shared<sorbel::MainViewManager> _views;
     /// There from the start: the first screen ends it.

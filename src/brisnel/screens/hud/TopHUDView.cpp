@@ -17,7 +17,7 @@ std::shared_ptr<platform::Object> targetOf(const std::shared_ptr<sorbel::IDispla
 
 void TopHUDView::describe(platform::Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
-        .assets<&TopHUDView::_coinIcon>()
+        .assets<&TopHUDView::_coinIcon, &TopHUDView::_outage>()
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
         .asset<&TopHUDView::_playerDiamondBalanceText>({.name = "txt_Currency_Secondary"})
         .asset<&TopHUDView::_optionsBtn>({.name = "btn_close"});
@@ -33,6 +33,7 @@ void TopHUDView::onInitialize() {
     _optionsBtn->setClickEvent(OPTIONS_BUTTON_HIT);
     _holds->changed.add(platform::bound<&TopHUDView::enableFreeButtons>(this));
     enableFreeButtons();
+    showOutage(false);
 }
 
 void TopHUDView::setPlayerCoinBalance(double hundredths) {

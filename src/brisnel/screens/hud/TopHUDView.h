@@ -25,6 +25,8 @@ public:
     void setPlayerDiamondBalance(double diamonds);
     /// Has coins fly from an element to the wallet. Its meter waits for the first of them.
     void flyCoins(const sorbel::IDisplayElement& from);
+    /// What the player wins meanwhile is sent later.
+    void showOutage(bool isShown) { _outage->setVisible(isShown); }
 
 protected:
     void onInitialize() override;
@@ -43,6 +45,7 @@ private:
     std::shared_ptr<CoinTextMeterView> _playerCoinBalanceText;
     std::shared_ptr<sorbel::TextMeterView> _playerDiamondBalanceText;
     std::shared_ptr<sorbel::UIButton> _optionsBtn;
+    std::shared_ptr<sorbel::IDisplayElement> _outage;
 };
 
 } // namespace brisnel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "brisnel/common/events/OutageEvents.h"
+#include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
+#include "platform/runtime/Timer.h"
+
+namespace brisnel {
+
+/// Notices when the server hasn't answered for some seconds, and when it is back. Meanwhile it is asked now and then,
+/// since nothing else may need it.
+class OutageWatch : public platform::Described<OutageWatch, platform::Object> {
+public:
+    OutageWatch();
+
+    platform::Signal<bool> changed;
+
+private:
+    void onAnswer(const ServerAnswered& answer);
+    void set(bool isOut);
+
+    bool _isOut = false;
+    /// Each is only there while the server doesn't answer.
+    std::shared_ptr<platform::Timer> _patience, _nextLook;
+    platform::Shared<platform::Bus> _bus;
+};
+
+} // namespace brisnel
