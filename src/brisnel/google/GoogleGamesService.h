@@ -22,6 +22,11 @@ public:
     void setup(std::shared_ptr<sorbel::SorbelGoogleGames> games) { _games = std::move(games); }
 
     void init() override;
+    /// Whether the start waits until it is known who plays there.
+    bool isStarting() const { return _isStarting; }
+    void tryStartAgain() { _games->resumeSignIn(); }
+    /// The player doesn't want to wait any longer, and goes on with the device's own account.
+    void startWithout() { endStart(); }
     bool isLoggedIn() const override { return _games && _games->isSignedIn(); }
     std::string accountId() const override { return _games ? _games->getCurrentPlayerId() : ""; }
     std::string accessToken() const override { return _accessToken; }

@@ -1,6 +1,7 @@
 #include "brisnel/init/StartWatch.h"
 
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/GetConfigIndexCommand.h"
@@ -10,6 +11,7 @@
 #include "brisnel/init/ShowLoadingScreenCommand.h"
 #include "brisnel/save/SaveEvents.h"
 #include "sorbel/assets/AssetManager.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 
@@ -39,6 +41,8 @@ void StartWatch::watchDownloads() {
 
 void StartWatch::onProgress() {
     _errors->withdraw(*this);
+    if (std::exchange(_isAskingForGuest, false))
+        bus().tell(WithdrawNativeAlert{.owner = this});
     _patience->reset();
     _patience->start();
 }
@@ -47,9 +51,32 @@ void StartWatch::onStandstill() {
     // What has failed for good has told so.
     if (_errors->isErrorDialogGuarded())
         return;
+    if (_games->isStarting())
+        return askForGuest();
     // Everything else that the start waits for tries again by itself.
     _errors->displayNetworkError(
         "The start doesn't get on", [] { platform::Injector::current().get<AuthService>()->signInNow(); }, this);
+}
+
+/// Without the games service, whoever plays with the account there would come to another game. That is for the player
+/// to decide.
+void StartWatch::askForGuest() {
+    if (std::exchange(_isAskingForGuest, true))
+        return;
+    const auto answer = [this](void (GoogleGamesService::*choose)()) {
+        return [this, choose] {
+            _isAskingForGuest = false;
+            (_games.get()->*choose)();
+        };
+    };
+    const sorbel::TextLocalizer& texts = *sorbel::TextLocalizer::current();
+    bus().tell(ShowNativeAlert{{.title = texts.getText("base_alert_games_title"),
+                                .message = texts.getText("base_alert_games_message"),
+                                .buttonLabel = texts.getText("base_alert_retry_action"),
+                                .button2Label = texts.getText("base_alert_guest_action"),
+                                .buttonHandler = answer(&GoogleGamesService::tryStartAgain),
+                                .button2Handler = answer(&GoogleGamesService::startWithout),
+                                .owner = this}});
 }
 
 void StartWatch::end() {

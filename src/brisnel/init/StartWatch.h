@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/error/ErrorHandlingService.h"
+#include "brisnel/google/GoogleGamesService.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
@@ -17,10 +18,13 @@ private:
     void watchDownloads();
     void onProgress();
     void onStandstill();
+    void askForGuest();
     void end();
 
     platform::Shared<ErrorHandlingService> _errors;
     platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    platform::Shared<GoogleGamesService> _games;
+    bool _isAskingForGuest = false;
     std::shared_ptr<platform::Timer> _patience;
 };
 

@@ -66,7 +66,7 @@ SorbelGoogleGames::SorbelGoogleGames() : _extension(platform::Extension::open("c
 void SorbelGoogleGames::onCreated() {
     if (_extension)
         _extension->status.add(platform::bound<&SorbelGoogleGames::onStatus>(this));
-    ask("AttemptAutoSignIn");
+    resumeSignIn();
 }
 
 void SorbelGoogleGames::signIn() {

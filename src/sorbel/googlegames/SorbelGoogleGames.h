@@ -40,9 +40,10 @@ public:
 /// return comes later, as a GoogleGamesEvent. Without the device's extension there is never a player.
 class SorbelGoogleGames : public platform::Described<SorbelGoogleGames, platform::EventDispatcher> {
 public:
-    /// Signs in a player who was signed in before.
     SorbelGoogleGames();
 
+    /// Signs in a player who was signed in before. Has been begun once already.
+    void resumeSignIn() { ask("AttemptAutoSignIn"); }
     bool isInstalled() const { return _extension != nullptr; }
     /// Whether it is still open if a player is signed in.
     bool isConnecting() const { return ask("IsConnecting").boolean(); }
