@@ -61,6 +61,16 @@ protected:
 
 } // namespace
 
+TEST_F(PlayerTournamentTest, APointTakesMoreOfWhoCanBetMoreAlsoWithoutANetwork) {
+    join("m");
+    player->handleSpin("m", 2000);
+    EXPECT_EQ(points(), 100);
+    // The highest bet is three times that of the first level.
+    get<PlayerStatsModel>().xp()->setLevel(10);
+    player->handleSpin("m", 6000);
+    EXPECT_EQ(points(), 200);
+}
+
 TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     player->handleSpin("m", 0);
     EXPECT_THAT(takeAsked(), ElementsAre("machine", "history")) << "An earlier run may have left one before its end.";

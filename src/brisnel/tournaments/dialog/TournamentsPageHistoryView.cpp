@@ -1,5 +1,6 @@
 #include "brisnel/tournaments/dialog/TournamentsPageHistoryView.h"
 
+#include "brisnel/login/LoginEvents.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "platform/runtime/DateFormatter.h"
 #include "sorbel/core/Locale.h"
@@ -35,6 +36,7 @@ protected:
         _txtEndDate->setTextLocalizationEnabled(false);
         _txtEndDate->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
         _share = create<FacebookShare>(_fbshare);
+        _fbshare->element()->setVisible(_share->isConnected());
         _fbshare->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
     }
 
@@ -46,6 +48,24 @@ private:
     std::shared_ptr<sorbel::ITextDisplayElement> _rank;
     std::shared_ptr<sorbel::ITextDisplayElement> _txtEndDate;
     std::shared_ptr<sorbel::UIButton> _fbshare;
+};
+
+/// What shares them all needs first.
+class TournamentsPageConnectView : public platform::Described<TournamentsPageConnectView, sorbel::View> {
+public:
+    static void describe(platform::Description<TournamentsPageConnectView>& entry) {
+        entry.asset("element", {"tournaments", "_Components_ComponentTrnConnect"})
+            .assets<&TournamentsPageConnectView::_btnConnect>();
+    }
+
+protected:
+    void onInitialize() override {
+        _btnConnect->clicked.add(bound(this, [this] { _bus->tell(StartLogin{LoginEndpointType::FACEBOOK, false}); }));
+    }
+
+private:
+    std::shared_ptr<sorbel::UIButton> _btnConnect;
+    platform::Shared<platform::Bus> _bus;
 };
 
 /// One whose points are being counted.
@@ -69,10 +89,12 @@ private:
 } // namespace
 
 void TournamentsPageHistoryView::onInitialize() {
-    _history->updated.add(bound(this, [this] {
+    const auto refill = bound(this, [this] {
         if (parentView())
             fill();
-    }));
+    });
+    _history->updated.add(refill);
+    platform::Shared<platform::Bus>()->on<FacebookLoggedIn, FacebookLoggedOut>(refill);
 }
 
 void TournamentsPageHistoryView::onAddedToView(sorbel::View& parent) {
@@ -88,6 +110,10 @@ void TournamentsPageHistoryView::fill() {
         listed.push_back({tournament->id, false});
     for (const auto& tournament : finished)
         listed.push_back({tournament->id, true});
+    const auto facebook = _logins->endpoint(LoginEndpointType::FACEBOOK);
+    const bool isToConnect = !finished.empty() && facebook && !facebook->isLoggedIn();
+    if (isToConnect)
+        listed.push_back({});
     _noEntry->setVisible(listed.empty());
     if (std::exchange(_listed, listed) == listed)
         return;
@@ -101,6 +127,8 @@ void TournamentsPageHistoryView::fill() {
         if (!tournament->hasPrize())
             _history->claim(*tournament);
     }
+    if (isToConnect)
+        _list->list().addEntry(create<TournamentsPageConnectView>());
 }
 
 } // namespace brisnel

@@ -21,9 +21,10 @@ protected:
 private:
     void fill();
 
+    /// Without a tournament, it is the way to Facebook.
     struct Row {
-        std::string tournamentId;
-        bool isDecided;
+        std::string tournamentId = {};
+        bool isDecided = false;
 
         bool operator==(const Row&) const = default;
     };
@@ -32,6 +33,7 @@ private:
     std::shared_ptr<sorbel::IDisplayElement> _noEntry;
     platform::Shared<PlayerTournamentHistoryModel> _history;
     platform::Shared<PlayerTournamentModel> _player;
+    platform::Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

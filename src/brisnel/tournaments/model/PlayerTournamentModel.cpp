@@ -7,6 +7,7 @@
 #include "brisnel/tournaments/model/TournamentRequests.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
+#include "proto/Reward.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
@@ -158,10 +159,17 @@ void PlayerTournamentModel::addPoints(double coins) {
     _tournaments->updated.dispatch();
 }
 
-/// From now on a point can take more, in all tournaments that are known.
-void PlayerTournamentModel::onLevel(std::uint32_t level, std::uint32_t formerLevel) {
-    if (level != formerLevel && !_tournaments->getTournaments().empty())
-        requestTournamentUpdate();
+/// From now on a point takes as much more as the player can bet more, in all tournaments that are known. The server
+/// counts so at once, also when it can't be asked.
+void PlayerTournamentModel::onLevel(std::uint32_t formerLevel, std::uint32_t level) {
+    if (level == formerLevel || _tournaments->getTournaments().empty())
+        return;
+    const proto::BrisnelConfig& catalogue = *_config->config();
+    const std::int64_t formerBet = proto::topBetAt(catalogue, formerLevel), bet = proto::topBetAt(catalogue, level);
+    for (const auto& tournament : _tournaments->getTournaments())
+        if (formerBet > 0 && bet > 0)
+            tournament->scoreDivisor = static_cast<std::uint32_t>(tournament->scoreDivisor * bet / formerBet);
+    requestTournamentUpdate();
 }
 
 // ---- How the others are doing

@@ -48,7 +48,7 @@ private:
     /// For another player.
     void reset();
     void addPoints(double coins);
-    void onLevel(std::uint32_t level, std::uint32_t formerLevel);
+    void onLevel(std::uint32_t formerLevel, std::uint32_t level);
     /// Asks for it after that time, and again while it isn't there.
     void awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs, int numRequests = 3);
     void sendTournamentTimeSpent();
