@@ -90,11 +90,13 @@ void ScreenNavigationContext::goToScreen(const ScreenNavigationPath& path,
 
 void ScreenNavigationContext::begin() {
     _current = std::exchange(_next, std::nullopt);
-    ++_change;
+    const std::uint64_t change = ++_change;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->startProfile(_current->path.destination, AutoProfilerEnum::LOADING_TIME);
     platform::Loop::current().guard([this] { signalScreenLeft.dispatch(); });
-    step([this] { leaveScreen(); })();
+    // Whoever hears of a change may give it up, here and at its end.
+    if (change == _change)
+        step([this] { leaveScreen(); })();
 }
 
 platform::Callback<void()> ScreenNavigationContext::step(std::function<void()> work) {
@@ -160,12 +162,17 @@ void ScreenNavigationContext::showScreen() {
 void ScreenNavigationContext::enterScreen() {
     // The screen is there, whatever the end of the former one or a listener throws.
     platform::Loop& loop = platform::Loop::current();
+    const std::uint64_t change = _change;
     loop.guard([this] { _mainViewManager->enterScreen(_current->screen); });
-    const std::string& name = _current->path.destination;
+    if (change != _change)
+        return;
+    const std::string name = _current->path.destination;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
     const double loadingTime = platform::Clock::current().sinceStart() - _current->startTime;
     loop.guard([&] { signalScreenEntered.dispatch(name, loadingTime); });
+    if (change != _change)
+        return;
     _lastEntered = endChange().path;
     if (_next)
         begin();

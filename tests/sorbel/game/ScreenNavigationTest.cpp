@@ -184,6 +184,23 @@ TEST_F(ScreenNavigationTest, GoesToTheLatestOfTheScreensAskedForMeanwhile) {
     EXPECT_EQ(screen(), "lobby");
 }
 
+TEST_F(ScreenNavigationTest, WhoeverHearsOfAChangeCanGiveItUp) {
+    navigation.setHome("lobby");
+    navigation.goHome();
+    const auto giveUp = [this] {
+        if (navigation.canGiveUp())
+            navigation.giveUp();
+    };
+    navigation.signalScreenEntered.addOnce([&](const std::string&, double) { giveUp(); });
+    navigation.goToScreen({"", "", "machine"});
+    EXPECT_EQ(screen(), "lobby");
+    navigation.signalScreenLeft.addOnce(giveUp);
+    heard.clear();
+    navigation.goToScreen({"", "", "machine"});
+    EXPECT_EQ(screen(), "lobby");
+    EXPECT_EQ(heard, "machine after;lobby before;lobby unload;lobby load;layer Go_Home>lobby;lobby after;");
+}
+
 TEST_F(ScreenNavigationTest, SaysWhatIsMissing) {
     EXPECT_THROW(
         try { navigation.goHome(); } catch (const std::exception& error) {
