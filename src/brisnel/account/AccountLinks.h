@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/login/LoginModel.h"
 #include "proto/AccountLink.h"
@@ -42,6 +43,8 @@ struct GetLinkedGame {
 struct CreateLink {
     static constexpr const char* endpoint = "create_link";
     static constexpr auto session = Server::Session::present;
+    /// The other account is linked already.
+    static constexpr int refusal = HTTP_409_CONFLICT;
     AccountProof proof;
     std::string player;
 

@@ -185,8 +185,7 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     endCommit();
     // A new session is on its way, which has nothing to do with how the server is.
     _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
-    const bool isConflict = httpStatus == HTTP_409_CONFLICT;
-    if (isConflict) {
+    if (httpStatus == HTTP_409_CONFLICT) {
         platform::logWarn("Encountered session conflict; clearing the save.");
         report("error_save_session_conflict");
         clear();
@@ -194,8 +193,6 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     }
     _bus->tell(SavingFailed{httpStatus});
     saveServiceIdleNotification.dispatch();
-    if (isConflict)
-        platform::Shared<AuthService>()->giveWay();
 }
 
 void ChangelistSaveService::lookForOtherDevices() {

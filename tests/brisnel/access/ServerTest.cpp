@@ -52,16 +52,23 @@ TEST_F(ServerTest, TellsOnlyTheCallerOfAFailure) {
         const char* fault;
         const char* outcome;
     };
-    for (const Case& expected :
-         {Case{"", "asked answered"}, Case{"status=500", "asked refused 500"}, Case{"status=404", "asked refused 404"},
-          Case{"status=409", "asked refused 409"}, Case{"body=empty", "asked refused 200"},
-          Case{"body=cut", "asked refused 200"}, Case{"delay=600000", "asked refused 0"}}) {
+    for (const Case& expected : {Case{"", "asked answered"}, Case{"status=500", "asked refused 500"},
+                                 Case{"status=404", "asked refused 404"}, Case{"body=empty", "asked refused 200"},
+                                 Case{"body=cut", "asked refused 200"}, Case{"delay=600000", "asked refused 0"}}) {
         if (*expected.fault)
             server.faults().order(std::string("get_player_proto ") + expected.fault);
         ask();
         EXPECT_THAT(hear(), ElementsAre(expected.outcome)) << expected.fault;
         EXPECT_EQ(alert(), "") << expected.fault;
     }
+}
+
+TEST_F(ServerTest, HearsFromAnyAnswerThatAnotherDeviceHasTheAccount) {
+    ASSERT_TRUE(signIn());
+    server.faults().order("get_player_proto status=409");
+    ask();
+    EXPECT_THAT(hear(), ElementsAre("asked refused 409"));
+    EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
 }
 
 TEST_F(ServerTest, SendsWhatWaitsWhenThereIsASession) {

@@ -1,7 +1,5 @@
 #include "brisnel/common/auth/CheckSessionCommand.h"
 
-#include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 
 namespace brisnel {
@@ -14,11 +12,9 @@ struct CheckSession {
 
 } // namespace
 
+/// The status tells, as that of any other answer would.
 void CheckSessionCommand::execute() {
-    server().ask(CheckSession{}, {}, [self = sharedFrom(this)](const sorbel::RestAnswer& refusal) {
-        if (refusal.status == HTTP_409_CONFLICT)
-            self->injector().get<AuthService>()->giveWay();
-    });
+    server().ask(CheckSession{});
 }
 
 } // namespace brisnel

@@ -90,6 +90,9 @@ void Server::receive(const QuestionPointer& question, RestAnswer answer) {
     // By now, a save that it would wait for has ended.
     if (isSessionOver)
         shared<AuthService>().reauthenticate();
+    else if (answer.status == HTTP_409_CONFLICT && answer.status != question->refusal &&
+             question->values->get("sessionToken").text() == shared<AuthService>().sessionToken())
+        shared<AuthService>().giveWay();
 }
 
 bool Server::accept(const Question& question, RestAnswer& answer) {

@@ -35,7 +35,7 @@ namespace brisnel {
 ///         static constexpr bool holdsGame = true;
 ///
 /// These are sent again until there is a good answer, and meanwhile the player is told. They only fail by a status that
-/// they name: `static constexpr int refusal = HTTP_404_NOT_FOUND`.
+/// they name: `static constexpr int refusal = HTTP_404_NOT_FOUND`. A 409 tells of another device, unless it is named.
 class Server : public platform::Described<Server, platform::Object> {
     template <class Request>
     struct HandlerOf {
