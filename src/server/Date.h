@@ -16,12 +16,18 @@ public:
     /// real one. Throws std::invalid_argument when it doesn't understand.
     void set(const std::string& text);
 
-    std::time_t now() const { return std::time(nullptr) + _ahead; }
+    /// Has the time stand still at that one, in seconds since the epoch, until it is told the next. So who plays in
+    /// steps meets the same dates each time.
+    void stopAt(std::time_t time) { _stoppedAt = time; }
+
+    std::time_t now() const { return _stoppedAt ? _stoppedAt.load() : std::time(nullptr) + _ahead; }
     std::string text() const { return dateText(now()); }
 
 private:
     /// In seconds.
     std::atomic<std::time_t> _ahead = 0;
+    /// 0 while the time goes on.
+    std::atomic<std::time_t> _stoppedAt = 0;
 };
 
 } // namespace server

@@ -6,7 +6,9 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
+#include "brisnel/save/SaveEvents.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
@@ -68,6 +70,11 @@ void Books::follow(platform::Bus& bus) {
         else
             addTimedBonus();
     });
+    bus.on([this](const SavingFailed& failure) {
+        // Another device has saved something else.
+        if (failure.httpStatus == HTTP_409_CONFLICT && _takenOver.contains(_player->id))
+            account() = _takenOver.at(_player->id);
+    });
     Shared<Server>()->asked.add([this](const std::string& endpoint, const platform::Record& values) {
         if (endpoint == "save_change")
             addSaved(values.get("changelist").text());
@@ -78,6 +85,10 @@ void Books::follow(platform::Bus& bus) {
 void Books::openAccount() {
     const Shared<BasePlayerModel> wallet;
     _accounts.try_emplace(_player->id, Account{wallet->coins(), wallet->diamonds(), _player->xp()->level()});
+}
+
+void Books::takeOver(const nlohmann::json& accounts) {
+    _accounts = _takenOver = accounts;
 }
 
 void Books::add(const proto::Awards& awards) {

@@ -6,6 +6,8 @@
 #include "platform/context/Injector.h"
 #include "server/Server.h"
 
+#include <nlohmann/json.hpp>
+
 #include <functional>
 #include <set>
 
@@ -23,6 +25,10 @@ public:
     void check(const brisnel::BasePlayerModel& wallet, server::Server& server);
 
     std::size_t numAccounts() const { return _accounts.size(); }
+    /// All that stands in them, for another device.
+    nlohmann::json accounts() const { return _accounts; }
+    /// Goes on with what another device has written. What is won here before the game knows of that may be lost.
+    void takeOver(const nlohmann::json& accounts);
 
 private:
     struct Account {
@@ -30,6 +36,8 @@ private:
         double diamonds;
         std::int64_t level;
         double nextTimedBonus = 0;
+
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE(Account, coins, diamonds, level, nextTimedBonus)
     };
 
     void openAccount();
@@ -42,6 +50,7 @@ private:
     std::function<double()> _now;
     std::shared_ptr<brisnel::PlayerStatsModel> _player;
     std::map<std::string, Account> _accounts;
+    std::map<std::string, Account> _takenOver;
     /// The changes that were counted when they were saved, as their bytes. A save can be repeated.
     std::set<std::string> _savedChanges;
 };

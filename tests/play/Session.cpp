@@ -1,6 +1,8 @@
 #include "play/Session.h"
 
 #include "brisnel/common/SaveService.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/auth/CheckSessionCommand.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/spin/SpinCommands.h"
@@ -57,8 +59,8 @@ void Session::advance(double ms) {
 }
 
 void Session::wait(const std::function<bool()>& isDone, const std::string& what) {
-    // Several requests in a row may have to be repeated, each after 15 seconds.
-    constexpr double longestMs = 180'000;
+    // After five bad minutes of the server, several requests in a row may have to be repeated, each after 15 seconds.
+    constexpr double longestMs = 420'000;
     const auto look = [&] {
         declineAll();
         return isDone();
@@ -77,25 +79,51 @@ void Session::enterMachine(const std::string& slotId) {
     screens->goToScreen({"", "from_lobby_to_base_mode", slotId});
 }
 
+bool Session::isAtMachine() const {
+    const std::string& screen = screens->getCurrentScreenKey();
+    return catalogue->getSlotConfigById(screen) || !catalogue->getParentSlotIdForBonusMode(screen).empty();
+}
+
+std::vector<std::string> Session::machines() const {
+    std::vector<std::string> all;
+    for (const std::string& suite : catalogue->suiteIds())
+        std::ranges::copy(catalogue->getSlotIdsInSuite(suite), std::back_inserter(all));
+    return all;
+}
+
 void Session::expectServerToAgree() {
     goHome();
+    Shared<CommandMap>()->execute<CheckSessionCommand>();
     // What the player is still to get in the lobby has come by then.
     constexpr double msForGifts = 60'000;
     advance(msForGifts);
+    takeAccount();
     bool isSaved = false;
     Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](bool) { isSaved = true; });
     wait([&] { return isSaved; }, "the end of the save");
     const std::string player = stats->id;
     const std::string known = summary();
-    bool isLoaded = false;
-    program.bus()->once<PlayerLoaded>([&] { isLoaded = true; });
-    Shared<PlayerLoader>()->load();
-    wait([&] { return isLoaded; }, "the player");
+    waitForPlayer([] { Shared<PlayerLoader>()->load(); });
     // Who is asked to sign in anew, and doesn't, goes on with another account.
     if (stats->id != player)
         return expectServerToAgree();
     if (summary() != known)
         throw std::runtime_error(fmt::format("The game has {}, and the server {}", known, summary()));
+}
+
+/// As a player does who is asked whether to go on here.
+void Session::takeAccount() {
+    const Shared<AuthService> session;
+    if (session->state() != AuthStates::PLAYED_ELSEWHERE)
+        return;
+    waitForPlayer([&] { session->playHere(); });
+}
+
+void Session::waitForPlayer(const std::function<void()>& load) {
+    bool isLoaded = false;
+    program.bus()->once<PlayerLoaded>([&] { isLoaded = true; });
+    load();
+    wait([&] { return isLoaded; }, "the player");
 }
 
 std::string Session::summary() const {

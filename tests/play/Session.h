@@ -25,6 +25,10 @@ public:
     void wait(const std::function<bool()>& isDone, const std::string& what);
     void goHome();
     void enterMachine(const std::string& slotId);
+    /// Or in one of its bonus games.
+    bool isAtMachine() const;
+    /// All that there are, also those that the player hasn't unlocked yet.
+    std::vector<std::string> machines() const;
 
     /// The server has to know the same of the player as the game does. The player is at home then.
     void expectServerToAgree();
@@ -43,6 +47,8 @@ public:
     std::function<void()> onFrame = [] {};
 
 private:
+    void takeAccount();
+    void waitForPlayer(const std::function<void()>& load);
     std::string summary() const;
 
     std::string _error;

@@ -70,10 +70,17 @@ bool isDeaf(NativeStage& stage, const Node& button) {
     return !isIn(touched, button) && !isCovered;
 }
 
+/// Buttons can be pressed, and what else takes clicks, such as a pack of cards.
+bool takesClicks(const View& view) {
+    if (const auto* const button = dynamic_cast<const UIButton*>(&view))
+        return button->isEnabled();
+    return view.inputManager() && view.inputManager()->isInputHandlerEnabled<IClickHandler>();
+}
+
 /// Nothing while it can't be pressed.
-Node* nodeOf(const UIButton& button) {
-    const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button.element().get());
-    return button.isInitialized() && button.isEnabled() && element ? element->displayObject().get() : nullptr;
+Node* nodeOf(const View& view) {
+    const auto* const element = dynamic_cast<const VitrelDisplayElement*>(view.element().get());
+    return view.isInitialized() && takesClicks(view) && element ? element->displayObject().get() : nullptr;
 }
 
 /// The buttons of the operating system's panels, such as a purchase's.
@@ -92,11 +99,17 @@ void addNativeButtons(NativeStage& stage, const Container& panel, std::vector<Ta
 std::vector<Target> findTargets(NativeStage& stage) {
     std::vector<Target> found;
     addNativeButtons(stage, stage, found);
-    for (const auto& button : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
-        if (Node* const node = nodeOf(*button))
+    for (const auto& view : Shared<MainVitrelSprite>()->rootView()->getChildViewsByClass<View>())
+        if (Node* const node = nodeOf(*view))
             if (const auto pixel = touchablePixel(stage, *node))
-                found.push_back({button->name(), *pixel});
+                found.push_back({view->name(), *pixel});
     return found;
+}
+
+const Target& choose(const std::vector<Target>& targets, Chance& chance) {
+    const auto wanted = std::ranges::find_if(
+        targets, [](const Target& target) { return target.name == "btn_spin" || target.name == "btnClose"; });
+    return wanted != targets.end() && chance.upTo(2) == 0 ? *wanted : chance.anyOf(targets);
 }
 
 std::vector<std::shared_ptr<UIButton>> findDeafButtons(NativeStage& stage) {

@@ -1,15 +1,25 @@
 #include "brisnel/DrivenGame.h"
+#include "brisnel/common/SaveService.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/GambleEvents.h"
+#include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
+#include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/core/Log.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
+#include "platform/runtime/Random.h"
 #include "play/Books.h"
 #include "play/DialogWatch.h"
+#include "play/MoodyServer.h"
+#include "play/OtherDevice.h"
 #include "play/Session.h"
 #include "proto/SaveChange.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -17,13 +27,20 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
+#include <array>
+#include <fstream>
+
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late, the server fails now and then, and both are killed in the middle of anything. A new feature is played as
-// soon as there is a button that leads to it.
+// comes late, parts of the server fail for minutes, and both are killed in the middle of anything. A new feature is
+// played as soon as there is a button that leads to it.
 //
-// Five things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
-// purchase. What looks like a button that can be pressed can be. Nothing throws. And for each account that was played,
-// the wallet, the server and the sum of all that was won and spent are the same.
+// Six things must hold. There is always something to touch, or at least again within the 45 seconds of a slow purchase.
+// What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert stands for a
+// minute. Whatever it did, the game can be played a minute after that, without a new start. And for each account that
+// was played, the wallet, the server and the sum of all that was won and spent are the same.
+//
+// A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
+// is found again with a journal.
 
 using namespace brisnel;
 using namespace platform;
@@ -49,15 +66,33 @@ constexpr std::array events{
     "resize 1136 640",
 };
 
+/// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
+class Journal : public LogTarget {
+public:
+    explicit Journal(const std::string& file) : _file(file) {}
+
+    template <class... T>
+    void write(fmt::format_string<T...> line, T&&... parts) {
+        _file << fmt::format(line, std::forward<T>(parts)...) << '\n';
+    }
+    void log(const LogEntry& entry) override {
+        write("    {} {} {}", nameOf(entry.level), entry.logger, entry.message);
+    }
+
+private:
+    std::ofstream _file;
+};
+
 class RandomPlayer {
 public:
-    explicit RandomPlayer(std::uint32_t seed) : _random(seed) {
+    RandomPlayer(std::uint32_t seed, const std::string& journal)
+        : _journal(journal), _chance(seed), _server(seed, _storage / "server.db") {
         constexpr std::array devices{Device::Profile::desktop, Device::Profile::android, Device::Profile::ios};
         _profile = devices[seed % devices.size()];
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
-        startServer();
+        Random::seed(seed);
         // These have played elsewhere, so who signs in as one of them can go on there.
-        _server->use([](server::State& state) {
+        _server.server().use([](server::State& state) {
             for (const char* const friendly : {"Kim", "Sasha"})
                 state.accounts.signIn(server::Accounts::External{"google", friendly});
             state.accounts.signIn(server::Accounts::External{"facebook", "5002"});
@@ -71,7 +106,8 @@ public:
         const double end = now() + minutes * msPerMinute;
         for (double nextCheck = now() + msBetweenChecks; now() < end;) {
             act();
-            advance(upTo(4) == 0 ? upTo(4000) : upTo(400));
+            advance(_chance.upTo(4) == 0 ? _chance.upTo(4000) : _chance.upTo(400));
+            expectPlayable();
             if (now() < nextCheck)
                 continue;
             check();
@@ -81,8 +117,8 @@ public:
     }
 
     std::string summary() const {
-        return fmt::format("{} touches and {} spins in {} accounts", _numTouches,
-                           _numSpins + (_game ? _game->numSpins : 0), _books.numAccounts());
+        return fmt::format("{} touches and {} spins in {} accounts, course {:x}", _numTouches,
+                           _numSpins + (_game ? _game->numSpins : 0), _books.numAccounts(), _course);
     }
     const std::string& lastTouched() const { return _lastTouched; }
     /// Unless the game hasn't even started.
@@ -92,31 +128,26 @@ public:
     }
 
 private:
-    int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
-    template <class List>
-    const auto& anyOf(const List& list) {
-        return list[upTo(static_cast<int>(list.size()))];
-    }
-
     // ---- The game and the server, and what becomes of them
 
     void start() {
         if (_game) {
             _numSpins += _game->numSpins;
-            _timeOfEarlierRuns = now();
             _dialogs.reset();
             _driver.reset();
             _game.reset();
         }
-        Options options = drivenGame(_server->port());
+        Options options = drivenGame(_server.port());
         options.profile = _profile;
         options.isNewcomer = true;
-        options.lateness = _random();
         _game.emplace(options, [this](platform::Bus& bus) {
+            _server.serve();
             _books.follow(bus);
+            bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
             beGrownUp();
             _dialogs.emplace(bus);
         });
+        LogTarget::install(&_journal, LogLevel::info);
         _game->onFrame = [this] { _dialogs->look(); };
         _driver.emplace(_game->program.stage(), _game->program.bus());
         AdNetwork::usual = {};
@@ -130,85 +161,79 @@ private:
         player->onEachLoad([player = player.get()] { player->ageCheck = proto::AgeCheck{.age = 30, .timestamp = 0}; });
     }
 
-    void startServer() {
-        const int port = _server ? _server->port() : 0;
-        _server.reset();
-        _server.emplace(PACKED_CONTENT "/downloads", _storage / "server.db");
-        _server->start(port);
-    }
-
     /// The game ends in the middle of whatever it does, and often the server, too. Both come back with what they kept.
     void kill() {
-        if (upTo(2) == 0) {
-            startServer();
-            advance(upTo(3000));
+        if (_chance.upTo(2) == 0) {
+            _server.restart();
+            advance(_chance.upTo(3000));
         }
         start();
     }
 
-    void failOnce() {
-        constexpr std::array endpoints{"save_change",      "content",           "analytics_change", "get_configuration",
-                                       "tournaments_user", "store_catalogue",   "verify_receipt",   "get_link",
-                                       "create_link",      "orx_oauth_google",  "authorize_proto",  "get_player_proto",
-                                       "orx_oauth_anon",   "orx_oauth_facebook"};
-        constexpr std::array faults{"status=503", "status=401", "body=cut", "body=stalled", "delay=50"};
-        // Nobody could tell a spoiled balance from a good one. Downloads have a digest.
-        const bool isSpoiled = upTo(5) == 0;
-        _server->faults().order(isSpoiled ? "content body=spoiled"
-                                          : fmt::format("{} {}", anyOf(endpoints), anyOf(faults)));
-    }
-
     void leaveForAWhile() {
         simulated::focus(false);
-        _game->program.loop().advance(upTo(60'000));
+        _game->program.loop().advance(_chance.upTo(60'000));
         simulated::focus(true);
         _lastTouchable = now();
         _deafSince.clear();
     }
 
-    /// Over all runs of the program, each of which begins a clock of its own.
-    double now() const { return _timeOfEarlierRuns + Clock::current().sinceStart(); }
+    /// The other device is taken up, and then this one again, in the middle of what it was left in.
+    void playElsewhere() {
+        simulated::focus(false);
+        if (saveAll()) {
+            if (!_otherDevice)
+                _otherDevice.emplace(_server.port(), _chance.upTo(1000), _storage / "tablet");
+            _server.pass(_otherDevice->play(_books, now()));
+            _journal.write("back from the other device at {:.0f}", now());
+        }
+        simulated::focus(true);
+        _lastTouchable = now();
+        _deafSince.clear();
+    }
+
+    /// Whoever hasn't got this far would lose something by another device.
+    bool saveAll() {
+        constexpr double longestMs = 60'000;
+        _server.recover();
+        bool isSaved = false;
+        if (Shared<AuthService>()->state() == AuthStates::AUTHORIZED && _game->stats->isInitialized())
+            Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](bool) { isSaved = true; });
+        return _game->program.loop().runUntil([&] { return isSaved; }, longestMs);
+    }
+
+    double now() const { return _server.now(); }
 
     // ---- What the player does
 
     void act() {
-        const int choice = upTo(1000);
+        const int choice = _chance.upTo(1000);
         if (choice < 4)
             goTo(_game->screens->getHome());
-        else if (choice < 10)
-            failOnce();
         else if (choice < 14)
             leaveForAWhile();
         else if (choice < 15)
             kill();
+        else if (choice < 17)
+            playElsewhere();
         else if (choice < 20)
-            _driver->execute(std::string("! ") + anyOf(events));
+            _driver->execute(std::string("! ") + _chance.anyOf(events));
         else if (choice < 100)
-            touch({double(upTo(1136)), double(upTo(640))}, upTo(100));
-        else if (choice < 300 && !isAtMachine())
+            touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
+        else if (choice < 300 && !_game->isAtMachine())
             enterMachine();
         else
             touchButton();
     }
 
-    /// Or in one of its bonus games.
-    bool isAtMachine() const {
-        const std::string& screen = _game->screens->getCurrentScreenKey();
-        return _game->catalogue->getSlotConfigById(screen) ||
-               !_game->catalogue->getParentSlotIdForBonusMode(screen).empty();
-    }
-
     /// Also one that isn't unlocked yet.
     void enterMachine() {
-        std::vector<std::string> machines;
-        for (const std::string& suite : _game->catalogue->suiteIds())
-            std::ranges::copy(_game->catalogue->getSlotIdsInSuite(suite), std::back_inserter(machines));
         // A damaged download can keep the machine from opening. The next try fetches it anew.
         constexpr int mostFailures = 5;
-        _game->enterMachine(anyOf(machines));
-        for (int ms = 0; ms < 20'000 && !isAtMachine(); ms += 500)
+        _game->enterMachine(_chance.anyOf(_game->machines()));
+        for (int ms = 0; ms < 20'000 && !_game->isAtMachine(); ms += 500)
             advance(500);
-        _numFailedEntries = isAtMachine() ? 0 : _numFailedEntries + 1;
+        _numFailedEntries = _game->isAtMachine() || _server.wellMs() == 0 ? 0 : _numFailedEntries + 1;
         if (_numFailedEntries == mostFailures)
             throw std::runtime_error("no machine opens");
     }
@@ -219,16 +244,15 @@ private:
         const std::vector<Target> targets = _game->targets();
         if (targets.empty())
             return;
-        // Mostly the player wants to spin.
-        const auto wanted = std::ranges::find_if(
-            targets, [](const Target& target) { return target.name == "btn_spin" || target.name == "btnClose"; });
-        const Target& target = wanted != targets.end() && upTo(2) == 0 ? *wanted : anyOf(targets);
+        const Target& target = choose(targets, _chance);
         _lastTouched = target.name;
-        touch(target.pixel, upTo(20) == 0 ? upTo(3000) : upTo(100));
+        touch(target.pixel, _chance.upTo(20) == 0 ? _chance.upTo(3000) : _chance.upTo(100));
     }
 
     void touch(Point pixel, int ms) {
         ++_numTouches;
+        _course = std::hash<std::string>{}(fmt::format("{} {} {} {}", _course, now(), pixel.x, pixel.y));
+        _journal.write("{:.0f} touches {:.0f} {:.0f}, for {}", now(), pixel.x, pixel.y, _lastTouched);
         _game->touch(pixel, ms);
     }
 
@@ -240,16 +264,48 @@ private:
         keepGoing();
     }
 
-    /// What any player does who sees an alert. Who sees nothing to touch for long gives up.
+    /// Who sees nothing to touch for long gives up, unless the server is to blame.
     void keepGoing() {
         constexpr double longestMs = 50'000;
-        if (NativeAlert* const alert = NativeAlert::visible())
-            alert->press();
-        if (!_game->targets().empty())
+        if (!_game->targets().empty() || _server.wellMs() == 0)
             _lastTouchable = now();
         else if (now() > _lastTouchable + longestMs)
             throw std::runtime_error("nothing can be touched; a touch goes to " + receiver());
+        expectNoLastingAlert();
         expectButtonsToHear();
+    }
+
+    /// Nor one that comes back whenever it is closed.
+    void expectNoLastingAlert() {
+        constexpr double longestMs = 60'000, longestPauseMs = 5000;
+        const NativeAlert* const alert = NativeAlert::visible();
+        if (!alert && now() - _lastAlert > longestPauseMs)
+            _alertsSince = now();
+        if (!alert)
+            return;
+        _lastAlert = now();
+        if (std::min(now() - _alertsSince, _server.wellMs()) > longestMs)
+            throw std::runtime_error("an alert stays, though the server is well: " + alert->title());
+    }
+
+    /// Once after all bad minutes.
+    void expectPlayable() {
+        constexpr double longestMs = 60'000;
+        const bool isDue = _server.wellMs() > longestMs;
+        if (!isDue || std::exchange(_isPlayable, isDue)) {
+            _isPlayable = isDue;
+            return;
+        }
+        giveCoins();
+        const double end = now() + longestMs;
+        for (const int before = _numMoves; _numMoves == before; advance(_chance.upTo(400))) {
+            if (now() > end)
+                throw std::runtime_error("nobody can play, though the server is well; a touch goes to " + receiver());
+            if (_game->isAtMachine())
+                touchButton();
+            else
+                enterMachine();
+        }
     }
 
     /// What only comes or goes may be deaf for a moment.
@@ -281,8 +337,9 @@ private:
 
     /// Away from the machines every spin has ended.
     void check() {
+        _server.recover();
         _game->expectServerToAgree();
-        _books.check(*_game->wallet, *_server);
+        _books.check(*_game->wallet, _server.server());
         giveCoins();
         _lastTouchable = now();
     }
@@ -296,35 +353,46 @@ private:
         _books.addCoins(enough);
     }
 
-    std::mt19937 _random;
+    Journal _journal;
+    Chance _chance;
     Device::Profile _profile;
     const TemporaryStorage _storage;
-    std::optional<server::Server> _server;
+    MoodyServer _server;
     std::optional<Session> _game;
     std::optional<Driver> _driver;
     std::optional<DialogWatch> _dialogs;
+    std::optional<OtherDevice> _otherDevice;
     Books _books{[this] { return now(); }};
 
-    double _timeOfEarlierRuns = 0;
     double _lastTouchable = 0;
+    double _lastAlert = 0;
+    double _alertsSince = 0;
+    /// Since the last bad minutes.
+    bool _isPlayable = true;
     /// The buttons that no touch reaches, and since when.
     using DeafButtons = std::map<std::weak_ptr<sorbel::UIButton>, double, std::owner_less<>>;
     DeafButtons _deafSince;
     int _numFailedEntries = 0;
     int _numSpins = 0;
     int _numTouches = 0;
+    /// Spins, and steps of bonus games.
+    int _numMoves = 0;
+    /// Follows from all that was touched, and when.
+    std::size_t _course = 0;
     std::string _lastTouched;
 };
 
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: random_player MINUTES SEED\n");
+    if (arguments[0] == OtherDevice::program)
+        return OtherDevice::run(std::stoi(arguments[1]), std::stoul(arguments[2]), arguments[3]);
+    if (count < 3 || count > 4) {
+        fmt::print(stderr, "usage: random_player MINUTES SEED [JOURNAL]\n");
         return 2;
     }
     const auto seed = static_cast<std::uint32_t>(std::stoul(arguments[2]));
-    RandomPlayer player(seed);
+    RandomPlayer player(seed, count > 3 ? arguments[3] : "");
     try {
         player.play(std::stod(arguments[1]));
         fmt::print("{}\n", player.summary());

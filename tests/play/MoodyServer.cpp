@@ -1,0 +1,130 @@
+#include "play/MoodyServer.h"
+
+#include "brisnel/common/rest/Server.h"
+#include "platform/runtime/Clock.h"
+
+#include <array>
+
+using namespace platform;
+
+namespace {
+
+constexpr int minute = 60'000;
+
+/// Without these, nobody can start, load what he has, or get to a new machine. An earlier run's changes come first.
+constexpr std::array vital{"bootstrap_proto", "config_index",     "get_configuration", "dlc_index",
+                           "content",         "orx_oauth_anon",   "orx_oauth_google",  "orx_oauth_facebook",
+                           "authorize_proto", "get_player_proto", "save_change",       "get_player_stats_proto"};
+constexpr std::array others{"session",
+                            "tournaments_user",
+                            "tournaments_all",
+                            "store_catalogue",
+                            "verify_receipt",
+                            "get_link",
+                            "create_link",
+                            "get_linked_game",
+                            "version_check",
+                            "tessikId",
+                            "sendPushNotification",
+                            "image",
+                            "analytics_change",
+                            "stats",
+                            "logs"};
+
+/// An answer that comes late, on the game's clock.
+constexpr const char* slow = "slow";
+constexpr std::array faults{"status=503", "status=500", "status=404",   "status=401",
+                            "body=cut",   "body=empty", "body=stalled", slow};
+
+} // namespace
+
+MoodyServer::MoodyServer(std::uint32_t seed, files::Path state) : _chance(seed), _state(std::move(state)) {
+    constexpr std::time_t newYear = 1'767'225'600, day = 86'400, daysInYear = 365;
+    _firstDate = newYear + seed % daysInYear * day;
+    restart();
+    recover();
+}
+
+void MoodyServer::restart() {
+    const int port = _server ? _server->port() : 0;
+    _server.reset();
+    _server.emplace(PACKED_CONTENT "/downloads", _state);
+    tellDate();
+    for (const auto& [endpoint, fault] : _faults)
+        order(endpoint, fault);
+    _server->start(port);
+}
+
+void MoodyServer::serve() {
+    Loop& loop = Loop::current();
+    loop.addSource(*this);
+    _lastPoll = Clock::current().sinceStart();
+    loop.onResultAwaited = [this] { return lateness(); };
+    Shared<brisnel::Server>()->asked.add([this](const std::string& endpoint, const Record&) {
+        const auto known = _faults.find(endpoint);
+        _isNextAnswerSlow = known != _faults.end() && known->second == slow;
+    });
+}
+
+void MoodyServer::poll() {
+    const double time = Clock::current().sinceStart();
+    _now += time - std::exchange(_lastPoll, time);
+    tellDate();
+    if (_now >= _nextMood)
+        changeMood();
+    // The game's time stands still while it works, however busy the machine is.
+    _server->use([](auto&) {});
+}
+
+void MoodyServer::tellDate() {
+    _server->date().stopAt(_firstDate + static_cast<std::time_t>(_now / 1000));
+}
+
+/// In bad minutes, what fails changes all the time.
+void MoodyServer::changeMood() {
+    if (_now >= _badMinutesEnd)
+        return recover();
+    mend();
+    breakSome();
+    _nextMood = std::min(_badMinutesEnd, _now + 1000 + _chance.upTo(minute));
+}
+
+void MoodyServer::recover() {
+    constexpr int fewestGood = 2 * minute, mostGood = 8 * minute, mostBad = 5 * minute;
+    mend();
+    _nextMood = _now + fewestGood + _chance.upTo(mostGood - fewestGood);
+    _badMinutesEnd = _nextMood + _chance.upTo(_chance.upTo(2) == 0 ? mostBad : minute / 4);
+}
+
+void MoodyServer::mend() {
+    for (const auto& [endpoint, fault] : std::exchange(_faults, {}))
+        _server->faults().order(endpoint);
+    if (!std::exchange(_isWell, true))
+        _wellSince = _now;
+}
+
+void MoodyServer::breakSome() {
+    const int share = 1 + _chance.upTo(10);
+    const auto breakSomeOf = [&](const auto& endpoints) {
+        for (const char* const endpoint : endpoints)
+            if (_chance.upTo(10) < share)
+                order(endpoint, _faults[endpoint] = _chance.anyOf(faults));
+    };
+    breakSomeOf(others);
+    if (_chance.upTo(3) == 0)
+        return;
+    breakSomeOf(vital);
+    // Nobody could tell a spoiled balance from a good one. Downloads have a digest.
+    if (_chance.upTo(5) == 0)
+        order("content", _faults["content"] = "body=spoiled");
+    _isWell = false;
+}
+
+void MoodyServer::order(const std::string& endpoint, const std::string& fault) {
+    if (fault != slow)
+        _server->faults().order(endpoint + " times=1000000 " + fault);
+}
+
+double MoodyServer::lateness() {
+    return _chance.upTo(std::exchange(_isNextAnswerSlow, false) ? minute / 3. : 100.);
+}
