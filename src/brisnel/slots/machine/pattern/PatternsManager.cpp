@@ -364,9 +364,12 @@ const PatternsManager::Placed* PatternsManager::placedAt(std::string_view window
 }
 
 bool PatternsManager::canShowBonus(int reelNumber) const {
-    return std::ranges::any_of(
-        _model->description()->reels.at(reelNumber - 1).strip,
-        [](const proto::ReelPositionDescription& position) { return position.symbolId.starts_with('b'); });
+    // A reel may still land while the player leaves the machine.
+    const proto::MachineModeDescription* const machine = _model->description();
+    return machine && std::ranges::any_of(machine->reels.at(reelNumber - 1).strip,
+                                          [](const proto::ReelPositionDescription& position) {
+                                              return position.symbolId.starts_with('b');
+                                          });
 }
 
 bool PatternsManager::hasOnReel(Role role, int reelNumber) const {
