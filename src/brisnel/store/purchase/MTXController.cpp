@@ -144,20 +144,16 @@ void MTXController::verify(const PurchaseSaveObject& purchase) {
 
 std::shared_ptr<platform::Record> MTXController::verificationRequest(const PurchaseSaveObject& purchase,
                                                                      const StoreProductImpl& product) const {
-    const char* const platform = nameOf(_store->platform());
     const auto& [formatted, currency, amount] = product.price;
-    return platform::record({{"responseType", "application/x-protobuf"},
-                             {"receipt", purchase.jsonReceipt},
-                             {"platform", platform},
-                             {"device_platform", platform},
+    return platform::record({{"receipt", purchase.jsonReceipt},
+                             {"platform", nameOf(_store->platform())},
                              {"deviceRegion", _build->devicePlatformRegion()},
                              {"currencyCode", currency.empty() ? platform::Value() : currency},
                              {"amount", std::isnan(amount) ? "NaN" : fmt::to_string(amount)},
                              {"purchaseType", "GOODS"},
                              {"invoiceId", purchase.orderId},
                              {"productId", purchase.productId},
-                             {"item_id", product.id},
-                             {"version", _build->clientVersionWithSnapshotRemoved()}});
+                             {"item_id", product.id}});
 }
 
 bool MTXController::isVerifying(const std::string& platformProductId) const {

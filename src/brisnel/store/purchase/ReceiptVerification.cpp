@@ -2,9 +2,8 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/rest/HttpStatus.h"
-#include "platform/core/Log.h"
+#include "brisnel/common/rest/Server.h"
 #include "platform/runtime/Timer.h"
-#include "proto/Store.h"
 
 #include <algorithm>
 
@@ -12,7 +11,6 @@ namespace brisnel {
 namespace {
 
 using platform::bound;
-using platform::Callback;
 
 /// The coins and diamonds in the server's answer.
 std::vector<proto::Award> moneyIn(const proto::RewardList& rewards) {
@@ -27,6 +25,22 @@ std::vector<proto::Award> moneyIn(const proto::RewardList& rewards) {
     return money;
 }
 
+struct VerifyReceipt {
+    static constexpr const char* endpoint = "verifyReceipt";
+    static constexpr auto session = Server::Session::present;
+    using Answer = proto::RewardList;
+    const platform::Record& payment;
+
+    void write(platform::Record& values) const {
+        for (const auto& [name, value] : payment.entries())
+            values.set(name, value);
+    }
+    static void check(const Answer& rewards) {
+        if (moneyIn(rewards).empty())
+            throw platform::Error("Nobody knows what the player has got for the payment");
+    }
+};
+
 /// Any other failure says nothing about the payment: the server can't answer, has no time, or doesn't know the session.
 bool isRefusal(int status) {
     constexpr int requestTimeout = 408, tooManyRequests = 429;
@@ -38,39 +52,33 @@ bool isRefusal(int status) {
 } // namespace
 
 void ReceiptVerification::ask() {
-    const bool isPlayerAway = _session->orxId() != _purchase.account;
-    if (isPlayerAway)
-        return askAgain();
-    _request->set("accessToken", _session->sessionToken());
-    const Callback<void(const sorbel::RestAnswer&)> onAnswer = bound<&ReceiptVerification::onAnswer>(this);
-    _servers->callEndpoint("verifyReceipt", _request, onAnswer, onAnswer);
+    const bool isPlayerThere = _session->orxId() == _purchase.account;
+    if (isPlayerThere)
+        server().ask(VerifyReceipt{*_request}, bound<&ReceiptVerification::onVerified>(this),
+                     bound<&ReceiptVerification::onFailure>(this));
+    else
+        askAgain();
 }
 
-void ReceiptVerification::onAnswer(const sorbel::RestAnswer& answer) {
-    constexpr int lastGoodStatus = 300;
-    if (answer.isSuccess() && answer.status <= lastGoodStatus) {
-        const auto rewards = answer.as<proto::RewardList>();
-        // Without any, nobody knows what the player has got for the payment.
-        if (const auto money = moneyIn(*rewards); !money.empty())
-            return end(rewards->isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, money);
-    }
-    platform::logWarn("A payment isn't verified: status {}. {}", answer.status, answer.failure);
-    if (isRefusal(answer.status))
-        return end(PurchaseOutcome::refused);
-    if (answer.status != HTTP_401_UNAUTHORIZED)
-        return askAgain();
-    constexpr double untilNextSession = 1000;
-    _session->reauthenticate();
-    platform::after(untilNextSession, bound<&ReceiptVerification::askAgain>(this));
+void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
+    end(rewards.isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, moneyIn(rewards));
+}
+
+void ReceiptVerification::onFailure(const sorbel::RestAnswer& refusal) {
+    if (isRefusal(refusal.status))
+        end(PurchaseOutcome::refused);
+    else
+        askAgain();
 }
 
 void ReceiptVerification::askAgain() {
+    // These take long enough for a new session.
     constexpr int attemptsAtOnce = 5;
-    constexpr double longestPause = 60'000;
-    if (++_failures < attemptsAtOnce)
-        return ask();
-    platform::after(_pause, bound<&ReceiptVerification::ask>(this));
-    _pause = std::min(2 * _pause, longestPause);
+    constexpr double shortPause = 200, longestPause = 60'000;
+    const bool isSoon = ++_failures < attemptsAtOnce;
+    platform::after(isSoon ? shortPause : _pause, bound<&ReceiptVerification::ask>(this));
+    if (!isSoon)
+        _pause = std::min(2 * _pause, longestPause);
     if (_failures == attemptsAtOnce)
         end(PurchaseOutcome::waiting);
 }

@@ -4,7 +4,7 @@
 #include "brisnel/store/purchase/PurchaseEnd.h"
 #include "brisnel/store/purchase/PurchaseSaveObject.h"
 #include "platform/core/Signal.h"
-#include "sorbel/rest/RESTServiceManager.h"
+#include "proto/Store.h"
 
 namespace brisnel {
 
@@ -12,7 +12,6 @@ namespace brisnel {
 /// at once, and then with growing pauses for as long as the game runs.
 class ReceiptVerification : public platform::Described<ReceiptVerification, platform::Object> {
 public:
-    /// The request lacks only the session.
     ReceiptVerification(PurchaseSaveObject purchase, std::shared_ptr<platform::Record> request)
         : _purchase(std::move(purchase)), _request(std::move(request)) {}
 
@@ -24,11 +23,11 @@ public:
     bool isDecided() const { return _isDecided; }
 
 private:
-    void onAnswer(const sorbel::RestAnswer& answer);
+    void onVerified(const proto::RewardList& rewards);
+    void onFailure(const sorbel::RestAnswer& refusal);
     void askAgain();
     void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
 
-    platform::Shared<sorbel::RESTServiceManager> _servers;
     platform::Shared<AuthService> _session;
 
     PurchaseSaveObject _purchase;
