@@ -1,6 +1,7 @@
 #include "brisnel/account/AccountSwitch.h"
 
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
+#include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/AlertEvents.h"
@@ -60,7 +61,15 @@ void AccountSwitch::logOut(const StartLogout& event) {
         return;
     _views->exitCurrentScreen();
     _bus->tell(LeaveTournament{});
-    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this, type = event.endpoint] { signOut(type); }));
+    saveFirst(
+        _outcome, [this, type = event.endpoint] { signOut(type); }, [this] { stay(); });
+}
+
+void AccountSwitch::stay() {
+    goHome();
+    _bus->tell(ShowInGameAlert{{.title = "base_alert_network_error_title",
+                                .message = "base_alert_network_error_message",
+                                .buttonLabel = "label_ok"}});
 }
 
 void AccountSwitch::signOut(LoginEndpointType type) {

@@ -2,7 +2,6 @@
 
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/FirstEvent.h"
-#include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/login/LoginEvents.h"
@@ -34,6 +33,8 @@ private:
     // Back to the device's own.
     void logOut(const StartLogout& event);
     void signOut(LoginEndpointType type);
+    /// Without the server, there is no other account to go on with.
+    void stay();
     void onSignedOut();
 
     // To the same again, when its sign-in isn't good any more.
@@ -58,7 +59,6 @@ private:
     platform::Shared<LoginModel> _logins;
     platform::Shared<AuthService> _session;
     platform::Shared<AuthPersistentExternalLoginFlags> _flags;
-    platform::Shared<SaveService> _saves;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<DialogQueue> _waitingDialogs;
     platform::Shared<sorbel::MainViewManager> _views;

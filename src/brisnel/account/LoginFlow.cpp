@@ -1,5 +1,6 @@
 #include "brisnel/account/LoginFlow.h"
 
+#include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
@@ -40,8 +41,8 @@ void LoginFlow::start(const StartLogin& event) {
         _logins->incentivized.erase(*_type);
     _bus->tell(OpenCover{});
     _bus->tell(LeaveTournament{});
-    // Whatever comes next, the account that is played has all that it has won.
-    _saves->syncSaveToServer(SaveService::Reload::never, bound<&LoginFlow::signIn>(this));
+    saveFirst(
+        _outcome, [this] { signIn(); }, [this] { fail(); });
 }
 
 void LoginFlow::signIn() {

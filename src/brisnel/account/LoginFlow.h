@@ -2,7 +2,6 @@
 
 #include "brisnel/account/AccountLinks.h"
 #include "brisnel/common/FirstEvent.h"
-#include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/context/Bus.h"
@@ -46,7 +45,6 @@ private:
     platform::Shared<platform::Bus> _bus;
     platform::Shared<LoginModel> _logins;
     platform::Shared<AuthService> _session;
-    platform::Shared<SaveService> _saves;
 };
 
 } // namespace brisnel
