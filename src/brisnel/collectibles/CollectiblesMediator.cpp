@@ -142,8 +142,8 @@ void CollectiblesMediator::onTrade() {
     progress.updateCollectiblesPostTrading(set);
     std::uint32_t& timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
     CollectiblesAchievementsUtils::trackTradeAchievement(*_rules->getSlot(_slotId), timesCollected++, bus());
-    view().playAnimationsOnTradeComplete(set.award);
     refresh();
+    view().playAnimationsOnTradeComplete(set.award);
     _questFacts->collectionTraded = _slotId;
     bus().tell(EvaluateQuestProgress{});
 }

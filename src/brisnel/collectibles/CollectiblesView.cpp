@@ -172,7 +172,9 @@ void CollectiblesView::updateSlotIcons(const std::vector<proto::CollectiblesSlot
 // ---- A set is traded in
 
 void CollectiblesView::playAnimationsOnTradeComplete(const proto::Awards& awards) {
-    _animTrade->playDisplayState("anim");
+    // The next set's button lies where the finger has just been.
+    _btnComplete->setEnabled(false);
+    _animTrade->playDisplayState("anim", bound(this, [this] { _btnComplete->setEnabled(true); }));
     _animTxtPrestigeAmt->playDisplayState("increment");
     _anchorRewardCoins->clear();
     _anchorRewardDiamonds->clear();
