@@ -95,9 +95,14 @@ void DialogQueue::onScreenLeft() {
 
 /// Closed, or never made whole.
 void DialogQueue::onViewDisposed(sorbel::View& view) {
-    if (_shown.dialog.get() == &view)
+    constexpr double untilNextRowMs = 5000;
+    if (_shown.dialog.get() == &view) {
         _shown = {};
-    else if (std::erase_if(_waiting, [&](const Entry& entry) { return entry.dialog.get() == &view; }) == 0)
+        platform::after(untilNextRowMs, bound(this, [this] {
+                            if (!_shown.dialog && _waiting.empty())
+                                _numInARow = 0;
+                        }));
+    } else if (std::erase_if(_waiting, [&](const Entry& entry) { return entry.dialog.get() == &view; }) == 0)
         return;
     goOnSoon();
 }

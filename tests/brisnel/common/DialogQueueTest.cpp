@@ -63,6 +63,27 @@ TEST_F(DialogQueueTest, ShowsOneAfterTheOtherInTheirOrder) {
     EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
 }
 
+/// The player may look at a machine for minutes without a spin, and is still told when the tournament ends.
+TEST_F(DialogQueueTest, BeginsANewRowAfterAWhile) {
+    for (const char* name : {"first", "second"}) {
+        ask(DialogQueue::Place::tutorial, name);
+        advance(50);
+        close();
+    }
+    ask(DialogQueue::Place::tutorial, "at once");
+    advance(10'000);
+    EXPECT_THAT(seen, ElementsAre("first", "second"));
+    spin();
+    close();
+    ask(DialogQueue::Place::tutorial, "fourth");
+    advance(50);
+    close();
+    advance(10'000);
+    ask(DialogQueue::Place::tournamentWin, "later");
+    advance(50);
+    EXPECT_THAT(seen, ElementsAre("first", "second", "at once", "fourth", "later"));
+}
+
 TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
     {
         const DialogQueue::Hold hold;
