@@ -44,9 +44,11 @@ TEST_P(HalfBrokenServerTest, KeepsNobodyFromPlaying) {
     for (const char* service : sideServices)
         server.faults().order(std::string(service) + " times=10000 " + GetParam());
     play({"go s1g1m1", "expect btn_spin"});
+    // Free spins, or the first pack of cards, would lead elsewhere.
+    constexpr const char* plainSpin = "next 9 10 14 21 29";
     for (int spin = 0; spin < 12; ++spin)
-        play({"tap btn_spin", "advance 5000", "! expect nativeAlert"});
-    play({"pause", "advance 60000", "resume", "advance 60000", "! expect nativeAlert", "tap btn_spin"});
+        play({plainSpin, "tap btn_spin", "advance 5000", "! expect nativeAlert"});
+    play({"pause", "advance 60000", "resume", "advance 60000", "! expect nativeAlert", plainSpin, "tap btn_spin"});
 
     // When it is well again, nothing is lost.
     for (const char* service : sideServices)
