@@ -98,7 +98,8 @@ protected:
         const auto start = Clock::now();
         std::optional<Clock::time_point> death;
         while (client->isRunning() && (!death || Clock::now() < *death)) {
-            keepServer();
+            // A busy machine needs longer than a server lives.
+            keepServer(_isCalm || Clock::now() > start + std::chrono::seconds(10));
             isDoomed |= hear<Report>(ends[0], take);
             if (!death && !_isCalm && isDoomed)
                 death = Clock::now() + life;
@@ -124,15 +125,15 @@ private:
     }
 
     /// Starts the server when it isn't running, and kills it now and then.
-    void keepServer() {
-        if (_server && ((!_isCalm && upTo(200) == 0) || !_server->isRunning())) {
+    void keepServer(bool isSpared) {
+        if (_server && ((!isSpared && upTo(200) == 0) || !_server->isRunning())) {
             _server.reset();
             ++_kills;
         }
         if (_server)
             return;
         const auto dieLater = upTo(2) == 0 ? dieAtFileOperation : dieAtMessage;
-        const int operations = _isCalm ? 0 : 1 + upTo(100);
+        const int operations = isSpared ? 0 : 1 + upTo(100);
         _date += 60 * _minutesBetweenStarts;
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");

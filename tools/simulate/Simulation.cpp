@@ -153,8 +153,9 @@ void drawAllFromGenerator() {
 }
 
 /// What the catalogue beside the math models says of the machine.
-bool rollsDice(const std::filesystem::path& catalogue, std::string_view machine) {
-    for (const proto::SuiteConfig& suite : loadMessage<proto::BrisnelConfig>(catalogue)->suites)
+bool rollsDice(const std::filesystem::path& file, std::string_view machine) {
+    const auto catalogue = loadMessage<proto::BrisnelConfig>(file);
+    for (const proto::SuiteConfig& suite : catalogue->suites)
         for (const proto::SlotConfig& slot : suite.slots)
             if (slot.id == machine)
                 return *slot.freespinSlotConfig->freeSpinType ==
