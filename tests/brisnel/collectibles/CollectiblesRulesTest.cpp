@@ -1,6 +1,7 @@
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/collectibles/CollectiblesUIConfigModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "proto/SaveChange.h"
 
 #include <gmock/gmock.h>
 
