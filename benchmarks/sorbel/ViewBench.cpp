@@ -45,7 +45,7 @@ double ratioOfATick() {
 
 /// The memory that remains of many dialogs when they have closed.
 double kilobytesLeftByDialogs() {
-    const bench::Shell shell;
+    bench::Shell shell;
     View& root = shell.game->context()->rootView();
     UIDialogViewManager& dialogs = shell.game->context()->injector()->get<MainViewManager>()->dialogManager();
     const auto openAndClose = [&](int times) {
@@ -56,13 +56,15 @@ double kilobytesLeftByDialogs() {
             dialogs.openDialogInFront(dialog);
             root.onTick(16);
             dialog->close();
+            // It takes a moment to leave.
+            shell.loop.advance(300);
             DisplayObjectDisposer::startDisposer();
         }
         return static_cast<double>(mallinfo2().uordblks) / 1024;
     };
     // Buffers that are kept for reuse have grown by then: nothing is added even by 20,000 more.
-    const double before = openAndClose(1000);
-    return openAndClose(1000) - before;
+    const double before = openAndClose(bench::runs(1000));
+    return openAndClose(bench::runs(1000)) - before;
 }
 
 const bool isDialogRegistered = bench::add({"dialog_1000_times", "KiB", 1, kilobytesLeftByDialogs});
