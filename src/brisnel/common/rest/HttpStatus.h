@@ -16,4 +16,9 @@ enum HttpStatus {
     HTTP_500_INTERNAL_SERVER_ERROR = 500,
 };
 
+/// The server is well, and doesn't want to.
+constexpr bool isRefusal(int status) {
+    return status >= HTTP_400_BAD_REQUEST && status < HTTP_500_INTERNAL_SERVER_ERROR;
+}
+
 } // namespace brisnel

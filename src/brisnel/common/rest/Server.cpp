@@ -38,12 +38,6 @@ ErrorHandlingService::Cause causeOf(int status) {
     }
 }
 
-/// The server is well, and doesn't want to.
-bool isRefusal(int status) {
-    constexpr int firstError = 400, firstFault = 500;
-    return status >= firstError && status < firstFault;
-}
-
 } // namespace
 
 void Server::pose(const QuestionPointer& question) {

@@ -42,11 +42,10 @@ struct VerifyReceipt {
 };
 
 /// Any other failure says nothing about the payment: the server can't answer, has no time, or doesn't know the session.
-bool isRefusal(int status) {
+bool isPaymentRefused(int status) {
     constexpr int requestTimeout = 408, tooManyRequests = 429;
-    return status >= HTTP_400_BAD_REQUEST && status < HTTP_500_INTERNAL_SERVER_ERROR &&
-           status != HTTP_401_UNAUTHORIZED && status != HTTP_409_CONFLICT && status != requestTimeout &&
-           status != tooManyRequests;
+    return isRefusal(status) && status != HTTP_401_UNAUTHORIZED && status != HTTP_409_CONFLICT &&
+           status != requestTimeout && status != tooManyRequests;
 }
 
 } // namespace
@@ -65,7 +64,7 @@ void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
 }
 
 void ReceiptVerification::onFailure(const sorbel::RestAnswer& refusal) {
-    if (isRefusal(refusal.status))
+    if (isPaymentRefused(refusal.status))
         end(PurchaseOutcome::refused);
     else
         askAgain();
