@@ -119,15 +119,15 @@ void VariableFreeSpinIntroPopup::go() {
 
 void VariableFreeSpinIntroMediator::onRegister() {
     using Self = VariableFreeSpinIntroMediator;
-    _popup->bindEvent(VariableFreeSpinIntroPopup::ROLL_BUTTON_HIT, bound<&Self::onRoll>(this));
-    _popup->bindEvent(VariableFreeSpinIntroPopup::REROLL_BUTTON_HIT, bound<&Self::onReroll>(this));
-    _popup->bindEvent(VariableFreeSpinIntroPopup::GO_BUTTON_HIT, bound<&VariableFreeSpinIntroPopup::go>(_popup.get()));
-    GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);
+    view().bindEvent(VariableFreeSpinIntroPopup::ROLL_BUTTON_HIT, bound<&Self::onRoll>(this));
+    view().bindEvent(VariableFreeSpinIntroPopup::REROLL_BUTTON_HIT, bound<&Self::onReroll>(this));
+    view().bindEvent(VariableFreeSpinIntroPopup::GO_BUTTON_HIT, bound<&VariableFreeSpinIntroPopup::go>(&view()));
+    GameAudioViewEvents::triggerPlayMusic(view(), rollingMusic);
 }
 
 void VariableFreeSpinIntroMediator::onRoll() {
-    GameAudioViewEvents::triggerStopMusic(*_popup);
-    _popup->finishRoll();
+    GameAudioViewEvents::triggerStopMusic(view());
+    view().finishRoll();
 }
 
 /// The new dice are paid for and saved before anybody sees them.
@@ -137,14 +137,14 @@ void VariableFreeSpinIntroMediator::onReroll() {
         bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
         return;
     }
-    GameAudioViewEvents::triggerPlayMusic(*_popup, rollingMusic);
-    FreeSpinModeTypeData& freeSpins = freeSpinsOf(_popup->state());
+    GameAudioViewEvents::triggerPlayMusic(view(), rollingMusic);
+    FreeSpinModeTypeData& freeSpins = freeSpinsOf(view().state());
     rollDice(freeSpins);
-    bus().tell(BonusDiceRoll{.bonusModeId = _popup->state().modeId,
+    bus().tell(BonusDiceRoll{.bonusModeId = view().state().modeId,
                              .die1 = freeSpins.die1Result,
                              .die2 = freeSpins.die2Result,
                              .diamondCost = cost});
-    _popup->rollAgain();
+    view().rollAgain();
 }
 
 } // namespace brisnel

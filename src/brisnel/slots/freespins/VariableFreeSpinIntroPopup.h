@@ -4,7 +4,7 @@
 #include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/slots/freespins/FreeSpinPopups.h"
 #include "brisnel/ui/AvatarView.h"
-#include "platform/context/MediatorMap.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -63,7 +63,8 @@ private:
     std::shared_ptr<AvatarView> _die2;
 };
 
-class VariableFreeSpinIntroMediator : public platform::Described<VariableFreeSpinIntroMediator, platform::Mediator> {
+class VariableFreeSpinIntroMediator
+    : public platform::Described<VariableFreeSpinIntroMediator, sorbel::ViewMediator<VariableFreeSpinIntroPopup>> {
 public:
     void onRegister() override;
 
@@ -71,7 +72,6 @@ private:
     void onRoll();
     void onReroll();
 
-    platform::Shared<VariableFreeSpinIntroPopup> _popup;
     platform::Shared<BasePlayerModel> _wallet;
 };
 
