@@ -4,7 +4,6 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/login/GoogleEvents.h"
 #include "platform/core/Log.h"
 #include "sorbel/game/GameEvents.h"

@@ -4,7 +4,6 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/StartEvents.h"
-#include "brisnel/config/GetConfigIndexCommand.h"
 
 namespace brisnel {
 namespace {

@@ -10,7 +10,6 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"
-#include "sorbel/core/DataEvent.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 

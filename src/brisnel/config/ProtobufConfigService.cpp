@@ -4,7 +4,6 @@
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
-#include "sorbel/core/DataEvent.h"
 
 #include <zlib.h>
 

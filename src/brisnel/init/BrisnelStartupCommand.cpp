@@ -6,12 +6,9 @@
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
-#include "brisnel/init/LoadNavigationConfigCommand.h"
-#include "brisnel/init/ShowLoadingScreenCommand.h"
-#include "sorbel/core/DataEvent.h"
+#include "brisnel/loading/LoadingScreenContentView.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
-#include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
 

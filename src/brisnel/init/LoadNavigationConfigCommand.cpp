@@ -4,7 +4,6 @@
 #include "brisnel/config/ConfigIndex.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 

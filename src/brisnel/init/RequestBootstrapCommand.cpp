@@ -10,7 +10,6 @@
 #include "brisnel/download/GetDlcIndexCommand.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/CommandMap.h"
-#include "sorbel/core/DataEvent.h"
 #include "sorbel/game/GameInitEvents.h"
 
 namespace brisnel {

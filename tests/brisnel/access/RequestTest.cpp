@@ -1,7 +1,6 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
-#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "proto/MachineMode.h"

@@ -7,7 +7,6 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
-#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/runtime/Device.h"

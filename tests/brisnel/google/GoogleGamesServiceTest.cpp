@@ -8,7 +8,6 @@
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/config/GetConfigIndexCommand.h"
 #include "brisnel/login/LoginEvents.h"
 #include "sorbel/game/GameEvents.h"
 

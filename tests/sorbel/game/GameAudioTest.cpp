@@ -6,7 +6,6 @@
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/audio/GameAudioManager.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
-#include "sorbel/game/audio/InitGameAudioCommand.h"
 
 using namespace platform;
 using namespace sorbel;

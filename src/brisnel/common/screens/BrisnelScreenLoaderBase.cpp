@@ -4,7 +4,6 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/BuildGlobalProperties.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 

@@ -6,7 +6,6 @@
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/screens/options/WebPageCommands.h"
 #include "sorbel/game/GameInitEvents.h"
-#include "sorbel/game/audio/InitGameAudioCommand.h"
 
 namespace brisnel {
 

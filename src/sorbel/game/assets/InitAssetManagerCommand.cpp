@@ -1,7 +1,6 @@
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
 
 #include "sorbel/assets/injector/ViewAssetInjector.h"
-#include "sorbel/core/DataEvent.h"
 #include "sorbel/display/particle/ParticleSystemBuilder.h"
 #include "sorbel/game/GameInitEvents.h"
 
