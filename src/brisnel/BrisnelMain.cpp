@@ -7,8 +7,6 @@
 #include "platform/display/Sprite.h"
 #include "platform/files/Files.h"
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 
@@ -59,8 +57,8 @@ void BrisnelMain::createGame() {
     const auto makeContext = [options = _options](std::shared_ptr<DisplayList> displayList) {
         return create<BrisnelMainContext>(std::move(displayList), options);
     };
-    _game = create<sorbel::Game>(
-        _stage, makeContext, sorbel::GameOptions{.isDebug = _options.isDebug, .isDevelopment = _options.isDevelopment});
+    _game = create<Game>(_stage, makeContext,
+                         GameOptions{.isDebug = _options.isDebug, .isDevelopment = _options.isDevelopment});
 }
 
 } // namespace brisnel

@@ -7,26 +7,26 @@ namespace brisnel {
 
 /// Where the game begins: a splash covers the window until there is something to see, and the game's shell comes up
 /// behind it.
-class BrisnelMain : public platform::Described<BrisnelMain, platform::Object> {
+class BrisnelMain : public Described<BrisnelMain, Object> {
 public:
-    BrisnelMain(std::shared_ptr<platform::NativeStage> stage, Options options)
+    BrisnelMain(std::shared_ptr<NativeStage> stage, Options options)
         : _stage(std::move(stage)), _options(std::move(options)) {}
 
-    sorbel::Game& game() const { return *_game; }
+    Game& game() const { return *_game; }
 
 protected:
     void onCreated() override;
 
 private:
     void createInitSplashScreen();
-    void onKeyDownKeyboardEvent(platform::KeyEvent& event);
+    void onKeyDownKeyboardEvent(KeyEvent& event);
     void onRemoveInitSplashScreen();
     void createGame();
 
-    std::shared_ptr<platform::NativeStage> _stage;
+    std::shared_ptr<NativeStage> _stage;
     Options _options;
-    std::shared_ptr<platform::Node> _splash;
-    std::shared_ptr<sorbel::Game> _game;
+    std::shared_ptr<Node> _splash;
+    std::shared_ptr<Game> _game;
 };
 
 } // namespace brisnel

@@ -6,9 +6,9 @@
 namespace brisnel {
 
 /// The context of the game. Each feature has a set-up command, which says what belongs to it; they are all listed here.
-class BrisnelMainContext : public platform::Described<BrisnelMainContext, sorbel::VitrelGameContext> {
+class BrisnelMainContext : public Described<BrisnelMainContext, VitrelGameContext> {
 public:
-    BrisnelMainContext(std::shared_ptr<platform::DisplayList> displayList, Options options)
+    BrisnelMainContext(std::shared_ptr<DisplayList> displayList, Options options)
         : Described(std::move(displayList)), _options(std::move(options)) {}
 
 protected:

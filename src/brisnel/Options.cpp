@@ -15,7 +15,7 @@ Options Options::read(std::span<char*> arguments) {
             return std::string(arguments[index]);
         };
         if (name == "--headless") {
-            options.visibility = platform::NativeStage::Visibility::headless;
+            options.visibility = NativeStage::Visibility::headless;
         } else if (name == "--development") {
             options.isDevelopment = true;
         } else if (name == "--debug") {
@@ -45,7 +45,7 @@ Options Options::read(std::span<char*> arguments) {
                 options.width < 1 || options.height < 1)
                 throw std::invalid_argument("--size takes a size such as 1136x640");
         } else if (name == "--profile") {
-            const auto profile = platform::Device::profileNamed(value());
+            const auto profile = Device::profileNamed(value());
             if (!profile)
                 throw std::invalid_argument("--profile takes desktop, android, amazon, ios or emulator");
             options.profile = *profile;

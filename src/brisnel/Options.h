@@ -14,8 +14,8 @@ namespace brisnel {
 struct Options {
     int width = 1136;
     int height = 640;
-    platform::NativeStage::Visibility visibility = platform::NativeStage::Visibility::onScreen;
-    platform::Device::Profile profile = platform::Device::Profile::desktop;
+    NativeStage::Visibility visibility = NativeStage::Visibility::onScreen;
+    Device::Profile profile = Device::Profile::desktop;
     /// For those who make the game: errors open a dialog, and more is logged.
     bool isDevelopment = false;
     /// Everything is logged, with what only those can mend who make the content. A development build, too.

@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <random>
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 
@@ -76,7 +74,7 @@ void Program::startSound(const Options& options) {
     _mixer->onPlayed = [this](std::span<const SoundFrame> frames) { _soundWriter->write(frames); };
 }
 
-const std::shared_ptr<platform::Bus>& Program::bus() const {
+const std::shared_ptr<Bus>& Program::bus() const {
     return _main->game().context()->bus();
 }
 

@@ -22,28 +22,28 @@ public:
     explicit Program(const Options& options);
     ~Program();
 
-    platform::Loop& loop() { return _loop; }
-    const std::shared_ptr<platform::NativeStage>& stage() const { return _stage; }
+    Loop& loop() { return _loop; }
+    const std::shared_ptr<NativeStage>& stage() const { return _stage; }
     /// The bus of the application.
-    const std::shared_ptr<platform::Bus>& bus() const;
+    const std::shared_ptr<Bus>& bus() const;
 
 private:
     void startSound(const Options& options);
-    platform::SteppedClock* stepTime();
+    SteppedClock* stepTime();
 
-    platform::SteppedClock _clock;
-    std::optional<platform::Clock::Replacement> _steppedTime;
-    platform::Loop _loop;
+    SteppedClock _clock;
+    std::optional<Clock::Replacement> _steppedTime;
+    Loop _loop;
     std::ofstream _soundFile;
-    std::optional<platform::SoundWriter> _soundWriter;
-    std::optional<platform::Mixer> _mixer;
-    std::shared_ptr<platform::NativeStage> _stage;
-    std::shared_ptr<platform::NativeAlertPanel> _alerts;
-    std::shared_ptr<platform::PurchaseSheet> _purchases;
-    std::shared_ptr<platform::AdViews> _advertisements;
-    std::shared_ptr<platform::GoogleGamesScreens> _games;
-    std::shared_ptr<platform::FacebookSheet> _facebook;
-    std::shared_ptr<platform::PushNotification> _messages;
+    std::optional<SoundWriter> _soundWriter;
+    std::optional<Mixer> _mixer;
+    std::shared_ptr<NativeStage> _stage;
+    std::shared_ptr<NativeAlertPanel> _alerts;
+    std::shared_ptr<PurchaseSheet> _purchases;
+    std::shared_ptr<AdViews> _advertisements;
+    std::shared_ptr<GoogleGamesScreens> _games;
+    std::shared_ptr<FacebookSheet> _facebook;
+    std::shared_ptr<PushNotification> _messages;
     std::shared_ptr<BrisnelMain> _main;
 };
 

@@ -134,7 +134,7 @@ Options optionsOf(const std::string& line) {
 /// The options that the game is always started with, and the script.
 class ScriptTest : public testing::TestWithParam<std::tuple<std::string, Path>> {};
 
-std::string nameOf(const testing::TestParamInfo<ScriptTest::ParamType>& info) {
+std::string scriptName(const testing::TestParamInfo<ScriptTest::ParamType>& info) {
     return std::get<Path>(info.param).stem().string();
 }
 
@@ -181,6 +181,6 @@ using testing::Combine;
 using testing::Values;
 using testing::ValuesIn;
 
-INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values("--headless"), ValuesIn(scripts())), nameOf);
-INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values("--headless --late 1"), ValuesIn(scripts())), nameOf);
-INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), ValuesIn(mainRoad())), nameOf);
+INSTANTIATE_TEST_SUITE_P(Stepped, ScriptTest, Combine(Values("--headless"), ValuesIn(scripts())), scriptName);
+INSTANTIATE_TEST_SUITE_P(Late, ScriptTest, Combine(Values("--headless --late 1"), ValuesIn(scripts())), scriptName);
+INSTANTIATE_TEST_SUITE_P(RealTime, ScriptTest, Combine(Values(realTime()), ValuesIn(mainRoad())), scriptName);

@@ -1,5 +1,6 @@
 #include "Allocations.h"
 #include "platform/context/Context.h"
+#include "platform/core/Named.h"
 #include "platform/core/Signal.h"
 
 #include <gtest/gtest.h>
@@ -8,9 +9,7 @@ using namespace platform;
 
 namespace {
 
-struct Step {
-    static constexpr const char* TYPE = "run";
-};
+struct Step : Named<"run"> {};
 
 class EmptyCommand : public Described<EmptyCommand, Command> {
 public:

@@ -15,12 +15,12 @@ Link::Network networkOf(LoginEndpointType type) {
     }
 }
 
-void GetLinks::write(platform::Record& values) const {
+void GetLinks::write(Record& values) const {
     const Link link{.externalId = accountId, .networkName = networkOf(network)};
     values.set("accountLinkDefinitions", proto::write(proto::AccountLinkDefinitions{.accountLinkDefinitions = {link}}));
 }
 
-void AccountProof::write(platform::Record& values) const {
+void AccountProof::write(Record& values) const {
     values.set("accountType", network == LoginEndpointType::GOOGLE ? "googleplus" : nameOf(network));
     values.set("createLinkRequest", proto::write(proto::CreateLinkRequest{.accountToken = accessToken}));
 }

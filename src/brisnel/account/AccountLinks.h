@@ -18,7 +18,7 @@ struct GetLinks {
     LoginEndpointType network;
     std::string accountId;
 
-    void write(platform::Record& values) const;
+    void write(Record& values) const;
 };
 
 /// What proves who the player is in another network.
@@ -26,7 +26,7 @@ struct AccountProof {
     LoginEndpointType network;
     std::string accessToken;
 
-    void write(platform::Record& values) const;
+    void write(Record& values) const;
 };
 
 /// Asks what the player has in the game that the account there opens.
@@ -36,7 +36,7 @@ struct GetLinkedGame {
     using Answer = proto::GameSummary;
     AccountProof proof;
 
-    void write(platform::Record& values) const { proof.write(values); }
+    void write(Record& values) const { proof.write(values); }
 };
 
 /// Links the account there with the one that is played.
@@ -48,7 +48,7 @@ struct CreateLink {
     AccountProof proof;
     std::string player;
 
-    void write(platform::Record& values) const {
+    void write(Record& values) const {
         proof.write(values);
         values.set("orxId", player);
     }

@@ -13,7 +13,6 @@
 
 namespace brisnel {
 
-using platform::bound;
 void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::replace>(this));
     _bus->on(bound<&AccountSwitch::logOut>(this));
@@ -38,8 +37,8 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
 
 void AccountSwitch::onReplaced(LoginEndpointType type) {
     if (type == LoginEndpointType::FACEBOOK)
-        platform::Shared<AnalyticsService>()->submitEventWithAutoParameters(
-            AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT, {"level", "timestamp", "coins", "diamonds"});
+        Shared<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT,
+                                                                  {"level", "timestamp", "coins", "diamonds"});
     _views->exitCurrentScreen();
     _bus->tell(CloseCover{});
     _views->dialogManager().removeAllDialogs();
@@ -125,7 +124,7 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
 
 void AccountSwitch::onPlayedElsewhere() {
     // Who is still starting the game here wants to play here.
-    if (platform::Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty())
+    if (Shared<ScreenNavigationContext>()->getCurrentScreenKey().empty())
         return _session->playHere();
     // Between two screens, nobody would see the question.
     if (!_views->currentScreenView())
@@ -163,7 +162,7 @@ void AccountSwitch::goHome() {
     // The start finds its own way.
     if (!_player->isInitialized())
         return;
-    platform::Shared<platform::CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>();
+    Shared<CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }
 
 } // namespace brisnel

@@ -20,7 +20,7 @@ struct ReplaceAccount {
 /// Which one is played follows from what is kept on the device: who is signed in elsewhere, and the flags that say
 /// whether that counts. Each step changes one of them, so whenever the game is killed, it comes up with the one account
 /// or the other. Nothing is moved between them: the changes of each wait in files of its own.
-class AccountSwitch : public platform::Described<AccountSwitch, platform::Object> {
+class AccountSwitch : public Described<AccountSwitch, Object> {
 protected:
     void onCreated() override;
 
@@ -55,13 +55,13 @@ private:
     FirstEvent _outcome;
     /// Where the player is being signed in again.
     std::optional<LoginEndpointType> _repeated;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<AuthService> _session;
-    platform::Shared<AuthPersistentExternalLoginFlags> _flags;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<DialogQueue> _waitingDialogs;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<Bus> _bus;
+    Shared<LoginModel> _logins;
+    Shared<AuthService> _session;
+    Shared<AuthPersistentExternalLoginFlags> _flags;
+    Shared<PlayerStatsModel> _player;
+    Shared<DialogQueue> _waitingDialogs;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

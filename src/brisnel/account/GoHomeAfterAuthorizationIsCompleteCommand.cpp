@@ -8,7 +8,7 @@ namespace brisnel {
 
 void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
-    commandMap().map<sorbel::GoHomeCommand, PlayerLoaded>(platform::CommandMap::Lasting::once);
+    commandMap().map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
     if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
         tellOfPlayer();
         return;

@@ -4,10 +4,8 @@
 
 namespace brisnel {
 
-using platform::bound;
-
-void LoginButtonView::bindPresses(sorbel::View& view, const platform::Callback<void()>& callback) {
-    for (const platform::EventType& press : {BUTTON_CLICK, FACEBOOK_BUTTON_CLICK})
+void LoginButtonView::bindPresses(View& view, const Callback<void()>& callback) {
+    for (const EventType& press : {BUTTON_CLICK, FACEBOOK_BUTTON_CLICK})
         view.bindEvent(press, [callback] { callback(); });
 }
 
@@ -28,7 +26,7 @@ void LoginButtonView::setState(State state) {
 
 void LoginButtonMediator::onRegister() {
     view().bindEvent(LoginButtonView::BUTTON_CLICK, bound<&LoginButtonMediator::press>(this));
-    bus().on<sorbel::GameResumed>(bound<&LoginButtonMediator::update>(this));
+    bus().on<GameResumed>(bound<&LoginButtonMediator::update>(this));
     if (const auto endpoint = _logins->endpoint(view().endpointType()))
         for (const char* change : {endpoint->outcomes().loggedIn, endpoint->outcomes().loggedOut})
             bus().addEventListener(change, bound<&LoginButtonMediator::update>(this));

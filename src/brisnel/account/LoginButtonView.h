@@ -9,17 +9,17 @@ namespace brisnel {
 
 /// Signs the player in or out at the network that the layout names as its `endpoint`. It glitters now and then for who
 /// isn't signed in, and isn't there on a device without that network.
-class LoginButtonView : public platform::Described<LoginButtonView, sorbel::UIContainerView> {
+class LoginButtonView : public Described<LoginButtonView, UIContainerView> {
 public:
     /// Facebook has a button of its own, which triggers the same, or the second.
-    static inline const platform::EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
-    static inline const platform::EventType FACEBOOK_BUTTON_CLICK = "FacebookButton_AddFriendsButtonPressed";
+    static inline const EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
+    static inline const EventType FACEBOOK_BUTTON_CLICK = "FacebookButton_AddFriendsButtonPressed";
     /// Hears of whichever button within the view is pressed.
-    static void bindPresses(sorbel::View& view, const platform::Callback<void()>& callback);
+    static void bindPresses(View& view, const Callback<void()>& callback);
 
-    explicit LoginButtonView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
+    explicit LoginButtonView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
-    static void describe(platform::Description<LoginButtonView>& view) {
+    static void describe(Description<LoginButtonView>& view) {
         view.assets<&LoginButtonView::_button, &LoginButtonView::_vfx>();
     }
 
@@ -33,11 +33,11 @@ protected:
 
 private:
     std::optional<State> _state;
-    std::shared_ptr<sorbel::UIButton> _button;
+    std::shared_ptr<UIButton> _button;
     std::shared_ptr<GlitterView> _vfx;
 };
 
-class LoginButtonMediator : public platform::Described<LoginButtonMediator, sorbel::ViewMediator<LoginButtonView>> {
+class LoginButtonMediator : public Described<LoginButtonMediator, ViewMediator<LoginButtonView>> {
 public:
     void onRegister() override;
 
@@ -45,7 +45,7 @@ private:
     void update();
     void press();
 
-    platform::Shared<LoginModel> _logins;
+    Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

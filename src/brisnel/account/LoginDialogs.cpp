@@ -11,12 +11,9 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::record;
-
-void LoginDialogViewBase::fillText(sorbel::ITextDisplayElement& text, std::shared_ptr<platform::Record> parameters) {
+void LoginDialogViewBase::fillText(ITextDisplayElement& text, std::shared_ptr<Record> parameters) {
     const std::string title = "login_type_" + std::string(nameOf(_type));
-    parameters->set("login_type", sorbel::TextLocalizer::current()->getText(title));
+    parameters->set("login_type", TextLocalizer::current()->getText(title));
     text.setTextParameters(std::move(parameters));
 }
 
@@ -32,8 +29,8 @@ void LoginDialogViewBase::submitForFacebook(const char* event) {
 
 LoginStartDialogView::LoginStartDialogView(const OfferLogin& event)
     : Described("LoginStartDialogView", event.endpoint),
-      _symbol(platform::create<sorbel::AssetReference>(
-          "login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle" : "PanelLoginFacebook")),
+      _symbol(create<AssetReference>("login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle"
+                                                                                          : "PanelLoginFacebook")),
       _goal(event.goal) {}
 
 void LoginStartDialogView::onInitialize() {
@@ -43,7 +40,7 @@ void LoginStartDialogView::onInitialize() {
     }));
     // By then, the button itself has begun the sign-in.
     LoginButtonView::bindPresses(*this, bound(this, [this] {
-        platform::Shared<LoginModel>()->goal = _goal;
+        Shared<LoginModel>()->goal = _goal;
         close();
     }));
     submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_PROMPT);
@@ -58,15 +55,15 @@ void LoginErrorDialogView::onInitialize() {
 
 void LoginReplaceDataDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    show(*_thisGame, "login_replace_here", platform::Shared<PlayerStatsModel>()->xp()->level(),
-         platform::Shared<BasePlayerModel>()->coins());
+    show(*_thisGame, "login_replace_here", Shared<PlayerStatsModel>()->xp()->level(),
+         Shared<BasePlayerModel>()->coins());
     show(*_otherGame, "login_type_" + std::string(nameOf(type())), _other.level, static_cast<double>(*_other.coins));
     _btnYes->clicked.add(bound<&LoginReplaceDataDialogView::close>(this));
     _btnNo->clicked.add(bound<&LoginReplaceDataDialogView::replace>(this));
 }
 
-void LoginReplaceDataDialogView::show(sorbel::IDisplayElementContainer& game, const std::string& name,
-                                      std::uint32_t level, double coins) {
+void LoginReplaceDataDialogView::show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level,
+                                      double coins) {
     game.getTextChildElementByName("labelName")->setText(name);
     game.getTextChildElementByName("labelLevel")->setTextParameters(record({{"level", std::to_string(level)}}));
     game.getTextChildElementByName("labelCoins")->setText(CoinNumberConverterFormatter().format(coins));
@@ -75,7 +72,7 @@ void LoginReplaceDataDialogView::show(sorbel::IDisplayElementContainer& game, co
 void LoginReplaceDataDialogView::close() {
     if (!std::exchange(_isDecided, true)) {
         submitForFacebook(AnalyticsEvents::FACEBOOK_REPLACE_DECLINE);
-        platform::Shared<LoginModel>()->endpoint(type())->logOut();
+        Shared<LoginModel>()->endpoint(type())->logOut();
     }
     Described::close();
 }
@@ -92,7 +89,7 @@ void LoginSuccessDialogView::onInitialize() {
     fillText(*_labelSubtitle);
     _btnContinue->clicked.add(bound(this, [this] {
         close();
-        if (const auto goal = std::exchange(platform::Shared<LoginModel>()->goal, {}))
+        if (const auto goal = std::exchange(Shared<LoginModel>()->goal, {}))
             goal();
     }));
     submit(AnalyticsEvents::FACEBOOK_REPLACE_WELCOMEBACK);
@@ -106,7 +103,7 @@ void LoginSuccessRewardDialogView::onInitialize() {
 }
 
 void LoginSuccessRewardDialogView::dispose() {
-    platform::Shared<BasePlayerModel>()->credit(proto::coins(std::exchange(_coins, 0)));
+    Shared<BasePlayerModel>()->credit(proto::coins(std::exchange(_coins, 0)));
     Described::dispose();
 }
 

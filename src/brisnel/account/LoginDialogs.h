@@ -12,30 +12,30 @@
 namespace brisnel {
 
 /// The base of the dialogs about an account elsewhere.
-class LoginDialogViewBase : public platform::Described<LoginDialogViewBase, sorbel::UIDialogView> {
+class LoginDialogViewBase : public Described<LoginDialogViewBase, UIDialogView> {
 protected:
     LoginDialogViewBase(std::string name, LoginEndpointType type) : Described(nullptr, std::move(name)), _type(type) {}
 
     LoginEndpointType type() const { return _type; }
     /// Fills "%login_type%" with what the network is called, besides other parameters.
-    void fillText(sorbel::ITextDisplayElement& text, std::shared_ptr<platform::Record> parameters = platform::record());
+    void fillText(ITextDisplayElement& text, std::shared_ptr<Record> parameters = record());
     void submit(const char* event);
     /// What is only of interest about Facebook.
     void submitForFacebook(const char* event);
-    platform::Bus& bus() const { return *_bus; }
+    Bus& bus() const { return *_bus; }
 
 private:
     LoginEndpointType _type;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<Bus> _bus;
+    Shared<AnalyticsService> _analytics;
 };
 
 /// Offers to sign in. The network's own button does that, and each of them ends the dialog.
-class LoginStartDialogView : public platform::Described<LoginStartDialogView, LoginDialogViewBase> {
+class LoginStartDialogView : public Described<LoginStartDialogView, LoginDialogViewBase> {
 public:
     explicit LoginStartDialogView(const OfferLogin& event);
 
-    static void describe(platform::Description<LoginStartDialogView>& dialog) {
+    static void describe(Description<LoginStartDialogView>& dialog) {
         dialog.property<&LoginStartDialogView::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .assets<&LoginStartDialogView::_btnClose>();
@@ -45,17 +45,17 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    platform::Callback<void()> _goal;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<AssetReference> _symbol;
+    Callback<void()> _goal;
+    std::shared_ptr<UIButton> _btnClose;
 };
 
 /// Tells that the sign-in hasn't worked, and offers to try again.
-class LoginErrorDialogView : public platform::Described<LoginErrorDialogView, LoginDialogViewBase> {
+class LoginErrorDialogView : public Described<LoginErrorDialogView, LoginDialogViewBase> {
 public:
     explicit LoginErrorDialogView(const ShowLoginError& event) : Described("LoginErrorDialogView", event.endpoint) {}
 
-    static void describe(platform::Description<LoginErrorDialogView>& dialog) {
+    static void describe(Description<LoginErrorDialogView>& dialog) {
         using Self = LoginErrorDialogView;
         dialog.asset("element", {"login", "PanelFailed"})
             .assets<&Self::_btnClose, &Self::_labelSubtitle, &Self::_componentFacebook, &Self::_componentGoogle>();
@@ -65,20 +65,20 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::IDisplayElement> _componentFacebook;
-    std::shared_ptr<sorbel::IDisplayElement> _componentGoogle;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<IDisplayElement> _componentFacebook;
+    std::shared_ptr<IDisplayElement> _componentGoogle;
 };
 
 /// The account elsewhere opens another one of the game. Shows both side by side, for the player to choose. Who closes
 /// the dialog stays.
-class LoginReplaceDataDialogView : public platform::Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
+class LoginReplaceDataDialogView : public Described<LoginReplaceDataDialogView, LoginDialogViewBase> {
 public:
     explicit LoginReplaceDataDialogView(const OfferToReplaceAccount& event)
         : Described("LoginReplaceDataDialogView", event.endpoint), _other(event.other) {}
 
-    static void describe(platform::Description<LoginReplaceDataDialogView>& dialog) {
+    static void describe(Description<LoginReplaceDataDialogView>& dialog) {
         using Self = LoginReplaceDataDialogView;
         dialog.asset("element", {"login", "PanelReplaceData"})
             .assets<&Self::_labelSubtitle, &Self::_thisGame, &Self::_otherGame, &Self::_btnYes, &Self::_btnNo>();
@@ -90,26 +90,26 @@ protected:
     void onInitialize() override;
 
 private:
-    void show(sorbel::IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
+    void show(IDisplayElementContainer& game, const std::string& name, std::uint32_t level, double coins);
     void replace();
 
     const proto::GameSummary _other;
     bool _isDecided = false;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _thisGame;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _otherGame;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<IDisplayElementContainer> _thisGame;
+    std::shared_ptr<IDisplayElementContainer> _otherGame;
     /// Yes, stay: the other one leads on.
-    std::shared_ptr<sorbel::UIButton> _btnYes;
-    std::shared_ptr<sorbel::UIButton> _btnNo;
+    std::shared_ptr<UIButton> _btnYes;
+    std::shared_ptr<UIButton> _btnNo;
 };
 
 /// Tells that the accounts belong together, from now on or all along.
-class LoginSuccessDialogView : public platform::Described<LoginSuccessDialogView, LoginDialogViewBase> {
+class LoginSuccessDialogView : public Described<LoginSuccessDialogView, LoginDialogViewBase> {
 public:
     LoginSuccessDialogView(LoginEndpointType type, bool isNewUser)
         : Described("LoginSuccessDialogView", type), _isNewUser(isNewUser) {}
 
-    static void describe(platform::Description<LoginSuccessDialogView>& dialog) {
+    static void describe(Description<LoginSuccessDialogView>& dialog) {
         using Self = LoginSuccessDialogView;
         dialog.asset("element", {"login", "PanelAllreadyConnected"})
             .assets<&Self::_labelTitle, &Self::_labelSubtitle, &Self::_btnContinue>();
@@ -120,18 +120,18 @@ protected:
 
 private:
     bool _isNewUser;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::UIButton> _btnContinue;
+    std::shared_ptr<ITextDisplayElement> _labelTitle;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<UIButton> _btnContinue;
 };
 
 /// The same with a reward for the first link. It is saved already; the wallet shows it when the dialog has gone.
-class LoginSuccessRewardDialogView : public platform::Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
+class LoginSuccessRewardDialogView : public Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
 public:
     LoginSuccessRewardDialogView(LoginEndpointType type, std::int64_t coins)
         : Described("LoginSuccessRewardDialogView", type), _coins(coins) {}
 
-    static void describe(platform::Description<LoginSuccessRewardDialogView>& dialog) {
+    static void describe(Description<LoginSuccessRewardDialogView>& dialog) {
         using Self = LoginSuccessRewardDialogView;
         dialog.asset("element", {"login", "PanelSuccess"})
             .assets<&Self::_labelSubtitle, &Self::_labelReward, &Self::_btnClose, &Self::_btnContinue>();
@@ -144,10 +144,10 @@ protected:
 
 private:
     std::int64_t _coins;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelReward;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnContinue;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<ITextDisplayElement> _labelReward;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnContinue;
 };
 
 } // namespace brisnel

@@ -13,14 +13,10 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::record;
-using sorbel::RestAnswer;
-
 namespace {
 
 std::string titleOf(LoginEndpointType type) {
-    return sorbel::TextLocalizer::current()->getText("login_type_" + std::string(nameOf(type)));
+    return TextLocalizer::current()->getText("login_type_" + std::string(nameOf(type)));
 }
 
 } // namespace
@@ -51,7 +47,7 @@ void LoginFlow::signIn() {
         return findLinks();
     const LoginOutcomes outcomes = endpoint().outcomes();
     _outcome.wait({{outcomes.loggedIn, [this] { findLinks(); }}, {outcomes.logInFailed, [this] { fail(); }}});
-    if (_type == LoginEndpointType::GOOGLE && sorbel::BuildGlobalProperties::isAndroid()) {
+    if (_type == LoginEndpointType::GOOGLE && BuildGlobalProperties::isAndroid()) {
         // The platform's own screens lie within the game.
         _bus->tell(CloseCover{});
         _loadStart.wait({{GoogleLoadStart::TYPE, [this] { _bus->tell(OpenCover{}); }}});

@@ -11,7 +11,7 @@ namespace brisnel {
 /// Has the player sign in with another network, and links that account with the one that is played. Each account of the
 /// game has one link with a network at the most, and the other way round. When the account there already opens another
 /// one of the game, the player may go on with that: see AccountSwitch.
-class LoginFlow : public platform::Described<LoginFlow, platform::Object> {
+class LoginFlow : public Described<LoginFlow, Object> {
 protected:
     void onCreated() override;
 
@@ -22,7 +22,7 @@ private:
     void judge(const proto::AccountLinkDefinitions& links);
     void createLink();
     void onLinked();
-    void onLinkRefused(const sorbel::RestAnswer& refusal);
+    void onLinkRefused(const RestAnswer& refusal);
     /// The account there belongs to another one of the game. Nobody chooses between the two without having seen both.
     void findOther();
     void offerOther(const proto::GameSummary& game);
@@ -42,9 +42,9 @@ private:
     std::optional<LoginEndpointType> _type;
     FirstEvent _outcome;
     FirstEvent _loadStart;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<AuthService> _session;
+    Shared<Bus> _bus;
+    Shared<LoginModel> _logins;
+    Shared<AuthService> _session;
 };
 
 } // namespace brisnel

@@ -15,7 +15,6 @@
 
 namespace brisnel {
 
-using platform::create;
 void LoginSucceededCommand::execute(const LoginSucceeded& login) {
     _login = login;
     const LoginEndpointType type = login.endpoint;
@@ -36,7 +35,7 @@ void LoginSucceededCommand::showSuccess() {
     const auto showPlainly = [self = sharedFrom(this), isIncentivized] {
         if (isIncentivized)
             self->submitReward(0);
-        self->injector().get<sorbel::MainViewManager>()->dialogManager().openDialogInFront(
+        self->injector().get<MainViewManager>()->dialogManager().openDialogInFront(
             create<LoginSuccessDialogView>(self->_login.endpoint, self->_login.isNewUser));
     };
     if (!isIncentivized || !_login.isNewUser)
@@ -58,7 +57,7 @@ void LoginSucceededCommand::reward(const proto::AwardDescription& award) {
                     SaveDeltaHelper::Payment::apart);
     changes->flush();
     submitReward(coins);
-    injector().get<sorbel::MainViewManager>()->dialogManager().openDialogInFront(
+    injector().get<MainViewManager>()->dialogManager().openDialogInFront(
         create<LoginSuccessRewardDialogView>(_login.endpoint, coins));
 }
 

@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// From now on, the account elsewhere opens the one that is played. Tells the player, and leads home.
-class LoginSucceededCommand : public platform::CommandOn<LoginSucceededCommand, LoginSucceeded> {
+class LoginSucceededCommand : public CommandOn<LoginSucceededCommand, LoginSucceeded> {
 public:
     void execute(const LoginSucceeded& login) override;
 
@@ -19,7 +19,7 @@ private:
     LoginSucceeded _login;
 };
 
-class LoginFailedCommand : public platform::CommandOn<LoginFailedCommand, LoginFailed> {
+class LoginFailedCommand : public CommandOn<LoginFailedCommand, LoginFailed> {
 public:
     void execute(const LoginFailed& event) override;
 };

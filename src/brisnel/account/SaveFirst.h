@@ -3,19 +3,17 @@
 #include "brisnel/common/FirstEvent.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/save/SaveEvents.h"
+#include "platform/core/Named.h"
 
 namespace brisnel {
 
-struct EverythingSaved {
-    static constexpr const char* TYPE = "LoginEvent_everythingSaved";
-};
+struct EverythingSaved : Named<"LoginEvent_everythingSaved"> {};
 
 /// Whichever account is played next, this one first has all that it has won. The save service waits for a server that
 /// is gone, but a player who can't do anything meanwhile doesn't.
 inline void saveFirst(FirstEvent& outcome, std::function<void()> next, std::function<void()> giveUp) {
     outcome.wait({{EverythingSaved::TYPE, std::move(next)}, {SavingFailed::TYPE, std::move(giveUp)}});
-    platform::Shared<SaveService>()->syncSaveToServer(
-        SaveService::Reload::never, [] { platform::Shared<platform::Bus>()->tell(EverythingSaved{}); });
+    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [] { Shared<Bus>()->tell(EverythingSaved{}); });
 }
 
 } // namespace brisnel

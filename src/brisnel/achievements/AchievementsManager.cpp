@@ -10,8 +10,6 @@
 
 #include <algorithm>
 
-using platform::bound;
-using platform::logWarn;
 namespace brisnel {
 namespace {
 
@@ -25,13 +23,13 @@ const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", Analyt
 
 AchievementsManager::AchievementsManager() {
     _bus->once<ConfigIndexLoaded>(bound<&AchievementsManager::loadConfig>(this));
-    _bus->on<sorbel::GamePaused>(bound<&AchievementsManager::flush>(this));
+    _bus->on<GamePaused>(bound<&AchievementsManager::flush>(this));
 }
 
 void AchievementsManager::loadConfig() {
-    platform::Shared<ConfigService>()->getConfig<proto::AchievementConfig>(
+    Shared<ConfigService>()->getConfig<proto::AchievementConfig>(
         "achievement_config", bound<&AchievementsManager::init>(this),
-        [] { platform::logError("Failed to load achievement config!"); });
+        [] { logError("Failed to load achievement config!"); });
 }
 
 void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> config) {
@@ -93,7 +91,7 @@ const std::string& AchievementsManager::getRegionSpecificGoogleId(const proto::A
 
 /// Whoever has a player sees what there is to collect.
 void AchievementsManager::catchUp() {
-    platform::Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
+    Shared<PlayerStatsModel>()->triggerAllSlotUnlockedAchievements();
     if (_service->isAvailable())
         for (const char* category : {"collectiblesCompleteSet", "collectiblesTrade"})
             _bus->tell(RevealAchievements{category});

@@ -13,7 +13,7 @@ namespace brisnel {
 
 /// Tells the games service what the player has achieved, by the service's own ids. Until the configuration has them,
 /// and while nobody is signed in there, nothing counts.
-class AchievementsManager : public platform::Described<AchievementsManager, platform::Object> {
+class AchievementsManager : public Described<AchievementsManager, Object> {
 public:
     AchievementsManager();
 
@@ -37,10 +37,10 @@ private:
     void flush();
 
     std::shared_ptr<const proto::AchievementConfig> _config;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<IAchievementsService> _service;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<Bus> _bus;
+    Shared<IAchievementsService> _service;
+    Shared<BuildConfigModel> _build;
+    Shared<AnalyticsService> _analytics;
 };
 
 } // namespace brisnel

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Each spin is a step, and each win another one.
-class CountSpinCommand : public platform::CommandOn<CountSpinCommand, SpinEnded> {
+class CountSpinCommand : public CommandOn<CountSpinCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& spin) override;
 };

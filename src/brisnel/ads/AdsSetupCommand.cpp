@@ -9,7 +9,7 @@ namespace brisnel {
 namespace {
 
 /// Whoever leaves a machine sees the advertisement that comes then.
-class AwaitMachineEndCommand : public platform::Described<AwaitMachineEndCommand, platform::Command> {
+class AwaitMachineEndCommand : public Described<AwaitMachineEndCommand, Command> {
 public:
     void execute() override { bus().tell(SetNextInterstitial{BurstlyConstants::POST_SLOT_INTERSTITIAL}); }
 };
@@ -21,7 +21,7 @@ void AdsSetupCommand::execute() {
     start<OfferRewards>();
     start<Interstitials>();
     start<LobbyBadge>();
-    on<LoadBurstlyConfigCommand, ConfigIndexLoaded>(platform::CommandMap::Lasting::once);
+    on<LoadBurstlyConfigCommand, ConfigIndexLoaded>(CommandMap::Lasting::once);
     on<AwaitMachineEndCommand, MachineEntered>();
 }
 

@@ -3,8 +3,6 @@
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 std::shared_ptr<Burstly> Burstly::init(const std::string& appId) {

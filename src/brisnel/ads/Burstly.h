@@ -7,7 +7,7 @@ namespace brisnel {
 
 /// The network of advertisements, as the device's own code reaches it. There is one at most; without it, and on devices
 /// that have none, advertisements do nothing and never report.
-class Burstly : public platform::Described<Burstly, platform::Object> {
+class Burstly : public Described<Burstly, Object> {
 public:
     /// The network runs for as long as somebody keeps this. Throws when it runs already, or when the device hasn't got
     /// it.
@@ -17,7 +17,7 @@ public:
     /// How many pixels of the screen a point of the network's has, and by how much it enlarges its banners.
     static double nativeViewPixelRatio() { return ask("Burstly::nativeViewPixelRatio"); }
     static double adScale() { return ask("Burstly::adScale"); }
-    static std::shared_ptr<platform::Extension> context() { return _instance ? _instance->_context : nullptr; }
+    static std::shared_ptr<Extension> context() { return _instance ? _instance->_context : nullptr; }
 
 protected:
     void onCreated() override;
@@ -25,16 +25,16 @@ protected:
 private:
     template <class T, class... Arguments>
     friend std::shared_ptr<T> platform::create(Arguments&&... arguments);
-    explicit Burstly(std::shared_ptr<platform::Extension> context) : _context(std::move(context)) {}
+    explicit Burstly(std::shared_ptr<Extension> context) : _context(std::move(context)) {}
 
     static double ask(const char* function);
 
     static inline Burstly* _instance = nullptr;
-    std::shared_ptr<platform::Extension> _context;
+    std::shared_ptr<Extension> _context;
 };
 
 /// An advertisement of a zone. After each status of the network it asks for its news.
-class BurstlyAd : public platform::Described<BurstlyAd, platform::Object, platform::IAdListener> {
+class BurstlyAd : public Described<BurstlyAd, Object, IAdListener> {
 public:
     ~BurstlyAd() override;
 
@@ -57,7 +57,7 @@ protected:
 private:
     void update();
 
-    std::shared_ptr<platform::Extension> _context = Burstly::context();
+    std::shared_ptr<Extension> _context = Burstly::context();
     std::string _kind;
     std::uint32_t _id;
     std::string _zoneId;

@@ -6,7 +6,7 @@ namespace brisnel {
 namespace {
 
 void logFailure(const std::string& zoneId, std::int32_t code, const std::string& description) {
-    platform::logInfo("No advertisement for {}: {} ({})", zoneId, description, code);
+    logInfo("No advertisement for {}: {} ({})", zoneId, description, code);
 }
 
 std::uint32_t nextInterstitialId = 1, nextBannerId = 1;
@@ -23,7 +23,7 @@ void BurstlyInterstitialController::didFailWithError(std::int32_t code, const st
     failed.dispatch();
 }
 
-BurstlyBannerController::BurstlyBannerController(std::string zoneId, platform::Rect box, int anchor)
+BurstlyBannerController::BurstlyBannerController(std::string zoneId, Rect box, int anchor)
     : Described("BurstlyBanner", nextBannerId++, std::move(zoneId)) {
     call("::Create", this->zoneId(), static_cast<int>(box.x), static_cast<int>(box.y), static_cast<int>(box.width),
          static_cast<int>(box.height), anchor);

@@ -5,15 +5,15 @@
 namespace brisnel {
 
 /// A full page that covers the game until the player closes it.
-class BurstlyInterstitialController : public platform::Described<BurstlyInterstitialController, BurstlyAd> {
+class BurstlyInterstitialController : public Described<BurstlyInterstitialController, BurstlyAd> {
 public:
     explicit BurstlyInterstitialController(std::string zoneId);
 
     /// Whether it is there, and can be shown at once.
     bool isCached() const { return _isCached; }
-    platform::Signal<> shown;
-    platform::Signal<> dismissed;
-    platform::Signal<> failed;
+    Signal<> shown;
+    Signal<> dismissed;
+    Signal<> failed;
 
     void didCache(const std::string&) override { _isCached = true; }
     void didShow(const std::string&) override { shown.dispatch(); }
@@ -27,18 +27,18 @@ private:
 };
 
 /// A small one over the game, which can lead to a full page. It is hidden while a dialog is open.
-class BurstlyBannerController : public platform::Described<BurstlyBannerController, BurstlyAd> {
+class BurstlyBannerController : public Described<BurstlyBannerController, BurstlyAd> {
 public:
     /// The box is in points of the network's, and the anchor is a side of the screen.
-    BurstlyBannerController(std::string zoneId, platform::Rect box, int anchor);
+    BurstlyBannerController(std::string zoneId, Rect box, int anchor);
 
     void setHidden(bool isHidden) { call("::SetHidden", isHidden); }
 
     /// Whether it is known if there is anything to see.
     bool hasAttemptedToLoadAd() const { return _hasAttempted; }
-    platform::Signal<> attempted;
-    platform::Signal<> tookOverFullScreen;
-    platform::Signal<> dismissedFullScreen;
+    Signal<> attempted;
+    Signal<> tookOverFullScreen;
+    Signal<> dismissedFullScreen;
 
     void didShow(const std::string&) override { onAttempt(); }
     void didFailWithError(std::int32_t code, const std::string& description) override;

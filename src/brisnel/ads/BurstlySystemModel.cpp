@@ -3,8 +3,6 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Device.h"
 
-using platform::Device;
-
 namespace brisnel {
 
 bool BurstlySystemModel::isSupported() const {
@@ -29,7 +27,7 @@ void BurstlySystemModel::configure(const proto::BurstlyConfigs& configs, proto::
         {POST_BONUS_INTERSTITIAL, *variants.postBonusIntZoneSetup}};
     for (const auto& [zone, variant] : zones) {
         if (!variant.empty() && variant != "test" && variant != "live" && variant != "disabled")
-            platform::logWarn("The zone {} can't run as {}.", zone, variant);
+            logWarn("The zone {} can't run as {}.", zone, variant);
         else if (const auto found = _zones.find(std::string(zone) + '-' + (variant.empty() ? "disabled" : variant));
                  found != _zones.end())
             _zones.emplace(zone, found->second);
@@ -46,7 +44,7 @@ void BurstlySystemModel::setReady() {
     _ready.dispatch();
 }
 
-void BurstlySystemModel::callOnReady(platform::Callback<void()> callback) {
+void BurstlySystemModel::callOnReady(Callback<void()> callback) {
     if (_isReady)
         callback();
     else

@@ -24,7 +24,7 @@ inline constexpr const char* PELLIMOR = "pel2";
 } // namespace BurstlyConstants
 
 /// What all of the advertisements share: whether there are any on this device, and which zones they have in this run.
-class BurstlySystemModel : public platform::Described<BurstlySystemModel, platform::Object> {
+class BurstlySystemModel : public Described<BurstlySystemModel, Object> {
 public:
     /// Not on a desktop, nor in the emulator.
     bool isSupported() const;
@@ -42,13 +42,13 @@ public:
     void setReady();
     bool isReady() const { return _isReady; }
     /// Calls back as soon as it is ready, in the order in which it was asked.
-    void callOnReady(platform::Callback<void()> callback);
+    void callOnReady(Callback<void()> callback);
 
 private:
     std::string _appId;
     std::shared_ptr<Burstly> _network;
     std::map<std::string, std::string> _zones;
-    platform::Signal<> _ready;
+    Signal<> _ready;
     bool _isReady = false;
 };
 

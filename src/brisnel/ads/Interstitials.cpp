@@ -4,7 +4,6 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 
-using namespace platform;
 using namespace brisnel::BurstlyConstants;
 
 namespace brisnel {

@@ -13,7 +13,7 @@ namespace brisnel {
 /// Shows the full pages: before the first lobby of a player who comes back, and on the way back from a machine or a
 /// bonus game. They are fetched while the player plays. One that isn't there when its moment comes doesn't come, so
 /// nobody ever waits for an advertisement.
-class Interstitials : public platform::Described<Interstitials, platform::Object> {
+class Interstitials : public Described<Interstitials, Object> {
 public:
     Interstitials();
 
@@ -32,13 +32,13 @@ private:
     std::map<std::string, std::shared_ptr<BurstlyInterstitialController>> _pages;
 
     std::shared_ptr<BurstlyInterstitialController> _shown;
-    platform::Callback<void()> _onEnd;
-    std::shared_ptr<platform::Timer> _limit;
+    Callback<void()> _onEnd;
+    std::shared_ptr<Timer> _limit;
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BurstlySystemModel> _system;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<FirstTimeConfigModel> _firstTimeEvents;
+    Shared<Bus> _bus;
+    Shared<BurstlySystemModel> _system;
+    Shared<PlayerStatsModel> _player;
+    Shared<FirstTimeConfigModel> _firstTimeEvents;
 };
 
 } // namespace brisnel

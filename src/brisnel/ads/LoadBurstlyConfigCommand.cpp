@@ -4,8 +4,6 @@
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void LoadBurstlyConfigCommand::execute() {

@@ -10,7 +10,7 @@ namespace brisnel {
 
 /// Starts the network of advertisements with what is configured for this device. The game doesn't need it, and plays on
 /// when that fails.
-class LoadBurstlyConfigCommand : public platform::Described<LoadBurstlyConfigCommand, platform::Command> {
+class LoadBurstlyConfigCommand : public Described<LoadBurstlyConfigCommand, Command> {
 public:
     void execute() override;
 
@@ -18,11 +18,11 @@ private:
     proto::BurstlyConfig::AppPlatform detectPlatform() const;
     void onConfigured(const proto::BurstlyConfigs& configs);
 
-    platform::Shared<ConfigService> _configurations;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<BurstlySystemModel> _system;
-    platform::Shared<OfferRewards> _rewards;
-    platform::Shared<DevicePlatformService> _device;
+    Shared<ConfigService> _configurations;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<BurstlySystemModel> _system;
+    Shared<OfferRewards> _rewards;
+    Shared<DevicePlatformService> _device;
 };
 
 } // namespace brisnel

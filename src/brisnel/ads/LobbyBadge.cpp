@@ -7,9 +7,6 @@
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// The badge at the right edge of the lobby, which leads to a page of offers.
-class LobbyBadge : public platform::Described<LobbyBadge, platform::Object> {
+class LobbyBadge : public Described<LobbyBadge, Object> {
 public:
     LobbyBadge();
 
@@ -24,11 +24,11 @@ private:
     bool _isWanted = false;
     bool _isPageOpen = false;
     std::shared_ptr<BurstlyBannerController> _banner;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BurstlySystemModel> _system;
-    platform::Shared<OfferRewards> _rewards;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    Shared<Bus> _bus;
+    Shared<BurstlySystemModel> _system;
+    Shared<OfferRewards> _rewards;
+    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

@@ -7,7 +7,6 @@
 #include "platform/core/Log.h"
 #include "proto/SaveChange.h"
 
-using namespace platform;
 using namespace brisnel::CommonIdentifiers;
 
 namespace brisnel {

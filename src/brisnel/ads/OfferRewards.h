@@ -11,14 +11,14 @@ namespace brisnel {
 
 /// What the network has paid for offers, and the game has not yet. It is credited, saved, and taken off the network's
 /// account.
-class OfferRewards : public platform::Described<OfferRewards, platform::Object, platform::IAdRewardListener> {
+class OfferRewards : public Described<OfferRewards, Object, IAdRewardListener> {
 public:
     /// Does so as soon as all are known: the device, the player and the network's configuration.
     void start();
     /// Asks the network at once, and then for three minutes until it has something.
     void poll();
 
-    void didUpdateBalances(const std::vector<platform::AdReward>& rewards) override;
+    void didUpdateBalances(const std::vector<AdReward>& rewards) override;
     void didFailToUpdateBalances(const std::string& error) override;
 
 protected:
@@ -33,19 +33,19 @@ private:
     /// Whoever watches is paid, whoever plays on the device by then.
     void signIn();
     std::string user() const { return _identity->tessikUserId() + '/' + _player->id; }
-    void take(const platform::AdReward& reward);
+    void take(const AdReward& reward);
     void credit(const std::string& currency, double amount, const proto::OfferAccount& account);
 
-    std::shared_ptr<platform::Extension> _context;
-    std::shared_ptr<platform::Timer> _polls;
+    std::shared_ptr<Extension> _context;
+    std::shared_ptr<Timer> _polls;
     bool _isPlayerLoaded = false;
     /// By the ids of their accounts.
     std::map<std::string, std::uint64_t> _claimed;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BurstlySystemModel> _system;
-    platform::Shared<TessikIdentity> _identity;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<Bus> _bus;
+    Shared<BurstlySystemModel> _system;
+    Shared<TessikIdentity> _identity;
+    Shared<PlayerStatsModel> _player;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

@@ -5,14 +5,12 @@
 #include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
-using platform::bound;
-using platform::create;
 namespace brisnel {
 namespace {
 
 std::uint64_t minutesNow() {
     constexpr double msPerMinute = 60'000;
-    return static_cast<std::uint64_t>(sorbel::ServerTime::instance().time() / msPerMinute);
+    return static_cast<std::uint64_t>(ServerTime::instance().time() / msPerMinute);
 }
 
 } // namespace
@@ -26,7 +24,7 @@ AgeGate::AgeGate() {
 }
 
 void AgeGate::look() {
-    const platform::Callback<void(std::shared_ptr<const proto::AgeCheckConfig>)> take =
+    const Callback<void(std::shared_ptr<const proto::AgeCheckConfig>)> take =
         bound(this, [this](std::shared_ptr<const proto::AgeCheckConfig> config) {
             _config = std::move(config);
             _terms->isAsked = !_config->simpleGateDisabled;
@@ -103,7 +101,7 @@ bool AgeGate::isLockedOut() const {
     return _player->ageCheck.has() && minutesNow() < _player->ageCheck->timestamp + _config->checkMinutesDelta;
 }
 
-void AgeGate::open(std::shared_ptr<GateDialogView> dialog, platform::Callback<void()> onClosed) {
+void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {
     if (!_hold)
         _hold.emplace();
     _open = std::move(dialog);

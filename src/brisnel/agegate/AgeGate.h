@@ -16,7 +16,7 @@ namespace brisnel {
 
 /// Asks what has to be known before the first machine: whether the player accepts the terms, and is old enough. Each
 /// time that the player comes to a lobby it looks what is missing, and asks for one thing after the other.
-class AgeGate : public platform::Described<AgeGate, platform::Object> {
+class AgeGate : public Described<AgeGate, Object> {
 public:
     AgeGate();
 
@@ -31,7 +31,7 @@ private:
 
     bool isOldEnough() const;
     bool isLockedOut() const;
-    void open(std::shared_ptr<GateDialogView> dialog, platform::Callback<void()> onClosed);
+    void open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed);
 
     std::shared_ptr<const proto::AgeCheckConfig> _config;
     /// The one that the player has to answer first.
@@ -42,13 +42,13 @@ private:
     /// Nothing else asks meanwhile.
     std::optional<DialogQueue::Hold> _hold;
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<ConfigService> _configs;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<TermOfServiceAcceptanceSetting> _terms;
-    platform::Shared<PlayerAdmission> _admission;
+    Shared<Bus> _bus;
+    Shared<MainViewManager> _views;
+    Shared<ConfigService> _configs;
+    Shared<PlayerStatsModel> _player;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<TermOfServiceAcceptanceSetting> _terms;
+    Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

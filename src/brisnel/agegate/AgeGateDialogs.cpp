@@ -2,8 +2,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void GateDialogView::onClosed() {
     Described::onClosed();
     closed.dispatch();
@@ -19,7 +17,7 @@ void GateQuestionView::onInitialize() {
 
 void AgeGatePopupView::onInitialize() {
     Described::onInitialize();
-    _slider = platform::create<SlotsSlider>("ageSlider");
+    _slider = create<SlotsSlider>("ageSlider");
     _slider->setValue(_age);
     _anchorSlider->setView(_slider);
     bindEvent(SlotsSlider::newValueOf("ageSlider"), bound(this, [this] {

@@ -10,9 +10,9 @@
 namespace brisnel {
 
 /// Tells when it has closed, however that came.
-class GateDialogView : public platform::Described<GateDialogView, sorbel::UIDialogView> {
+class GateDialogView : public Described<GateDialogView, UIDialogView> {
 public:
-    platform::Signal<> closed;
+    Signal<> closed;
 
 protected:
     explicit GateDialogView(std::string name) : Described(nullptr, std::move(name)) {}
@@ -21,9 +21,9 @@ protected:
 };
 
 /// Has the player accept something or not. To close it in another way is not to accept.
-class GateQuestionView : public platform::Described<GateQuestionView, GateDialogView> {
+class GateQuestionView : public Described<GateQuestionView, GateDialogView> {
 public:
-    static void describe(platform::Description<GateQuestionView>& dialog) {
+    static void describe(Description<GateQuestionView>& dialog) {
         dialog.assets<&GateQuestionView::_btnAccept, &GateQuestionView::_btnDecline>();
     }
 
@@ -36,27 +36,27 @@ protected:
     void enableAccept(bool isEnabled) { _btnAccept->setEnabled(isEnabled); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnAccept;
-    std::shared_ptr<sorbel::UIButton> _btnDecline;
+    std::shared_ptr<UIButton> _btnAccept;
+    std::shared_ptr<UIButton> _btnDecline;
     bool _isAccepted = false;
 };
 
-class SimpleGatePopupView : public platform::Described<SimpleGatePopupView, GateQuestionView> {
+class SimpleGatePopupView : public Described<SimpleGatePopupView, GateQuestionView> {
 public:
     SimpleGatePopupView() : Described("AgeGatePopup") {}
 
-    static void describe(platform::Description<SimpleGatePopupView>& dialog) {
+    static void describe(Description<SimpleGatePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "ScreenCoppaNoGate"});
     }
 };
 
 /// Has the player choose an age, and accept the terms with it.
-class AgeGatePopupView : public platform::Described<AgeGatePopupView, GateQuestionView, IViewBlocksAndroidBackButton> {
+class AgeGatePopupView : public Described<AgeGatePopupView, GateQuestionView, IViewBlocksAndroidBackButton> {
 public:
     /// Begins with that age.
     explicit AgeGatePopupView(int age) : Described("AgeGatePopup"), _age(age) {}
 
-    static void describe(platform::Description<AgeGatePopupView>& dialog) {
+    static void describe(Description<AgeGatePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppa"})
             .assets<&AgeGatePopupView::_anchorSlider, &AgeGatePopupView::_ageLabel>();
     }
@@ -71,34 +71,33 @@ private:
 
     int _age;
     std::shared_ptr<SlotsSlider> _slider;
-    std::shared_ptr<sorbel::AnchorView> _anchorSlider;
-    std::shared_ptr<sorbel::TextView> _ageLabel;
+    std::shared_ptr<AnchorView> _anchorSlider;
+    std::shared_ptr<TextView> _ageLabel;
 };
 
 /// Leads back to what the player hasn't accepted.
-class AgeGateDeclinePopupView : public platform::Described<AgeGateDeclinePopupView, GateDialogView> {
+class AgeGateDeclinePopupView : public Described<AgeGateDeclinePopupView, GateDialogView> {
 public:
     AgeGateDeclinePopupView() : Described("AgeGateDeclinePopup") {}
 
-    static void describe(platform::Description<AgeGateDeclinePopupView>& dialog) {
+    static void describe(Description<AgeGateDeclinePopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailedAlt"})
             .assets<&AgeGateDeclinePopupView::_btnReturn>();
     }
 
 protected:
-    void onInitialize() override { _btnReturn->clicked.add(platform::bound<&GateDialogView::close>(this)); }
+    void onInitialize() override { _btnReturn->clicked.add(bound<&GateDialogView::close>(this)); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnReturn;
+    std::shared_ptr<UIButton> _btnReturn;
 };
 
 /// Whoever is too young gets no further. There is no way to close it.
-class AgeGateFailPopupView
-    : public platform::Described<AgeGateFailPopupView, GateDialogView, IViewBlocksAndroidBackButton> {
+class AgeGateFailPopupView : public Described<AgeGateFailPopupView, GateDialogView, IViewBlocksAndroidBackButton> {
 public:
     AgeGateFailPopupView() : Described("AgeGateFailPopup") {}
 
-    static void describe(platform::Description<AgeGateFailPopupView>& dialog) {
+    static void describe(Description<AgeGateFailPopupView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailed"});
     }
 };

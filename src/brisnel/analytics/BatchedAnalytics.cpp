@@ -16,8 +16,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 constexpr double BATCH_FLUSH_TIMER_INTERVAL = 300'000;
 constexpr double REQUEST_TIME_INTERVAL = 30'000;
 
@@ -25,7 +23,7 @@ struct SendAnalytics {
     static constexpr const char* endpoint = "analytics_change";
     proto::AnalyticsChanges events;
 
-    void write(platform::Record& values) const { values.set("changes", proto::write(events)); }
+    void write(Record& values) const { values.set("changes", proto::write(events)); }
 };
 
 std::string jsonOf(const std::vector<AnalyticsData>& data) {
@@ -46,15 +44,15 @@ std::string inDigits(double count) {
 } // namespace
 
 void BatchedAnalytics::startTimers() {
-    platform::every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](platform::Timer&) { flush(); }));
-    platform::every(REQUEST_TIME_INTERVAL, bound(this, [this](platform::Timer&) {
-                        submitEvent(AnalyticsEvents::PAGE_REQUEST,
-                                    {{valueOf(AnalyticsParameter::TIMESTAMP), AnalyticsParameter::TIMESTAMP}});
-                    }));
+    every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](Timer&) { flush(); }));
+    every(REQUEST_TIME_INTERVAL, bound(this, [this](Timer&) {
+              submitEvent(AnalyticsEvents::PAGE_REQUEST,
+                          {{valueOf(AnalyticsParameter::TIMESTAMP), AnalyticsParameter::TIMESTAMP}});
+          }));
 }
 
 void BatchedAnalytics::submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) {
-    platform::logDebug("Event {}", name);
+    logDebug("Event {}", name);
     _batch.changes.push_back({.eventId = name, .eventData = jsonOf(data)});
     if (_batch.changes.size() == MAX_EVENTS_IN_BATCH)
         flush();
@@ -75,7 +73,7 @@ void BatchedAnalytics::submitEventWithAutoParameters(const std::string& name,
 
 std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
     if (parameter == AnalyticsParameter::TIMESTAMP)
-        return inDigits(std::floor(sorbel::ServerTime::instance().time() / 1000 + 0.5));
+        return inDigits(std::floor(ServerTime::instance().time() / 1000 + 0.5));
     if (parameter == AnalyticsParameter::XP)
         return inDigits(_progress->xp()->points());
     if (parameter == AnalyticsParameter::LEVEL)
@@ -90,22 +88,22 @@ std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
 void BatchedAnalytics::flush() {
     if (_batch.changes.empty())
         return;
-    platform::logInfo("Flushing analytics events.");
+    logInfo("Flushing analytics events.");
     // What the request brings about may submit an event.
     const proto::AnalyticsChanges batch = std::exchange(_batch, {});
     if (_numUnanswered == MAX_UNANSWERED_BATCHES)
         return;
     ++_numUnanswered;
     server().ask(SendAnalytics{batch}, bound(this, [this] { --_numUnanswered; }),
-                 bound(this, [this](const sorbel::RestAnswer&) { --_numUnanswered; }));
-    if (sorbel::IAutoProfiler* profiler = sorbel::IAutoProfiler::instance())
+                 bound(this, [this](const RestAnswer&) { --_numUnanswered; }));
+    if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->sendAll();
 }
 
 void InitAnalyticsCommand::execute() {
     _analytics->startTimers();
     injector().get<MachineAnalytics>();
-    const auto submitOn = [this](platform::EventType type, const char* name) {
+    const auto submitOn = [this](EventType type, const char* name) {
         BatchedAnalytics* const analytics = _analytics.get();
         // Who pays hasn't left the game.
         _main->rootView()->bindEvent(
@@ -114,8 +112,8 @@ void InitAnalyticsCommand::execute() {
                     analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
             }));
     };
-    submitOn(sorbel::GamePaused::TYPE, AnalyticsEvents::SESSION_END);
-    submitOn(sorbel::GameResumed::TYPE, AnalyticsEvents::SESSION_START);
+    submitOn(GamePaused::TYPE, AnalyticsEvents::SESSION_END);
+    submitOn(GameResumed::TYPE, AnalyticsEvents::SESSION_START);
 }
 
 void SendAnalyticsEventCommand::execute(const AnalyticsEvent& event) {

@@ -15,7 +15,7 @@ namespace brisnel {
 
 /// Sends the events to the game server, many at a time. Those that wait when the game ends are lost, and so is a batch
 /// that the server doesn't take.
-class BatchedAnalytics : public platform::Described<BatchedAnalytics, AnalyticsService> {
+class BatchedAnalytics : public Described<BatchedAnalytics, AnalyticsService> {
 public:
     static constexpr std::size_t MAX_EVENTS_IN_BATCH = 50;
     /// A player without a session can play on for hours, and each batch waits for one.
@@ -35,31 +35,31 @@ private:
 
     proto::AnalyticsChanges _batch;
     int _numUnanswered = 0;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<PlayerStatsModel> _progress;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<DevicePlatformService> _platform;
-    platform::Shared<DeviceIdService> _deviceId;
+    Shared<Bus> _bus;
+    Shared<BasePlayerModel> _wallet;
+    Shared<PlayerStatsModel> _progress;
+    Shared<BuildConfigModel> _build;
+    Shared<DevicePlatformService> _platform;
+    Shared<DeviceIdService> _deviceId;
 };
 
 /// Starts the timers, and has each pause and return told.
-class InitAnalyticsCommand : public platform::Described<InitAnalyticsCommand, platform::Command> {
+class InitAnalyticsCommand : public Described<InitAnalyticsCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<BatchedAnalytics> _analytics;
-    platform::Shared<StoreModel> _store;
-    platform::Shared<sorbel::MainVitrelSprite> _main;
+    Shared<BatchedAnalytics> _analytics;
+    Shared<StoreModel> _store;
+    Shared<MainVitrelSprite> _main;
 };
 
-class SendAnalyticsEventCommand : public platform::CommandOn<SendAnalyticsEventCommand, AnalyticsEvent> {
+class SendAnalyticsEventCommand : public CommandOn<SendAnalyticsEventCommand, AnalyticsEvent> {
 public:
     void execute(const AnalyticsEvent& event) override;
 
 private:
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<AnalyticsService> _analytics;
 };
 
 } // namespace brisnel

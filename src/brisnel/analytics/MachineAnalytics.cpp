@@ -5,18 +5,15 @@
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
-using platform::bound;
 namespace brisnel {
 
 MachineAnalytics::MachineAnalytics() {
     _bus->on(bound<&MachineAnalytics::onMachineEntered>(this));
     _bus->on(bound<&MachineAnalytics::onSpinStarted>(this));
     _bus->on(bound<&MachineAnalytics::onMachineLeft>(this));
-    const auto root = platform::Shared<sorbel::MainVitrelSprite>()->rootView();
-    root->bindEvent(sorbel::GamePaused::TYPE,
-                    bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_END, _machine); }));
-    root->bindEvent(sorbel::GameResumed::TYPE,
-                    bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_START, _machine); }));
+    const auto root = Shared<MainVitrelSprite>()->rootView();
+    root->bindEvent(GamePaused::TYPE, bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_END, _machine); }));
+    root->bindEvent(GameResumed::TYPE, bound(this, [this] { submit(AnalyticsEvents::SLOT_GAME_START, _machine); }));
 }
 
 void MachineAnalytics::onMachineEntered(const MachineEntered& event) {

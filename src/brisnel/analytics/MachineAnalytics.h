@@ -9,7 +9,7 @@ namespace brisnel {
 
 /// Tells when the player begins and ends to play a machine, and what all spins of this run have brought by then. A
 /// pause of the game is an end, too.
-class MachineAnalytics : public platform::Described<MachineAnalytics, platform::Object> {
+class MachineAnalytics : public Described<MachineAnalytics, Object> {
 public:
     MachineAnalytics();
 
@@ -23,8 +23,8 @@ private:
     std::string _machine;
     /// In hundredths of a coin.
     std::int64_t _coinsWon = 0;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<Bus> _bus;
+    Shared<AnalyticsService> _analytics;
 };
 
 } // namespace brisnel

@@ -11,9 +11,6 @@
 namespace brisnel {
 namespace {
 
-using sorbel::UIDialogViewManager;
-using sorbel::View;
-
 bool isBlockedBelow(const View& view) {
     return std::ranges::any_of(view.childViews(), [](const std::shared_ptr<View>& child) {
         return child->element()->isVisible() &&
@@ -23,7 +20,7 @@ bool isBlockedBelow(const View& view) {
 
 } // namespace
 
-void AndroidBackButton::onPressed(const sorbel::BackKeyPressed& key) {
+void AndroidBackButton::onPressed(const BackKeyPressed& key) {
     if (!isBlockedBelow(*_views->rootView()) && !closeDialog()) {
         if (isInLobby())
             return;
@@ -48,8 +45,7 @@ bool AndroidBackButton::isInLobby() const {
 /// As the button in the bar over all screens does, while that can be touched.
 void AndroidBackButton::openOptions() {
     const auto hud = _views->getUIViewByName("TopHUDView");
-    const auto button =
-        hud ? std::dynamic_pointer_cast<sorbel::UIButton>(hud->getChildViewByName("btn_close")) : nullptr;
+    const auto button = hud ? std::dynamic_pointer_cast<UIButton>(hud->getChildViewByName("btn_close")) : nullptr;
     if (button && button->isEnabled())
         bus().tell(ToggleOptions{});
 }

@@ -10,9 +10,9 @@ namespace brisnel {
 
 /// The back key of an Android device, or Escape on a desktop, closes the dialog in front, opens the options where there
 /// is none, and leaves the game from a lobby. A view that is an IViewBlocksAndroidBackButton keeps it from all that.
-class AndroidBackButton : public platform::Described<AndroidBackButton, platform::Actor> {
+class AndroidBackButton : public Described<AndroidBackButton, Actor> {
 public:
-    void onPressed(const sorbel::BackKeyPressed& key);
+    void onPressed(const BackKeyPressed& key);
 
 private:
     /// False when nothing is open.
@@ -20,9 +20,9 @@ private:
     bool isInLobby() const;
     void openOptions();
 
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _navigation;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

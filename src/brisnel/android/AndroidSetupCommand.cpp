@@ -6,10 +6,10 @@
 namespace brisnel {
 
 void AndroidSetupCommand::execute() {
-    if (sorbel::BuildGlobalProperties::isIOS())
+    if (BuildGlobalProperties::isIOS())
         return;
     share<AndroidBackButton>();
-    bus().on(platform::bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
+    bus().on(bound<&AndroidBackButton::onPressed>(injector().get<AndroidBackButton>().get()));
 }
 
 } // namespace brisnel

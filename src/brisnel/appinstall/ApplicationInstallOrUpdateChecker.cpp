@@ -8,8 +8,6 @@
 namespace brisnel {
 namespace {
 
-namespace files = platform::files;
-
 /// The first run writes its marker right at its start, and so is known by a young one.
 bool isFirstRun() {
     constexpr std::chrono::minutes young{5};
@@ -27,18 +25,18 @@ void ApplicationInstallOrUpdateChecker::appStartedWithVersion(const std::string&
     if (!isNew)
         return;
     try {
-        files::write(_versionsFile, platform::amfDictionaryOf(versions));
+        files::write(_versionsFile, amfDictionaryOf(versions));
     } catch (const std::exception&) {
-        platform::logWarn("Unable to write to versions object file {0}", _versionsFile.string());
+        logWarn("Unable to write to versions object file {0}", _versionsFile.string());
     }
 }
 
 std::set<std::string> ApplicationInstallOrUpdateChecker::readVersions() {
     try {
         if (exists(_versionsFile))
-            return platform::keysOfAmfDictionary(files::read(_versionsFile));
+            return keysOfAmfDictionary(files::read(_versionsFile));
     } catch (const std::exception&) {
-        platform::logWarn("Unable to read versions object file from {0}", _versionsFile.string());
+        logWarn("Unable to read versions object file from {0}", _versionsFile.string());
     }
     _isFreshInstall = isFirstRun();
     return {};

@@ -10,8 +10,7 @@ namespace brisnel {
 
 /// Knows whether this run is the first one after an installation or an update. A file has every version that ever ran
 /// on the device.
-class ApplicationInstallOrUpdateChecker
-    : public platform::Described<ApplicationInstallOrUpdateChecker, platform::Object> {
+class ApplicationInstallOrUpdateChecker : public Described<ApplicationInstallOrUpdateChecker, Object> {
 public:
     void appStartedWithVersion(const std::string& version);
     bool isFreshInstall() const { return _isFreshInstall; }
@@ -20,19 +19,18 @@ public:
 private:
     std::set<std::string> readVersions();
 
-    const platform::files::Path _versionsFile =
-        platform::Shared<BrisnelFilePaths>()->appDataDirectory() / "app-installed-versions";
+    const files::Path _versionsFile = Shared<BrisnelFilePaths>()->appDataDirectory() / "app-installed-versions";
     bool _isFreshInstall = false;
     bool _isUpdate = false;
 };
 
-class ApplicationInstallCheckCommand : public platform::Described<ApplicationInstallCheckCommand, platform::Command> {
+class ApplicationInstallCheckCommand : public Described<ApplicationInstallCheckCommand, Command> {
 public:
     void execute() override { _checker->appStartedWithVersion(_build->clientVersionWithSnapshotRemoved()); }
 
 private:
-    platform::Shared<ApplicationInstallOrUpdateChecker> _checker;
-    platform::Shared<BuildConfigModel> _build;
+    Shared<ApplicationInstallOrUpdateChecker> _checker;
+    Shared<BuildConfigModel> _build;
 };
 
 } // namespace brisnel

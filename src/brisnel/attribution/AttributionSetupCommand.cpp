@@ -7,12 +7,11 @@
 namespace brisnel {
 
 void AttributionSetupCommand::execute() {
-    using sorbel::BuildGlobalProperties;
     if (BuildGlobalProperties::isMobile() && !BuildGlobalProperties::isRunningOnEmulator()) {
         start<MobileAppTracker>();
         start<Fiksu>();
     }
-    on<TrackNanigansInstall, TessikIdentitySet>(platform::CommandMap::Lasting::once);
+    on<TrackNanigansInstall, TessikIdentitySet>(CommandMap::Lasting::once);
 }
 
 } // namespace brisnel

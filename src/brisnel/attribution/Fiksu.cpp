@@ -5,21 +5,19 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 Fiksu::Fiksu() {
     _bus->once<TessikIdentitySet>(bound<&Fiksu::start>(this));
 }
 
 void Fiksu::start() {
-    _service = platform::Extension::open("com.ombrix.fiksu");
+    _service = Extension::open("com.ombrix.fiksu");
     if (!_service || !_service->call("isSupported").boolean())
         return;
     try {
         _service->call("create");
         _service->call("setClientId", {_identity->tessikUserId()});
     } catch (const std::exception& error) {
-        return platform::logError("Fiksu can't be started: {}", error.what());
+        return logError("Fiksu can't be started: {}", error.what());
     }
     _bus->on(bound<&Fiksu::uploadPurchase>(this));
     _bus->on<PlayerRegistered>(bound<&Fiksu::uploadRegistration>(this));

@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// Tells Fiksu of players who register, and of purchases.
-class Fiksu : public platform::Described<Fiksu, platform::Object> {
+class Fiksu : public Described<Fiksu, Object> {
 public:
     Fiksu();
 
@@ -18,10 +18,10 @@ private:
     void uploadPurchase(const TrackPurchaseByFiksu& event);
     void uploadRegistration();
 
-    std::shared_ptr<platform::Extension> _service;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<TessikIdentity> _identity;
-    platform::Shared<PlayerStatsModel> _player;
+    std::shared_ptr<Extension> _service;
+    Shared<Bus> _bus;
+    Shared<TessikIdentity> _identity;
+    Shared<PlayerStatsModel> _player;
 };
 
 } // namespace brisnel

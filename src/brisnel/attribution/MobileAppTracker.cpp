@@ -10,9 +10,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using sorbel::BuildGlobalProperties;
-
 /// Each store has a site of its own there, and so has each region.
 std::string siteKey(bool isInAmerica, bool isKindleFire) {
     const char* const store = BuildGlobalProperties::isIOS() ? "ios" : isKindleFire ? "amazon" : "google";
@@ -28,17 +25,16 @@ MobileAppTracker::MobileAppTracker() {
 void MobileAppTracker::start() {
     FileUtils::Properties account;
     try {
-        account = FileUtils::readProperties(platform::files::applicationDirectory() / "config/mat-config.properties");
+        account = FileUtils::readProperties(files::applicationDirectory() / "config/mat-config.properties");
     } catch (const std::exception& error) {
-        return platform::logWarn("MobileAppTracker has no configuration: {}", error.what());
+        return logWarn("MobileAppTracker has no configuration: {}", error.what());
     }
     const std::string& advertiser = account["mat.advertiser.id"];
     const std::string& key = account["mat.conversion.key"];
     const std::string& site = account[siteKey(_build->isDevicePlatformRegionUS(), _platform->isKindleFire())];
     if (advertiser.empty() || key.empty() || site.empty())
-        return platform::logWarn("Missing configuration for MobileAppTracker: advertiser {}, site {}", advertiser,
-                                 site);
-    _service = platform::Extension::open("com.ombrix.mobileapptracker");
+        return logWarn("Missing configuration for MobileAppTracker: advertiser {}, site {}", advertiser, site);
+    _service = Extension::open("com.ombrix.mobileapptracker");
     if (!_service)
         return;
     _service->call("init", {advertiser, key});
@@ -49,7 +45,7 @@ void MobileAppTracker::start() {
     }
     _service->call("setUserId", {_identity->tessikUserId()});
     trackInstallOrUpdate();
-    _bus->on<sorbel::GameResumed>(bound(this, [this] { _service->call("trackAction", {"open"}); }));
+    _bus->on<GameResumed>(bound(this, [this] { _service->call("trackAction", {"open"}); }));
     _bus->on(bound<&MobileAppTracker::trackPurchase>(this));
 }
 

@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Tells MobileAppTracker of installations and updates, of each return to the game, and of purchases.
-class MobileAppTracker : public platform::Described<MobileAppTracker, platform::Object> {
+class MobileAppTracker : public Described<MobileAppTracker, Object> {
 public:
     MobileAppTracker();
 
@@ -19,12 +19,12 @@ private:
     void trackInstallOrUpdate();
     void trackPurchase(const TrackPurchaseByMobileAppTracker& event);
 
-    std::shared_ptr<platform::Extension> _service;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<TessikIdentity> _identity;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<DevicePlatformService> _platform;
-    platform::Shared<ApplicationInstallOrUpdateChecker> _installation;
+    std::shared_ptr<Extension> _service;
+    Shared<Bus> _bus;
+    Shared<TessikIdentity> _identity;
+    Shared<BuildConfigModel> _build;
+    Shared<DevicePlatformService> _platform;
+    Shared<ApplicationInstallOrUpdateChecker> _installation;
 };
 
 } // namespace brisnel

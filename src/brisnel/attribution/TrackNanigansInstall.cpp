@@ -8,9 +8,9 @@ namespace brisnel {
 void TrackNanigansInstall::execute() {
     if (!_installation->isFreshInstall())
         return;
-    const auto service = platform::Extension::open("com.ombrix.sorbel.nanigans");
+    const auto service = Extension::open("com.ombrix.sorbel.nanigans");
     if (!service)
-        return platform::logInfo("This device has no Nanigans");
+        return logInfo("This device has no Nanigans");
     const std::string& application =
         _build->isDevicePlatformRegionUS() ? _build->facebookAppId() : _build->facebookRowAppId();
     service->call("trackNanigansEvent", {application, _identity->tessikUserId(), "install", "main"});

@@ -6,14 +6,14 @@
 namespace brisnel {
 
 /// Tells Nanigans of an installation.
-class TrackNanigansInstall : public platform::Described<TrackNanigansInstall, platform::Command> {
+class TrackNanigansInstall : public Described<TrackNanigansInstall, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<ApplicationInstallOrUpdateChecker> _installation;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<TessikIdentity> _identity;
+    Shared<ApplicationInstallOrUpdateChecker> _installation;
+    Shared<BuildConfigModel> _build;
+    Shared<TessikIdentity> _identity;
 };
 
 } // namespace brisnel

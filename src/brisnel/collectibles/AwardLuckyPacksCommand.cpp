@@ -13,7 +13,7 @@ void AwardLuckyPacksCommand::execute(const SpinEnded& spin) {
         return;
     const std::string& machine = spin.machine.modeId;
     _stats->collectiblesProgress()->addLuckyPacks(machine, static_cast<std::int32_t>(packs->delta));
-    platform::Shared<SaveDeltaHelper>()->record(generateSpunCollectibleData(machine, packs->delta));
+    Shared<SaveDeltaHelper>()->record(generateSpunCollectibleData(machine, packs->delta));
 }
 
 } // namespace brisnel

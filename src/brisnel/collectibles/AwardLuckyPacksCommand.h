@@ -7,12 +7,12 @@
 namespace brisnel {
 
 /// Gives the player the lucky packs that a spin has won.
-class AwardLuckyPacksCommand : public platform::CommandOn<AwardLuckyPacksCommand, SpinEnded> {
+class AwardLuckyPacksCommand : public CommandOn<AwardLuckyPacksCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& spin) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
+    Shared<PlayerStatsModel> _stats;
 };
 
 } // namespace brisnel

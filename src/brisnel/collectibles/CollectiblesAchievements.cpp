@@ -16,14 +16,14 @@ std::string medalOf(const proto::CollectiblesSlotConfig& slot, std::size_t set) 
 } // namespace
 
 void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
-    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::Bus& bus) {
+    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, Bus& bus) {
     for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
         if (slot.setConfig[set].level < timesCollected)
             bus.tell(TriggerAchievement{medalOf(slot, set)});
 }
 
 void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
-                                                          std::uint32_t timesCollected, platform::Bus& bus) {
+                                                          std::uint32_t timesCollected, Bus& bus) {
     const auto traded = std::ranges::find_if(
         slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
     if (traded != slot.setConfig.end())

@@ -11,21 +11,21 @@ namespace CollectiblesAchievementsUtils {
 
 /// All that a player has earned who has traded in so many sets.
 void trackAllCompleteCollectibleSetAchievementsForSlotData(const proto::CollectiblesSlotConfig& slot,
-                                                           std::uint32_t timesCollected, platform::Bus& bus);
+                                                           std::uint32_t timesCollected, Bus& bus);
 /// A set is traded in, after so many others.
-void trackTradeAchievement(const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, platform::Bus& bus);
+void trackTradeAchievement(const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, Bus& bus);
 
 } // namespace CollectiblesAchievementsUtils
 
 /// Tells again of what was earned while nobody could take note of it.
 class CheckCollectiblesAchievementsAfterAuthCommand
-    : public platform::Described<CheckCollectiblesAchievementsAfterAuthCommand, platform::Command> {
+    : public Described<CheckCollectiblesAchievementsAfterAuthCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<CollectiblesConfigModel> _rules;
+    Shared<PlayerStatsModel> _stats;
+    Shared<CollectiblesConfigModel> _rules;
 };
 
 } // namespace brisnel

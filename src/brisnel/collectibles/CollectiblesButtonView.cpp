@@ -23,7 +23,7 @@ void CollectiblesButtonView::setLuckyPackCount(std::uint32_t count) {
 
 void CollectiblesButtonView::playAttract() {
     _collectiblesAttract->setVisible(true);
-    _collectiblesAttract->playDisplayState("idle", {}, sorbel::endless);
+    _collectiblesAttract->playDisplayState("idle", {}, endless);
 }
 
 void CollectiblesButtonView::stopAttract() {
@@ -32,12 +32,11 @@ void CollectiblesButtonView::stopAttract() {
 }
 
 void CollectiblesButtonMediator::onRegister() {
-    _stats->collectiblesProgress()->totalLuckyPacksUpdated.add(
-        platform::bound<&CollectiblesButtonMediator::showPacks>(this));
-    _stats->onEachLoad(platform::bound<&CollectiblesButtonMediator::showPacks>(this));
+    _stats->collectiblesProgress()->totalLuckyPacksUpdated.add(bound<&CollectiblesButtonMediator::showPacks>(this));
+    _stats->onEachLoad(bound<&CollectiblesButtonMediator::showPacks>(this));
     showPacks();
-    view().bindEvent(CollectiblesButtonView::HIT, platform::bound<&CollectiblesButtonMediator::openDialog>(this));
-    bus().on(platform::bound<&CollectiblesButtonMediator::onFirstTimeEvent>(this));
+    view().bindEvent(CollectiblesButtonView::HIT, bound<&CollectiblesButtonMediator::openDialog>(this));
+    bus().on(bound<&CollectiblesButtonMediator::onFirstTimeEvent>(this));
 }
 
 /// The button comes with the first pack.
@@ -50,7 +49,7 @@ void CollectiblesButtonMediator::showPacks() {
 
 /// Whoever finds the button needs no explanation of it any more.
 void CollectiblesButtonMediator::markSeen() {
-    const std::uint32_t id = platform::Shared<FirstTimeConfigModel>()->getConfigMapping(firstTimeKey);
+    const std::uint32_t id = Shared<FirstTimeConfigModel>()->getConfigMapping(firstTimeKey);
     bus().tell(MarkTutorialSeen{id});
 }
 

@@ -10,13 +10,13 @@
 namespace brisnel {
 
 /// The way to the player's collection, in the bar over all screens. It has the number of packs that wait.
-class CollectiblesButtonView : public platform::Described<CollectiblesButtonView, sorbel::UIButton> {
+class CollectiblesButtonView : public Described<CollectiblesButtonView, UIButton> {
 public:
-    static inline const platform::EventType HIT = "TopHUDView_collectiblesButtonHit";
+    static inline const EventType HIT = "TopHUDView_collectiblesButtonHit";
 
     using Described::Described;
 
-    static void describe(platform::Description<CollectiblesButtonView>& button) {
+    static void describe(Description<CollectiblesButtonView>& button) {
         button.assets<&CollectiblesButtonView::_collectiblesAttract, &CollectiblesButtonView::_packCount,
                       &CollectiblesButtonView::_txtLuckyPacks>();
     }
@@ -29,13 +29,12 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _collectiblesAttract;
-    std::shared_ptr<sorbel::IDisplayElement> _packCount;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtLuckyPacks;
+    std::shared_ptr<IDisplayElementContainer> _collectiblesAttract;
+    std::shared_ptr<IDisplayElement> _packCount;
+    std::shared_ptr<ITextDisplayElement> _txtLuckyPacks;
 };
 
-class CollectiblesButtonMediator
-    : public platform::Described<CollectiblesButtonMediator, sorbel::ViewMediator<CollectiblesButtonView>> {
+class CollectiblesButtonMediator : public Described<CollectiblesButtonMediator, ViewMediator<CollectiblesButtonView>> {
 public:
     void onRegister() override;
 
@@ -45,8 +44,8 @@ private:
     void openDialog();
     void onFirstTimeEvent(const FirstTimeOutcome& event);
 
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<KillSwitchService> _switches;
+    Shared<PlayerStatsModel> _stats;
+    Shared<KillSwitchService> _switches;
     /// The player is to press this button next.
     std::optional<TopHUDHold> _hudHold;
 };

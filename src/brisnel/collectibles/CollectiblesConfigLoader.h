@@ -9,9 +9,9 @@
 namespace brisnel {
 
 /// Loads the configurations of the collections as soon as there is a catalogue.
-class CollectiblesConfigLoader : public platform::Described<CollectiblesConfigLoader, platform::Object> {
+class CollectiblesConfigLoader : public Described<CollectiblesConfigLoader, Object> {
 public:
-    CollectiblesConfigLoader() { _catalogue->whenInitialized(platform::bound<&CollectiblesConfigLoader::load>(this)); }
+    CollectiblesConfigLoader() { _catalogue->whenInitialized(bound<&CollectiblesConfigLoader::load>(this)); }
 
 private:
     void load() {
@@ -23,10 +23,10 @@ private:
             "collectibles_ui_config", [look = _look](auto config) { look->initFromConfig(std::move(config)); });
     }
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<ConfigService> _configurations;
-    platform::Shared<CollectiblesConfigModel> _rules;
-    platform::Shared<CollectiblesUIConfigModel> _look;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<ConfigService> _configurations;
+    Shared<CollectiblesConfigModel> _rules;
+    Shared<CollectiblesUIConfigModel> _look;
 };
 
 } // namespace brisnel

@@ -87,7 +87,7 @@ CollectiblesConfigModel::Cards CollectiblesConfigModel::getRandomPack(std::strin
                                                                       std::uint32_t playerLevel) const {
     const auto* const slot = getSlot(slotId);
     if (!slot)
-        throw platform::Error("There are no lucky packs for " + std::string(slotId));
+        throw Error("There are no lucky packs for " + std::string(slotId));
     std::vector<std::uint32_t> packWeights;
     for (const proto::CollectiblesPackConfig& pack : slot->packConfigs)
         packWeights.push_back(pack.weight);

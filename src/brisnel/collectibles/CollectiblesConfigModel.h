@@ -11,7 +11,7 @@ namespace brisnel {
 
 /// The rules of the collections: what belongs to a machine's set, and which cards its packs deal. There are none until
 /// the configuration has arrived.
-class CollectiblesConfigModel : public platform::Described<CollectiblesConfigModel, platform::Object> {
+class CollectiblesConfigModel : public Described<CollectiblesConfigModel, Object> {
 public:
     using Cards = std::vector<proto::CollectiblesCardConfig>;
 

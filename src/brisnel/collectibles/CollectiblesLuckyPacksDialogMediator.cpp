@@ -10,7 +10,6 @@
 #include "proto/SaveChange.h"
 #include "sorbel/display/view/ViewEvents.h"
 
-using namespace platform;
 namespace brisnel {
 
 void CollectiblesLuckyPacksDialogMediator::onRegister() {
@@ -22,7 +21,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     view().bindEvent(View::PACK_READY, bound<&Self::onPackReady>(this));
     view().bindEvent(LuckyPackView::CLICKED, bound<&Self::onPackTapped>(this));
     view().bindEvent(CollectiblesLuckyCardView::REVEAL_COMPLETE, bound<&Self::onCardRevealed>(this));
-    view().bindEvent(sorbel::UIViewEvents::DIALOG_CLOSED, bound<&Self::onClosed>(this));
+    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&Self::onClosed>(this));
     // A load has all that was saved.
     _stats->onEachLoad(bound(this, [this] { _owed.clear(); }));
 

@@ -14,8 +14,7 @@ namespace brisnel {
 /// Opens the player's packs, one after the other. A pack is saved as soon as it is opened; what its cards give is seen
 /// when they turn.
 class CollectiblesLuckyPacksDialogMediator
-    : public platform::Described<CollectiblesLuckyPacksDialogMediator,
-                                 sorbel::ViewMediator<CollectiblesLuckyPacksDialogView>> {
+    : public Described<CollectiblesLuckyPacksDialogMediator, ViewMediator<CollectiblesLuckyPacksDialogView>> {
 public:
     void onRegister() override;
     void onRemove() override;
@@ -46,11 +45,11 @@ private:
     std::deque<proto::Award> _owed;
     bool _isIntroTold = false;
 
-    platform::Shared<CollectiblesConfigModel> _rules;
-    platform::Shared<CollectiblesUIConfigModel> _look;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<CollectiblesConfigModel> _rules;
+    Shared<CollectiblesUIConfigModel> _look;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BasePlayerModel> _wallet;
+    Shared<SaveDeltaHelper> _changes;
     TopHUDHold _hudHold;
 };
 

@@ -2,9 +2,6 @@
 
 #include "sorbel/display/view/ScreenUtils.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void CollectiblesLuckyPacksDialogView::describe(Description<CollectiblesLuckyPacksDialogView>& dialog) {

@@ -9,27 +9,25 @@ namespace brisnel {
 
 /// Keeps the back key from the dialog while a pack is opened.
 class CollectiblesLuckyPackAnimBackButtonBlockerView
-    : public platform::Described<CollectiblesLuckyPackAnimBackButtonBlockerView, sorbel::View,
-                                 IViewBlocksAndroidBackButton> {
+    : public Described<CollectiblesLuckyPackAnimBackButtonBlockerView, View, IViewBlocksAndroidBackButton> {
 public:
     CollectiblesLuckyPackAnimBackButtonBlockerView() { makeContainer(); }
 };
 
 /// The pack that is opened, the next one behind it, and the cards that are dealt.
-class CollectiblesLuckyPacksDialogView
-    : public platform::Described<CollectiblesLuckyPacksDialogView, sorbel::UIDialogView> {
+class CollectiblesLuckyPacksDialogView : public Described<CollectiblesLuckyPacksDialogView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE = "CollectiblesLuckyPacksDialogView_CLOSE";
-    static inline const platform::EventType OPEN_ALL = "CollectiblesLuckyPacksDialogView_OPEN_ALL";
-    static inline const platform::EventType INTRO_COMPLETE = "CollectiblesLuckyPacksDialogView_INTRO_COMPLETE";
+    static inline const EventType CLOSE = "CollectiblesLuckyPacksDialogView_CLOSE";
+    static inline const EventType OPEN_ALL = "CollectiblesLuckyPacksDialogView_OPEN_ALL";
+    static inline const EventType INTRO_COMPLETE = "CollectiblesLuckyPacksDialogView_INTRO_COMPLETE";
     /// The next pack has come to the front.
-    static inline const platform::EventType PACK_READY = "CollectiblesLuckyPacksDialogView_PACK_READY";
+    static inline const EventType PACK_READY = "CollectiblesLuckyPacksDialogView_PACK_READY";
 
     using Pack = std::shared_ptr<LuckyPackView>;
 
     CollectiblesLuckyPacksDialogView() : Described(nullptr, "CollectiblesLuckyPacks") {}
 
-    static void describe(platform::Description<CollectiblesLuckyPacksDialogView>& dialog);
+    static void describe(Description<CollectiblesLuckyPacksDialogView>& dialog);
 
     void onPlacedInFront() override;
 
@@ -52,7 +50,7 @@ public:
     bool hasNextCard() const;
     void revealNextCard();
     /// Clears the table.
-    void resetPack(platform::Callback<void()> onComplete);
+    void resetPack(Callback<void()> onComplete);
     /// The packs are others now, and move one place on.
     void rotatePacks(Pack active, Pack onDeck);
 
@@ -62,18 +60,18 @@ protected:
 
 private:
     /// A display state of the table, as fast as the player wants it.
-    void play(const char* state, sorbel::IDisplayElementContainer::StateCallback onComplete = {});
+    void play(const char* state, IDisplayElementContainer::StateCallback onComplete = {});
     void dealCards();
     void playAudio(const char* name) { triggerNodeEvent(name, "collectibles"); }
 
-    platform::Shared<CollectiblesUIConfigModel> _look;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnOpenAll;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtInstructions;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animLuckyPack;
-    std::shared_ptr<sorbel::AnchorView> _anchor1;
-    std::shared_ptr<sorbel::AnchorView> _anchor2;
-    std::shared_ptr<sorbel::View> _blocker = platform::create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
+    Shared<CollectiblesUIConfigModel> _look;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnOpenAll;
+    std::shared_ptr<ITextDisplayElement> _txtInstructions;
+    std::shared_ptr<IDisplayElementContainer> _animLuckyPack;
+    std::shared_ptr<AnchorView> _anchor1;
+    std::shared_ptr<AnchorView> _anchor2;
+    std::shared_ptr<View> _blocker = create<CollectiblesLuckyPackAnimBackButtonBlockerView>();
     Pack _activePack;
     std::vector<std::shared_ptr<CollectiblesLuckyCardView>> _cards;
 };

@@ -11,9 +11,6 @@
 #include "brisnel/common/events/TutorialEvents.h"
 #include "proto/SaveChange.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void CollectiblesMediator::onRegister() {

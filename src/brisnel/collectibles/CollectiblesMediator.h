@@ -12,7 +12,7 @@
 namespace brisnel {
 
 /// Has the player look through the collections, complete them and trade them in.
-class CollectiblesMediator : public platform::Described<CollectiblesMediator, sorbel::ViewMediator<CollectiblesView>> {
+class CollectiblesMediator : public Described<CollectiblesMediator, ViewMediator<CollectiblesView>> {
 public:
     void onRegister() override;
     void onRemove() override;
@@ -28,8 +28,8 @@ private:
     void showSlot(const std::string& slotId);
     Collection collection() const;
 
-    void onSlotChosen(const sorbel::IDataEvent& event);
-    void onPageChanged(const sorbel::IDataEvent& event);
+    void onSlotChosen(const IDataEvent& event);
+    void onPageChanged(const IDataEvent& event);
     void onComplete();
     void complete();
     void onTrade();
@@ -40,13 +40,13 @@ private:
     /// The lucky packs are coming, and lead back here.
     bool _isGoingOn = false;
 
-    platform::Shared<CollectiblesConfigModel> _rules;
-    platform::Shared<CollectiblesUIConfigModel> _look;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<QuestsConditionsModel> _questFacts;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    Shared<CollectiblesConfigModel> _rules;
+    Shared<CollectiblesUIConfigModel> _look;
+    Shared<PlayerStatsModel> _stats;
+    Shared<QuestsConditionsModel> _questFacts;
+    Shared<BasePlayerModel> _wallet;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<ScreenNavigationContext> _screens;
     TopHUDHold _hudHold;
 };
 

@@ -5,20 +5,20 @@
 namespace brisnel {
 
 /// A symbol of a layout, in a place that is filled at run time.
-class CollectiblesPictureView : public platform::Described<CollectiblesPictureView, sorbel::View> {
+class CollectiblesPictureView : public Described<CollectiblesPictureView, View> {
 public:
     CollectiblesPictureView(const std::string& pack, const std::string& symbol)
-        : Described(nullptr, symbol), _symbol(platform::create<sorbel::AssetReference>(pack, symbol)) {}
+        : Described(nullptr, symbol), _symbol(create<AssetReference>(pack, symbol)) {}
 
-    static void describe(platform::Description<CollectiblesPictureView>& picture) {
+    static void describe(Description<CollectiblesPictureView>& picture) {
         picture.property<&CollectiblesPictureView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// Puts a picture into its place. Until its pack is loaded, there is a spinner.
-void showPicture(sorbel::AnchorView& place, std::shared_ptr<CollectiblesPictureView> picture);
+void showPicture(AnchorView& place, std::shared_ptr<CollectiblesPictureView> picture);
 
 } // namespace brisnel

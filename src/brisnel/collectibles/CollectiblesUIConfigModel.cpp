@@ -12,7 +12,7 @@ const proto::CollectiblesSlotUIConfig& CollectiblesUIConfigModel::getSlotConfig(
                                                        .foilAsset = "_Foils_plain"};
     if (const auto* const slot = findLast(_config->slots, &proto::CollectiblesSlotUIConfig::slotId, slotId))
         return *slot;
-    platform::logWarn("The collection of {} has no art", slotId);
+    logWarn("The collection of {} has no art", slotId);
     return plain;
 }
 

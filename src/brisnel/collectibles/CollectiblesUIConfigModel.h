@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// What the collections look like, and how fast the player wants to open packs.
-class CollectiblesUIConfigModel : public platform::Described<CollectiblesUIConfigModel, platform::Object> {
+class CollectiblesUIConfigModel : public Described<CollectiblesUIConfigModel, Object> {
 public:
     /// How the next pack is opened: by the player, or as soon as it is there.
     enum class RevealMode { REVEAL_ALL, REVEAL_ONE };

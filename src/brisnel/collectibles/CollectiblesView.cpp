@@ -5,9 +5,6 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "sorbel/core/TextLocalizer.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

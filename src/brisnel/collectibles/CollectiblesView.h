@@ -25,12 +25,12 @@ struct Collection {
 };
 
 /// An item of a set: its picture, and how many of it the player has.
-class CollectiblesItemView : public platform::Described<CollectiblesItemView, sorbel::View> {
+class CollectiblesItemView : public Described<CollectiblesItemView, View> {
 public:
     CollectiblesItemView(const std::string& assetPack, proto::CollectiblesItemReq wanted, std::uint32_t count,
                          std::uint32_t timesCollected);
 
-    static void describe(platform::Description<CollectiblesItemView>& item) {
+    static void describe(Description<CollectiblesItemView>& item) {
         item.asset("element", {"collectibles", "_Components_ComponentCollectibleWidgetEnabled"})
             .asset<&CollectiblesItemView::_countText>({.name = "txt", .parentContainer = "txtCollectibleAmt"})
             .assets<&CollectiblesItemView::_anchorCollectible, &CollectiblesItemView::_checkmark,
@@ -46,27 +46,27 @@ private:
     /// Whoever has had the set once knows what is missing.
     bool _isKnown;
     std::shared_ptr<CollectiblesPictureView> _picture;
-    std::shared_ptr<sorbel::ITextDisplayElement> _countText;
-    std::shared_ptr<sorbel::AnchorView> _anchorCollectible;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _checkmark;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _vfx;
+    std::shared_ptr<ITextDisplayElement> _countText;
+    std::shared_ptr<AnchorView> _anchorCollectible;
+    std::shared_ptr<IDisplayElementContainer> _checkmark;
+    std::shared_ptr<IDisplayElementContainer> _vfx;
 };
 
 /// The collection of one machine, with tabs for those of the others.
-class CollectiblesView : public platform::Described<CollectiblesView, sorbel::UIDialogView> {
+class CollectiblesView : public Described<CollectiblesView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE_BUTTON_HIT = "CollectiblesView_closeButtonHit";
+    static inline const EventType CLOSE_BUTTON_HIT = "CollectiblesView_closeButtonHit";
     /// The data has the machine as `buttonID`.
-    static inline const platform::EventType SLOT_BUTTON_HIT = "CollectiblesView_slotButtonHit";
+    static inline const EventType SLOT_BUTTON_HIT = "CollectiblesView_slotButtonHit";
     /// The data has the number of machines to go on by as `navigation`.
-    static inline const platform::EventType NAVIGATION_BUTTON_HIT = "CollectiblesView_navigationButtonHit";
-    static inline const platform::EventType COMPLETE_BUTTON_HIT = "CollectiblesView_completeButtonHit";
-    static inline const platform::EventType TRADE_BUTTON_HIT = "CollectiblesView_tradeButtonHit";
-    static inline const platform::EventType LUCKY_PACKS_BUTTON_HIT = "CollectiblesView_luckyPacksButtonHit";
+    static inline const EventType NAVIGATION_BUTTON_HIT = "CollectiblesView_navigationButtonHit";
+    static inline const EventType COMPLETE_BUTTON_HIT = "CollectiblesView_completeButtonHit";
+    static inline const EventType TRADE_BUTTON_HIT = "CollectiblesView_tradeButtonHit";
+    static inline const EventType LUCKY_PACKS_BUTTON_HIT = "CollectiblesView_luckyPacksButtonHit";
 
     CollectiblesView() : Described(nullptr, "collectiblesDialog") {}
 
-    static void describe(platform::Description<CollectiblesView>& dialog);
+    static void describe(Description<CollectiblesView>& dialog);
 
     /// How many machines have a tab at the same time.
     int pageSize() const { return static_cast<int>(_tabs.size()); }
@@ -84,36 +84,36 @@ protected:
 
 private:
     struct Tab {
-        std::shared_ptr<sorbel::UITabButton> button;
-        std::shared_ptr<sorbel::AnchorView> place;
+        std::shared_ptr<UITabButton> button;
+        std::shared_ptr<AnchorView> place;
     };
 
     void showItems(const Collection& collection, const CollectiblesProgressModel& progress);
     void showButtons(const Collection& collection);
-    void floatReward(sorbel::AnchorView& place, const char* symbol, const std::string& amount);
+    void floatReward(AnchorView& place, const char* symbol, const std::string& amount);
 
     std::vector<Tab> _tabs;
-    std::shared_ptr<sorbel::UIRadioGridManager> _tabGroup = platform::create<sorbel::UIRadioGridManager>();
-    std::vector<std::shared_ptr<sorbel::AnchorView>> _itemPlaces;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnTrade;
-    std::shared_ptr<sorbel::UIButton> _btnComplete;
-    std::shared_ptr<sorbel::UIButton> _btnLuckyPacks;
-    std::shared_ptr<sorbel::IDisplayElement> _packCount;
-    std::shared_ptr<sorbel::UIButton> _btnNext;
-    std::shared_ptr<sorbel::UIButton> _btnPrevious;
-    std::shared_ptr<sorbel::TextView> _slotName;
-    std::shared_ptr<sorbel::TextView> _txtSubTitle;
-    std::shared_ptr<sorbel::TextView> _txtRewardCoin;
-    std::shared_ptr<sorbel::TextView> _txtRewardDiamond;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animReady;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animTrade;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animTxtPrestigeAmt;
-    std::shared_ptr<sorbel::ITextDisplayElement> _prestigeText;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _componentBtnLuckyPacks;
-    std::shared_ptr<sorbel::AnchorView> _anchorPrestigeBacker;
-    std::shared_ptr<sorbel::AnchorView> _anchorRewardCoins;
-    std::shared_ptr<sorbel::AnchorView> _anchorRewardDiamonds;
+    std::shared_ptr<UIRadioGridManager> _tabGroup = create<UIRadioGridManager>();
+    std::vector<std::shared_ptr<AnchorView>> _itemPlaces;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnTrade;
+    std::shared_ptr<UIButton> _btnComplete;
+    std::shared_ptr<UIButton> _btnLuckyPacks;
+    std::shared_ptr<IDisplayElement> _packCount;
+    std::shared_ptr<UIButton> _btnNext;
+    std::shared_ptr<UIButton> _btnPrevious;
+    std::shared_ptr<TextView> _slotName;
+    std::shared_ptr<TextView> _txtSubTitle;
+    std::shared_ptr<TextView> _txtRewardCoin;
+    std::shared_ptr<TextView> _txtRewardDiamond;
+    std::shared_ptr<IDisplayElementContainer> _animReady;
+    std::shared_ptr<IDisplayElementContainer> _animTrade;
+    std::shared_ptr<IDisplayElementContainer> _animTxtPrestigeAmt;
+    std::shared_ptr<ITextDisplayElement> _prestigeText;
+    std::shared_ptr<IDisplayElementContainer> _componentBtnLuckyPacks;
+    std::shared_ptr<AnchorView> _anchorPrestigeBacker;
+    std::shared_ptr<AnchorView> _anchorRewardCoins;
+    std::shared_ptr<AnchorView> _anchorRewardDiamonds;
 };
 
 } // namespace brisnel

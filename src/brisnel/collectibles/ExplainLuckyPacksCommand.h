@@ -8,13 +8,13 @@
 namespace brisnel {
 
 /// Shows players where their first lucky pack has gone, once they have seen what the spin has won.
-class ExplainLuckyPacksCommand : public platform::CommandOn<ExplainLuckyPacksCommand, SpinSequenceEnded> {
+class ExplainLuckyPacksCommand : public CommandOn<ExplainLuckyPacksCommand, SpinSequenceEnded> {
 public:
     void execute(const SpinSequenceEnded& spin) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<KillSwitchService> _switches;
+    Shared<PlayerStatsModel> _stats;
+    Shared<KillSwitchService> _switches;
 };
 
 } // namespace brisnel

@@ -5,9 +5,6 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/tween/Tween.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 // ---- The pack

@@ -8,13 +8,13 @@
 namespace brisnel {
 
 /// A lucky pack that can be tapped, once it is enabled.
-class LuckyPackView : public platform::Described<LuckyPackView, sorbel::View, sorbel::IClickHandler> {
+class LuckyPackView : public Described<LuckyPackView, View, IClickHandler> {
 public:
-    static inline const platform::EventType CLICKED = "LuckyPackView_CLICKED";
+    static inline const EventType CLICKED = "LuckyPackView_CLICKED";
 
     explicit LuckyPackView(const proto::CollectiblesSlotUIConfig& art);
 
-    static void describe(platform::Description<LuckyPackView>& pack) {
+    static void describe(Description<LuckyPackView>& pack) {
         pack.property<&LuckyPackView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
@@ -26,15 +26,15 @@ public:
     void onClick() override { triggerEvent(CLICKED); }
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// What a card gives, as its front shows it.
-class LuckyCardFrontView : public platform::Described<LuckyCardFrontView, sorbel::View> {
+class LuckyCardFrontView : public Described<LuckyCardFrontView, View> {
 public:
     explicit LuckyCardFrontView(const proto::CollectiblesCardConfig& card);
 
-    static void describe(platform::Description<LuckyCardFrontView>& front) {
+    static void describe(Description<LuckyCardFrontView>& front) {
         front.property<&LuckyCardFrontView::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .asset<&LuckyCardFrontView::_description>({.name = "txtDescription"})
@@ -57,19 +57,19 @@ private:
 
     Content _content;
     std::string _front;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::ITextDisplayElement> _description;
-    std::shared_ptr<sorbel::AnchorView> _picture;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<ITextDisplayElement> _description;
+    std::shared_ptr<AnchorView> _picture;
 };
 
 /// A card of an opened pack. It lies face down until it is its turn.
-class CollectiblesLuckyCardView : public platform::Described<CollectiblesLuckyCardView, sorbel::View> {
+class CollectiblesLuckyCardView : public Described<CollectiblesLuckyCardView, View> {
 public:
-    static inline const platform::EventType REVEAL_COMPLETE = "CollectiblesLuckyPackView_REVEAL_COMPLETE";
+    static inline const EventType REVEAL_COMPLETE = "CollectiblesLuckyPackView_REVEAL_COMPLETE";
 
     CollectiblesLuckyCardView(proto::CollectiblesCardConfig card, const proto::CollectiblesSlotUIConfig& art);
 
-    static void describe(platform::Description<CollectiblesLuckyCardView>& card) {
+    static void describe(Description<CollectiblesLuckyCardView>& card) {
         card.asset("element", {"collectibles", "_Components_ComponentLuckyCard"})
             .assets<&CollectiblesLuckyCardView::_anchorFront, &CollectiblesLuckyCardView::_anchorBack>();
     }
@@ -89,9 +89,9 @@ private:
     proto::CollectiblesCardConfig _card;
     std::shared_ptr<CollectiblesPictureView> _back;
     std::shared_ptr<LuckyCardFrontView> _front;
-    std::shared_ptr<sorbel::AnchorView> _anchorFront;
-    std::shared_ptr<sorbel::AnchorView> _anchorBack;
-    platform::Shared<CollectiblesUIConfigModel> _look;
+    std::shared_ptr<AnchorView> _anchorFront;
+    std::shared_ptr<AnchorView> _anchorBack;
+    Shared<CollectiblesUIConfigModel> _look;
     bool _isRevealed = false;
     double _frontScale = 1;
     double _width = 0;

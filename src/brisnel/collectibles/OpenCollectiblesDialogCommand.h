@@ -9,14 +9,13 @@ namespace brisnel {
 
 /// Opens a dialog of the collectibles. It lies below the bar over all screens, where the wallet is seen to grow.
 template <class Dialog>
-class OpenCollectiblesDialogCommand
-    : public platform::Described<OpenCollectiblesDialogCommand<Dialog>, platform::Command> {
+class OpenCollectiblesDialogCommand : public Described<OpenCollectiblesDialogCommand<Dialog>, Command> {
 public:
     void execute() override {
-        sorbel::UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
+        UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
         if (!_switches->collectiblesEnabled || !dialogs)
             return;
-        const auto dialog = platform::create<Dialog>();
+        const auto dialog = create<Dialog>();
         dialog->callWhenFailed([bus = _bus] {
             bus->tell(LuckyPacksShown{});
             bus->tell(CollectiblesClosed{});
@@ -25,9 +24,9 @@ public:
     }
 
 private:
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<KillSwitchService> _switches;
+    Shared<Bus> _bus;
+    Shared<MainViewManager> _views;
+    Shared<KillSwitchService> _switches;
 };
 
 } // namespace brisnel

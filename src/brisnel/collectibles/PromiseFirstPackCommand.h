@@ -8,12 +8,12 @@ namespace brisnel {
 
 /// Puts a player who has never had a lucky pack on a ride that soon comes to one. There are none in free spins, so a
 /// ride that ends there begins again.
-class PromiseFirstPackCommand : public platform::CommandOn<PromiseFirstPackCommand, SpinEnded> {
+class PromiseFirstPackCommand : public CommandOn<PromiseFirstPackCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& event) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
+    Shared<PlayerStatsModel> _stats;
 };
 
 } // namespace brisnel

@@ -15,11 +15,11 @@ double finite(double amount) {
 } // namespace
 
 proto::Award toAward(std::string_view name, double amount) {
-    return {.name = std::string(name), .value = platform::Value(finite(amount)).toText()};
+    return {.name = std::string(name), .value = Value(finite(amount)).toText()};
 }
 
 double amountOf(const proto::Award& award) {
-    return finite(sorbel::parseNumber(award.value));
+    return finite(parseNumber(award.value));
 }
 
 } // namespace brisnel

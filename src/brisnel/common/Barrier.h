@@ -20,7 +20,7 @@ public:
             onComplete();
     }
     /// The next event of that type is a task. It keeps the barrier, which so needs no other owner.
-    void waitFor(platform::EventType type, platform::Bus& bus) {
+    void waitFor(EventType type, Bus& bus) {
         addPendingTask(type.text());
         bus.addOnce(type, [barrier = shared_from_this(), key = type.text()] { barrier->completePendingTask(key); });
     }

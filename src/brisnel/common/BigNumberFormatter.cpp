@@ -7,7 +7,7 @@
 namespace brisnel {
 
 std::string BigNumberFormatter::format(double number) {
-    const sorbel::TextLocalizer& texts = *sorbel::TextLocalizer::current();
+    const TextLocalizer& texts = *TextLocalizer::current();
     const auto inUnits = [&](double unit, const char* textId, const char* parameter) {
         return texts.getTextWithNamedParameters(textId, {{parameter, std::floor(number / unit)}});
     };

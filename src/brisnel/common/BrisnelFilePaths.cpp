@@ -21,7 +21,7 @@ bool isOnDevice(bool isPlatform) {
 
 /// On iOS the system may clear what can be downloaded again, so that has a folder of its own.
 Path saveDirectory() {
-    const Path storage = platform::files::storageDirectory();
+    const Path storage = files::storageDirectory();
     return isOnDevice(Build::isAndroid()) ? storage / "files"
            : isOnDevice(Build::isIOS())   ? storage / "Caches"
                                           : storage;
@@ -29,7 +29,7 @@ Path saveDirectory() {
 
 } // namespace
 
-BrisnelFilePaths::BrisnelFilePaths(const std::shared_ptr<sorbel::SorbelExtension>& device)
+BrisnelFilePaths::BrisnelFilePaths(const std::shared_ptr<SorbelExtension>& device)
     : _saveDirectory(saveDirectory()), _minSpace(MIN_REQUIRED_SPACE_BYTES) {
     create_directories(_saveDirectory);
     if (Build::isIOS())
@@ -37,7 +37,7 @@ BrisnelFilePaths::BrisnelFilePaths(const std::shared_ptr<sorbel::SorbelExtension
 }
 
 Path BrisnelFilePaths::appDataDirectory() const {
-    const Path directory = platform::files::storageDirectory() / "app-data";
+    const Path directory = files::storageDirectory() / "app-data";
     std::error_code problem;
     // Whoever then writes there is told of it.
     create_directories(directory, problem);
@@ -50,7 +50,7 @@ Path BrisnelFilePaths::configAppDataDirectory() const {
 }
 
 Path BrisnelFilePaths::assetsApplicationDirectory() const {
-    return platform::files::applicationDirectory() / "assets";
+    return files::applicationDirectory() / "assets";
 }
 
 std::uint64_t BrisnelFilePaths::minSpaceRequiredBytes() const {

@@ -7,24 +7,23 @@
 namespace brisnel {
 
 /// Where the game's files are on this device.
-class BrisnelFilePaths : public platform::Described<BrisnelFilePaths, platform::Object> {
+class BrisnelFilePaths : public Described<BrisnelFilePaths, Object> {
 public:
-    explicit BrisnelFilePaths(
-        const std::shared_ptr<sorbel::SorbelExtension>& device = platform::Shared<sorbel::SorbelExtension>());
+    explicit BrisnelFilePaths(const std::shared_ptr<SorbelExtension>& device = Shared<SorbelExtension>());
 
     /// What the game keeps of its own; made when it is first asked for.
-    platform::files::Path appDataDirectory() const;
+    files::Path appDataDirectory() const;
     /// The downloaded configurations.
-    platform::files::Path configAppDataDirectory() const;
+    files::Path configAppDataDirectory() const;
     /// The asset packs that came with the application, and those that were downloaded.
-    platform::files::Path assetsApplicationDirectory() const;
-    platform::files::Path assetsDlcDirectory() const { return _saveDirectory / "assets-storage"; }
+    files::Path assetsApplicationDirectory() const;
+    files::Path assetsDlcDirectory() const { return _saveDirectory / "assets-storage"; }
 
     /// What has to be free on the disk, besides the room for downloads.
     std::uint64_t minSpaceRequiredBytes() const;
 
 private:
-    platform::files::Path _saveDirectory;
+    files::Path _saveDirectory;
     std::uint64_t _minSpace;
 };
 

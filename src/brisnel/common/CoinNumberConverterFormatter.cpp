@@ -5,7 +5,7 @@
 namespace brisnel {
 
 CoinNumberConverterFormatter::CoinNumberConverterFormatter(TrailingZeros trailingZeros)
-    : _formatter(sorbel::detectLocale().getString()) {
+    : _formatter(detectLocale().getString()) {
     setTrailingZeros(trailingZeros);
 }
 

@@ -20,7 +20,7 @@ public:
     void setLeadingZero(bool isOn) { _formatter.setLeadingZero(isOn); }
 
 private:
-    platform::NumberFormatter _formatter;
+    NumberFormatter _formatter;
 };
 
 } // namespace brisnel

@@ -23,7 +23,7 @@ void CoinTextMeterView::setFractions(bool isOn) {
 
 void CoinTextMeterView::onInitialize() {
     Described::onInitialize();
-    signalRollComplete.add(platform::bound(this, [this] { _rollsToWholeCoins = false; }));
+    signalRollComplete.add(bound(this, [this] { _rollsToWholeCoins = false; }));
 }
 
 void CoinTextMeterView::setNextValue(double hundredths, double seconds) {

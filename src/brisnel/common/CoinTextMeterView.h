@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Shows and rolls an amount of coins, given in hundredths: whole ones without decimals, others with two.
-class CoinTextMeterView : public platform::Described<CoinTextMeterView, sorbel::TextMeterView> {
+class CoinTextMeterView : public Described<CoinTextMeterView, TextMeterView> {
 public:
     using TrailingZeros = CoinNumberConverterFormatter::TrailingZeros;
     using Described::Described;

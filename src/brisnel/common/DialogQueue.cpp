@@ -5,8 +5,6 @@
 #include <algorithm>
 #include <functional>
 
-using platform::bound;
-
 namespace brisnel {
 
 DialogQueue::Hold::Hold() {
@@ -20,13 +18,13 @@ DialogQueue::Hold::~Hold() {
 }
 
 DialogQueue::DialogQueue() {
-    sorbel::View::signalViewDisposed.add(bound<&DialogQueue::onViewDisposed>(this));
+    View::signalViewDisposed.add(bound<&DialogQueue::onViewDisposed>(this));
     _screens->signalScreenLeft.add(bound<&DialogQueue::onScreenLeft>(this));
     _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) {
         _numInARow = 0;
         goOnSoon();
     }));
-    _bus->on<sorbel::ScreenFailed>(bound<&DialogQueue::goOnSoon>(this));
+    _bus->on<ScreenFailed>(bound<&DialogQueue::goOnSoon>(this));
 }
 
 void DialogQueue::show(Place place, Dialog dialog, Opening open) {
@@ -49,7 +47,7 @@ bool DialogQueue::isNextDue() const {
     return !_waiting.empty() && _numHolds == 0 && _numInARow < mostInARow;
 }
 
-void DialogQueue::whenFree(platform::Callback<void()> callback) {
+void DialogQueue::whenFree(Callback<void()> callback) {
     if (isBusy())
         _freed.addOnce(std::move(callback));
     else
@@ -58,7 +56,7 @@ void DialogQueue::whenFree(platform::Callback<void()> callback) {
 
 void DialogQueue::goOnSoon() {
     if (!_next)
-        _next = platform::after(0, bound<&DialogQueue::goOn>(this));
+        _next = after(0, bound<&DialogQueue::goOn>(this));
 }
 
 void DialogQueue::goOn() {
@@ -94,14 +92,14 @@ void DialogQueue::onScreenLeft() {
 }
 
 /// Closed, or never made whole.
-void DialogQueue::onViewDisposed(sorbel::View& view) {
+void DialogQueue::onViewDisposed(View& view) {
     constexpr double untilNextRowMs = 5000;
     if (_shown.dialog.get() == &view) {
         _shown = {};
-        platform::after(untilNextRowMs, bound(this, [this] {
-                            if (!_shown.dialog && _waiting.empty())
-                                _numInARow = 0;
-                        }));
+        after(untilNextRowMs, bound(this, [this] {
+                  if (!_shown.dialog && _waiting.empty())
+                      _numInARow = 0;
+              }));
     } else if (std::erase_if(_waiting, [&](const Entry& entry) { return entry.dialog.get() == &view; }) == 0)
         return;
     goOnSoon();

@@ -15,13 +15,13 @@ namespace brisnel {
 /// Nobody has to know when that is. A machine holds the queue while it presents a spin, so a win is celebrated first;
 /// during a change of screens it waits, too. No more than two come in a row: the others wait for the next spin or
 /// screen. What answers a touch doesn't belong here: it opens at once.
-class DialogQueue : public platform::Described<DialogQueue, platform::Object> {
+class DialogQueue : public Described<DialogQueue, Object> {
 public:
     /// The order in which those come that wait at the same time. The last two end with the screen on which they were
     /// asked for. A hint lies over that screen, and the player plays on below it.
     enum class Place { levelUp, newSlot, tournamentWin, questReward, purchase, tutorial, hint, prompt };
-    using Dialog = std::shared_ptr<sorbel::UIDialogView>;
-    using Opening = platform::Callback<void(const Dialog& dialog)>;
+    using Dialog = std::shared_ptr<UIDialogView>;
+    using Opening = Callback<void(const Dialog& dialog)>;
 
     /// Nothing comes for as long as somebody keeps one.
     class Hold {
@@ -32,7 +32,7 @@ public:
         Hold& operator=(const Hold&) = delete;
 
     private:
-        platform::Shared<DialogQueue> _queue;
+        Shared<DialogQueue> _queue;
     };
 
     DialogQueue();
@@ -48,7 +48,7 @@ public:
     /// Whether one is open or about to come that the player can't play on below. What is held back doesn't count.
     bool isBusy() const { return isOpen() ? _shown.place != Place::hint : isNextDue(); }
     /// Calls back when the queue isn't busy any more; at once, if that is so.
-    void whenFree(platform::Callback<void()> callback);
+    void whenFree(Callback<void()> callback);
 
 private:
     struct Entry {
@@ -67,18 +67,18 @@ private:
     void goOn();
     void showNext();
     void onScreenLeft();
-    void onViewDisposed(sorbel::View& view);
+    void onViewDisposed(View& view);
 
     /// In their order.
     std::vector<Entry> _waiting;
     Entry _shown;
     int _numHolds = 0;
     int _numInARow = 0;
-    std::shared_ptr<platform::Timer> _next;
-    platform::Signal<> _freed;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    std::shared_ptr<Timer> _next;
+    Signal<> _freed;
+    Shared<Bus> _bus;
+    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

@@ -16,10 +16,10 @@ using platform::files::Path;
 
 bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
     try {
-        platform::files::remove(platform::files::makeTemporary(directory));
-        return platform::files::freeBytes(directory) >= bytes;
+        files::remove(files::makeTemporary(directory));
+        return files::freeBytes(directory) >= bytes;
     } catch (const std::exception& error) {
-        platform::logWarn("hasSpaceAvailable space check failed. {}", error.what());
+        logWarn("hasSpaceAvailable space check failed. {}", error.what());
         return false;
     }
 }
@@ -43,10 +43,10 @@ std::optional<Path> FileUtils::fileWithin(const Path& directory, const std::stri
 
 FileUtils::Properties FileUtils::readProperties(const Path& file) {
     Properties properties;
-    for (std::string line : sorbel::split(platform::files::read(file), '\n')) {
+    for (std::string line : split(files::read(file), '\n')) {
         if (line.ends_with('\r'))
             line.pop_back();
-        const std::vector<std::string> parts = sorbel::split(line, '=');
+        const std::vector<std::string> parts = split(line, '=');
         properties[parts[0]] = parts.size() > 1 ? parts[1] : "";
     }
     return properties;

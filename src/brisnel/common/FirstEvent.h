@@ -11,13 +11,13 @@ namespace brisnel {
 class FirstEvent {
 public:
     struct Way {
-        platform::EventType event;
+        EventType event;
         std::function<void()> next;
     };
 
     /// Ends an earlier wait.
     void wait(std::initializer_list<Way> ways) {
-        _wait = platform::create<Wait>();
+        _wait = create<Wait>();
         for (const Way& way : ways)
             _bus->addEventListener(way.event, bound(_wait.get(), [this, next = way.next] {
                                        stop();
@@ -28,10 +28,10 @@ public:
 
 private:
     /// The listeners live as long as it does.
-    class Wait : public platform::Described<Wait, platform::Object> {};
+    class Wait : public Described<Wait, Object> {};
 
     std::shared_ptr<Wait> _wait;
-    platform::Shared<platform::Bus> _bus;
+    Shared<Bus> _bus;
 };
 
 } // namespace brisnel

@@ -30,7 +30,7 @@ void PersistentKeyStringValue::store() {
             _store.remove(_key);
         _isStored = true;
     } catch (const std::exception& error) {
-        platform::logError("Could not store {}: {}", _key, error.what());
+        logError("Could not store {}: {}", _key, error.what());
     }
 }
 

@@ -7,7 +7,7 @@ namespace brisnel {
 
 /// A text that is kept encrypted from one run to the next. It is read once, so there is one holder for each key. When
 /// it can't be stored, as on a full disk, it is good for this run at least.
-class PersistentKeyStringValue : public platform::Described<PersistentKeyStringValue, platform::Object> {
+class PersistentKeyStringValue : public Described<PersistentKeyStringValue, Object> {
 public:
     explicit PersistentKeyStringValue(std::string key) : _key(std::move(key)), _value(_store.get(_key)) {}
 
@@ -22,7 +22,7 @@ private:
     void store();
 
     std::string _key;
-    platform::KeyStore _store;
+    KeyStore _store;
     std::optional<std::string> _value;
     bool _isStored = true;
 };

@@ -7,7 +7,7 @@ namespace brisnel {
 
 /// Whether the player may play: every question that comes before is answered, and no update is demanded. What a link, a
 /// message or the game itself opens waits for that, and hears it by PlayerAdmitted.
-class PlayerAdmission : public platform::Described<PlayerAdmission, platform::Actor> {
+class PlayerAdmission : public Described<PlayerAdmission, Actor> {
 public:
     bool isGiven() const { return _isAnswered && !_isUpdateDemanded; }
 

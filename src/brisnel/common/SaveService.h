@@ -10,7 +10,7 @@ struct Change;
 namespace brisnel {
 
 /// Brings the changes of the player's state to the server, each once and in their order.
-class SaveService : public platform::Described<SaveService, platform::Object> {
+class SaveService : public Described<SaveService, Object> {
 public:
     /// Takes a change. From now on it outlasts the end of the game.
     virtual void batchChange(const proto::Change& change) = 0;
@@ -24,13 +24,13 @@ public:
 
     /// Whether the caller has just loaded the player, and does so again when the server hadn't all the changes yet.
     enum class Reload { never, ifChanged };
-    using SyncCallback = platform::Callback<void(bool isReloadNeeded)>;
+    using SyncCallback = Callback<void(bool isReloadNeeded)>;
     /// Sends everything, and before it what an earlier run has left. Calls back once, when nothing is left. Who loads
     /// the player waits for that however long it takes, others only while something can be sent.
     virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
 
     /// Nothing is on its way any more.
-    platform::Signal<> saveServiceIdleNotification;
+    Signal<> saveServiceIdleNotification;
 };
 
 } // namespace brisnel

@@ -5,8 +5,7 @@
 namespace brisnel {
 
 /// Whether the player has accepted the terms of service on this device: none before that.
-class TermOfServiceAcceptanceSetting
-    : public platform::Described<TermOfServiceAcceptanceSetting, PersistentKeyStringValue> {
+class TermOfServiceAcceptanceSetting : public Described<TermOfServiceAcceptanceSetting, PersistentKeyStringValue> {
 public:
     TermOfServiceAcceptanceSetting() : Described("TermOfServiceAcceptance") {}
 

@@ -11,12 +11,12 @@ namespace brisnel {
 class TopHUDHold;
 
 /// Who holds the bar over all screens now.
-class TopHUDHolds : public platform::Described<TopHUDHolds, platform::Object> {
+class TopHUDHolds : public Described<TopHUDHolds, Object> {
 public:
     /// Whether the player can press that button of the bar.
     bool isFree(std::string_view button) const;
 
-    platform::Signal<> changed;
+    Signal<> changed;
 
 private:
     friend TopHUDHold;
@@ -37,7 +37,7 @@ public:
 private:
     friend TopHUDHolds;
 
-    platform::Shared<TopHUDHolds> _all;
+    Shared<TopHUDHolds> _all;
     std::string _freeButton;
 };
 

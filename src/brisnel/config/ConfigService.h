@@ -18,8 +18,8 @@ public:
     /// service tries again, and tells the player when that doesn't help; one that doesn't exist is an
     /// std::invalid_argument.
     template <class T>
-    void getConfig(const std::string& name, platform::Callback<void(std::shared_ptr<const T>)> onSuccess,
-                   platform::Callback<void()> onFailure = nullptr) {
+    void getConfig(const std::string& name, Callback<void(std::shared_ptr<const T>)> onSuccess,
+                   Callback<void()> onFailure = nullptr) {
         request(
             name, proto::typeOf<T>(),
             [onSuccess = std::move(onSuccess)](const proto::AnyMessage& message) { onSuccess(message.as<T>()); },
@@ -29,7 +29,7 @@ public:
 protected:
     using Delivery = std::function<void(const proto::AnyMessage&)>;
     virtual void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                         platform::Callback<void()> onFailure) = 0;
+                         Callback<void()> onFailure) = 0;
 };
 
 } // namespace brisnel

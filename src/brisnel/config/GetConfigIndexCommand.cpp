@@ -23,7 +23,7 @@ struct GetConfigIndex {
     static constexpr int refusal = HTTP_404_NOT_FOUND;
     using Answer = ConfigIndex;
 
-    static Answer read(const sorbel::RestAnswer& answer) { return readConfigIndex(*answer.json); }
+    static Answer read(const RestAnswer& answer) { return readConfigIndex(*answer.json); }
 };
 
 } // namespace
@@ -35,12 +35,12 @@ void GetConfigIndexCommand::execute() {
 }
 
 void GetConfigIndexCommand::checkVersion() {
-    platform::logError("(404) Server was unable to find content version for client {0}",
-                       injector().get<BuildConfigModel>()->clientVersionWithSnapshotRemoved());
+    logError("(404) Server was unable to find content version for client {0}",
+             injector().get<BuildConfigModel>()->clientVersionWithSnapshotRemoved());
     const auto self = sharedFrom(this);
     server().ask(
         GetVersion{}, [self] { self->tryAgain(); },
-        [self](const sorbel::RestAnswer& refusal) {
+        [self](const RestAnswer& refusal) {
             if (refusal.status == HTTP_410_GONE)
                 self->offerUpdate();
             else
@@ -52,10 +52,10 @@ void GetConfigIndexCommand::offerUpdate() {
     // There is no configuration that knows the stores.
     const auto update = [self = sharedFrom(this)] {
         self->execute();
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(
+        DisplayGlobalContext::screenManager().stage().openPage(
             self->injector().get<BuildConfigModel>()->landingPageUrl());
     };
-    const auto texts = injector().get<sorbel::TextLocalizer>();
+    const auto texts = injector().get<TextLocalizer>();
     bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
                                 .message = texts->getText("base_alert_update_message"),
                                 .buttonLabel = texts->getText("base_alert_update_action"),

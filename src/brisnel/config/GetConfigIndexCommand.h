@@ -8,7 +8,7 @@ namespace brisnel {
 
 /// Gets the index of the configurations. From then on they can be asked for. When the server has none for this version
 /// of the game any more, the player is offered the new one.
-class GetConfigIndexCommand : public platform::Described<GetConfigIndexCommand, platform::Command> {
+class GetConfigIndexCommand : public Described<GetConfigIndexCommand, Command> {
 public:
     void execute() override;
 
@@ -18,7 +18,7 @@ private:
     void offerUpdate();
     void tryAgain();
 
-    std::shared_ptr<Awaited> _index = platform::create<Awaited>();
+    std::shared_ptr<Awaited> _index = create<Awaited>();
 };
 
 } // namespace brisnel

@@ -22,10 +22,10 @@ struct GetConfiguration {
     using Answer = std::string;
     std::string resource;
 
-    void write(platform::Record& values) const { values.set("resource", resource); }
-    static Answer read(const sorbel::RestAnswer& answer) {
+    void write(Record& values) const { values.set("resource", resource); }
+    static Answer read(const RestAnswer& answer) {
         if (answer.body.empty())
-            throw platform::Error("The configuration is empty");
+            throw Error("The configuration is empty");
         return answer.body;
     }
 };
@@ -48,7 +48,7 @@ void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex
     _index = std::move(index);
     _directory = std::move(targetConfigStorage);
     _isInitialized = true;
-    platform::Loop::current().guard([this] { removeFormerFiles(); });
+    Loop::current().guard([this] { removeFormerFiles(); });
     bus().tell(ConfigServiceInitialized{});
 }
 
@@ -63,12 +63,12 @@ void ProtobufConfigService::removeFormerFiles() const {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(_directory))
         if (entry.is_regular_file() && !current.contains(entry.path()))
             former.push_back(entry.path());
-    std::ranges::for_each(former, platform::files::remove);
+    std::ranges::for_each(former, files::remove);
 }
 
 void ProtobufConfigService::request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                                    platform::Callback<void()> onFailure) {
-    load(platform::create<Request>(name, type, std::move(onSuccess), std::move(onFailure)));
+                                    Callback<void()> onFailure) {
+    load(create<Request>(name, type, std::move(onSuccess), std::move(onFailure)));
 }
 
 void ProtobufConfigService::load(const RequestPointer& request) {
@@ -92,9 +92,8 @@ void ProtobufConfigService::loadFromContentServer(const RequestPointer& request,
     if (exists(*file)) {
         if (deliverFile(*request, *file))
             return;
-        platform::logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!",
-                          file->string());
-        platform::files::remove(*file);
+        logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!", file->string());
+        files::remove(*file);
     }
     const std::string url = _baseUrl + path;
     _downloads->download(
@@ -102,7 +101,7 @@ void ProtobufConfigService::loadFromContentServer(const RequestPointer& request,
         [this, request, url](const Path& downloaded) {
             if (deliverFile(*request, downloaded))
                 return;
-            platform::files::remove(downloaded);
+            files::remove(downloaded);
             fail(request, url);
         },
         [this, request, url](const std::string&) { fail(request, url); });
@@ -122,9 +121,9 @@ void ProtobufConfigService::loadFromGameServer(const RequestPointer& request, co
 bool ProtobufConfigService::deliverFile(const Request& request, const Path& file) {
     std::string bytes;
     try {
-        bytes = platform::files::read(file);
+        bytes = files::read(file);
     } catch (const std::exception& error) {
-        platform::logWarn("{}", error.what());
+        logWarn("{}", error.what());
         return false;
     }
     return isWhole(file, bytes) && deliver(request, bytes);
@@ -135,7 +134,7 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
     try {
         message.read(bytes);
     } catch (const proto::Error& error) {
-        platform::logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
+        logWarn("Could not read Message: {} reason: {}", request.type.name(), error.what());
         return false;
     }
     _errors->withdraw(request);
@@ -146,7 +145,7 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
 void ProtobufConfigService::refuse(const Request& request, const std::string& why) {
     if (!request.onFailure)
         throw std::invalid_argument(why);
-    platform::logWarn("{}", why);
+    logWarn("{}", why);
     request.onFailure();
 }
 

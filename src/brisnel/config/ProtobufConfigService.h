@@ -4,36 +4,35 @@
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/download/DownloadService.h"
 #include "brisnel/error/ErrorHandlingService.h"
+#include "platform/core/Named.h"
 #include "platform/files/Files.h"
 
 namespace brisnel {
 
-struct ConfigServiceInitialized {
-    static constexpr const char* TYPE = "ConfigServiceEvents_INITIALIZED";
-};
+struct ConfigServiceInitialized : Named<"ConfigServiceEvents_INITIALIZED"> {};
 
 /// Keeps every configuration that was asked for in memory, and those of the content server on the disk too. There they
 /// are good for as long as the index names the same file, whose name tells what it has to hold.
-class ProtobufConfigService : public platform::Described<ProtobufConfigService, platform::Actor, ConfigService> {
+class ProtobufConfigService : public Described<ProtobufConfigService, Actor, ConfigService> {
 public:
     /// The base URL goes right before the paths of the index. Files that it names no longer are deleted.
-    void initialize(std::string configCdnBaseUrl, ConfigIndex index, platform::files::Path targetConfigStorage);
+    void initialize(std::string configCdnBaseUrl, ConfigIndex index, files::Path targetConfigStorage);
     bool isInitialized() const { return _isInitialized; }
 
 protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
-                 platform::Callback<void()> onFailure) override;
+                 Callback<void()> onFailure) override;
 
 private:
     /// What someone waits for.
-    struct Request : platform::Described<Request, Awaited> {
-        Request(std::string name, const proto::Type& type, Delivery onSuccess, platform::Callback<void()> onFailure)
+    struct Request : Described<Request, Awaited> {
+        Request(std::string name, const proto::Type& type, Delivery onSuccess, Callback<void()> onFailure)
             : name(std::move(name)), type(type), onSuccess(std::move(onSuccess)), onFailure(std::move(onFailure)) {}
 
         std::string name;
         const proto::Type& type;
         Delivery onSuccess;
-        platform::Callback<void()> onFailure;
+        Callback<void()> onFailure;
     };
     using RequestPointer = std::shared_ptr<Request>;
 
@@ -43,18 +42,18 @@ private:
     void loadFromGameServer(const RequestPointer& request, const std::string& resource);
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
-    bool deliverFile(const Request& request, const platform::files::Path& file);
+    bool deliverFile(const Request& request, const files::Path& file);
     /// There is no such configuration, now or later.
     void refuse(const Request& request, const std::string& why);
     /// The address didn't answer, or had nothing of use. It may be better another time.
     void fail(const RequestPointer& request, const std::string& address);
 
-    platform::Shared<DownloadService> _downloads;
-    platform::Shared<ErrorHandlingService> _errors;
+    Shared<DownloadService> _downloads;
+    Shared<ErrorHandlingService> _errors;
     bool _isInitialized = false;
     std::string _baseUrl;
     ConfigIndex _index;
-    platform::files::Path _directory;
+    files::Path _directory;
     std::map<std::string, proto::AnyMessage> _messages;
 };
 

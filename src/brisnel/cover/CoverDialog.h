@@ -5,8 +5,7 @@
 
 namespace brisnel {
 
-class CoverDialogView
-    : public platform::Described<CoverDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class CoverDialogView : public Described<CoverDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     CoverDialogView() : Described(nullptr, "cover_dialog") {}
 };

@@ -6,19 +6,19 @@
 namespace brisnel {
 namespace {
 
-class CoverDialogMediator : public platform::Described<CoverDialogMediator, sorbel::ViewMediator<CoverDialogView>> {
+class CoverDialogMediator : public Described<CoverDialogMediator, ViewMediator<CoverDialogView>> {
 public:
     void onRegister() override {
-        bus().on<CloseCover>(platform::bound(this, [this] { view().close(); }));
+        bus().on<CloseCover>(bound(this, [this] { view().close(); }));
     }
 };
 
-class CoverOpenDialogCommand : public platform::Described<CoverOpenDialogCommand, platform::Command> {
+class CoverOpenDialogCommand : public Described<CoverOpenDialogCommand, Command> {
 public:
-    void execute() override { _views->errorDialogManager().openDialogInFront(platform::create<CoverDialogView>()); }
+    void execute() override { _views->errorDialogManager().openDialogInFront(create<CoverDialogView>()); }
 
 private:
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace

@@ -4,10 +4,6 @@
 
 #include <numbers>
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-
 namespace brisnel {
 
 void DailyBonusHUDView::onInitialize() {

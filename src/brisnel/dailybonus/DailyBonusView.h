@@ -10,18 +10,18 @@ namespace brisnel {
 
 /// What the views of the wheel tell each other.
 struct DailyBonusViewEvents {
-    static inline const platform::EventType SPIN_PRESSED = "DailyBonusViewEvents_SPIN_PRESSED";
-    static inline const platform::EventType SPIN_COMPLETE = "DailyBonusViewEvents_SPIN_COMPLETE";
-    static inline const platform::EventType RESULTS_COMPLETE = "DailyBonusViewEvents_RESULTS_COMPLETE";
+    static inline const EventType SPIN_PRESSED = "DailyBonusViewEvents_SPIN_PRESSED";
+    static inline const EventType SPIN_COMPLETE = "DailyBonusViewEvents_SPIN_COMPLETE";
+    static inline const EventType RESULTS_COMPLETE = "DailyBonusViewEvents_RESULTS_COMPLETE";
 };
 
 /// The button that spins the wheel, once each time.
-class DailyBonusHUDView : public platform::Described<DailyBonusHUDView, sorbel::View> {
+class DailyBonusHUDView : public Described<DailyBonusHUDView, View> {
 public:
-    explicit DailyBonusHUDView(std::shared_ptr<sorbel::IDisplayElement> element)
+    explicit DailyBonusHUDView(std::shared_ptr<IDisplayElement> element)
         : Described(std::move(element), "dailyBonusHUD") {}
 
-    static void describe(platform::Description<DailyBonusHUDView>& hud) {
+    static void describe(Description<DailyBonusHUDView>& hud) {
         hud.asset<&DailyBonusHUDView::_spinButton>({.name = "btn_spin"})
             .asset<&DailyBonusHUDView::_stopButton>({.name = "btn_stop"});
     }
@@ -32,30 +32,29 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _spinButton;
-    std::shared_ptr<sorbel::UIButton> _stopButton;
+    std::shared_ptr<UIButton> _spinButton;
+    std::shared_ptr<UIButton> _stopButton;
 };
 
-class DailyBonusWheelSliceView : public platform::Described<DailyBonusWheelSliceView, sorbel::View> {
+class DailyBonusWheelSliceView : public Described<DailyBonusWheelSliceView, View> {
 public:
     explicit DailyBonusWheelSliceView(const std::string& sliceId)
-        : Described(nullptr, "wheelSlice"),
-          _symbol(platform::create<sorbel::AssetReference>("dailyBonus", "_Slices_" + sliceId)) {}
+        : Described(nullptr, "wheelSlice"), _symbol(create<AssetReference>("dailyBonus", "_Slices_" + sliceId)) {}
 
-    static void describe(platform::Description<DailyBonusWheelSliceView>& slice) {
+    static void describe(Description<DailyBonusWheelSliceView>& slice) {
         slice.property<&DailyBonusWheelSliceView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
     void rotate(double radians) { element()->setRotation(radians); }
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// Turns for a while, and stops wherever it is then.
-class DailyBonusWheelView : public platform::Described<DailyBonusWheelView, sorbel::View> {
+class DailyBonusWheelView : public Described<DailyBonusWheelView, View> {
 public:
-    explicit DailyBonusWheelView(std::shared_ptr<sorbel::IDisplayElement> element)
+    explicit DailyBonusWheelView(std::shared_ptr<IDisplayElement> element)
         : Described(std::move(element), "dailyBonusWheel") {}
 
     void startSpin();
@@ -72,11 +71,11 @@ private:
 };
 
 /// Comes in, stays for a while, and goes.
-class DailyBonusResultsView : public platform::Described<DailyBonusResultsView, sorbel::View> {
+class DailyBonusResultsView : public Described<DailyBonusResultsView, View> {
 public:
     DailyBonusResultsView() : Described(nullptr, "dailyBonusResults") {}
 
-    static void describe(platform::Description<DailyBonusResultsView>& results) {
+    static void describe(Description<DailyBonusResultsView>& results) {
         results.asset("element", {"dailyBonus", "ScreenDailyBonusResults"})
             .assets<&DailyBonusResultsView::_positionDailyBonusResults>();
     }
@@ -87,16 +86,16 @@ protected:
 private:
     void leave();
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _positionDailyBonusResults;
-    sorbel::TickingTimer _timer{4000, 1, platform::bound<&DailyBonusResultsView::leave>(this)};
+    std::shared_ptr<IDisplayElementContainer> _positionDailyBonusResults;
+    TickingTimer _timer{4000, 1, bound<&DailyBonusResultsView::leave>(this)};
 };
 
 /// The wheel of the daily bonus. It is a show: nothing is won.
-class DailyBonusView : public platform::Described<DailyBonusView, sorbel::UIDialogView> {
+class DailyBonusView : public Described<DailyBonusView, UIDialogView> {
 public:
     DailyBonusView() : Described(nullptr, "dailyBonusDialog", Cover::fullScreen) {}
 
-    static void describe(platform::Description<DailyBonusView>& dialog) {
+    static void describe(Description<DailyBonusView>& dialog) {
         dialog.asset("element", {"dailyBonus", "ScreenDailyBonus"})
             .assets<&DailyBonusView::_panelDailyBonus, &DailyBonusView::_componentHud,
                     &DailyBonusView::_componentWheel>();
@@ -108,16 +107,16 @@ public:
 
 protected:
     void onInitialize() override;
-    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panelDailyBonus; }
+    std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _panelDailyBonus; }
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDailyBonus;
+    std::shared_ptr<IDisplayElementContainer> _panelDailyBonus;
     std::shared_ptr<DailyBonusHUDView> _componentHud;
     std::shared_ptr<DailyBonusWheelView> _componentWheel;
 };
 
 /// Leads from the spin to its results, and out.
-class DailyBonusMediator : public platform::Described<DailyBonusMediator, sorbel::ViewMediator<DailyBonusView>> {
+class DailyBonusMediator : public Described<DailyBonusMediator, ViewMediator<DailyBonusView>> {
 public:
     void onRegister() override;
 };

@@ -14,7 +14,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
 struct Link {
     std::string command;
     std::vector<std::string> arguments;
@@ -30,8 +29,8 @@ std::optional<Link> read(std::string_view text) {
     const std::size_t host = text.find('/');
     if (host == std::string_view::npos)
         return {};
-    const std::vector<std::string> parts = sorbel::split(text.substr(host + 1), '?');
-    return Link{parts[0], parts.size() > 1 ? sorbel::split(parts[1], '&') : std::vector<std::string>()};
+    const std::vector<std::string> parts = split(text.substr(host + 1), '?');
+    return Link{parts[0], parts.size() > 1 ? split(parts[1], '&') : std::vector<std::string>()};
 }
 
 /// The last one that is named; without a number it is the first of the store.
@@ -61,7 +60,7 @@ DeepLinkService::DeepLinkService() {
         act();
     }));
     _bus->on<PlayerAdmitted>(bound<&DeepLinkService::act>(this));
-    platform::Application::current().hearLinks(bound<&DeepLinkService::follow>(this));
+    Application::current().hearLinks(bound<&DeepLinkService::follow>(this));
 }
 
 void DeepLinkService::follow(const std::string& text) {

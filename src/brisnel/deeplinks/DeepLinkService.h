@@ -11,7 +11,7 @@ namespace brisnel {
 
 /// Follows links such as quandrelslots://game/store?tab=1, which start the game or bring it back. What they open waits
 /// until the player has been in the lobby and may play; of several links, the last counts.
-class DeepLinkService : public platform::Described<DeepLinkService, platform::Object> {
+class DeepLinkService : public Described<DeepLinkService, Object> {
 public:
     DeepLinkService();
 
@@ -21,9 +21,9 @@ private:
 
     std::function<void()> _action;
     bool _isEnabled = false;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<PlayerAdmission> _admission;
+    Shared<Bus> _bus;
+    Shared<AnalyticsService> _analytics;
+    Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

@@ -8,18 +8,16 @@
 namespace brisnel {
 namespace {
 
-using sorbel::BuildGlobalProperties;
-
 std::string askExtension() {
-    const auto extension = platform::Extension::open("com.ombrix.deviceid");
+    const auto extension = Extension::open("com.ombrix.deviceid");
     if (!extension)
-        throw platform::Error("The device has no device-id extension");
+        throw Error("The device has no device-id extension");
     if (BuildGlobalProperties::isIOS())
         return extension->call("getIdentifierForVendor").text();
     // The salt keeps other applications from knowing the device by the same id.
     const std::string id = extension->call("getSaltedId", {DEVICE_ID_SALT}).text();
     if (id.empty() && !BuildGlobalProperties::isAndroid())
-        throw platform::Error("Could not get ID for device -- not running on iOS or Android");
+        throw Error("Could not get ID for device -- not running on iOS or Android");
     return id;
 }
 
@@ -29,7 +27,7 @@ DeviceIdService::DeviceIdService() {
     try {
         _deviceId = askExtension();
     } catch (const std::exception& error) {
-        platform::logWarn("{}", error.what());
+        logWarn("{}", error.what());
         _deviceId = "error-while-getting-id";
     }
 }

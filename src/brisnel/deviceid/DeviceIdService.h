@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// Names the device to the servers, the same way in every run.
-class DeviceIdService : public platform::Described<DeviceIdService, platform::Object> {
+class DeviceIdService : public Described<DeviceIdService, Object> {
 public:
     DeviceIdService();
 

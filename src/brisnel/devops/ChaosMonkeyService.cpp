@@ -14,34 +14,33 @@ constexpr const char* unreachableUrl = "http://127.0.0.1:9/";
 void ChaosMonkeyService::setEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     if (_isEnabled)
-        platform::logDebug("Watch out! Chaos Monkey has been unleased!");
+        logDebug("Watch out! Chaos Monkey has been unleased!");
 }
 
 bool ChaosMonkeyService::isFaultDue() const {
-    return _isEnabled && platform::Random::next() < faultProbability;
+    return _isEnabled && Random::next() < faultProbability;
 }
 
 ConfigEntryIndex ChaosMonkeyService::goBananas(ConfigEntryIndex entry) const {
     if (entry.cdnUrl && isFaultDue()) {
-        platform::logDebug("Chaos Monkey going bananas!!!!!");
+        logDebug("Chaos Monkey going bananas!!!!!");
         *entry.cdnUrl += ".bananas";
     }
     return entry;
 }
 
-std::shared_ptr<sorbel::FileAssetPack>
-ChaosMonkeyService::stickFingerInLightSocket(std::shared_ptr<sorbel::FileAssetPack> pack) {
+std::shared_ptr<FileAssetPack> ChaosMonkeyService::stickFingerInLightSocket(std::shared_ptr<FileAssetPack> pack) {
     if (const auto original = _replaced.extract(pack->name())) {
         pack = original.mapped();
-        platform::logDebug("Restored to original pak file {}, full name: {}", pack->name(), pack->fullName());
+        logDebug("Restored to original pak file {}, full name: {}", pack->name(), pack->fullName());
     }
-    if (pack->status() != sorbel::AssetPackStatus::remote || !isFaultDue())
+    if (pack->status() != AssetPackStatus::remote || !isFaultDue())
         return pack;
-    platform::logDebug("Chaos Monkey just stick his finger in the light socket!!!!!");
-    platform::logDebug("file name is: {}", pack->fullName());
+    logDebug("Chaos Monkey just stick his finger in the light socket!!!!!");
+    logDebug("file name is: {}", pack->fullName());
     _replaced[pack->name()] = pack;
-    return platform::create<sorbel::FileAssetPack>(_paths->assetsDlcDirectory() / (pack->fullName() + ".2"),
-                                                   unreachableUrl, pack->crc(), pack->size());
+    return create<FileAssetPack>(_paths->assetsDlcDirectory() / (pack->fullName() + ".2"), unreachableUrl, pack->crc(),
+                                 pack->size());
 }
 
 } // namespace brisnel

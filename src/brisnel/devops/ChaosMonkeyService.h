@@ -7,11 +7,11 @@
 namespace brisnel {
 
 /// Makes downloads fail at random, for whoever tries out what the game does then. Nothing happens until it is enabled.
-class ChaosMonkeyService : public platform::Described<ChaosMonkeyService, platform::Object> {
+class ChaosMonkeyService : public Described<ChaosMonkeyService, Object> {
 public:
     static constexpr double faultProbability = 0.3;
 
-    explicit ChaosMonkeyService(std::shared_ptr<BrisnelFilePaths> paths = platform::Shared<BrisnelFilePaths>())
+    explicit ChaosMonkeyService(std::shared_ptr<BrisnelFilePaths> paths = Shared<BrisnelFilePaths>())
         : _paths(std::move(paths)) {}
 
     bool isEnabled() const { return _isEnabled; }
@@ -20,7 +20,7 @@ public:
     /// The entry, or one whose file isn't there.
     ConfigEntryIndex goBananas(ConfigEntryIndex entry) const;
     /// The pack, or one in its place that can't be downloaded. The next call for that one gives the real pack back.
-    std::shared_ptr<sorbel::FileAssetPack> stickFingerInLightSocket(std::shared_ptr<sorbel::FileAssetPack> pack);
+    std::shared_ptr<FileAssetPack> stickFingerInLightSocket(std::shared_ptr<FileAssetPack> pack);
 
 private:
     bool isFaultDue() const;
@@ -28,7 +28,7 @@ private:
     std::shared_ptr<BrisnelFilePaths> _paths;
     bool _isEnabled = false;
     /// The packs that others stand for, by their names.
-    std::map<std::string, std::shared_ptr<sorbel::FileAssetPack>> _replaced;
+    std::map<std::string, std::shared_ptr<FileAssetPack>> _replaced;
 };
 
 } // namespace brisnel

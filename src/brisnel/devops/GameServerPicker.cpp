@@ -10,7 +10,7 @@ namespace {
 
 /// The splash would hide the question.
 void showSplash(bool isVisible) {
-    if (const auto splash = platform::DisplayList::current()->nativeStage()->childNamed(SplashEvents::SPLASH_NAME))
+    if (const auto splash = DisplayList::current()->nativeStage()->childNamed(SplashEvents::SPLASH_NAME))
         splash->setVisible(isVisible);
 }
 
@@ -18,10 +18,10 @@ void showSplash(bool isVisible) {
 
 std::map<std::string, std::string> readServerList(std::string_view text) {
     std::map<std::string, std::string> servers;
-    for (std::string line : sorbel::split(text, '\n')) {
+    for (std::string line : split(text, '\n')) {
         if (line.ends_with('\r'))
             line.pop_back();
-        const std::vector<std::string> parts = sorbel::split(line, '=');
+        const std::vector<std::string> parts = split(line, '=');
         if (parts.size() > 1 && !parts[0].empty())
             servers[parts[0]] = parts[1];
     }
@@ -29,9 +29,8 @@ std::map<std::string, std::string> readServerList(std::string_view text) {
 }
 
 void GameServerPicker::requestServers() {
-    _transport->completed.add(platform::bound<&GameServerPicker::showServers>(this));
-    _transport->failed.add(
-        [](const std::string& why) { throw platform::Error("There is no list of servers: " + why); });
+    _transport->completed.add(bound<&GameServerPicker::showServers>(this));
+    _transport->failed.add([](const std::string& why) { throw Error("There is no list of servers: " + why); });
     _transport->start({_options->serverList});
 }
 
@@ -40,9 +39,9 @@ void GameServerPicker::showServers() {
     for (const auto& [key, url] : readServerList(_transport->takeBody()))
         servers.push_back({url, [this, url] { choose(url); }});
     if (servers.empty())
-        throw platform::Error("The list has no servers");
+        throw Error("The list has no servers");
     showSplash(false);
-    _dialog = platform::create<PlainDialog>("Select a Server", "", std::move(servers));
+    _dialog = create<PlainDialog>("Select a Server", "", std::move(servers));
 }
 
 void GameServerPicker::choose(const std::string& url) {

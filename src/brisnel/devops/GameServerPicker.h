@@ -3,21 +3,20 @@
 #include "brisnel/Options.h"
 #include "brisnel/ui/PlainDialog.h"
 #include "platform/context/Command.h"
+#include "platform/core/Named.h"
 #include "platform/http/HttpTransport.h"
 
 #include <map>
 
 namespace brisnel {
 
-struct ServerChosen {
-    static constexpr const char* TYPE = "DevOpsEvent_SelectedUrl";
-};
+struct ServerChosen : Named<"DevOpsEvent_SelectedUrl"> {};
 
 /// The addresses of game servers by their keys, from a text with a line for each: the key, "=" and the address.
 std::map<std::string, std::string> readServerList(std::string_view text);
 
 /// Asks a developer which server to play on. The start waits for the answer.
-class GameServerPicker : public platform::Described<GameServerPicker, platform::Actor> {
+class GameServerPicker : public Described<GameServerPicker, Actor> {
 public:
     void requestServers();
 
@@ -25,8 +24,8 @@ private:
     void showServers();
     void choose(const std::string& url);
 
-    platform::Shared<Options> _options;
-    std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
+    Shared<Options> _options;
+    std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
     std::shared_ptr<PlainDialog> _dialog;
 };
 

@@ -18,11 +18,11 @@ struct MapStat {
 };
 
 /// The maps that are open on top of each other, and how far the player is with each.
-class MapStatCache : public platform::Described<MapStatCache, platform::Object> {
+class MapStatCache : public Described<MapStatCache, Object> {
 public:
     /// The former top and the new one; empty for none.
-    platform::Signal<const std::string&, const std::string&> topMapUpdated;
-    platform::Signal<const MapStat&> mapStatUpdate;
+    Signal<const std::string&, const std::string&> topMapUpdated;
+    Signal<const MapStat&> mapStatUpdate;
 
     std::string topMap() const { return _stack.empty() ? "" : _stack.back(); }
     /// Does nothing for the map that is on top already.

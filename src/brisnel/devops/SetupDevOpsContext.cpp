@@ -13,7 +13,7 @@ void SetupDevOpsContext::execute() {
     if (injector().get<Options>()->serverList.empty())
         return;
     share<GameServerPicker>();
-    bus().on<FindServers>(platform::bound<&GameServerPicker::requestServers>(injector().get<GameServerPicker>().get()));
+    bus().on<FindServers>(bound<&GameServerPicker::requestServers>(injector().get<GameServerPicker>().get()));
     on<LoadRestServiceConfigCommand, ServerChosen>();
 }
 

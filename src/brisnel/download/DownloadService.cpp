@@ -2,7 +2,6 @@
 
 namespace brisnel {
 
-using platform::HttpTransport;
 using platform::files::Path;
 using Type = DownloadReport::Type;
 
@@ -10,7 +9,7 @@ using Type = DownloadReport::Type;
 constexpr int okStatus = 200;
 
 void DownloadService::download(const std::string& url, const Path& targetFile, Success onSuccess, Failure onFailure) {
-    const auto transport = _transports.emplace_back(platform::create<HttpTransport>());
+    const auto transport = _transports.emplace_back(create<HttpTransport>());
     const auto fail = [this, transport = transport.get(), targetFile, onFailure](const std::string& reason) {
         std::erase_if(_transports, [&](const auto& known) { return known.get() == transport; });
         onFailure(reason);
@@ -28,7 +27,7 @@ void DownloadService::download(const std::string& url, const Path& targetFile, S
         if (*status != okStatus)
             return fail("The server answered with the status " + std::to_string(*status));
         try {
-            platform::files::write(targetFile, transport->body());
+            files::write(targetFile, transport->body());
         } catch (const std::exception& error) {
             return fail(error.what());
         }

@@ -14,7 +14,7 @@ struct DownloadReport {
     enum class Type { SUCCESS, FAILED, PROGRESS };
 
     Type type;
-    const platform::files::Path& file;
+    const files::Path& file;
     /// Why it failed.
     std::string reason = {};
     /// The share that is there; 0 when the server doesn't tell how much there is.
@@ -23,20 +23,19 @@ struct DownloadReport {
 };
 
 /// Fetches an address into a file. The file is replaced when everything is there, and left alone when that fails.
-class DownloadService : public platform::Described<DownloadService, platform::Object> {
+class DownloadService : public Described<DownloadService, Object> {
 public:
-    using Success = std::function<void(const platform::files::Path& file)>;
+    using Success = std::function<void(const files::Path& file)>;
     using Failure = std::function<void(const std::string& reason)>;
 
     /// Calls one of the two back later, right before downloadSignal tells the end.
-    void download(const std::string& url, const platform::files::Path& targetFile, Success onSuccess,
-                  Failure onFailure);
+    void download(const std::string& url, const files::Path& targetFile, Success onSuccess, Failure onFailure);
 
     /// Tells of every download.
-    platform::Signal<const DownloadReport&> downloadSignal;
+    Signal<const DownloadReport&> downloadSignal;
 
 private:
-    std::vector<std::shared_ptr<platform::HttpTransport>> _transports;
+    std::vector<std::shared_ptr<HttpTransport>> _transports;
 };
 
 } // namespace brisnel

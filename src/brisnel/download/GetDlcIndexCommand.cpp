@@ -19,9 +19,9 @@ constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
 /// What nobody waits for can come later, such as the packs of a machine that the player has given up.
-void tellOfFailedDownloads(const sorbel::AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
+void tellOfFailedDownloads(const AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
     for (const auto& [name, known] : assets.assetPacks())
-        known->downloadFailedSignal.add([errors](sorbel::IAssetPack& pack) {
+        known->downloadFailedSignal.add([errors](IAssetPack& pack) {
             constexpr int heldByLoadingQueue = 1;
             if (pack.retainCount() > heldByLoadingQueue)
                 tellOfFailedDownload(pack, *errors);
@@ -32,28 +32,27 @@ struct GetDlcIndex {
     static constexpr const char* endpoint = "dlc_index";
     static constexpr auto session = Server::Session::none;
     static constexpr bool holdsGame = true;
-    using Answer = sorbel::DlcIndex;
+    using Answer = DlcIndex;
 
-    static void write(platform::Record& values) { values.set("platform", BuildConfigModel::detectDlcPlatform()); }
-    static Answer read(const sorbel::RestAnswer& answer) { return sorbel::DlcIndex::fromJSON(*answer.json); }
+    static void write(Record& values) { values.set("platform", BuildConfigModel::detectDlcPlatform()); }
+    static Answer read(const RestAnswer& answer) { return DlcIndex::fromJSON(*answer.json); }
 };
 
 } // namespace
 
 void GetDlcIndexCommand::execute() {
-    server().ask(GetDlcIndex{}, [command = sharedFrom(this)](const sorbel::DlcIndex& index) {
-        sorbel::loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [command, index](pugi::xml_node table) {
-            command->makeAssetManager(index, sorbel::DeviceCategory::detect(table));
+    server().ask(GetDlcIndex{}, [command = sharedFrom(this)](const DlcIndex& index) {
+        loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [command, index](pugi::xml_node table) {
+            command->makeAssetManager(index, DeviceCategory::detect(table));
         });
     });
 }
 
-void GetDlcIndexCommand::makeAssetManager(const sorbel::DlcIndex& index,
-                                          const std::optional<sorbel::DeviceCategory>& category) {
+void GetDlcIndexCommand::makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category) {
     const auto paths = injector().get<BrisnelFilePaths>();
     const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
-    _assets = platform::create<sorbel::AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(),
-                                                     index, bootstrap->assetConfig->clientAssetBaseUrl, category);
+    _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
+                                   bootstrap->assetConfig->clientAssetBaseUrl, category);
     tellOfFailedDownloads(*_assets, injector().get<ErrorHandlingService>());
     checkSpace();
 }
@@ -61,16 +60,16 @@ void GetDlcIndexCommand::makeAssetManager(const sorbel::DlcIndex& index,
 void GetDlcIndexCommand::checkSpace() {
     const std::uint64_t needed =
         _assets->remoteAssetPackBytes() + injector().get<BrisnelFilePaths>()->minSpaceRequiredBytes();
-    if (!FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
-        platform::logWarn("Not enough disk space!");
+    if (!FileUtils::hasSpaceAvailable(files::storageDirectory(), needed)) {
+        logWarn("Not enough disk space!");
         // Half as much again, so that the player need not come back soon.
         injector().get<ErrorHandlingService>()->displayNotEnoughSpaceError(
             needed + needed / 2, [command = sharedFrom(this)] { command->checkSpace(); });
         return;
     }
     injector().mapValue(_assets);
-    injector().mapAlias<sorbel::IAssetManager, sorbel::AssetManager>();
-    commandMap().execute<sorbel::InitAssetManagerCommand>();
+    injector().mapAlias<IAssetManager, AssetManager>();
+    commandMap().execute<InitAssetManagerCommand>();
 }
 
 } // namespace brisnel

@@ -8,15 +8,15 @@ namespace brisnel {
 
 /// Gets the index of the asset packs that can be downloaded, and makes the asset manager for this device. The start
 /// waits until the disk has room for what is still to come.
-class GetDlcIndexCommand : public platform::Described<GetDlcIndexCommand, platform::Command> {
+class GetDlcIndexCommand : public Described<GetDlcIndexCommand, Command> {
 public:
     void execute() override;
 
 private:
-    void makeAssetManager(const sorbel::DlcIndex& index, const std::optional<sorbel::DeviceCategory>& category);
+    void makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category);
     void checkSpace();
 
-    std::shared_ptr<sorbel::AssetManager> _assets;
+    std::shared_ptr<AssetManager> _assets;
 };
 
 } // namespace brisnel

@@ -4,9 +4,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-using sorbel::IAssetPack;
-
 void tellOfFailedDownload(IAssetPack& pack, ErrorHandlingService& errors) {
     constexpr int attemptsBeforeAlert = 3;
     if (pack.failedDownloads() % attemptsBeforeAlert != 0)
@@ -39,7 +36,7 @@ void ResourceDownloadQueue::addPack(const std::string& name) {
     try {
         enqueuePack(_assetManager->assetPack(name));
     } catch (const std::exception& error) {
-        platform::logWarn("{} can't be downloaded: {}", name, error.what());
+        logWarn("{} can't be downloaded: {}", name, error.what());
     }
 }
 

@@ -12,28 +12,28 @@ namespace brisnel {
 
 /// Tells the player of a pack that doesn't come. It goes on trying by itself, so the first failures may be a moment's
 /// trouble, and the alert goes when the pack comes after all.
-void tellOfFailedDownload(sorbel::IAssetPack& pack, ErrorHandlingService& errors);
+void tellOfFailedDownload(IAssetPack& pack, ErrorHandlingService& errors);
 
 /// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
 /// whenever the player wants it.
-class AutomaticRetryDownloadQueue : public platform::Described<AutomaticRetryDownloadQueue, sorbel::DownloadingQueue> {
+class AutomaticRetryDownloadQueue : public Described<AutomaticRetryDownloadQueue, DownloadingQueue> {
 public:
     static constexpr int NUM_TIMES_TO_RETRY = 2;
 
     AutomaticRetryDownloadQueue() : Described(Start::manual) {}
 
 protected:
-    void packFailed(sorbel::IAssetPack& pack) override;
+    void packFailed(IAssetPack& pack) override;
     ErrorHandlingService& errors() const { return *_errors; }
 
 private:
-    platform::Shared<ErrorHandlingService> _errors;
+    Shared<ErrorHandlingService> _errors;
     /// How often each pack has been tried again.
     std::map<std::string, int> _retries;
 };
 
 /// Downloads what a part of the game needs: a machine, a lobby, or the start.
-class ResourceDownloadQueue : public platform::Described<ResourceDownloadQueue, AutomaticRetryDownloadQueue> {
+class ResourceDownloadQueue : public Described<ResourceDownloadQueue, AutomaticRetryDownloadQueue> {
 public:
     /// Takes the resources that are packs and not there yet.
     void addResources(const std::vector<proto::Resource>& resources);
@@ -50,10 +50,10 @@ public:
 
 protected:
     void onComplete() override;
-    void downloadFailed(sorbel::IAssetPack& pack) override;
+    void downloadFailed(IAssetPack& pack) override;
 
 private:
-    platform::Shared<sorbel::IAssetManager> _assetManager;
+    Shared<IAssetManager> _assetManager;
     bool _isRunning = false;
 };
 

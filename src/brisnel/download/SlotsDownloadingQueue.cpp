@@ -12,7 +12,7 @@ void SlotsDownloadingQueue::initialize() {
 }
 
 void SlotsDownloadingQueue::add(const SlotModel& slot, const SuiteProgressModel& suite) {
-    const Queue queue = _queues[slot.id] = platform::create<ResourceDownloadQueue>();
+    const Queue queue = _queues[slot.id] = create<ResourceDownloadQueue>();
     queue->setQueueId(slot.id);
     queue->suiteID = suite.id;
     for (const std::string& pack : slot.requiredPacks)
@@ -47,8 +47,8 @@ void SlotsDownloadingQueue::downloadNext() {
         _isRunning = isHere && isWanted(*queue);
         _currentSlotId = _isRunning ? queue->queueId() : "";
         if (_isRunning) {
-            platform::logInfo("Processing slot : {}", _currentSlotId);
-            queue->signalComplete.addOnce(platform::bound<&SlotsDownloadingQueue::downloadNext>(this));
+            logInfo("Processing slot : {}", _currentSlotId);
+            queue->signalComplete.addOnce(bound<&SlotsDownloadingQueue::downloadNext>(this));
             queue->startDownload();
         } else {
             _order.push_back(queue);

@@ -12,7 +12,7 @@ namespace brisnel {
 
 /// Downloads machines while the player does something else: of the suite that the player is in those that can be played
 /// and the next one to come, one after the other. A machine that the player enters is downloaded at once.
-class SlotsDownloadingQueue : public platform::Described<SlotsDownloadingQueue, platform::Object> {
+class SlotsDownloadingQueue : public Described<SlotsDownloadingQueue, Object> {
 public:
     using Queue = std::shared_ptr<ResourceDownloadQueue>;
 
@@ -30,8 +30,8 @@ private:
     void downloadNext();
     bool isWanted(const ResourceDownloadQueue& queue) const;
 
-    platform::Shared<PlayerStatsModel> _playerStats;
-    platform::Shared<MachineLobbyModel> _lobby;
+    Shared<PlayerStatsModel> _playerStats;
+    Shared<MachineLobbyModel> _lobby;
 
     bool _isInitialized = false;
     /// By the ids of their machines.
@@ -46,16 +46,16 @@ private:
     bool _isPaused = true;
 };
 
-class SlotsDownloadingQueueCommand : public platform::Described<SlotsDownloadingQueueCommand, platform::Command> {
+class SlotsDownloadingQueueCommand : public Described<SlotsDownloadingQueueCommand, Command> {
 public:
     void execute() override { _downloads->startQueue(); }
 
 private:
-    platform::Shared<SlotsDownloadingQueue> _downloads;
+    Shared<SlotsDownloadingQueue> _downloads;
 };
 
 /// The machine that the player wanted is there, so the others are no longer in its way.
-class ResumeSlotDownloadsCommand : public platform::Described<ResumeSlotDownloadsCommand, platform::Command> {
+class ResumeSlotDownloadsCommand : public Described<ResumeSlotDownloadsCommand, Command> {
 public:
     void execute() override { bus().tell(DownloadMachines{}); }
 };

@@ -30,11 +30,6 @@
 #include <iostream>
 #include <sstream>
 
-using namespace platform;
-using sorbel::MainViewManager;
-using sorbel::ScreenNavigationContext;
-using sorbel::View;
-
 namespace brisnel {
 namespace {
 
@@ -128,11 +123,11 @@ Driver::Answer describe(const Node& node) {
 
 /// Whether the node belongs to a button that ignores its player.
 bool isDisabled(const Node& node) {
-    if (!Injector::current().has<sorbel::MainVitrelSprite>())
+    if (!Injector::current().has<MainVitrelSprite>())
         return false;
-    const auto& views = Injector::current().get<sorbel::MainVitrelSprite>()->rootView();
-    return std::ranges::any_of(views->getChildViewsByClass<sorbel::UIButton>(), [&](const auto& button) {
-        const auto* const element = dynamic_cast<const sorbel::VitrelDisplayElement*>(button->element().get());
+    const auto& views = Injector::current().get<MainVitrelSprite>()->rootView();
+    return std::ranges::any_of(views->getChildViewsByClass<UIButton>(), [&](const auto& button) {
+        const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button->element().get());
         const Node* above = &node;
         while (above && !(element && element->displayObject().get() == above))
             above = above->parent();
@@ -215,12 +210,11 @@ void steerFacebook(const std::vector<std::string>& words) {
 
 } // namespace
 
-Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<platform::Bus> bus)
+Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus)
     : _stage(std::move(stage)), _bus(std::move(bus)) {
     addCommands();
-    _bus->on(bound(_life.get(), [this](const sorbel::ErrorLogged& error) { _errors.push_back(error.message); }));
-    _bus->on(
-        bound(_life.get(), [this](const sorbel::UncaughtErrorReported& error) { _errors.push_back(error.message); }));
+    _bus->on(bound(_life.get(), [this](const ErrorLogged& error) { _errors.push_back(error.message); }));
+    _bus->on(bound(_life.get(), [this](const UncaughtErrorReported& error) { _errors.push_back(error.message); }));
     // What the game does by itself at its start is not up to the commands.
     step();
 }
@@ -341,7 +335,7 @@ void Driver::addCommands() {
     add("facebook", 1, [](const Words& words) { steerFacebook(words); });
     add("games", 1, [](const Words& words) { GoogleGames::nextCourse = gamesCourse(words); });
     add("packs", 0, [](const Words&) {
-        const auto* assets = sorbel::AssetManager::current();
+        const auto* assets = AssetManager::current();
         if (!assets)
             throw std::invalid_argument("There are no assets yet");
         assets->printReport();
@@ -429,7 +423,7 @@ void Driver::send(const std::string& type, const std::string& data) const {
         hearer = hearer->parentView();
     if (!hearer)
         throw NotYet("Nobody hears " + type + " from a button");
-    screen->triggerEvent(type, sorbel::parseJson(data).object<Record>());
+    screen->triggerEvent(type, parseJson(data).object<Record>());
 }
 
 /// A pixel where the node, or what is below it, would get the touch: the middle, or else one of some others.

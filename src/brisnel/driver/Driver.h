@@ -27,7 +27,7 @@ public:
     using Answer = nlohmann::ordered_json;
     using Command = std::function<Answer(const Words&)>;
 
-    Driver(std::shared_ptr<platform::NativeStage> stage, std::shared_ptr<platform::Bus> bus);
+    Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus);
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
 
@@ -51,7 +51,7 @@ public:
 
     /// The frontmost node of that name on the stage, or of the last name of a path such as "menu/play", whose other
     /// names are those of ancestors. Throws when there is none.
-    platform::Node& find(const std::string& path) const;
+    Node& find(const std::string& path) const;
 
 private:
     struct Entry {
@@ -66,23 +66,23 @@ private:
     template <class Look>
     auto patiently(const Look& look);
     template <class Function>
-    platform::Node* search(const std::string& path, const Function& isWanted) const;
+    Node* search(const std::string& path, const Function& isWanted) const;
     Answer wait(const Words& words);
     Answer orderNextSpin(const Words& words);
     void startRide(const std::string& rideId);
     /// Has the current screen tell the event, as if a button of it did.
     void send(const std::string& type, const std::string& data) const;
     void expect(const std::string& path, const std::string& text) const;
-    void drag(const std::string& path, platform::Point distance);
-    platform::Point touchablePixel(platform::Node& node) const;
+    void drag(const std::string& path, Point distance);
+    Point touchablePixel(Node& node) const;
 
-    std::shared_ptr<platform::NativeStage> _stage;
-    std::shared_ptr<platform::Bus> _bus;
+    std::shared_ptr<NativeStage> _stage;
+    std::shared_ptr<Bus> _bus;
     std::map<std::string, Entry> _commands;
     double _patience = 0;
     std::vector<std::string> _errors;
     /// The listeners for errors live as long as it does.
-    const std::shared_ptr<platform::Record> _life = platform::record();
+    const std::shared_ptr<Record> _life = record();
 };
 
 } // namespace brisnel

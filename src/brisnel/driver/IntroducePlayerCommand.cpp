@@ -15,7 +15,7 @@ void introduce(PlayerStatsModel& player, const FirstTimeConfigModel& firstTimes)
 } // namespace
 
 void IntroducePlayerCommand::execute() {
-    platform::Shared<TermOfServiceAcceptanceSetting>()->setValue("true");
+    Shared<TermOfServiceAcceptanceSetting>()->setValue("true");
     // Each load brings what the server knows of the player.
     _player->onEachLoad([player = _player.get(), firstTimes = _firstTimes.get()] {
         firstTimes->whenInitialized([player, firstTimes] { introduce(*player, *firstTimes); });

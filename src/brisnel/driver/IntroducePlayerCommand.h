@@ -7,13 +7,13 @@ namespace brisnel {
 
 /// Has a driven player know the game: the questions and explanations that a new player gets don't come. They have
 /// their own scripts, which start the game with --newcomer.
-class IntroducePlayerCommand : public platform::Described<IntroducePlayerCommand, platform::Command> {
+class IntroducePlayerCommand : public Described<IntroducePlayerCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<FirstTimeConfigModel> _firstTimes;
+    Shared<PlayerStatsModel> _player;
+    Shared<FirstTimeConfigModel> _firstTimes;
 };
 
 } // namespace brisnel

@@ -19,12 +19,10 @@
 namespace brisnel {
 namespace {
 
-using platform::Shared;
-
 constexpr double longestLoad = 20'000;
 
 void waitFor(const std::function<bool()>& isThere, const char* what) {
-    if (!platform::Loop::current().runUntil(isThere, longestLoad))
+    if (!Loop::current().runUntil(isThere, longestLoad))
         throw std::runtime_error(fmt::format("{} hasn't come", what));
 }
 
@@ -47,11 +45,11 @@ void setLevel(std::uint32_t level) {
     const Shared<SaveDeltaHelper> changes;
     changes->record(proto::LevelUpChange{.xp = proto::XP{.level = level, .points = 0}});
     changes->flush();
-    Shared<platform::Bus>()->tell(CheckForUnlocks{});
+    Shared<Bus>()->tell(CheckForUnlocks{});
 }
 
 /// The device's clock, set to another date.
-class SetClock : public platform::Clock {
+class SetClock : public Clock {
 public:
     explicit SetClock(double wallTime) : _ahead(wallTime - _device.wallTime()) {}
 
@@ -66,10 +64,10 @@ private:
 
 /// The development server's date, as it is after it was set.
 std::string setServerDate(const std::string& date) {
-    const auto server = platform::create<platform::HttpTransport>();
+    const auto server = create<HttpTransport>();
     std::string problem;
     server->failed.add([&](const std::string& why) { problem = why; });
-    server->start({.url = sorbel::joinPath(Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), "date"),
+    server->start({.url = joinPath(Shared<RESTServiceManager>()->services().gameServerUrl(), "date"),
                    .method = "POST",
                    .body = date,
                    .contentType = "text/plain"});
@@ -88,10 +86,10 @@ void addPlayerSettings(Driver& driver) {
     driver.add("date", 1, [clock = std::make_shared<std::optional<SetClock>>()](const Driver::Words& words) {
         const std::string date = setServerDate(words[0]);
         clock->reset();
-        clock->emplace(sorbel::parseW3CDTF(date));
+        clock->emplace(parseW3CDTF(date));
         // The game takes a date only when it needs one.
-        sorbel::ServerTime::instance().onResume();
-        sorbel::ServerTime::instance().setTime(date);
+        ServerTime::instance().onResume();
+        ServerTime::instance().setTime(date);
         return Driver::Answer{{"date", date}};
     });
 }

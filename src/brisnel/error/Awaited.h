@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// Something that the player waits for, and that the ErrorHandlingService has tried until it comes.
-struct Awaited : platform::Described<Awaited, platform::Object> {
+struct Awaited : Described<Awaited, Object> {
     int failures = 0;
 };
 

@@ -11,9 +11,9 @@ namespace brisnel {
 namespace {
 
 /// None as long as there are no screens.
-std::shared_ptr<sorbel::ScreenNavigationContext> screens() {
-    platform::Injector& shared = platform::Injector::current();
-    return shared.has<sorbel::ScreenNavigationContext>() ? shared.get<sorbel::ScreenNavigationContext>() : nullptr;
+std::shared_ptr<ScreenNavigationContext> screens() {
+    Injector& shared = Injector::current();
+    return shared.has<ScreenNavigationContext>() ? shared.get<ScreenNavigationContext>() : nullptr;
 }
 
 /// Whoever has a screen and isn't on the way to another one doesn't wait for anything.
@@ -28,8 +28,8 @@ void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cau
                                     Retry retry) {
     constexpr int attemptsBeforeAlert = 3;
     constexpr double pauseMs = 2000, longestPauseMs = 15'000;
-    platform::logWarn("{}", failure);
-    const auto next = platform::create<platform::Timer>(std::min(awaited->failures * pauseMs, longestPauseMs), 1);
+    logWarn("{}", failure);
+    const auto next = create<Timer>(std::min(awaited->failures * pauseMs, longestPauseMs), 1);
     next->fired.add(retry);
     next->start();
     _attempts[awaited.get()] = next;
@@ -47,23 +47,22 @@ void ErrorHandlingService::tryAgain(const std::shared_ptr<Awaited>& awaited, Cau
             {retryNow, awaited.get()});
 }
 
-void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry,
-                                               const platform::Object* awaited) {
-    platform::logWarn("Network error: {}", failure);
+void ErrorHandlingService::displayNetworkError(const std::string& failure, Retry retry, const Object* awaited) {
+    logWarn("Network error: {}", failure);
     display(_texts->getText("base_alert_network_error_title"), _texts->getText("base_alert_network_error_message"),
             {std::move(retry), awaited});
 }
 
 void ErrorHandlingService::displayInstallationError(const std::string& failure, Retry retry) {
-    platform::logError("The installation is damaged: {}", failure);
+    logError("The installation is damaged: {}", failure);
     display(_texts->getText("base_alert_installation_error_title"),
             _texts->getText("base_alert_installation_error_message"), {std::move(retry)});
 }
 
 void ErrorHandlingService::displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry) {
-    const std::uint64_t space = platform::files::freeBytes(platform::files::storageDirectory());
-    const platform::Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},
-                                 {"space", FileUtils::bytesToString(space)}};
+    const std::uint64_t space = files::freeBytes(files::storageDirectory());
+    const Record sizes{{"size", FileUtils::bytesToString(requiredBytes, FileUtils::Rounding::fuzzy)},
+                       {"space", FileUtils::bytesToString(space)}};
     display(_texts->getText("base_alert_space_error_title"),
             _texts->getTextWithNamedParameters("base_alert_space_error_message", sizes), {std::move(retry)});
 }
@@ -94,7 +93,7 @@ void ErrorHandlingService::display(const std::string& title, const std::string& 
     bus().tell(ShowNativeAlert{std::move(alert)});
 }
 
-void ErrorHandlingService::withdraw(const platform::Object& awaited) {
+void ErrorHandlingService::withdraw(const Object& awaited) {
     _attempts.erase(&awaited);
     if (std::erase_if(_troubles, [&](const Trouble& trouble) { return trouble.awaited == &awaited; }) == 0 ||
         !_troubles.empty())
@@ -108,7 +107,7 @@ void ErrorHandlingService::retryAll() {
     _isGuarded = false;
     for (const Trouble& trouble : std::exchange(_troubles, {}))
         if (trouble.retry)
-            platform::Loop::current().guard(trouble.retry);
+            Loop::current().guard(trouble.retry);
 }
 
 void ErrorHandlingService::goHome() {

@@ -16,7 +16,7 @@ namespace brisnel {
 
 /// Tells the player of what keeps the game from going on, by one alert at a time. When the player has dismissed it,
 /// everything that failed meanwhile is tried again. On the way to another screen, the player can also go home instead.
-class ErrorHandlingService : public platform::Described<ErrorHandlingService, platform::Actor> {
+class ErrorHandlingService : public Described<ErrorHandlingService, Actor> {
 public:
     using Retry = std::function<void()>;
 
@@ -27,12 +27,12 @@ public:
 
     /// The failure is for the log alone. The player waits for `awaited`, if that is given: when it comes after all,
     /// withdraw() takes the alert back, and nothing is tried again when the player gives up waiting.
-    void displayNetworkError(const std::string& failure, Retry retry, const platform::Object* awaited = nullptr);
+    void displayNetworkError(const std::string& failure, Retry retry, const Object* awaited = nullptr);
     /// A file that came with the application can't be read.
     void displayInstallationError(const std::string& failure, Retry retry);
     void displayNotEnoughSpaceError(std::uint64_t requiredBytes, Retry retry);
 
-    void withdraw(const platform::Object& awaited);
+    void withdraw(const Object& awaited);
 
     /// Whether an alert is up.
     bool isErrorDialogGuarded() const { return _isGuarded; }
@@ -40,21 +40,21 @@ public:
 private:
     struct Trouble {
         Retry retry;
-        const platform::Object* awaited = nullptr;
+        const Object* awaited = nullptr;
     };
 
     void display(const std::string& title, const std::string& message, Trouble trouble);
     void retryAll();
     void goHome();
 
-    platform::Shared<sorbel::TextLocalizer> _texts;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<DeviceIdService> _deviceId;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<TextLocalizer> _texts;
+    Shared<BuildConfigModel> _build;
+    Shared<DeviceIdService> _deviceId;
+    Shared<AnalyticsService> _analytics;
     bool _isGuarded = false;
     std::vector<Trouble> _troubles;
     /// When each of those that are awaited is tried next.
-    std::map<const platform::Object*, std::shared_ptr<platform::Timer>> _attempts;
+    std::map<const Object*, std::shared_ptr<Timer>> _attempts;
 };
 
 } // namespace brisnel

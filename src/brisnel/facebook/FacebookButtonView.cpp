@@ -3,7 +3,6 @@
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginEvents.h"
 
-using platform::bound;
 namespace brisnel {
 
 FacebookButtonMode FacebookButtonView::mode() const {

@@ -13,14 +13,14 @@ enum class FacebookButtonMode { CONNECT_ONLY_MODE, ADD_FRIENDS_MODE, DISCONNECT_
 
 /// Connects the player with Facebook, and draws attention to that. Whoever is connected sees another button, as the
 /// layout's `mode` says: "addFriends", "disconnect", or none for one that does nothing.
-class FacebookButtonView : public platform::Described<FacebookButtonView, sorbel::UIContainerView> {
+class FacebookButtonView : public Described<FacebookButtonView, UIContainerView> {
 public:
-    static inline const platform::EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
-    static inline const platform::EventType ADD_FRIENDS_BUTTON_PRESSED = "FacebookButton_AddFriendsButtonPressed";
+    static inline const EventType BUTTON_CLICK = "LoginButtonViewEvents_BUTTON_CLICK";
+    static inline const EventType ADD_FRIENDS_BUTTON_PRESSED = "FacebookButton_AddFriendsButtonPressed";
 
-    explicit FacebookButtonView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
+    explicit FacebookButtonView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
-    static void describe(platform::Description<FacebookButtonView>& view) {
+    static void describe(Description<FacebookButtonView>& view) {
         using Self = FacebookButtonView;
         view.asset<&Self::_connectButton>({.name = "btnFacebookA"})
             .asset<&Self::_onlineStateButton>({.name = "btnFacebookB"})
@@ -35,13 +35,12 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _connectButton;
-    std::shared_ptr<sorbel::UIButton> _onlineStateButton;
+    std::shared_ptr<UIButton> _connectButton;
+    std::shared_ptr<UIButton> _onlineStateButton;
     std::shared_ptr<GlitterView> _sparkleVfx;
 };
 
-class FacebookButtonMediator
-    : public platform::Described<FacebookButtonMediator, sorbel::ViewMediator<FacebookButtonView>> {
+class FacebookButtonMediator : public Described<FacebookButtonMediator, ViewMediator<FacebookButtonView>> {
 public:
     void onRegister() override;
 
@@ -50,7 +49,7 @@ private:
     void connect();
     void onOnlineButtonPressed();
 
-    platform::Shared<LoginModel> _logins;
+    Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

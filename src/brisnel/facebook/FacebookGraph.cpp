@@ -5,10 +5,6 @@
 
 #include <algorithm>
 
-using platform::bound;
-using platform::List;
-using platform::Record;
-using platform::Value;
 namespace brisnel {
 namespace {
 
@@ -17,7 +13,7 @@ bool turnPage(std::map<std::string, std::string>& parameters, const std::string&
     static const std::map<std::string, std::string> names = {
         {"limit", "limit"}, {"format", "format"}, {"offset", "offset"}, {"__after_id", "after_id"}};
     const auto former = parameters;
-    for (const std::string& variable : sorbel::split(link.substr(link.rfind('?') + 1), '&')) {
+    for (const std::string& variable : split(link.substr(link.rfind('?') + 1), '&')) {
         const std::size_t end = std::min(variable.find('='), variable.size());
         const auto name = names.find(variable.substr(0, end));
         if (name != names.end() && !(name->first == "limit" && parameters.contains("limit")))
@@ -55,7 +51,7 @@ void FacebookGraph::ask(Query query) {
     else if (_facebook->isLoggedIn())
         send(std::make_shared<Query>(std::move(query)));
     else
-        platform::logDebug("Nobody is signed in at Facebook");
+        logDebug("Nobody is signed in at Facebook");
 }
 
 void FacebookGraph::send(const std::shared_ptr<Query>& query) {
@@ -76,7 +72,7 @@ void FacebookGraph::onPage(const std::shared_ptr<Query>& query, const Value& ans
     if (isFull && !next.empty() && turnPage(parameters, next))
         send(query);
     else
-        this->answer(*query, platform::create<List>(std::move(query->entries)));
+        this->answer(*query, create<List>(std::move(query->entries)));
 }
 
 void FacebookGraph::answer(const Query& query, const Value& answer) {

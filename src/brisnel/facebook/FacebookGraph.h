@@ -8,10 +8,10 @@ namespace brisnel {
 
 /// Answers what other features ask about the player and the player's friends. Nobody gets an answer while the player
 /// isn't signed in.
-class FacebookGraph : public platform::Described<FacebookGraph, platform::Object> {
+class FacebookGraph : public Described<FacebookGraph, Object> {
 public:
-    using OnAnswer = platform::Callback<void(const platform::Value&)>;
-    using OnFailure = platform::Callback<void()>;
+    using OnAnswer = Callback<void(const Value&)>;
+    using OnFailure = Callback<void()>;
 
     FacebookGraph();
 
@@ -26,13 +26,13 @@ private:
         OnAnswer onAnswer = {};
         OnFailure onFailure = {};
         Kept kept = Kept::no;
-        std::vector<platform::Value> entries = {};
+        std::vector<Value> entries = {};
     };
 
     void ask(Query query);
     void send(const std::shared_ptr<Query>& query);
-    void onPage(const std::shared_ptr<Query>& query, const platform::Value& answer);
-    void answer(const Query& query, const platform::Value& answer);
+    void onPage(const std::shared_ptr<Query>& query, const Value& answer);
+    void answer(const Query& query, const Value& answer);
 
     void tellPlayer();
     void tellScores();
@@ -41,10 +41,10 @@ private:
     void setScore(const SetFacebookScore& event);
 
     /// By their paths.
-    std::map<std::string, platform::Value> _answers;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<SpreelFacebookService> _facebook;
-    platform::Shared<BuildConfigModel> _build;
+    std::map<std::string, Value> _answers;
+    Shared<Bus> _bus;
+    Shared<SpreelFacebookService> _facebook;
+    Shared<BuildConfigModel> _build;
 };
 
 } // namespace brisnel

@@ -6,9 +6,6 @@
 #include "platform/runtime/Random.h"
 #include "proto/Bootstrap.h"
 
-using platform::bound;
-using platform::Record;
-using platform::Value;
 namespace brisnel {
 
 FacebookPosts::FacebookPosts() {
@@ -20,7 +17,7 @@ FacebookPosts::FacebookPosts() {
 
 void FacebookPosts::postNewLevel(const PostNewLevel& event) {
     const std::vector<std::string> names = _texts->getTextIds("fb_post_level_up_name_");
-    const auto name = static_cast<std::size_t>(platform::Random::next() * static_cast<double>(names.size()));
+    const auto name = static_cast<std::size_t>(Random::next() * static_cast<double>(names.size()));
     const Record parameters{{"level", event.level}, {"game", _texts->getText("game_title")}};
     post({.name = _texts->getTextWithNamedParameters(names.at(name), parameters),
           .caption = _texts->getText("game_title"),

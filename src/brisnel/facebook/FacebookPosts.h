@@ -8,12 +8,12 @@
 namespace brisnel {
 
 /// Has the player tell friends of the game: in stories, or by inviting them.
-class FacebookPosts : public platform::Described<FacebookPosts, platform::Object> {
+class FacebookPosts : public Described<FacebookPosts, Object> {
 public:
     FacebookPosts();
 
 private:
-    using OnComplete = platform::Callback<void(bool wasPosted)>;
+    using OnComplete = Callback<void(bool wasPosted)>;
 
     void postNewLevel(const PostNewLevel& event);
     void postNewMachine(const PostNewMachine& event);
@@ -23,13 +23,13 @@ private:
     /// The picture is the name of a file on our server.
     void post(FeedPost story, const OnComplete& onComplete);
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<SpreelFacebookService> _facebook;
-    platform::Shared<FacebookGraph> _graph;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<sorbel::TextLocalizer> _texts;
+    Shared<Bus> _bus;
+    Shared<SpreelFacebookService> _facebook;
+    Shared<FacebookGraph> _graph;
+    Shared<BuildConfigModel> _build;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<AnalyticsService> _analytics;
+    Shared<TextLocalizer> _texts;
 };
 
 } // namespace brisnel

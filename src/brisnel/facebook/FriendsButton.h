@@ -6,9 +6,9 @@
 namespace brisnel {
 
 /// The lobby's way to more friends.
-class FriendsButton : public platform::Described<FriendsButton, sorbel::UIButton> {
+class FriendsButton : public Described<FriendsButton, UIButton> {
 public:
-    explicit FriendsButton(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
+    explicit FriendsButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
         setClickEvent(InviteFriends::TYPE);
     }
 };

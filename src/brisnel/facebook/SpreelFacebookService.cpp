@@ -10,9 +10,6 @@
 
 #include <fmt/ranges.h>
 
-using platform::bound;
-using platform::Record;
-using platform::Value;
 namespace brisnel {
 namespace {
 
@@ -22,7 +19,7 @@ constexpr std::string_view OAUTH_EXCEPTION = "OAuthException";
 std::string queryOf(const std::map<std::string, std::string>& parameters) {
     std::string query;
     for (const auto& [name, value] : parameters)
-        query += (query.empty() ? "?" : "&") + name + "=" + platform::percentEncoded(value);
+        query += (query.empty() ? "?" : "&") + name + "=" + percentEncoded(value);
     return query;
 }
 
@@ -76,7 +73,7 @@ void SpreelFacebookService::requestPermissions() {
 
 void SpreelFacebookService::readPermissions(const Value& answer) {
     const auto record = answer.object<Record>();
-    const auto lists = record ? record->get("data").object<platform::List>() : nullptr;
+    const auto lists = record ? record->get("data").object<List>() : nullptr;
     if (const auto granted = lists && !lists->values.empty() ? lists->values[0].object<Record>() : nullptr)
         for (const auto& [name, isGranted] : granted->entries())
             if (isGranted.integer() != 0)
@@ -93,7 +90,7 @@ void SpreelFacebookService::openSession() {
 
 void SpreelFacebookService::failLogIn(const std::string& why) {
     _isOpeningSession = false;
-    platform::logWarn("The sign-in at Facebook has failed: {}", why.empty() ? "the player didn't want to" : why);
+    logWarn("The sign-in at Facebook has failed: {}", why.empty() ? "the player didn't want to" : why);
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_UNSUCCESSFUL,
                                               {"level", "timestamp", "coins", "diamonds"});
     bus().tell(FacebookLogInFailed{why});
@@ -120,9 +117,8 @@ void SpreelFacebookService::closeSession() {
 
 // ---- Requests
 
-void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request,
-                                                 platform::Callback<void(const Value&)> onAnswer,
-                                                 platform::Callback<void()> onFailure) {
+void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request, Callback<void(const Value&)> onAnswer,
+                                                 Callback<void()> onFailure) {
     const std::string tag = request.method + " " + request.path + queryOf(request.parameters);
     _waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
     const bool isAllowed = _permissions.contains(request.publishPermission);
@@ -145,7 +141,7 @@ void SpreelFacebookService::onAnswer(const Record& answer) {
 
 void SpreelFacebookService::onFailure(const Record& answer) {
     const std::string& type = answer.get("type").text();
-    platform::logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
+    logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
     // While the player signs in, another sign-in would not help.
     if (type == OAUTH_EXCEPTION && !_isOpeningSession)
         bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
@@ -160,7 +156,7 @@ void SpreelFacebookService::showAppRequestDialog(const std::string& message) {
     _extension->call("RequestDialog", {message, {}, {}, onlyThoseWhoDontPlay});
 }
 
-void SpreelFacebookService::showFeedDialog(const FeedPost& post, platform::Callback<void(bool)> onClosed) {
+void SpreelFacebookService::showFeedDialog(const FeedPost& post, Callback<void(bool)> onClosed) {
     _onFeedDialogClosed = std::move(onClosed);
     _extension->call("FeedDialog", {post.name, post.caption, {}, post.description, post.link, post.picture});
 }
@@ -172,7 +168,7 @@ void SpreelFacebookService::closeFeedDialog(bool wasPosted) {
 // ---- What the device's extension reports
 
 void SpreelFacebookService::onStatus(const std::string& code, const std::string& level) {
-    const auto report = sorbel::parseJson(level).object<Record>();
+    const auto report = parseJson(level).object<Record>();
     if (code == "LOGGED_IN")
         requestAccountId();
     else if (code == "LOG_IN_CANCELLED")

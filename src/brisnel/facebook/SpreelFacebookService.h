@@ -20,8 +20,8 @@ struct GraphRequest {
 };
 
 /// A text in an answer; empty when it isn't there.
-inline std::string textIn(const platform::Value& answer, std::string_view name) {
-    const auto record = answer.object<platform::Record>();
+inline std::string textIn(const Value& answer, std::string_view name) {
+    const auto record = answer.object<Record>();
     return record ? record->get(name).text() : "";
 }
 
@@ -36,7 +36,7 @@ struct FeedPost {
 
 /// The player's account at Facebook, and the way to all that is done there. Where the device hasn't got it, nobody is
 /// ever signed in.
-class SpreelFacebookService : public platform::Described<SpreelFacebookService, platform::Actor, ILoginEndpoint> {
+class SpreelFacebookService : public Described<SpreelFacebookService, Actor, ILoginEndpoint> {
 public:
     bool isSupported() const { return _extension && _extension->call("IsSupported").boolean(); }
 
@@ -49,44 +49,44 @@ public:
     void logOut() override;
 
     /// One of the two is called, also when the player signs out meanwhile. Equal requests share the first answer.
-    void requestWithGraphPath(const GraphRequest& request, platform::Callback<void(const platform::Value&)> onAnswer,
-                              platform::Callback<void()> onFailure = {});
+    void requestWithGraphPath(const GraphRequest& request, Callback<void(const Value&)> onAnswer,
+                              Callback<void()> onFailure = {});
 
     /// Has the player invite friends who don't play yet.
     void showAppRequestDialog(const std::string& message);
     /// Has the player publish a story. Who opened a former dialog that is still there hears nothing.
-    void showFeedDialog(const FeedPost& post, platform::Callback<void(bool wasPosted)> onClosed);
+    void showFeedDialog(const FeedPost& post, Callback<void(bool wasPosted)> onClosed);
 
 private:
     struct Waiting {
-        platform::Callback<void(const platform::Value&)> onAnswer;
-        platform::Callback<void()> onFailure;
+        Callback<void(const Value&)> onAnswer;
+        Callback<void()> onFailure;
         std::string publishPermission;
     };
 
     void onStatus(const std::string& code, const std::string& level);
     void requestAccountId();
     void requestPermissions();
-    void readPermissions(const platform::Value& answer);
+    void readPermissions(const Value& answer);
     void openSession();
     void failLogIn(const std::string& why);
     void closeSession();
-    std::vector<Waiting> takeWaiting(const platform::Record& answer);
-    void onAnswer(const platform::Record& answer);
-    void onFailure(const platform::Record& answer);
+    std::vector<Waiting> takeWaiting(const Record& answer);
+    void onAnswer(const Record& answer);
+    void onFailure(const Record& answer);
     void closeFeedDialog(bool wasPosted);
 
-    std::shared_ptr<platform::Extension> _extension = platform::Extension::open("com.ombrix.facebook");
+    std::shared_ptr<Extension> _extension = Extension::open("com.ombrix.facebook");
     std::string _accountId;
     bool _isOpeningSession = false;
     /// What the player has allowed.
     std::set<std::string, std::less<>> _permissions;
     /// By what was asked.
     std::map<std::string, std::vector<Waiting>> _waiting;
-    platform::Callback<void(bool)> _onFeedDialogClosed;
+    Callback<void(bool)> _onFeedDialogClosed;
 
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<BuildConfigModel> _build;
+    Shared<AnalyticsService> _analytics;
 };
 
 } // namespace brisnel

@@ -7,8 +7,7 @@
 namespace brisnel {
 
 void GoogleGamesButtonMediator::onRegister() {
-    bus().on<GoogleLoggedIn, GoogleLoggedOut, sorbel::GameResumed>(
-        platform::bound<&GoogleGamesButtonMediator::update>(this));
+    bus().on<GoogleLoggedIn, GoogleLoggedOut, GameResumed>(bound<&GoogleGamesButtonMediator::update>(this));
     update();
 }
 

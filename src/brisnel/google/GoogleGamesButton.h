@@ -8,15 +8,14 @@ namespace brisnel {
 
 /// A button in the lobby that leads to the games service, by the event that the layout gives it. It isn't there while
 /// it leads nowhere.
-class GoogleGamesButton : public platform::Described<GoogleGamesButton, sorbel::UIButton> {
+class GoogleGamesButton : public Described<GoogleGamesButton, UIButton> {
 public:
     using Described::Described;
 
     bool sends(std::string_view event) const { return layoutParams()->get("btnClickEvent").text() == event; }
 };
 
-class GoogleGamesButtonMediator
-    : public platform::Described<GoogleGamesButtonMediator, sorbel::ViewMediator<GoogleGamesButton>> {
+class GoogleGamesButtonMediator : public Described<GoogleGamesButtonMediator, ViewMediator<GoogleGamesButton>> {
 public:
     void onRegister() override;
 
@@ -24,8 +23,8 @@ private:
     void update();
     bool isWanted() const;
 
-    platform::Shared<GoogleGamesService> _games;
-    platform::Shared<KillSwitchService> _switches;
+    Shared<GoogleGamesService> _games;
+    Shared<KillSwitchService> _switches;
 };
 
 } // namespace brisnel

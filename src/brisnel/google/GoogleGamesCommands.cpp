@@ -6,14 +6,12 @@
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
-using sorbel::BuildGlobalProperties;
-
 namespace brisnel {
 namespace {
 
 /// Devices of enterprises have no games service.
 bool isEnterprise() {
-    return platform::Device::current().applicationId.find("-ent") != std::string::npos;
+    return Device::current().applicationId.find("-ent") != std::string::npos;
 }
 
 } // namespace
@@ -29,9 +27,9 @@ bool OpenGoogleGamesCommand::isWanted() const {
 void OpenGoogleGamesCommand::execute() {
     if (!isWanted())
         return;
-    const auto games = platform::create<sorbel::SorbelGoogleGames>();
+    const auto games = create<SorbelGoogleGames>();
     if (!games->isInstalled() && !BuildGlobalProperties::isRunningOnEmulator()) {
-        platform::logWarn("This device has no games service");
+        logWarn("This device has no games service");
         return;
     }
     const auto service = injector().get<GoogleGamesService>();
@@ -54,7 +52,7 @@ void ShowAchievementsCommand::execute() {
 }
 
 void OpenQuestUICommand::execute() {
-    if (platform::Shared<KillSwitchService>()->questsEnabled && isSignedInFor<OpenQuests>())
+    if (Shared<KillSwitchService>()->questsEnabled && isSignedInFor<OpenQuests>())
         _games->showQuests();
 }
 

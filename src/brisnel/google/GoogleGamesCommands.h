@@ -7,32 +7,32 @@
 namespace brisnel {
 
 /// Opens the games service where the device and the build have it, and makes it an account to sign in with.
-class OpenGoogleGamesCommand : public platform::Described<OpenGoogleGamesCommand, platform::Command> {
+class OpenGoogleGamesCommand : public Described<OpenGoogleGamesCommand, Command> {
 public:
     void execute() override;
 
 private:
     bool isWanted() const;
 
-    platform::Shared<BuildConfigModel> _build;
+    Shared<BuildConfigModel> _build;
 };
 
 /// The base of what needs the player's account there.
-class GoogleGamesCommandBase : public platform::Described<GoogleGamesCommandBase, platform::Command> {
+class GoogleGamesCommandBase : public Described<GoogleGamesCommandBase, Command> {
 protected:
     /// Whether the player is signed in. If not, the sign-in is offered, and `Goal` is told after it.
     template <class Goal>
     bool isSignedInFor();
 
-    platform::Shared<GoogleGamesService> _games;
+    Shared<GoogleGamesService> _games;
 };
 
-class ShowAchievementsCommand : public platform::Described<ShowAchievementsCommand, GoogleGamesCommandBase> {
+class ShowAchievementsCommand : public Described<ShowAchievementsCommand, GoogleGamesCommandBase> {
 public:
     void execute() override;
 };
 
-class OpenQuestUICommand : public platform::Described<OpenQuestUICommand, GoogleGamesCommandBase> {
+class OpenQuestUICommand : public Described<OpenQuestUICommand, GoogleGamesCommandBase> {
 public:
     void execute() override;
 };

@@ -11,11 +11,6 @@
 
 #include <algorithm>
 
-using platform::bound;
-using sorbel::GPGAchievement;
-using sorbel::Milestone;
-using sorbel::Quest;
-
 namespace brisnel {
 
 // ---- Signing in
@@ -26,14 +21,14 @@ void GoogleGamesService::init() {
     constexpr double longestStart = 10'000;
     _isStarting = true;
     if (!isAccountPlayed())
-        platform::after(longestStart, bound<&GoogleGamesService::endStart>(this));
+        after(longestStart, bound<&GoogleGamesService::endStart>(this));
     connect();
 }
 
 void GoogleGamesService::connect() {
     constexpr double msBetweenLooks = 1000;
     if (_games->isConnecting()) {
-        platform::after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
+        after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
         return;
     }
     listen();
@@ -50,7 +45,7 @@ bool GoogleGamesService::isAccountPlayed() const {
 }
 
 void GoogleGamesService::listen() {
-    const auto on = [this](const platform::EventType& type, platform::EventDispatcher::Listener listener) {
+    const auto on = [this](const EventType& type, EventDispatcher::Listener listener) {
         _games->addEventListener(type, std::move(listener));
     };
     on(Answer::SIGN_IN_SUCCEEDED, bound<&GoogleGamesService::load>(this));
@@ -63,7 +58,7 @@ void GoogleGamesService::listen() {
     on(Answer::UNLOCK_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onUnlocked>(this));
     on(Answer::INCREMENT_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onIncremented>(this));
     on(Answer::REVEAL_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onRevealed>(this));
-    for (const platform::EventType& type :
+    for (const EventType& type :
          {Answer::UNLOCK_ACHIEVEMENT_FAILED, Answer::INCREMENT_ACHIEVEMENT_FAILED, Answer::REVEAL_ACHIEVEMENT_FAILED})
         on(type, bound<&GoogleGamesService::onAchievementFailed>(this));
     on(Answer::ACHIEVEMENTS_VIEW_DISMISSED, bound<&GoogleGamesService::onAchievementsClosed>(this));
@@ -81,7 +76,7 @@ void GoogleGamesService::endStart() {
 }
 
 bool GoogleGamesService::checkDevice() {
-    if (!sorbel::BuildGlobalProperties::isIOS5())
+    if (!BuildGlobalProperties::isIOS5())
         return true;
     bus().tell(ShowInGameAlert{
         {.title = "google_ios5_error_title", .message = "google_ios5_error_message", .buttonLabel = "label_ok"}});
@@ -89,7 +84,7 @@ bool GoogleGamesService::checkDevice() {
 }
 
 void GoogleGamesService::logIn() {
-    platform::logInfo("Signing in");
+    logInfo("Signing in");
     _games->signIn();
 }
 
@@ -100,7 +95,7 @@ void GoogleGamesService::logOut() {
     _quests->clearQuests();
     _accessToken.clear();
     _isShowingAchievements = _isPlayerItsOwn = false;
-    platform::logInfo("Signed out");
+    logInfo("Signed out");
     bus().tell(GoogleLoggedOut{});
 }
 
@@ -111,7 +106,7 @@ void GoogleGamesService::load() {
 }
 
 void GoogleGamesService::refreshAccessToken() {
-    platform::logInfo("Refreshing the access token");
+    logInfo("Refreshing the access token");
     _isRefreshingToken = true;
     _games->loadAuthToken();
 }
@@ -128,7 +123,7 @@ void GoogleGamesService::onToken(const Answer& answer) {
 
 void GoogleGamesService::onTokenFailed(const Answer& answer) {
     if (std::exchange(_isRefreshingToken, false)) {
-        platform::logWarn("The access token can't be refreshed: {}", answer.text);
+        logWarn("The access token can't be refreshed: {}", answer.text);
         bus().tell(GoogleTokenRefreshFailed{});
     }
     if (_isLoading)
@@ -145,7 +140,7 @@ void GoogleGamesService::onAchievementsLoaded(const Answer& answer) {
 }
 
 void GoogleGamesService::failLogIn(const Answer& answer) {
-    platform::logWarn("{}: {}", answer.type().text(), answer.text);
+    logWarn("{}: {}", answer.type().text(), answer.text);
     _isLoading = false;
     bus().tell(GoogleLogInFailed{});
     endStart();
@@ -196,8 +191,7 @@ void GoogleGamesService::flushAchievementProgress() {
 }
 
 void GoogleGamesService::send(Achievement& achievement) {
-    _games->incrementAchievement(achievement.known.achievementId,
-                                 sorbel::toInt32(std::exchange(achievement.pendingSteps, 0)));
+    _games->incrementAchievement(achievement.known.achievementId, toInt32(std::exchange(achievement.pendingSteps, 0)));
 }
 
 void GoogleGamesService::onUnlocked(const Answer& answer) {
@@ -224,7 +218,7 @@ void GoogleGamesService::onRevealed(const Answer& answer) {
 }
 
 void GoogleGamesService::onAchievementFailed(const Answer& answer) {
-    platform::logWarn("{}: {}", answer.type().text(), answer.text);
+    logWarn("{}: {}", answer.type().text(), answer.text);
 }
 
 // ---- Quests
@@ -289,10 +283,10 @@ void GoogleGamesService::checkSignInSoon() {
     constexpr double patienceMs = 2000;
     if (_signInCheck && _signInCheck->isRunning())
         return;
-    _signInCheck = platform::after(patienceMs, bound(this, [this] {
-                                       if (!isLoggedIn())
-                                           bus().tell(StartLogout{LoginEndpointType::GOOGLE});
-                                   }));
+    _signInCheck = after(patienceMs, bound(this, [this] {
+                             if (!isLoggedIn())
+                                 bus().tell(StartLogout{LoginEndpointType::GOOGLE});
+                         }));
 }
 
 } // namespace brisnel

@@ -15,11 +15,11 @@ namespace brisnel {
 
 /// Plays the parts that Google Play Games has in the game: an account to sign in with, and the keeper of achievements
 /// and quests. Where the device hasn't got it, nobody is ever signed in.
-class GoogleGamesService : public platform::Described<GoogleGamesService, platform::Actor, IGoogleGamesService,
-                                                      IAchievementsService, IQuestsService> {
+class GoogleGamesService
+    : public Described<GoogleGamesService, Actor, IGoogleGamesService, IAchievementsService, IQuestsService> {
 public:
     /// What answers from then on.
-    void setup(std::shared_ptr<sorbel::SorbelGoogleGames> games) { _games = std::move(games); }
+    void setup(std::shared_ptr<SorbelGoogleGames> games) { _games = std::move(games); }
 
     void init() override;
     /// Whether the start waits until it is known who plays there.
@@ -58,9 +58,9 @@ public:
     }
 
 private:
-    using Answer = sorbel::GoogleGamesEvent;
+    using Answer = GoogleGamesEvent;
     struct Achievement {
-        sorbel::GPGAchievement known;
+        GPGAchievement known;
         /// Steps that the service hasn't been told of.
         double pendingSteps = 0;
     };
@@ -95,7 +95,7 @@ private:
     /// Players can sign out in the screens of the service, which tells nobody.
     void checkSignInSoon();
 
-    std::shared_ptr<sorbel::SorbelGoogleGames> _games;
+    std::shared_ptr<SorbelGoogleGames> _games;
     std::string _accessToken;
     std::unordered_map<std::string, Achievement> _achievementsById;
 
@@ -107,11 +107,11 @@ private:
     /// Whether the player who is loaded is the one whom the account there opens. Rewards of its quests are for nobody
     /// else, such as the player who has just signed in and is still to choose between two games.
     bool _isPlayerItsOwn = false;
-    std::shared_ptr<platform::Timer> _signInCheck;
+    std::shared_ptr<Timer> _signInCheck;
 
-    platform::Shared<QuestsConditionsModel> _quests;
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<AuthPersistentExternalLoginFlags> _logins;
+    Shared<QuestsConditionsModel> _quests;
+    Shared<KillSwitchService> _switches;
+    Shared<AuthPersistentExternalLoginFlags> _logins;
 };
 
 } // namespace brisnel

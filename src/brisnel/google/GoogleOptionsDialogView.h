@@ -6,11 +6,11 @@
 namespace brisnel {
 
 /// Leads from the options to the player's achievements and quests.
-class GoogleOptionsDialogView : public platform::Described<GoogleOptionsDialogView, sorbel::UIDialogView> {
+class GoogleOptionsDialogView : public Described<GoogleOptionsDialogView, UIDialogView> {
 public:
     GoogleOptionsDialogView() : Described(nullptr, "GoogleOptionsDialogView") {}
 
-    static void describe(platform::Description<GoogleOptionsDialogView>& dialog) {
+    static void describe(Description<GoogleOptionsDialogView>& dialog) {
         using Self = GoogleOptionsDialogView;
         dialog.asset("element", {"options", "PanelGoogle"})
             .assets<&Self::_btnClose, &Self::_btnAchievements, &Self::_btnQuests>();
@@ -19,13 +19,13 @@ public:
 protected:
     void onInitialize() override {
         for (const auto& button : {_btnClose, _btnAchievements, _btnQuests})
-            button->clicked.add(platform::bound<&GoogleOptionsDialogView::close>(this));
+            button->clicked.add(bound<&GoogleOptionsDialogView::close>(this));
     }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnAchievements;
-    std::shared_ptr<sorbel::UIButton> _btnQuests;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnAchievements;
+    std::shared_ptr<UIButton> _btnQuests;
 };
 
 } // namespace brisnel

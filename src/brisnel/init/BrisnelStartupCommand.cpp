@@ -12,8 +12,6 @@
 
 namespace brisnel {
 
-using platform::Event;
-
 void BrisnelStartupCommand::execute() {
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [self = sharedFrom(this)] { self->downloadResources(); };
@@ -25,10 +23,9 @@ void BrisnelStartupCommand::execute() {
 }
 
 void BrisnelStartupCommand::downloadResources() {
-    const auto downloads = platform::create<ResourceDownloadQueue>();
+    const auto downloads = create<ResourceDownloadQueue>();
     downloads->addResources(_catalogue->config()->globalResourceFiles);
-    if (const auto* suite =
-            _catalogue->getSuiteConfigById(injector().get<sorbel::ScreenNavigationContext>()->getHome()))
+    if (const auto* suite = _catalogue->getSuiteConfigById(injector().get<ScreenNavigationContext>()->getHome()))
         downloads->addResources(suite->dlcResources);
     _catalogue->initialLoadingScreen = true;
 
@@ -48,12 +45,12 @@ void BrisnelStartupCommand::downloadResources() {
 
 void BrisnelStartupCommand::startSoundAndScreens() {
     bus().tell(ToggleTopHUD{.isVisible = true});
-    bus().once<sorbel::AudioReady>([&bus = bus()] { bus.tell(LoadNavigation{}); });
+    bus().once<AudioReady>([&bus = bus()] { bus.tell(LoadNavigation{}); });
     bus().once<NavigationLoaded>([&bus = bus()] {
         bus.tell(StartEnded{});
         bus.tell(CheckVersion{});
     });
-    bus().tell(sorbel::InitGameAudio{});
+    bus().tell(InitGameAudio{});
 }
 
 } // namespace brisnel

@@ -8,7 +8,7 @@ namespace brisnel {
 
 /// The last part of the start, behind the loading screen: when the player is there, it downloads what the first lobby
 /// needs, switches the sound on and has the screens read. Then everything is ready for the home screen.
-class BrisnelStartupCommand : public platform::Described<BrisnelStartupCommand, platform::Command> {
+class BrisnelStartupCommand : public Described<BrisnelStartupCommand, Command> {
 public:
     void execute() override;
 
@@ -16,8 +16,8 @@ private:
     void downloadResources();
     void startSoundAndScreens();
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<FirstTimeConfigModel> _firstTimeEvents;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<FirstTimeConfigModel> _firstTimeEvents;
 };
 
 } // namespace brisnel

@@ -8,7 +8,7 @@ namespace brisnel {
 
 void CheckMinSpaceCommand::execute() {
     const std::uint64_t needed = _paths->minSpaceRequiredBytes();
-    if (FileUtils::hasSpaceAvailable(platform::files::storageDirectory(), needed)) {
+    if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed)) {
         bus().tell(SpaceChecked{});
         return;
     }

@@ -6,12 +6,12 @@
 namespace brisnel {
 
 /// Begins the start as soon as the disk has the room that the game needs.
-class CheckMinSpaceCommand : public platform::Described<CheckMinSpaceCommand, platform::Command> {
+class CheckMinSpaceCommand : public Described<CheckMinSpaceCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<BrisnelFilePaths> _paths;
+    Shared<BrisnelFilePaths> _paths;
 };
 
 } // namespace brisnel

@@ -8,8 +8,6 @@
 namespace brisnel {
 namespace {
 
-namespace files = platform::files;
-
 std::string dateAndTime() {
     const std::time_t time = std::time(nullptr);
     std::tm parts{};
@@ -25,10 +23,10 @@ void FlagFirstTimeRunCommand::execute() {
     if (exists(marker))
         return;
     try {
-        platform::KeyStore().clear();
+        KeyStore().clear();
         files::write(marker, "First time play : " + dateAndTime());
     } catch (const std::exception& error) {
-        platform::logError("{}", error.what());
+        logError("{}", error.what());
     }
 }
 

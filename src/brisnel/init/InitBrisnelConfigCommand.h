@@ -8,7 +8,7 @@
 namespace brisnel {
 
 /// Loads the catalogue, and what happens at first-time events.
-class InitBrisnelConfigCommand : public platform::Described<InitBrisnelConfigCommand, platform::Command> {
+class InitBrisnelConfigCommand : public Described<InitBrisnelConfigCommand, Command> {
 public:
     void execute() override;
 
@@ -16,8 +16,8 @@ private:
     template <class T, class Model>
     void load(const std::string& name, std::shared_ptr<Model> model);
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<FirstTimeConfigModel> _firstTimeEvents;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<FirstTimeConfigModel> _firstTimeEvents;
     Barrier _barrier;
 };
 

@@ -8,7 +8,7 @@ namespace brisnel {
 
 void LoadBuildConfigCommand::execute() {
     try {
-        _model->init(FileUtils::readProperties(platform::files::applicationDirectory() / BUILD_CONFIG_PATH));
+        _model->init(FileUtils::readProperties(files::applicationDirectory() / BUILD_CONFIG_PATH));
     } catch (const std::exception& error) {
         const auto self = sharedFrom(this);
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });

@@ -6,14 +6,14 @@
 namespace brisnel {
 
 /// Reads the build's properties into the model, and tells so. The start-up goes on from there.
-class LoadBuildConfigCommand : public platform::Described<LoadBuildConfigCommand, platform::Command> {
+class LoadBuildConfigCommand : public Described<LoadBuildConfigCommand, Command> {
 public:
     static constexpr const char* BUILD_CONFIG_PATH = "config/build-config.properties";
 
     void execute() override;
 
 private:
-    platform::Shared<BuildConfigModel> _model;
+    Shared<BuildConfigModel> _model;
 };
 
 } // namespace brisnel

@@ -13,24 +13,24 @@ void LoadNavigationConfigCommand::execute() {
         NAV, [self](std::shared_ptr<const proto::NavigationContextConfig> config) {
             // One screen that can't be had doesn't keep the player from the others.
             for (const proto::NavigationTemplateKeys& screen : config->templateKeys)
-                platform::Loop::current().guard([&] { self->addScreen(screen); });
+                Loop::current().guard([&] { self->addScreen(screen); });
             self->bus().tell(NavigationLoaded{});
         });
 }
 
 void LoadNavigationConfigCommand::addScreen(const proto::NavigationTemplateKeys& screen) {
     const auto find = [&](const std::string& name) {
-        const platform::Class* found = _classes->getClassByName(name);
+        const Class* found = _classes->getClassByName(name);
         if (!found && !name.empty())
-            platform::logError("There is no class {} for the screen {}", name, screen.key);
+            logError("There is no class {} for the screen {}", name, screen.key);
         return found;
     };
-    const sorbel::ScreenClasses classes{
+    const ScreenClasses classes{
         .contentLayer = find(*screen.content), .uiLayer = find(*screen.ui), .loader = find(*screen.loader)};
     if (!classes.contentLayer && !classes.uiLayer)
-        platform::logError("content or ui must be non-null for key {}", screen.key);
-    _navigation->mapScreenTemplateFactory(
-        screen.key, platform::create<sorbel::ScreenFactory>(injector().get<platform::Injector>(), screen.key, classes));
+        logError("content or ui must be non-null for key {}", screen.key);
+    _navigation->mapScreenTemplateFactory(screen.key,
+                                          create<ScreenFactory>(injector().get<Injector>(), screen.key, classes));
 }
 
 } // namespace brisnel

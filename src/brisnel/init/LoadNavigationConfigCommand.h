@@ -10,15 +10,15 @@ namespace brisnel {
 
 /// Gives the navigation the screens that the configuration "nav" lists. It needs the sound and the player's catalogue,
 /// which the loaders of the screens ask for.
-class LoadNavigationConfigCommand : public platform::Described<LoadNavigationConfigCommand, platform::Command> {
+class LoadNavigationConfigCommand : public Described<LoadNavigationConfigCommand, Command> {
 public:
     void execute() override;
 
 private:
     void addScreen(const proto::NavigationTemplateKeys& screen);
 
-    platform::Shared<sorbel::ClassMap> _classes;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    Shared<ClassMap> _classes;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace brisnel

@@ -16,13 +16,12 @@ namespace {
 constexpr const char* REST_CONFIG_PATH = "config/rest_config.xml";
 
 /// The servers of the build, or the one that the program was told.
-sorbel::RESTServiceModel readServices(const std::optional<std::string>& server) {
-    auto document =
-        platform::parseXml(platform::files::read(platform::files::applicationDirectory() / REST_CONFIG_PATH));
+RESTServiceModel readServices(const std::optional<std::string>& server) {
+    auto document = parseXml(files::read(files::applicationDirectory() / REST_CONFIG_PATH));
     if (server)
         for (const auto& match : document.select_nodes("//server"))
             match.node().attribute("url") = server->c_str();
-    return sorbel::RESTServiceModel(document.document_element());
+    return RESTServiceModel(document.document_element());
 }
 
 } // namespace
@@ -41,7 +40,7 @@ void HandleBrisnelPropertiesLoadedCommand::execute() {
 
 void LoadRestServiceConfigCommand::execute() {
     try {
-        injector().mapValue(platform::create<sorbel::RESTServiceManager>(readServices(_options->server)));
+        injector().mapValue(create<RESTServiceManager>(readServices(_options->server)));
     } catch (const std::exception& error) {
         const auto self = sharedFrom(this);
         injector().get<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });

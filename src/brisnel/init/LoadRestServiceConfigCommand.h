@@ -7,22 +7,21 @@ namespace brisnel {
 
 /// Has the servers found, and signs in as soon as they have told what the game is made of. An account elsewhere that
 /// has to be asked before the sign-in is waited for here.
-class HandleBrisnelPropertiesLoadedCommand
-    : public platform::Described<HandleBrisnelPropertiesLoadedCommand, platform::Command> {
+class HandleBrisnelPropertiesLoadedCommand : public Described<HandleBrisnelPropertiesLoadedCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<AuthService> _session;
+    Shared<AuthService> _session;
 };
 
 /// Reads how the servers are called, shares the client that does so, and asks for the bootstrap.
-class LoadRestServiceConfigCommand : public platform::Described<LoadRestServiceConfigCommand, platform::Command> {
+class LoadRestServiceConfigCommand : public Described<LoadRestServiceConfigCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<Options> _options;
+    Shared<Options> _options;
 };
 
 } // namespace brisnel

@@ -10,9 +10,9 @@ namespace brisnel {
 
 void OnAuthorizeCommand::execute(const SessionGiven&) {
     // Mapping a second time changes nothing.
-    commandMap().map<FlushSaveCommand, sorbel::GamePaused>();
-    commandMap().map<FlushAnalyticsCommand, sorbel::GamePaused>();
-    commandMap().map<CheckSessionCommand, sorbel::GameResumed>();
+    commandMap().map<FlushSaveCommand, GamePaused>();
+    commandMap().map<FlushAnalyticsCommand, GamePaused>();
+    commandMap().map<CheckSessionCommand, GameResumed>();
 }
 
 } // namespace brisnel

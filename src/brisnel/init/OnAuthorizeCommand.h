@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// From the first session on, a pause has everything sent that waits, and a return has the session checked.
-class OnAuthorizeCommand : public platform::CommandOn<OnAuthorizeCommand, SessionGiven> {
+class OnAuthorizeCommand : public CommandOn<OnAuthorizeCommand, SessionGiven> {
 public:
     void execute(const SessionGiven&) override;
 };

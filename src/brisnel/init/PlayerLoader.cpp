@@ -12,13 +12,11 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 /// A session that goes on from an earlier run comes without a sign-in, which would have told the account.
 void requirePlayer(const std::string& account) {
-    const std::string& expected = platform::Shared<OrxId>()->value;
+    const std::string& expected = Shared<OrxId>()->value;
     if (account.empty() || (!expected.empty() && account != expected))
-        throw platform::Error("The answer isn't about the player");
+        throw Error("The answer isn't about the player");
 }
 
 struct GetWallet {
@@ -26,11 +24,11 @@ struct GetWallet {
     static constexpr bool holdsGame = true;
     using Answer = proto::BasePlayer;
 
-    static void write(platform::Record& values) { values.set("player_fields", "WALLET.DIAMONDS,WALLET.COINS"); }
+    static void write(Record& values) { values.set("player_fields", "WALLET.DIAMONDS,WALLET.COINS"); }
     static void check(const Answer& player) {
         requirePlayer(player.orxId);
         if (std::ranges::none_of(player.wallets, [](const auto& wallet) { return wallet.currencyType == "COINS"; }))
-            throw platform::Error("The player has no wallet");
+            throw Error("The player has no wallet");
     }
 };
 
@@ -45,7 +43,7 @@ struct GetProgress {
 } // namespace
 
 void PlayerLoader::onCreated() {
-    const platform::Shared<platform::Bus> bus;
+    const Shared<Bus> bus;
     bus->on<Authenticated>(bound<&PlayerLoader::load>(this));
 }
 
@@ -61,13 +59,13 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
     for (const proto::Wallet& wallet : player.wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
-            platform::logWarn("A wallet of {0} has no balance", wallet.currencyType);
+            logWarn("A wallet of {0} has no balance", wallet.currencyType);
         else if (wallet.currencyType == "COINS")
             _wallet->setCoins(balance);
         else if (wallet.currencyType == "DIAMONDS")
             _wallet->setDiamonds(balance);
         else
-            platform::logWarn("Unhandled currency type: {0}", wallet.currencyType);
+            logWarn("Unhandled currency type: {0}", wallet.currencyType);
     }
     _wallet->setInitialized();
     bus().tell(WalletLoaded{});
@@ -75,7 +73,7 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
 
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
     _player->readFromMessage(progress);
-    platform::Shared<OrxId>()->value = _player->id;
+    Shared<OrxId>()->value = _player->id;
     _saves->syncSaveToServer(SaveService::Reload::ifChanged, bound<&PlayerLoader::onSynced>(this));
 }
 
@@ -89,7 +87,7 @@ void PlayerLoader::onSynced(bool isReloadNeeded) {
 
 void PlayerLoader::proceed() {
     bus().tell(CheckForUnlocks{});
-    bus().tell(sorbel::SetHome{_player->getLatestSuiteUnlocked()});
+    bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
     bus().tell(PlayerLoaded{});
 }
 

@@ -10,7 +10,7 @@ namespace brisnel {
 
 /// Loads the player whenever an account has begun to be played here. What an earlier run has left is sent to the server
 /// then, and if there was anything, all is loaded once more.
-class PlayerLoader : public platform::Described<PlayerLoader, platform::Actor> {
+class PlayerLoader : public Described<PlayerLoader, Actor> {
 public:
     void load();
 
@@ -23,10 +23,10 @@ private:
     void onSynced(bool isReloadNeeded);
     void proceed();
 
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<SaveService> _saves;
+    Shared<BasePlayerModel> _wallet;
+    Shared<PlayerStatsModel> _player;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<SaveService> _saves;
 };
 
 } // namespace brisnel

@@ -6,9 +6,8 @@
 namespace brisnel {
 
 void ReloadTextsCommand::execute() {
-    _errors->displayInstallationError("There are no texts", [&commands = commandMap()] {
-        commands.execute<sorbel::InitLocalizationFromAssetPackCommand>();
-    });
+    _errors->displayInstallationError(
+        "There are no texts", [&commands = commandMap()] { commands.execute<InitLocalizationFromAssetPackCommand>(); });
 }
 
 } // namespace brisnel

@@ -5,12 +5,12 @@
 namespace brisnel {
 
 /// The texts could not be loaded: tells the player, and tries again.
-class ReloadTextsCommand : public platform::Described<ReloadTextsCommand, platform::Command> {
+class ReloadTextsCommand : public Described<ReloadTextsCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<ErrorHandlingService> _errors;
+    Shared<ErrorHandlingService> _errors;
 };
 
 } // namespace brisnel

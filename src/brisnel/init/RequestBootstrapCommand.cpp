@@ -21,10 +21,10 @@ struct GetBootstrap {
     static constexpr bool holdsGame = true;
     using Answer = proto::BootStrapConfig;
 
-    static void write(platform::Record& values) { values.set("Accept", "application/x-protobuf"); }
+    static void write(Record& values) { values.set("Accept", "application/x-protobuf"); }
     static void check(const Answer& config) {
         if (config.assetConfig->clientAssetBaseUrl->empty() || config.configSettings->configBaseUrl->empty())
-            throw platform::Error("The bootstrap lacks an address");
+            throw Error("The bootstrap lacks an address");
     }
 };
 
@@ -42,7 +42,7 @@ void RequestBootstrapCommand::apply(const proto::BootStrapConfig& config) {
 
     const auto barrier = std::make_shared<Barrier>();
     barrier->onComplete = [&bus = bus()] { bus.tell(BootstrapLoaded{}); };
-    barrier->waitFor(sorbel::GameInitialized::TYPE, bus());
+    barrier->waitFor(GameInitialized::TYPE, bus());
     barrier->waitFor(ConfigIndexLoaded::TYPE, bus());
     commandMap().execute<GetDlcIndexCommand>();
     commandMap().execute<GetConfigIndexCommand>();

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Asks the game server for what the client has to know first, and then has both indexes loaded, side by side.
-class RequestBootstrapCommand : public platform::Described<RequestBootstrapCommand, platform::Command> {
+class RequestBootstrapCommand : public Described<RequestBootstrapCommand, Command> {
 public:
     void execute() override;
 

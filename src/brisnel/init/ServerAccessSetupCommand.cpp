@@ -19,7 +19,7 @@
 namespace brisnel {
 
 void ServerAccessSetupCommand::execute() {
-    share<sorbel::SorbelExtension>();
+    share<SorbelExtension>();
     share<BrisnelFilePaths>();
     share<DeviceIdService>();
     share<DevicePlatformService>();
@@ -41,7 +41,7 @@ void ServerAccessSetupCommand::execute() {
     share<ProtobufConfigService>();
     injector().mapAlias<ConfigService, ProtobufConfigService>();
 
-    if (sorbel::BuildGlobalProperties::isRunningOnEmulator())
+    if (BuildGlobalProperties::isRunningOnEmulator())
         on<ShowDesktopAlertDialogCommand>();
     else
         on<ShowNativeAlertDialogCommand>();

@@ -11,7 +11,7 @@ namespace brisnel {
 
 void ShowLoadingScreenCommand::execute() {
     const auto self = sharedFrom(this);
-    const auto screen = platform::create<LoadingScreenContentView>("LoadingScreen");
+    const auto screen = create<LoadingScreenContentView>("LoadingScreen");
     const auto complain = [self] {
         self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",
                                                                                [self] { self->execute(); });
@@ -21,9 +21,8 @@ void ShowLoadingScreenCommand::execute() {
 
 void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> screen) {
     injector().mapValue(screen);
-    injector().get<sorbel::MainViewManager>()->setLoadingScreen(std::move(screen));
-    sorbel::DisplayGlobalContext::screenManager().stage().dispatchEvent(
-        platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
+    injector().get<MainViewManager>()->setLoadingScreen(std::move(screen));
+    DisplayGlobalContext::screenManager().stage().dispatchEvent(Event(SplashEvents::REMOVE_INIT_SPLASH));
     bus().tell(LoadingScreenShown{});
 }
 

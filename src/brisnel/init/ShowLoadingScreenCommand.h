@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Puts the loading screen in the place of the splash, and shares it.
-class ShowLoadingScreenCommand : public platform::Described<ShowLoadingScreenCommand, platform::Command> {
+class ShowLoadingScreenCommand : public Described<ShowLoadingScreenCommand, Command> {
 public:
     void execute() override;
 

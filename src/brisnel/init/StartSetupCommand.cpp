@@ -27,8 +27,8 @@
 namespace brisnel {
 
 void StartSetupCommand::execute() {
-    constexpr auto once = platform::CommandMap::Lasting::once;
-    platform::CommandMap& commands = commandMap();
+    constexpr auto once = CommandMap::Lasting::once;
+    CommandMap& commands = commandMap();
 
     // There is room on the disk: what build is it, and where are its servers?
     commands.map<LoadBuildConfigCommand, SpaceChecked>(once);
@@ -45,9 +45,9 @@ void StartSetupCommand::execute() {
 
     // The server has answered. Side by side come the assets, with fonts and texts, and the configurations.
     commands.map<AutoProfilerInitCommand, BootstrapLoaded>(once);
-    commands.map<ReloadTextsCommand, sorbel::TextsFailed>();
-    commands.map<BrisnelStartupCommand, sorbel::GameInitialized>(once);
-    commands.map<ShowLoadingScreenCommand, sorbel::GameInitialized>(once);
+    commands.map<ReloadTextsCommand, TextsFailed>();
+    commands.map<BrisnelStartupCommand, GameInitialized>(once);
+    commands.map<ShowLoadingScreenCommand, GameInitialized>(once);
     mediate<LoadingScreenContentView, LoadingScreenContentMediator>();
     commands.map<InitBrisnelConfigCommand, ConfigIndexLoaded>(once);
 
@@ -56,11 +56,11 @@ void StartSetupCommand::execute() {
 
     // The player is there, and so is the sound. Which screens are there to go to?
     commands.map<LoadNavigationConfigCommand, LoadNavigation>(once);
-    commands.map<sorbel::GoHomeCommand, StartEnded>(once);
+    commands.map<GoHomeCommand, StartEnded>(once);
     addLayoutWord<NavigationButton>("NavigationButtonComponent");
     // Whatever keeps the screen on begins anew.
-    bus().on<sorbel::GamePaused>([] { sorbel::DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
-    commands.map<TellOfFailedScreenCommand, sorbel::ScreenFailed>();
+    bus().on<GamePaused>([] { DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
+    commands.map<TellOfFailedScreenCommand, ScreenFailed>();
 }
 
 } // namespace brisnel

@@ -12,12 +12,9 @@
 
 namespace brisnel {
 
-using platform::bound;
-using namespace sorbel;
-
 void StartWatch::begin() {
     constexpr double patienceMs = 30'000;
-    _patience = platform::create<platform::Timer>(patienceMs);
+    _patience = create<Timer>(patienceMs);
     _patience->fired.add(bound<&StartWatch::onStandstill>(this));
     _patience->start();
     bus()
@@ -25,12 +22,12 @@ void StartWatch::begin() {
             Authenticated, WalletLoaded, PlayerLoaded, ChangesSaved, AudioReady, NavigationLoaded, GameResumed>(
             bound<&StartWatch::onProgress>(this));
     bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
-    bus().on<GamePaused>(bound<&platform::Timer::stop>(_patience.get()));
+    bus().on<GamePaused>(bound<&Timer::stop>(_patience.get()));
     _navigation->signalScreenEntered.addOnce(bound<&StartWatch::end>(this));
 }
 
 void StartWatch::watchDownloads() {
-    for (const auto& [name, pack] : sorbel::AssetManager::current()->assetPacks())
+    for (const auto& [name, pack] : AssetManager::current()->assetPacks())
         pack->downloadingProgressSignal.add(bound<&StartWatch::onProgress>(this));
 }
 
@@ -50,7 +47,7 @@ void StartWatch::onStandstill() {
         return askForGuest();
     // Everything else that the start waits for tries again by itself.
     _errors->displayNetworkError(
-        "The start doesn't get on", [] { platform::Injector::current().get<AuthService>()->signInNow(); }, this);
+        "The start doesn't get on", [] { Injector::current().get<AuthService>()->signInNow(); }, this);
 }
 
 /// Without the games service, whoever plays with the account there would come to another game. That is for the player
@@ -64,7 +61,7 @@ void StartWatch::askForGuest() {
             (_games.get()->*choose)();
         };
     };
-    const sorbel::TextLocalizer& texts = *sorbel::TextLocalizer::current();
+    const TextLocalizer& texts = *TextLocalizer::current();
     bus().tell(ShowNativeAlert{{.title = texts.getText("base_alert_games_title"),
                                 .message = texts.getText("base_alert_games_message"),
                                 .buttonLabel = texts.getText("base_alert_retry_action"),
@@ -76,7 +73,7 @@ void StartWatch::askForGuest() {
 
 void StartWatch::end() {
     _errors->withdraw(*this);
-    platform::Injector::current().unmap<StartWatch>();
+    Injector::current().unmap<StartWatch>();
 }
 
 } // namespace brisnel

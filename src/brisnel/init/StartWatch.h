@@ -10,7 +10,7 @@ namespace brisnel {
 /// Tells the player when the start doesn't get on, though nothing has failed for good: such as a sign-in that is
 /// refused again and again. The alert goes when the start gets on after all. When the first screen is there, the watch
 /// has ended and is shared no longer.
-class StartWatch : public platform::Described<StartWatch, platform::Actor> {
+class StartWatch : public Described<StartWatch, Actor> {
 public:
     void begin();
 
@@ -21,11 +21,11 @@ private:
     void askForGuest();
     void end();
 
-    platform::Shared<ErrorHandlingService> _errors;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
-    platform::Shared<GoogleGamesService> _games;
+    Shared<ErrorHandlingService> _errors;
+    Shared<ScreenNavigationContext> _navigation;
+    Shared<GoogleGamesService> _games;
     bool _isAskingForGuest = false;
-    std::shared_ptr<platform::Timer> _patience;
+    std::shared_ptr<Timer> _patience;
 };
 
 } // namespace brisnel

@@ -7,13 +7,13 @@
 namespace brisnel {
 
 /// Tells the player that a screen can't be shown. When there is none to go back to, home is tried again afterwards.
-class TellOfFailedScreenCommand : public platform::Described<TellOfFailedScreenCommand, platform::Command> {
+class TellOfFailedScreenCommand : public Described<TellOfFailedScreenCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
-    platform::Shared<sorbel::TextLocalizer> _texts;
+    Shared<ScreenNavigationContext> _navigation;
+    Shared<TextLocalizer> _texts;
 };
 
 } // namespace brisnel

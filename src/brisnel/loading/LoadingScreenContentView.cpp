@@ -10,22 +10,20 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void LoadingScreenContentView::onInitialize() {
-    _loadingAnim->playDisplayState("start", {}, sorbel::endless);
+    _loadingAnim->playDisplayState("start", {}, endless);
     _panelDownloadText->setVisible(false);
     constexpr double opaque = 1;
-    addChildView(platform::create<sorbel::CoverView>("ground", opaque), 0);
+    addChildView(create<CoverView>("ground", opaque), 0);
 
     const int patienceSeconds = RandomNumberGeneratorUtil::getRandomIntInRange(16, 25);
-    platform::delayedCall(patienceSeconds, bound(this, [this] { _messageLabel->setText("loading_slow_progress"); }));
+    delayedCall(patienceSeconds, bound(this, [this] { _messageLabel->setText("loading_slow_progress"); }));
 }
 
 void LoadingScreenContentView::setDownloadProgress(double progress) {
     _progress = std::max(_progress, progress);
     _panelDownloadText->setVisible(true);
-    _downloadLabel->setTextParameters(platform::record({{"amount", std::round(_progress * 100)}}));
+    _downloadLabel->setTextParameters(record({{"amount", std::round(_progress * 100)}}));
 }
 
 void LoadingScreenContentView::hideDownloadProgress() {

@@ -10,11 +10,11 @@ namespace brisnel {
 /// Covers the window until the first screen is there, and between two screens. While something is downloaded, it tells
 /// how far that is. There is one, which is shared.
 class LoadingScreenContentView
-    : public platform::Described<LoadingScreenContentView, sorbel::ScreenLayerView, IViewBlocksAndroidBackButton> {
+    : public Described<LoadingScreenContentView, ScreenLayerView, IViewBlocksAndroidBackButton> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<LoadingScreenContentView>& screen) {
+    static void describe(Description<LoadingScreenContentView>& screen) {
         screen.asset("element", {"loading", "ScreenLoading"})
             .assets<&LoadingScreenContentView::_loadingAnim, &LoadingScreenContentView::_panelDownloadText>()
             .asset<&LoadingScreenContentView::_downloadLabel>({.name = "label", .parent = "panelDownloadText"})
@@ -36,16 +36,16 @@ protected:
 
 private:
     double _progress = 0;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _loadingAnim;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDownloadText;
-    std::shared_ptr<sorbel::ITextDisplayElement> _downloadLabel;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelSlowLoadingText;
-    std::shared_ptr<sorbel::ITextDisplayElement> _messageLabel;
+    std::shared_ptr<IDisplayElementContainer> _loadingAnim;
+    std::shared_ptr<IDisplayElementContainer> _panelDownloadText;
+    std::shared_ptr<ITextDisplayElement> _downloadLabel;
+    std::shared_ptr<IDisplayElementContainer> _panelSlowLoadingText;
+    std::shared_ptr<ITextDisplayElement> _messageLabel;
 };
 
 /// Tells the loading screen when the next screen has all that it needs.
 class LoadingScreenContentMediator
-    : public platform::Described<LoadingScreenContentMediator, sorbel::ViewMediator<LoadingScreenContentView>> {
+    : public Described<LoadingScreenContentMediator, ViewMediator<LoadingScreenContentView>> {
 public:
     void onRegister() override;
 };

@@ -2,18 +2,15 @@
 
 #include "sorbel/display/element/DisplayElementUtils.h"
 
-using sorbel::IDisplayElementContainer;
-
 namespace brisnel {
 
-LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayElement> place)
-    : Described(std::move(place)) {
+LobbyFriendEntryView::LobbyFriendEntryView(std::shared_ptr<IDisplayElement> place) : Described(std::move(place)) {
     setClickEvent(LOBBY_FRIEND_BUTTON_PRESS);
 }
 
 void LobbyFriendEntryView::setFriend(std::shared_ptr<FacebookProfilePicLoader> picture) {
     _picture = std::move(picture);
-    _picture->whenReady(*this, _picture, platform::bound<&LobbyFriendEntryView::showPicture>(this));
+    _picture->whenReady(*this, _picture, bound<&LobbyFriendEntryView::showPicture>(this));
 }
 
 void LobbyFriendEntryView::showPicture() {

@@ -6,11 +6,11 @@
 namespace brisnel {
 
 /// A place on the board for the picture of a friend who is about as far as that. An empty one invites friends.
-class LobbyFriendEntryView : public platform::Described<LobbyFriendEntryView, sorbel::UIButton> {
+class LobbyFriendEntryView : public Described<LobbyFriendEntryView, UIButton> {
 public:
-    static inline const platform::EventType LOBBY_FRIEND_BUTTON_PRESS = "LOBBY_FRIEND_BUTTON_PRESS";
+    static inline const EventType LOBBY_FRIEND_BUTTON_PRESS = "LOBBY_FRIEND_BUTTON_PRESS";
 
-    explicit LobbyFriendEntryView(std::shared_ptr<sorbel::IDisplayElement> place);
+    explicit LobbyFriendEntryView(std::shared_ptr<IDisplayElement> place);
 
     /// Shows the picture once it is there. If it can't be had, the place stays empty.
     void setFriend(std::shared_ptr<FacebookProfilePicLoader> picture);
@@ -19,7 +19,7 @@ public:
 
 private:
     void showPicture();
-    std::shared_ptr<sorbel::IDisplayElementContainer> frame() const;
+    std::shared_ptr<IDisplayElementContainer> frame() const;
 
     std::shared_ptr<FacebookProfilePicLoader> _picture;
 };

@@ -1,14 +1,9 @@
 #include "brisnel/lobby/LobbySlotEntryView.h"
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-using platform::record;
-
 namespace brisnel {
 namespace {
 
-const platform::EventType LOCKED_PRESS = "LobbySlotEntryView_LockedPress";
+const EventType LOCKED_PRESS = "LobbySlotEntryView_LockedPress";
 constexpr const char* unlockState = "unlock";
 constexpr const char* animation = "anim";
 constexpr int once = 0;
@@ -69,7 +64,7 @@ void LobbySlotEntryView::updateSlotState() {
     iconPlace().setView(create<SlotMachineIconView>(_model->suiteId, slotId(), isLocked ? Look::grey : Look::colored));
 }
 
-void LobbySlotEntryView::playLockAnimation(platform::Callback<void()> onOpen) {
+void LobbySlotEntryView::playLockAnimation(Callback<void()> onOpen) {
     _animLock->setVisible(true);
     _animLockFB->setVisible(true);
     _animLockFB->startAnimation(unlockState);
@@ -82,7 +77,7 @@ std::shared_ptr<AvatarView> LobbySlotEntryView::avatar() const {
     return hosted.empty() ? nullptr : std::dynamic_pointer_cast<AvatarView>(hosted.front());
 }
 
-void LobbySlotEntryView::setAvatar(const std::shared_ptr<AvatarView>& avatar, platform::Callback<void()> onArrived) {
+void LobbySlotEntryView::setAvatar(const std::shared_ptr<AvatarView>& avatar, Callback<void()> onArrived) {
     if (this->avatar())
         return;
     mascotPlace().setView(avatar);

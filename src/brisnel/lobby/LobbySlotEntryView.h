@@ -9,15 +9,15 @@
 namespace brisnel {
 
 /// A machine on the board of its suite: the way into it, or a lock. The newest one has the mascot on it.
-class LobbySlotEntryView : public platform::Described<LobbySlotEntryView, SlotMachineWidget> {
+class LobbySlotEntryView : public Described<LobbySlotEntryView, SlotMachineWidget> {
 public:
     /// The data of both has the machine as `slotId`.
-    static inline const platform::EventType LOBBY_GAME_BUTTON_PRESS = "LobbySlotEntryView_GameButtonPress";
-    static inline const platform::EventType LOBBY_SLOT_INFO_BUTTON_PRESS = "LobbySlotEntryView_InfoButtonPress";
+    static inline const EventType LOBBY_GAME_BUTTON_PRESS = "LobbySlotEntryView_GameButtonPress";
+    static inline const EventType LOBBY_SLOT_INFO_BUTTON_PRESS = "LobbySlotEntryView_InfoButtonPress";
 
     explicit LobbySlotEntryView(std::shared_ptr<const SlotModel> model);
 
-    static void describe(platform::Description<LobbySlotEntryView>& entry) {
+    static void describe(Description<LobbySlotEntryView>& entry) {
         using Self = LobbySlotEntryView;
         entry.assets<&Self::_componentHitArea, &Self::_lockedArea, &Self::_lockedHint, &Self::_btnInfo,
                      &Self::_anchorGameWidgetOn, &Self::_animLock, &Self::_animLockFB,
@@ -29,10 +29,10 @@ public:
     /// Locks the machine until all stars on the way to it are lit.
     void updateSlotState();
     /// Opens the lock before the player's eyes, and then calls back.
-    void playLockAnimation(platform::Callback<void()> onOpen);
+    void playLockAnimation(Callback<void()> onOpen);
 
     /// Has the mascot arrive here, and then calls back. Does nothing when it is here already.
-    void setAvatar(const std::shared_ptr<AvatarView>& avatar, platform::Callback<void()> onArrived = {});
+    void setAvatar(const std::shared_ptr<AvatarView>& avatar, Callback<void()> onArrived = {});
     /// The mascot leaves, if it is here.
     void playAvatarDuckingAnimation();
 
@@ -41,20 +41,20 @@ protected:
 
 private:
     std::shared_ptr<AvatarView> avatar() const;
-    void sinkWhilePressed(sorbel::UIButton& button);
+    void sinkWhilePressed(UIButton& button);
     void tellWhenItOpens();
 
     std::shared_ptr<const SlotModel> _model;
-    std::shared_ptr<sorbel::UIButton> _componentHitArea;
+    std::shared_ptr<UIButton> _componentHitArea;
     /// In place of the way in, for who wants to know when it opens.
-    std::shared_ptr<sorbel::UIButton> _lockedArea;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _lockedHint;
-    std::shared_ptr<sorbel::UIButton> _btnInfo;
+    std::shared_ptr<UIButton> _lockedArea;
+    std::shared_ptr<IDisplayElementContainer> _lockedHint;
+    std::shared_ptr<UIButton> _btnInfo;
     /// Below the grey icon of a locked machine.
-    std::shared_ptr<sorbel::AnchorView> _anchorGameWidgetOn;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animLock;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _animLockFB;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _componentGameBackerAnim;
+    std::shared_ptr<AnchorView> _anchorGameWidgetOn;
+    std::shared_ptr<IDisplayElementContainer> _animLock;
+    std::shared_ptr<IAnimatedDisplayElement> _animLockFB;
+    std::shared_ptr<IDisplayElementContainer> _componentGameBackerAnim;
 };
 
 } // namespace brisnel

@@ -16,7 +16,7 @@ void LobbySlotSelectedCommand::execute(const EnterMachine& request) {
     }
     bus().tell(EnableReturnToLobby{.isEnabled = true, .suiteId = slot->suiteId});
     _navigation->goToScreen({_navigation->getCurrentScreenKey(), request.direction, request.slotId},
-                            platform::create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
+                            create<SlotMachineLoadingView>(slot, nextMessage(*slot)));
 }
 
 std::string LobbySlotSelectedCommand::nextMessage(SlotModel& slot) const {

@@ -11,7 +11,7 @@ namespace brisnel {
 
 /// The one way into a machine, from wherever the player is. Does nothing when there is no such machine, while the
 /// screen changes already; before the player has accepted the terms, those come first.
-class LobbySlotSelectedCommand : public platform::CommandOn<LobbySlotSelectedCommand, EnterMachine> {
+class LobbySlotSelectedCommand : public CommandOn<LobbySlotSelectedCommand, EnterMachine> {
 public:
     void execute(const EnterMachine& request) override;
 
@@ -19,10 +19,10 @@ private:
     /// The machine's loading texts take turns.
     std::string nextMessage(SlotModel& slot) const;
 
-    platform::Shared<TermOfServiceAcceptanceSetting> _terms;
-    platform::Shared<PlayerStatsModel> _playerStats;
-    platform::Shared<sorbel::TextLocalizer> _texts;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    Shared<TermOfServiceAcceptanceSetting> _terms;
+    Shared<PlayerStatsModel> _playerStats;
+    Shared<TextLocalizer> _texts;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace brisnel

@@ -9,10 +9,6 @@
 #include <algorithm>
 #include <cmath>
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-
 namespace brisnel {
 namespace {
 
@@ -25,7 +21,7 @@ MachineLobbyAreaView::MachineLobbyAreaView(const std::string& suiteId,
                                            std::shared_ptr<const proto::MachineLobbyConfig> config)
     : Described(nullptr, suiteId), _config(std::move(config)), _suite(_playerStats->getSuiteProgress(suiteId)) {
     if (!_suite)
-        throw platform::Error("The catalogue has no suite " + suiteId);
+        throw Error("The catalogue has no suite " + suiteId);
     _boardSymbol = create<AssetReference>(suiteId, "Screen");
     _avatarSymbol = create<AssetReference>(_suite->avatarPack, "MrQuandrel");
 }
@@ -65,7 +61,7 @@ void MachineLobbyAreaView::addMeter(const std::shared_ptr<SlotModel>& slot, std:
     const std::string name = "componentProgressionContainer" + std::to_string(number);
     const auto garland = element()->getChildElementByName(name);
     if (!garland)
-        throw platform::Error("The board of " + _suite->id + " has no " + name);
+        throw Error("The board of " + _suite->id + " has no " + name);
     _meters.push_back(create<StarsProgressionView>(garland, slot));
     addChildView(_meters.back());
     if (!slot->isTransitionElement)
@@ -166,7 +162,7 @@ void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
     if (!isThere)
         return;
     const auto button = create<UIButton>(element);
-    button->setClickEvent(GOTO_SUITE, platform::record({{"suiteId", suites[neighbour]}}));
+    button->setClickEvent(GOTO_SUITE, record({{"suiteId", suites[neighbour]}}));
     addChildView(button);
 }
 
@@ -175,7 +171,7 @@ void MachineLobbyAreaView::linkNeighbour(const char* buttonName, int step) {
 void MachineLobbyAreaView::listenToFinger() {
     _lobbyAreaStart = element()->x();
     _lobbyAreaEnd = element()->getChildElementByName("bottomRightScreenBound")->x();
-    _finger = element()->addGesture<platform::PanGesture>();
+    _finger = element()->addGesture<PanGesture>();
     _momentum->follow(*_finger);
     _finger->began.add(bound(this, [this] { _destination.reset(); }));
 }
@@ -190,7 +186,7 @@ std::optional<double> MachineLobbyAreaView::placeFor(std::size_t machine) const 
 
 /// The board's place when its end is in view.
 double MachineLobbyAreaView::endOfWay() const {
-    const platform::Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    const Rect& screen = DisplayGlobalContext::screenManager().viewport();
     return std::min(_lobbyAreaStart, screen.x + endOfBoard * screen.width - _lobbyAreaEnd);
 }
 

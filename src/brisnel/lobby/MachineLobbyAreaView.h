@@ -13,14 +13,14 @@ namespace brisnel {
 
 /// The board of a suite: its machines along one way, with stars from each to the next. It is wider than the screen, and
 /// follows the finger; what lies behind it is left behind a little.
-class MachineLobbyAreaView : public platform::Described<MachineLobbyAreaView, sorbel::View> {
+class MachineLobbyAreaView : public Described<MachineLobbyAreaView, View> {
 public:
     /// The data has the `suiteId`.
-    static inline const platform::EventType GOTO_SUITE = "gotoSuite";
+    static inline const EventType GOTO_SUITE = "gotoSuite";
 
     MachineLobbyAreaView(const std::string& suiteId, std::shared_ptr<const proto::MachineLobbyConfig> config);
 
-    static void describe(platform::Description<MachineLobbyAreaView>& board) {
+    static void describe(Description<MachineLobbyAreaView>& board) {
         using Self = MachineLobbyAreaView;
         board.property<&Self::_boardSymbol>("boardSymbol")
             .property<&Self::_avatarSymbol>("avatarSymbol")
@@ -66,17 +66,17 @@ private:
     /// The last machine that is open; none when all are locked.
     std::shared_ptr<LobbySlotEntryView> newestMachine() const;
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<PlayerStatsModel> _playerStats;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<LoginModel> _logins;
+    Shared<PlayerStatsModel> _playerStats;
     std::shared_ptr<const proto::MachineLobbyConfig> _config;
     std::shared_ptr<SuiteProgressModel> _suite;
 
-    std::shared_ptr<sorbel::AssetReference> _boardSymbol;
-    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
+    std::shared_ptr<AssetReference> _boardSymbol;
+    std::shared_ptr<AssetReference> _avatarSymbol;
     std::shared_ptr<AvatarView> _avatar;
-    std::shared_ptr<sorbel::IDisplayElement> _middleground;
-    std::shared_ptr<sorbel::IDisplayElement> _background;
+    std::shared_ptr<IDisplayElement> _middleground;
+    std::shared_ptr<IDisplayElement> _background;
 
     /// In the order of their unlocking.
     std::vector<std::shared_ptr<LobbySlotEntryView>> _machines;
@@ -85,9 +85,8 @@ private:
 
     std::vector<FriendRow> _friendRows;
 
-    std::shared_ptr<platform::PanGesture> _finger;
-    std::shared_ptr<platform::MomentumController> _momentum =
-        platform::create<platform::MomentumController>(&platform::Point::x);
+    std::shared_ptr<PanGesture> _finger;
+    std::shared_ptr<MomentumController> _momentum = create<MomentumController>(&Point::x);
     double _lobbyAreaStart = 0;
     double _lobbyAreaEnd = 0;
     /// Where the board glides to by itself.

@@ -6,11 +6,6 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/core/AutoProfiler.h"
 
-using platform::bound;
-using sorbel::AutoProfilerEnum;
-using sorbel::IDataEvent;
-using sorbel::TarnelDataEvent;
-
 namespace brisnel {
 namespace {
 
@@ -19,7 +14,7 @@ constexpr const char* profile = "Lobby";
 } // namespace
 
 void MachineLobbyContentView::onInitialize() {
-    _board = platform::create<MachineLobbyAreaView>(currentLocation(), _lobby->config());
+    _board = create<MachineLobbyAreaView>(currentLocation(), _lobby->config());
     addChildView(_board, 0);
     _playerStats->xp()->levelUpdated.add(bound(_board.get(), [this] { _board->revealProgress(); }));
 }
@@ -49,14 +44,14 @@ void MachineLobbyContentMediator::onRegister() {
     followFriends();
     _lobby->setCurrentLocation(view().currentLocation());
     bus().tell(EnableDeepLinks{});
-    bus().tell(sorbel::EndProfile{"InitLoading", AutoProfilerEnum::LOADING_TIME});
-    bus().tell(sorbel::BeginProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(EndProfile{"InitLoading", AutoProfilerEnum::LOADING_TIME});
+    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
     // Only now does it know whose machines are wanted.
     bus().tell(DownloadMachines{});
 }
 
 void MachineLobbyContentMediator::onRemove() {
-    bus().tell(sorbel::EndProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
 }
 
 void MachineLobbyContentMediator::followFriends() {

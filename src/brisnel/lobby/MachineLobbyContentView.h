@@ -11,7 +11,7 @@
 namespace brisnel {
 
 /// The content of a lobby's screen: the board of the suite that the player goes to.
-class MachineLobbyContentView : public platform::Described<MachineLobbyContentView, sorbel::ScreenLayerView> {
+class MachineLobbyContentView : public Described<MachineLobbyContentView, ScreenLayerView> {
 public:
     MachineLobbyContentView() : Described("lobby_content") {}
 
@@ -26,15 +26,15 @@ protected:
     void onInitialize() override;
 
 private:
-    platform::Shared<sorbel::ScreenNavigationPath> _path;
-    platform::Shared<MachineLobbyModel> _lobby;
-    platform::Shared<PlayerStatsModel> _playerStats;
+    Shared<ScreenNavigationPath> _path;
+    Shared<MachineLobbyModel> _lobby;
+    Shared<PlayerStatsModel> _playerStats;
     std::shared_ptr<MachineLobbyAreaView> _board;
 };
 
 /// Leads from the lobby to where the player wants to go.
 class MachineLobbyContentMediator
-    : public platform::Described<MachineLobbyContentMediator, sorbel::ViewMediator<MachineLobbyContentView>> {
+    : public Described<MachineLobbyContentMediator, ViewMediator<MachineLobbyContentView>> {
 public:
     void onRegister() override;
     void onRemove() override;
@@ -42,14 +42,14 @@ public:
 private:
     void followFriends();
     void askForFriends();
-    void play(const sorbel::IDataEvent& event);
-    void showInfo(const sorbel::IDataEvent& event);
-    void goToSuite(const sorbel::IDataEvent& event);
+    void play(const IDataEvent& event);
+    void showInfo(const IDataEvent& event);
+    void goToSuite(const IDataEvent& event);
 
-    platform::Shared<MachineLobbyModel> _lobby;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<ProfilePicLoaderCache> _pictures;
+    Shared<MachineLobbyModel> _lobby;
+    Shared<ScreenNavigationContext> _navigation;
+    Shared<LoginModel> _logins;
+    Shared<ProfilePicLoaderCache> _pictures;
 };
 
 } // namespace brisnel

@@ -9,7 +9,7 @@ namespace brisnel {
 const proto::SuiteConfig& MachineLobbyLoader::suite() const {
     const proto::SuiteConfig* const config = _catalogue->getSuiteConfigById(screenKey());
     if (!config)
-        throw platform::Error("The catalogue has no suite " + screenKey());
+        throw Error("The catalogue has no suite " + screenKey());
     return *config;
 }
 
@@ -25,11 +25,11 @@ void MachineLobbyLoader::downloadResources() {
     if (std::exchange(_catalogue->initialLoadingScreen, false))
         return;
     if (!_download) {
-        _download = platform::create<ResourceDownloadQueue>();
+        _download = create<ResourceDownloadQueue>();
         _download->addResources(suite().dlcResources);
         _download->signalProgress.add(
             [screen = _loadingScreen](double progress) { screen->setDownloadProgress(progress); });
-        _download->signalComplete.addOnce(platform::bound(this, [this] { _download = nullptr; }));
+        _download->signalComplete.addOnce(bound(this, [this] { _download = nullptr; }));
     }
     const auto download = _download;
     waitFor(download);

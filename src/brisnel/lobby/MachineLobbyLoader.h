@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Loads the lobby of a suite, whose id is the screen's key. What the suite still lacks on this device is downloaded.
-class MachineLobbyLoader : public platform::Described<MachineLobbyLoader, BrisnelScreenLoaderBase> {
+class MachineLobbyLoader : public Described<MachineLobbyLoader, BrisnelScreenLoaderBase> {
 protected:
     std::deque<Step> getLoadSteps() override;
     std::vector<std::string> getAssetPackNames() override;
@@ -20,10 +20,10 @@ private:
     const proto::SuiteConfig& suite() const;
     void downloadResources();
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<MachineLobbyModel> _lobby;
-    platform::Shared<LoadingScreenContentView> _loadingScreen;
+    Shared<Bus> _bus;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<MachineLobbyModel> _lobby;
+    Shared<LoadingScreenContentView> _loadingScreen;
     /// It goes on when the player gives up the lobby meanwhile.
     std::shared_ptr<ResourceDownloadQueue> _download;
 };

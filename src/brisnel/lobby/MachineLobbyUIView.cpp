@@ -5,9 +5,6 @@
 #include "brisnel/ui/LevelProgress.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace sorbel;
-using platform::bound;
-
 namespace brisnel {
 namespace {
 
@@ -17,7 +14,7 @@ constexpr double leastProgress = 0.1;
 
 } // namespace
 
-void MachineLobbyUIView::describe(platform::Description<MachineLobbyUIView>& hud) {
+void MachineLobbyUIView::describe(Description<MachineLobbyUIView>& hud) {
     using Self = MachineLobbyUIView;
     hud.asset("element", {"lobbyHud", "ScreenLobbyHud"})
         .asset<&Self::_title>({.name = "txt_SuiteName"})

@@ -12,11 +12,11 @@ namespace brisnel {
 
 /// What lies over the board of a suite: its name, how far the player is, and the buttons that features add by a word in
 /// the layout.
-class MachineLobbyUIView : public platform::Described<MachineLobbyUIView, sorbel::ScreenLayerView> {
+class MachineLobbyUIView : public Described<MachineLobbyUIView, ScreenLayerView> {
 public:
     MachineLobbyUIView() : Described("lobbyHud") {}
 
-    static void describe(platform::Description<MachineLobbyUIView>& hud);
+    static void describe(Description<MachineLobbyUIView>& hud);
 
     const std::string& suiteId() const { return _path->destination; }
 
@@ -28,26 +28,25 @@ protected:
     void onInitialize() override;
 
 private:
-    platform::Shared<sorbel::ScreenNavigationPath> _path;
-    std::shared_ptr<sorbel::TextView> _title;
-    std::shared_ptr<sorbel::TextView> _saleMessage;
-    std::shared_ptr<sorbel::UIProgressMeter> _componentMeterXP;
-    std::shared_ptr<sorbel::TextView> _level;
-    std::shared_ptr<sorbel::TextView> _xp;
-    std::shared_ptr<sorbel::TextView> _txtNextLevel;
+    Shared<ScreenNavigationPath> _path;
+    std::shared_ptr<TextView> _title;
+    std::shared_ptr<TextView> _saleMessage;
+    std::shared_ptr<UIProgressMeter> _componentMeterXP;
+    std::shared_ptr<TextView> _level;
+    std::shared_ptr<TextView> _xp;
+    std::shared_ptr<TextView> _txtNextLevel;
 };
 
 /// Keeps the view up to date, and tells the features that the player has come.
-class MachineLobbyUIMediator
-    : public platform::Described<MachineLobbyUIMediator, sorbel::ViewMediator<MachineLobbyUIView>> {
+class MachineLobbyUIMediator : public Described<MachineLobbyUIMediator, ViewMediator<MachineLobbyUIView>> {
 public:
     void onRegister() override;
 
 private:
     void showProgress();
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<PlayerStatsModel> _playerStats;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<PlayerStatsModel> _playerStats;
 };
 
 } // namespace brisnel

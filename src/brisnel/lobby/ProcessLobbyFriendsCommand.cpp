@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-using platform::Record;
-using platform::Value;
 namespace brisnel {
 
 FriendsByLevel::FriendsByLevel(const std::vector<Value>& scores, const std::string& playerId) {

@@ -3,6 +3,7 @@
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
+#include "platform/core/Named.h"
 
 #include <map>
 
@@ -14,25 +15,21 @@ struct FriendsByLevel {
     static constexpr int UNLOCK_LEVEL_INTERVAL = 10;
 
     /// Takes the scores as the social network lists them, and leaves out the player, and what can't be read.
-    FriendsByLevel(const std::vector<platform::Value>& scores, const std::string& playerId);
+    FriendsByLevel(const std::vector<Value>& scores, const std::string& playerId);
 
     std::map<int, std::vector<std::string>> bands;
 };
 
 /// Asks how far the player's friends are. One of the next two answers.
-struct FindLobbyFriends {
-    static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriends";
-};
+struct FindLobbyFriends : Named<"LobbyEvents_ProcessLobbyFriends"> {};
 struct LobbyFriendsFound {
     static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriendsSucceeded";
     FriendsByLevel friends;
 };
-struct LobbyFriendsFailed {
-    static constexpr const char* TYPE = "LobbyEvents_ProcessLobbyFriendsFailed";
-};
+struct LobbyFriendsFailed : Named<"LobbyEvents_ProcessLobbyFriendsFailed"> {};
 
 /// Asks the social network who the player is and how far the friends are, and tells the lobby.
-class ProcessLobbyFriendsCommand : public platform::Described<ProcessLobbyFriendsCommand, platform::Command> {
+class ProcessLobbyFriendsCommand : public Described<ProcessLobbyFriendsCommand, Command> {
 public:
     void execute() override;
 
@@ -47,12 +44,12 @@ private:
 };
 
 /// Has the player invite friends, or sign in to the social network first.
-class InviteFriendsCommand : public platform::Described<InviteFriendsCommand, platform::Command> {
+class InviteFriendsCommand : public Described<InviteFriendsCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<LoginModel> _logins;
+    Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

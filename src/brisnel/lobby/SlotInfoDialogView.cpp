@@ -6,7 +6,7 @@ namespace brisnel {
 
 SlotInfoDialogView::SlotInfoDialogView(const ShowMachineInfo& request)
     : _suiteId(request.suiteId), _slotId(request.slotId),
-      _symbol(platform::create<sorbel::AssetReference>(_suiteId, "PanelSlotInfo", slotIconsPackOf(_suiteId))) {
+      _symbol(create<AssetReference>(_suiteId, "PanelSlotInfo", slotIconsPackOf(_suiteId))) {
     setName("SlotInfo_" + _suiteId + "_" + _slotId);
 }
 
@@ -18,7 +18,7 @@ void SlotInfoDialogView::onInitialize() {
     if (_anchorGameBonus)
         _anchorGameBonus->setAsset(_suiteId, picture + "_Bonus");
     _btnClose->setClickEvent(CLOSE_BUTTON_PRESS);
-    bindEvent(CLOSE_BUTTON_PRESS, platform::bound<&SlotInfoDialogView::close>(this));
+    bindEvent(CLOSE_BUTTON_PRESS, bound<&SlotInfoDialogView::close>(this));
 }
 
 } // namespace brisnel

@@ -10,13 +10,13 @@
 namespace brisnel {
 
 /// Tells what a machine is like, with a picture of it and one of a game that it leads to.
-class SlotInfoDialogView : public platform::Described<SlotInfoDialogView, sorbel::UIDialogView> {
+class SlotInfoDialogView : public Described<SlotInfoDialogView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE_BUTTON_PRESS = "SlotInfoDialogView_CloseButtonPress";
+    static inline const EventType CLOSE_BUTTON_PRESS = "SlotInfoDialogView_CloseButtonPress";
 
     explicit SlotInfoDialogView(const ShowMachineInfo& request);
 
-    static void describe(platform::Description<SlotInfoDialogView>& dialog) {
+    static void describe(Description<SlotInfoDialogView>& dialog) {
         using Self = SlotInfoDialogView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
@@ -33,12 +33,12 @@ protected:
 private:
     std::string _suiteId;
     std::string _slotId;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::TextView> _title;
-    std::shared_ptr<sorbel::TextView> _info;
-    std::shared_ptr<sorbel::AnchorView> _anchorGameMain;
-    std::shared_ptr<sorbel::AnchorView> _anchorGameBonus;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<TextView> _title;
+    std::shared_ptr<TextView> _info;
+    std::shared_ptr<AnchorView> _anchorGameMain;
+    std::shared_ptr<AnchorView> _anchorGameBonus;
 };
 
 } // namespace brisnel

@@ -9,9 +9,6 @@
 
 #include <cmath>
 
-using namespace sorbel;
-using platform::bound;
-
 namespace brisnel {
 namespace {
 
@@ -30,7 +27,7 @@ void SlotMachineLoadingView::onInitialize() {
     elementAsContainer()->addChildAt(*_ground, 0);
     _panelDownloadText->setVisible(false);
     _message->setText(_messageId);
-    _icon->setView(platform::create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
+    _icon->setView(create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
     _loadingAnim->playDisplayState("start", nullptr, endless);
     onStageResize();
 }
@@ -39,21 +36,21 @@ void SlotMachineLoadingView::onStageResize() {
     Described::onStageResize();
     if (!_ground)
         return;
-    const platform::Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    const Rect& screen = DisplayGlobalContext::screenManager().viewport();
     _ground->setX(screen.x);
     _ground->setY(screen.y);
     _ground->setWidth(screen.width);
     _ground->setHeight(screen.height);
 }
 
-void SlotMachineLoadingView::transitionOut(platform::Callback<void()> callback) {
+void SlotMachineLoadingView::transitionOut(Callback<void()> callback) {
     ShowInterstitial::before(
         *_bus, bound(this, [this, callback = std::move(callback)] { Described::transitionOut(callback); }));
 }
 
 void SlotMachineLoadingView::setDownloadProgress(double progress) {
     _panelDownloadText->setVisible(true);
-    _percent->setTextParameters(platform::record({{"amount", std::floor(100 * progress + 0.5)}}));
+    _percent->setTextParameters(record({{"amount", std::floor(100 * progress + 0.5)}}));
 }
 
 void SlotMachineLoadingMediator::onRegister() {

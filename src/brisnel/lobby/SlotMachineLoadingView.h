@@ -12,12 +12,12 @@
 namespace brisnel {
 
 /// Covers the way into a machine, in the machine's colour.
-class SlotMachineLoadingView : public platform::Described<SlotMachineLoadingView, FadingTransitionView> {
+class SlotMachineLoadingView : public Described<SlotMachineLoadingView, FadingTransitionView> {
 public:
     /// The message is the id of a text.
     SlotMachineLoadingView(std::shared_ptr<const SlotModel> slot, std::string message);
 
-    static void describe(platform::Description<SlotMachineLoadingView>& loading) {
+    static void describe(Description<SlotMachineLoadingView>& loading) {
         using Self = SlotMachineLoadingView;
         loading.asset("element", {"loading", "ScreenSlotLoading"})
             .asset<&Self::_message>({.name = "labelLoadingText"})
@@ -33,30 +33,29 @@ public:
     void hideCoin() { _loadingAnim->setVisible(false); }
 
     void onStageResize() override;
-    void transitionOut(platform::Callback<void()> callback) override;
+    void transitionOut(Callback<void()> callback) override;
 
 protected:
     void onInitialize() override;
 
 private:
-    platform::Shared<platform::Bus> _bus;
+    Shared<Bus> _bus;
     std::shared_ptr<const SlotModel> _slot;
     std::string _messageId;
-    std::shared_ptr<sorbel::IDisplayElement> _ground;
-    std::shared_ptr<sorbel::TextView> _message;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _loadingAnim;
-    std::shared_ptr<sorbel::AnchorView> _icon;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelDownloadText;
-    std::shared_ptr<sorbel::ITextDisplayElement> _percent;
+    std::shared_ptr<IDisplayElement> _ground;
+    std::shared_ptr<TextView> _message;
+    std::shared_ptr<IDisplayElementContainer> _loadingAnim;
+    std::shared_ptr<AnchorView> _icon;
+    std::shared_ptr<IDisplayElementContainer> _panelDownloadText;
+    std::shared_ptr<ITextDisplayElement> _percent;
 };
 
-class SlotMachineLoadingMediator
-    : public platform::Described<SlotMachineLoadingMediator, sorbel::ViewMediator<SlotMachineLoadingView>> {
+class SlotMachineLoadingMediator : public Described<SlotMachineLoadingMediator, ViewMediator<SlotMachineLoadingView>> {
 public:
     void onRegister() override;
 
 private:
-    platform::Shared<SlotsDownloadingQueue> _downloads;
+    Shared<SlotsDownloadingQueue> _downloads;
     TopHUDHold _hudHold;
 };
 

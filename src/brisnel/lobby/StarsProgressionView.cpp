@@ -2,14 +2,11 @@
 
 #include "platform/runtime/Timer.h"
 
-using namespace sorbel;
-using platform::bound;
-
 namespace brisnel {
 
 StarsProgressionView::StarsProgressionView(std::shared_ptr<IDisplayElement> garland, std::shared_ptr<SlotModel> model)
     : Described(std::move(garland)), _model(std::move(model)),
-      _starSymbol(platform::create<AssetReference>(_model->suiteId, "_Meter_ComponentProgressIndicatorActive")) {
+      _starSymbol(create<AssetReference>(_model->suiteId, "_Meter_ComponentProgressIndicatorActive")) {
     const auto star = [this] {
         const std::string name = "progressionWidget" + std::to_string(_pips.size());
         return std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name));
@@ -36,7 +33,7 @@ void StarsProgressionView::unlockStarsWithoutAnimation() {
 
 void StarsProgressionView::revealProgress() {
     if (_model->progressToUnlock > 0 && !std::exchange(_isRevealing, true))
-        platform::after(1, bound<&StarsProgressionView::unlockStarPip>(this));
+        after(1, bound<&StarsProgressionView::unlockStarPip>(this));
 }
 
 void StarsProgressionView::unlockStarPip() {

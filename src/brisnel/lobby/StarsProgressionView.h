@@ -7,18 +7,18 @@
 namespace brisnel {
 
 /// The stars on the way to a machine. Each lights up when the player is so much nearer to it.
-class StarsProgressionView : public platform::Described<StarsProgressionView, sorbel::View> {
+class StarsProgressionView : public Described<StarsProgressionView, View> {
 public:
     /// Takes the stars of a container, which decide how many the machine has.
-    StarsProgressionView(std::shared_ptr<sorbel::IDisplayElement> garland, std::shared_ptr<SlotModel> model);
+    StarsProgressionView(std::shared_ptr<IDisplayElement> garland, std::shared_ptr<SlotModel> model);
 
-    static void describe(platform::Description<StarsProgressionView>& meter) {
+    static void describe(Description<StarsProgressionView>& meter) {
         meter.property<&StarsProgressionView::_starSymbol>("starSymbol")
             .asset<&StarsProgressionView::_star>({.reference = "starSymbol"});
     }
 
     /// All stars are lit, the last one before the player's eyes.
-    platform::Signal<> newSlotMachineUnlocked;
+    Signal<> newSlotMachineUnlocked;
 
     SlotModel& model() const { return *_model; }
 
@@ -31,9 +31,9 @@ protected:
 
 private:
     struct StarPip {
-        std::shared_ptr<sorbel::IDisplayElementContainer> place;
-        std::shared_ptr<sorbel::IDisplayElement> inactive;
-        std::shared_ptr<sorbel::IDisplayElement> active;
+        std::shared_ptr<IDisplayElementContainer> place;
+        std::shared_ptr<IDisplayElement> inactive;
+        std::shared_ptr<IDisplayElement> active;
 
         void setLit(bool isLit) const;
     };
@@ -43,9 +43,9 @@ private:
 
     std::shared_ptr<SlotModel> _model;
     std::vector<StarPip> _pips;
-    std::shared_ptr<sorbel::AssetReference> _starSymbol;
+    std::shared_ptr<AssetReference> _starSymbol;
     /// Plays over the one that lights up.
-    std::shared_ptr<sorbel::IDisplayElementContainer> _star;
+    std::shared_ptr<IDisplayElementContainer> _star;
     bool _isRevealing = false;
 };
 

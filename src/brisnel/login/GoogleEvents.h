@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -7,40 +8,22 @@ namespace brisnel {
 // What becomes of the player's account at Google Play Games.
 
 /// The start knows whether the player is signed in there.
-struct GoogleInitComplete {
-    static constexpr const char* TYPE = "GoogleContextEvent_INIT_COMPLETE";
-};
+struct GoogleInitComplete : Named<"GoogleContextEvent_INIT_COMPLETE"> {};
 
 /// The player has signed in, so that what belongs to the account comes next.
-struct GoogleLoadStart {
-    static constexpr const char* TYPE = "GoogleContextEvent_LOAD_START";
-};
-struct GoogleLoadComplete {
-    static constexpr const char* TYPE = "GoogleContextEvent_LOAD_COMPLETE";
-};
+struct GoogleLoadStart : Named<"GoogleContextEvent_LOAD_START"> {};
+struct GoogleLoadComplete : Named<"GoogleContextEvent_LOAD_COMPLETE"> {};
 
 /// Each sign-in ends with one of these two.
-struct GoogleLoggedIn {
-    static constexpr const char* TYPE = "GoogleContextEvent_LOGGED_IN";
-};
-struct GoogleLogInFailed {
-    static constexpr const char* TYPE = "GoogleContextEvent_LOG_IN_FAILED";
-};
-struct GoogleLoggedOut {
-    static constexpr const char* TYPE = "GoogleContextEvent_LOGGED_OUT";
-};
+struct GoogleLoggedIn : Named<"GoogleContextEvent_LOGGED_IN"> {};
+struct GoogleLogInFailed : Named<"GoogleContextEvent_LOG_IN_FAILED"> {};
+struct GoogleLoggedOut : Named<"GoogleContextEvent_LOGGED_OUT"> {};
 
 /// Each request for a new access token ends with one of these two.
-struct GoogleTokenRefreshed {
-    static constexpr const char* TYPE = "GoogleContextEvent_REFRESH_ACCESS_TOKEN_SUCCESS";
-};
-struct GoogleTokenRefreshFailed {
-    static constexpr const char* TYPE = "GoogleContextEvent_REFRESH_ACCESS_TOKEN_FAILED";
-};
+struct GoogleTokenRefreshed : Named<"GoogleContextEvent_REFRESH_ACCESS_TOKEN_SUCCESS"> {};
+struct GoogleTokenRefreshFailed : Named<"GoogleContextEvent_REFRESH_ACCESS_TOKEN_FAILED"> {};
 
 /// Opens the dialog that leads to achievements and quests.
-struct ShowGoogleOptions {
-    static constexpr const char* TYPE = "GoogleContextEvent_SHOW_GOOGLE_OPTIONS";
-};
+struct ShowGoogleOptions : Named<"GoogleContextEvent_SHOW_GOOGLE_OPTIONS"> {};
 
 } // namespace brisnel

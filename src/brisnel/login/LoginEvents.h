@@ -13,9 +13,9 @@ struct OfferLogin {
     static constexpr const char* TYPE = "LoginEvent_SHOW_START_DIALOG";
     LoginEndpointType endpoint = LoginEndpointType::FACEBOOK;
     /// Follows when the player has signed in that way.
-    platform::Callback<void()> goal = {};
+    Callback<void()> goal = {};
 
-    void read(const platform::Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
+    void read(const Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
 };
 
 /// Has the player sign in there and link that account with the one that is played.

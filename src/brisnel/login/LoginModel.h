@@ -59,7 +59,7 @@ public:
 };
 
 /// The login services that this device has.
-class LoginModel : public platform::Described<LoginModel, platform::Object> {
+class LoginModel : public Described<LoginModel, Object> {
 public:
     void addEndpoint(LoginEndpointType type, std::shared_ptr<ILoginEndpoint> endpoint) {
         _endpoints[type] = std::move(endpoint);
@@ -85,7 +85,7 @@ public:
     /// Those whose first link brings a reward, as the player was last told.
     std::set<LoginEndpointType> incentivized;
     /// What the player signs in for, and wants to see then; none for most.
-    platform::Callback<void()> goal;
+    Callback<void()> goal;
 
 private:
     std::map<LoginEndpointType, std::shared_ptr<ILoginEndpoint>> _endpoints;

@@ -5,10 +5,10 @@
 namespace brisnel {
 
 /// Asks what somebody is called at Facebook.
-class FacebookDataFetcher : public platform::Described<FacebookDataFetcher, platform::Object> {
+class FacebookDataFetcher : public Described<FacebookDataFetcher, Object> {
 public:
     /// Calls back with the first name, which can be empty; never when it can't be had.
-    FacebookDataFetcher(std::string address, platform::Callback<void(const std::string& firstName)> onSuccess);
+    FacebookDataFetcher(std::string address, Callback<void(const std::string& firstName)> onSuccess);
 
 protected:
     void onCreated() override { _transport->start({_address}); }
@@ -17,8 +17,8 @@ private:
     void read();
 
     std::string _address;
-    platform::Callback<void(const std::string&)> _onSuccess;
-    std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
+    Callback<void(const std::string&)> _onSuccess;
+    std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
 };
 
 } // namespace brisnel

@@ -12,14 +12,14 @@ void PlayerPicture::show(const std::string& playerId, const std::string& faceboo
     _place->setAsset("tournamentsHud", anonymousPictureOf(playerId));
     _photo = facebookId.empty() ? nullptr : _photos->getLoaderForFacebookId(facebookId);
     if (_photo)
-        _photo->whenReady(*_place, _photo, platform::bound<&PlayerPicture::showPhoto>(this));
+        _photo->whenReady(*_place, _photo, bound<&PlayerPicture::showPhoto>(this));
 }
 
 void PlayerPicture::showPhoto() {
     constexpr double side = 23;
     _place->setAsset("tournamentsHud", "photo");
     const auto frame = _place->elementAsContainer()->getChildElementByName("picture");
-    std::dynamic_pointer_cast<sorbel::IDisplayElementContainer>(frame)->addChild(*_photo->createDisplayElement(side));
+    std::dynamic_pointer_cast<IDisplayElementContainer>(frame)->addChild(*_photo->createDisplayElement(side));
 }
 
 } // namespace brisnel

@@ -7,9 +7,9 @@ namespace brisnel {
 
 /// Shows who plays in a place of the pack "tournamentsHud": by the picture that the player has at Facebook, once it is
 /// there, and otherwise by one of ours, always the same for a player.
-class PlayerPicture : public platform::Described<PlayerPicture, platform::Object> {
+class PlayerPicture : public Described<PlayerPicture, Object> {
 public:
-    explicit PlayerPicture(std::shared_ptr<sorbel::AnchorView> place) : _place(std::move(place)) {}
+    explicit PlayerPicture(std::shared_ptr<AnchorView> place) : _place(std::move(place)) {}
 
     /// The id at Facebook is empty for a player without an account there.
     void show(const std::string& playerId, const std::string& facebookId);
@@ -17,11 +17,11 @@ public:
 private:
     void showPhoto();
 
-    std::shared_ptr<sorbel::AnchorView> _place;
+    std::shared_ptr<AnchorView> _place;
     std::string _playerId;
     std::string _facebookId;
     std::shared_ptr<FacebookProfilePicLoader> _photo;
-    platform::Shared<ProfilePicLoaderCache> _photos;
+    Shared<ProfilePicLoaderCache> _photos;
 };
 
 } // namespace brisnel

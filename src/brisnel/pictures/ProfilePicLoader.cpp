@@ -5,22 +5,16 @@
 #include "sorbel/assets/URLResourceLoader.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
 
-using platform::bound;
-using platform::create;
-using sorbel::URLResourceLoader;
-
 namespace brisnel {
 
-FacebookProfilePicLoader::FacebookProfilePicLoader(const std::string& address)
-    : _image(create<sorbel::BitmapAsset>(address)) {
+FacebookProfilePicLoader::FacebookProfilePicLoader(const std::string& address) : _image(create<BitmapAsset>(address)) {
     // In bytes. No portrait comes near it.
     constexpr double largestPicture = 512 * 1024;
     _image->setResourceLoader(create<URLResourceLoader>(address, URLResourceLoader::defaultTimeout, largestPicture));
 }
 
-void FacebookProfilePicLoader::whenReady(const sorbel::View& view,
-                                         const std::shared_ptr<FacebookProfilePicLoader>& wanted,
-                                         const platform::Callback<void()>& callback) {
+void FacebookProfilePicLoader::whenReady(const View& view, const std::shared_ptr<FacebookProfilePicLoader>& wanted,
+                                         const Callback<void()>& callback) {
     const auto callIfWanted = [this, &view, &wanted, callback] {
         if (callback.isAlive() && !view.isDisposed() && wanted.get() == this)
             callback();
@@ -28,18 +22,17 @@ void FacebookProfilePicLoader::whenReady(const sorbel::View& view,
     if (_image->isReady())
         return callIfWanted();
     _ready.addOnce(callIfWanted);
-    if (_image->state() == sorbel::AssetState::loading)
+    if (_image->state() == AssetState::loading)
         return;
     // What has failed before begins anew.
     _image->release();
     _image->assetReadySignal.addOnce(bound(this, [this] { _ready.dispatch(); }));
-    _image->loadingFailureSignal.addOnce(
-        bound(this, [this] { platform::logWarn("Failed to load image: {}", _image->name()); }));
+    _image->loadingFailureSignal.addOnce(bound(this, [this] { logWarn("Failed to load image: {}", _image->name()); }));
     _image->retain();
 }
 
-std::shared_ptr<sorbel::IDisplayElement> FacebookProfilePicLoader::createDisplayElement(double side) const {
-    auto picture = create<sorbel::VitrelDisplayElement>(create<platform::Image>(_image->texture()));
+std::shared_ptr<IDisplayElement> FacebookProfilePicLoader::createDisplayElement(double side) const {
+    auto picture = create<VitrelDisplayElement>(create<Image>(_image->texture()));
     picture->setWidth(side);
     picture->setHeight(side);
     picture->setX(-side / 2);

@@ -8,31 +8,31 @@
 namespace brisnel {
 
 /// The picture that somebody has at Facebook.
-class FacebookProfilePicLoader : public platform::Described<FacebookProfilePicLoader, platform::Object> {
+class FacebookProfilePicLoader : public Described<FacebookProfilePicLoader, Object> {
 public:
     explicit FacebookProfilePicLoader(const std::string& address);
     ~FacebookProfilePicLoader() override { _image->release(); }
 
     /// Calls back once the picture is there, maybe at once; never when it can't be had. Whoever waits tells where it is
     /// wanted, and holds it as `wanted`: when the view is gone by then, or wants another picture, nobody is called.
-    void whenReady(const sorbel::View& view, const std::shared_ptr<FacebookProfilePicLoader>& wanted,
-                   const platform::Callback<void()>& callback);
+    void whenReady(const View& view, const std::shared_ptr<FacebookProfilePicLoader>& wanted,
+                   const Callback<void()>& callback);
     /// The picture as a square, with its middle at its place.
-    std::shared_ptr<sorbel::IDisplayElement> createDisplayElement(double side) const;
+    std::shared_ptr<IDisplayElement> createDisplayElement(double side) const;
 
 private:
-    std::shared_ptr<sorbel::BitmapAsset> _image;
-    platform::Signal<> _ready;
+    std::shared_ptr<BitmapAsset> _image;
+    Signal<> _ready;
 };
 
 /// Has one loader for each picture, for as long as somebody shows it.
-class ProfilePicLoaderCache : public platform::Described<ProfilePicLoaderCache, platform::Object> {
+class ProfilePicLoaderCache : public Described<ProfilePicLoaderCache, Object> {
 public:
     std::shared_ptr<FacebookProfilePicLoader> getLoaderForFacebookId(const std::string& id);
 
 private:
     std::map<std::string, std::weak_ptr<FacebookProfilePicLoader>> _loaders;
-    platform::Shared<BuildConfigModel> _build;
+    Shared<BuildConfigModel> _build;
 };
 
 } // namespace brisnel

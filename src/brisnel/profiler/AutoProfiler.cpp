@@ -55,9 +55,9 @@ std::string inTwoDigits(double value) {
 }
 
 std::string describeBuild(const std::string& assetUrl) {
-    using Build = sorbel::BuildGlobalProperties;
-    const platform::Device& device = platform::Device::current();
-    const bool isDebug = platform::Logger::isEnabled(platform::LogLevel::debug);
+    using Build = BuildGlobalProperties;
+    const Device& device = Device::current();
+    const bool isDebug = Logger::isEnabled(LogLevel::debug);
     const std::pair<const char*, std::string> facts[] = {
         {"buildtype", isDebug ? "Debug" : "release"},
         {"deviceName", "unknown"},
@@ -83,21 +83,20 @@ struct SendMeasures {
     const char* endpoint;
     std::string json;
 
-    void write(platform::Record& values) const { values.set(endpoint, json); }
+    void write(Record& values) const { values.set(endpoint, json); }
 };
 
 } // namespace
 
 AutoProfiler::AutoProfiler() {
-    const platform::Shared<BrisnelConfigModel> config;
-    const platform::Shared<platform::DisplayList> displayList;
+    const Shared<BrisnelConfigModel> config;
+    const Shared<DisplayList> displayList;
     _metadata = describeBuild(*config->bootstrapConfig->assetConfig->clientAssetBaseUrl);
-    displayList->stage()->addEventListener(platform::FrameEvent::enterFrame,
-                                           platform::bound<&AutoProfiler::onEnterFrame>(this));
+    displayList->stage()->addEventListener(FrameEvent::enterFrame, bound<&AutoProfiler::onEnterFrame>(this));
     setInstance(this);
 }
 
-void AutoProfiler::onEnterFrame(platform::FrameEvent& event) {
+void AutoProfiler::onEnterFrame(FrameEvent& event) {
     for (Measure& measure : _active) {
         ++measure.frames;
         measure.seconds += event.passedTime();
@@ -165,13 +164,12 @@ std::string AutoProfiler::describe(const Measure& measure, const std::string& va
     return fmt::format("{{\n\"statId\": \"{}\",\n\"metadata\": {{\n\"statName\": {},\n{}\n}},\n\"value\": {},\n"
                        "\"type\": \"{}\",\n\"timestamp\": {:.0f}\n}}",
                        nameOf(measure.kind), jsonText(measure.name), _metadata, value,
-                       measure.kind == Kind::CLIENT_ERRORS ? "Meter" : "Histogram",
-                       platform::Clock::current().wallTime() / 1000);
+                       measure.kind == Kind::CLIENT_ERRORS ? "Meter" : "Histogram", Clock::current().wallTime() / 1000);
 }
 
 void AutoProfilerInitCommand::execute() {
     injector().get<AutoProfiler>();
-    bus().tell(sorbel::BeginProfile{"InitLoading", Kind::LOADING_TIME});
+    bus().tell(BeginProfile{"InitLoading", Kind::LOADING_TIME});
 }
 
 } // namespace brisnel

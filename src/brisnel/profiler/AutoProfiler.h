@@ -11,13 +11,13 @@ namespace brisnel {
 
 /// Measures the rate of frames and the time of loading, and gathers the errors that nobody caught. All of it goes to
 /// the game server, whenever the analytics do or when much has gathered.
-class AutoProfiler : public platform::Described<AutoProfiler, sorbel::IAutoProfiler> {
+class AutoProfiler : public Described<AutoProfiler, IAutoProfiler> {
 public:
     AutoProfiler();
 
     /// Does nothing while there is a measure of that name.
-    void startProfile(std::string_view name, sorbel::AutoProfilerEnum kind) override;
-    void stopProfile(std::string_view name, sorbel::AutoProfilerEnum kind) override;
+    void startProfile(std::string_view name, AutoProfilerEnum kind) override;
+    void stopProfile(std::string_view name, AutoProfilerEnum kind) override;
     /// Keeps each error once a run. Two are the same when they begin alike.
     void addException(std::string_view info) override;
     void sendAll() override;
@@ -26,12 +26,12 @@ public:
 private:
     struct Measure {
         std::string name;
-        sorbel::AutoProfilerEnum kind;
+        AutoProfilerEnum kind;
         double seconds = 0;
         int frames = 0;
     };
 
-    void onEnterFrame(platform::FrameEvent& event);
+    void onEnterFrame(FrameEvent& event);
     void sendErrors(const std::vector<std::string>& errors);
     void sendStats(const std::vector<Measure>& measures);
     std::string describe(const Measure& measure, const std::string& value) const;
@@ -45,7 +45,7 @@ private:
 };
 
 /// Installs the profiler, which measures the start from then on.
-class AutoProfilerInitCommand : public platform::Described<AutoProfilerInitCommand, platform::Command> {
+class AutoProfilerInitCommand : public Described<AutoProfilerInitCommand, Command> {
 public:
     void execute() override;
 };

@@ -7,20 +7,20 @@ namespace brisnel {
 
 void ProfilerSetupCommand::execute() {
     share<AutoProfiler>();
-    bus().on([](const sorbel::BeginProfile& profile) {
-        if (auto* const profiler = sorbel::IAutoProfiler::instance())
+    bus().on([](const BeginProfile& profile) {
+        if (auto* const profiler = IAutoProfiler::instance())
             profiler->startProfile(profile.name, profile.kind);
     });
-    bus().on([](const sorbel::EndProfile& profile) {
-        if (auto* const profiler = sorbel::IAutoProfiler::instance())
+    bus().on([](const EndProfile& profile) {
+        if (auto* const profiler = IAutoProfiler::instance())
             profiler->stopProfile(profile.name, profile.kind);
     });
-    using Kind = sorbel::AutoProfilerEnum;
+    using Kind = AutoProfilerEnum;
     bus().on([&bus = bus()](const MachineEntered& event) {
-        bus.tell(sorbel::BeginProfile{"Slot" + event.machine.modeId, Kind::FPS});
+        bus.tell(BeginProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
     bus().on([&bus = bus()](const MachineLeft& event) {
-        bus.tell(sorbel::EndProfile{"Slot" + event.machine.modeId, Kind::FPS});
+        bus.tell(EndProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
 }
 

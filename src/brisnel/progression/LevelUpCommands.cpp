@@ -37,7 +37,7 @@ bool XpEarnedCommand::raiseLevel() {
 void SendLevelUpChangeCommand::execute(const LevelGained& gained) {
     _changes->record(proto::LevelUpChange{
         .xp = proto::XP{.level = gained.level, .points = static_cast<std::uint64_t>(gained.points)},
-        .coinsToAward = sorbel::toInt32(gained.coinsAwarded),
+        .coinsToAward = toInt32(gained.coinsAwarded),
         .diamondsToAward = 0});
     _changes->flush();
 }

@@ -9,7 +9,7 @@ namespace brisnel {
 
 /// Adds the experience that a spin has won, and raises the level for as long as there is enough of it. Without any, it
 /// still counts what came meanwhile.
-class XpEarnedCommand : public platform::CommandOn<XpEarnedCommand, XpEarned> {
+class XpEarnedCommand : public CommandOn<XpEarnedCommand, XpEarned> {
 public:
     void execute(const XpEarned& earned) override;
 
@@ -17,21 +17,21 @@ private:
     /// False when the player has to gather more, or is on the last level.
     bool raiseLevel();
 
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 /// Pays what comes with a level, and has the server know of it at once.
-class SendLevelUpChangeCommand : public platform::CommandOn<SendLevelUpChangeCommand, LevelGained> {
+class SendLevelUpChangeCommand : public CommandOn<SendLevelUpChangeCommand, LevelGained> {
 public:
     void execute(const LevelGained& gained) override;
 
 private:
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 /// Tells all who care about a new level.
-class LevelUpProgressionCommand : public platform::CommandOn<LevelUpProgressionCommand, LeveledUp> {
+class LevelUpProgressionCommand : public CommandOn<LevelUpProgressionCommand, LeveledUp> {
 public:
     void execute(const LeveledUp& levelUp) override;
 };

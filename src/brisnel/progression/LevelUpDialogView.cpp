@@ -4,11 +4,6 @@
 
 #include <algorithm>
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-using platform::record;
-
 namespace brisnel {
 
 // ---- What the level brings

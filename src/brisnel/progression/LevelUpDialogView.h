@@ -29,9 +29,9 @@ struct LevelUp {
 };
 
 /// A line of the dialog below, with an amount that rolls up. It shows itself when it's time.
-class LevelUpAwardEntryView : public platform::Described<LevelUpAwardEntryView, sorbel::View> {
+class LevelUpAwardEntryView : public Described<LevelUpAwardEntryView, View> {
 public:
-    static void describe(platform::Description<LevelUpAwardEntryView>& entry) {
+    static void describe(Description<LevelUpAwardEntryView>& entry) {
         entry.asset<&LevelUpAwardEntryView::_amount>({.name = "labelAmount"});
     }
 
@@ -45,17 +45,16 @@ private:
     std::shared_ptr<CoinTextMeterView> _amount;
 };
 
-class LevelUpMaxBetUnlockedEntryView
-    : public platform::Described<LevelUpMaxBetUnlockedEntryView, LevelUpAwardEntryView> {
+class LevelUpMaxBetUnlockedEntryView : public Described<LevelUpMaxBetUnlockedEntryView, LevelUpAwardEntryView> {
 public:
-    static void describe(platform::Description<LevelUpMaxBetUnlockedEntryView>& entry) {
+    static void describe(Description<LevelUpMaxBetUnlockedEntryView>& entry) {
         entry.asset("element", {"popupsLevelUp", "_Container_ItemsUnlocked_MaxbetUnlocked"});
     }
 };
 
-class LevelUpCurrencyAwardEntryView : public platform::Described<LevelUpCurrencyAwardEntryView, LevelUpAwardEntryView> {
+class LevelUpCurrencyAwardEntryView : public Described<LevelUpCurrencyAwardEntryView, LevelUpAwardEntryView> {
 public:
-    static void describe(platform::Description<LevelUpCurrencyAwardEntryView>& entry) {
+    static void describe(Description<LevelUpCurrencyAwardEntryView>& entry) {
         entry.asset("element", {"popupsLevelUp", "_Container_ItemsUnlocked_CurrencyAward"})
             .assets<&LevelUpCurrencyAwardEntryView::_awardsIcon>();
     }
@@ -64,18 +63,18 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _awardsIcon;
+    std::shared_ptr<IAnimatedDisplayElement> _awardsIcon;
 };
 
 /// Celebrates a new level: first the star, then the number and what the level brings.
-class LevelUpDialogView : public platform::Described<LevelUpDialogView, sorbel::UIDialogView> {
+class LevelUpDialogView : public Described<LevelUpDialogView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE_BUTTON_PRESSED = "LevelUpDialogView_CloseButtonPressed";
-    static inline const platform::EventType SHARE_BUTTON_PRESSED = "LevelUpDialogView_ShareButtonPressed";
+    static inline const EventType CLOSE_BUTTON_PRESSED = "LevelUpDialogView_CloseButtonPressed";
+    static inline const EventType SHARE_BUTTON_PRESSED = "LevelUpDialogView_ShareButtonPressed";
 
     explicit LevelUpDialogView(LevelUp levelUp);
 
-    static void describe(platform::Description<LevelUpDialogView>& dialog) {
+    static void describe(Description<LevelUpDialogView>& dialog) {
         using Self = LevelUpDialogView;
         dialog.asset("element", {"popupsLevelUp", "PositionLevelUp"})
             .assets<&Self::_panel, &Self::_btnClose, &Self::_btnShare, &Self::_labelXp>()
@@ -86,7 +85,7 @@ public:
     }
 
     const LevelUp& levelUp() const { return _levelUp; }
-    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _btnShare; }
+    const std::shared_ptr<UIButton>& shareButton() const { return _btnShare; }
 
     void onPlacedInFront() override;
 
@@ -102,22 +101,21 @@ private:
     LevelUp _levelUp;
     std::shared_ptr<LevelUpAwardEntryView> _maxBetEntry;
     std::shared_ptr<LevelUpAwardEntryView> _coinEntry;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnShare;
-    std::shared_ptr<sorbel::TextMeterView> _labelXp;
-    std::shared_ptr<sorbel::ITextDisplayElement> _title;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelNextslot;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::IDisplayElement> _arrow;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animXPStar;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animLightRadial;
-    std::shared_ptr<sorbel::UIGridView> _awards;
+    std::shared_ptr<IDisplayElementContainer> _panel;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnShare;
+    std::shared_ptr<TextMeterView> _labelXp;
+    std::shared_ptr<ITextDisplayElement> _title;
+    std::shared_ptr<ITextDisplayElement> _labelNextslot;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<IDisplayElement> _arrow;
+    std::shared_ptr<IDisplayElementContainer> _animXPStar;
+    std::shared_ptr<IDisplayElementContainer> _animLightRadial;
+    std::shared_ptr<UIGridView> _awards;
 };
 
 /// Shares the level, and goes on to the machine that it unlocks.
-class LevelUpDialogMediator
-    : public platform::Described<LevelUpDialogMediator, sorbel::ViewMediator<LevelUpDialogView>> {
+class LevelUpDialogMediator : public Described<LevelUpDialogMediator, ViewMediator<LevelUpDialogView>> {
 public:
     void onRegister() override;
 
@@ -128,11 +126,11 @@ private:
     void submit(const char* event);
 
     std::shared_ptr<FacebookShare> _share;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<AnalyticsService> _analytics;
 };
 
 /// Opens the dialog with all that the level brings.
-class ShowLevelUpDialogCommand : public platform::CommandOn<ShowLevelUpDialogCommand, ShowLevelUp> {
+class ShowLevelUpDialogCommand : public CommandOn<ShowLevelUpDialogCommand, ShowLevelUp> {
 public:
     void execute(const ShowLevelUp& event) override;
 
@@ -142,10 +140,10 @@ private:
     double coinsOfLevel() const;
 
     LevelUp _levelUp;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<MachineModeEvaluator> _machine;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<MachineModeEvaluator> _machine;
+    Shared<AnalyticsService> _analytics;
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

@@ -6,11 +6,6 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/display/view/ViewEvents.h"
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-using platform::record;
-
 namespace brisnel {
 
 LevelUpNewSlotDialogView::LevelUpNewSlotDialogView(const std::string& suiteId, std::string slotId,

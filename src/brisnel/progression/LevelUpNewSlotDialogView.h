@@ -12,25 +12,25 @@ namespace brisnel {
 
 /// Announces the machine that a new level has unlocked. The player can go there at once, unless a bonus game is about
 /// to begin.
-class LevelUpNewSlotDialogView : public platform::Described<LevelUpNewSlotDialogView, sorbel::UIDialogView> {
+class LevelUpNewSlotDialogView : public Described<LevelUpNewSlotDialogView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE = "LevelUpNewSlotDialogEvents_CLOSE";
+    static inline const EventType CLOSE = "LevelUpNewSlotDialogEvents_CLOSE";
     /// The data of both has the machine as `slotId`.
-    static inline const platform::EventType PLAY = "LevelUpNewSlotDialogEvents_PLAY";
-    static inline const platform::EventType SHARE = "LevelUpNewSlotDialogEvents_SHARE";
+    static inline const EventType PLAY = "LevelUpNewSlotDialogEvents_PLAY";
+    static inline const EventType SHARE = "LevelUpNewSlotDialogEvents_SHARE";
 
     enum class PlayButton { shown, hidden };
 
     LevelUpNewSlotDialogView(const std::string& suiteId, std::string slotId, PlayButton playButton);
 
-    static void describe(platform::Description<LevelUpNewSlotDialogView>& dialog) {
+    static void describe(Description<LevelUpNewSlotDialogView>& dialog) {
         using Self = LevelUpNewSlotDialogView;
         dialog.asset("element", {"popupsLevelUp", "PanelNewSlot"})
             .assets<&Self::_btnContinue, &Self::_btnPlay, &Self::_btnShare, &Self::_anchorGameIcon>();
     }
 
     const std::string& slotId() const { return _slotId; }
-    const std::shared_ptr<sorbel::UIButton>& shareButton() const { return _btnShare; }
+    const std::shared_ptr<UIButton>& shareButton() const { return _btnShare; }
 
 protected:
     void onInitialize() override;
@@ -39,14 +39,13 @@ private:
     std::string _slotId;
     PlayButton _playButtonState;
     std::shared_ptr<SlotMachineEntryView> _icon;
-    std::shared_ptr<sorbel::UIButton> _btnContinue;
-    std::shared_ptr<sorbel::UIButton> _btnPlay;
-    std::shared_ptr<sorbel::UIButton> _btnShare;
-    std::shared_ptr<sorbel::AnchorView> _anchorGameIcon;
+    std::shared_ptr<UIButton> _btnContinue;
+    std::shared_ptr<UIButton> _btnPlay;
+    std::shared_ptr<UIButton> _btnShare;
+    std::shared_ptr<AnchorView> _anchorGameIcon;
 };
 
-class LevelUpNewSlotMediator
-    : public platform::Described<LevelUpNewSlotMediator, sorbel::ViewMediator<LevelUpNewSlotDialogView>> {
+class LevelUpNewSlotMediator : public Described<LevelUpNewSlotMediator, ViewMediator<LevelUpNewSlotDialogView>> {
 public:
     void onRegister() override;
 
@@ -60,13 +59,13 @@ private:
 };
 
 /// Looks for the machine that is unlocked at exactly this level.
-class LevelUpCheckNewSlotCommand : public platform::CommandOn<LevelUpCheckNewSlotCommand, ShowNewMachine> {
+class LevelUpCheckNewSlotCommand : public CommandOn<LevelUpCheckNewSlotCommand, ShowNewMachine> {
 public:
     void execute(const ShowNewMachine& levelUp) override;
 
 private:
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

@@ -9,7 +9,7 @@ namespace brisnel {
 
 /// Gives the player every machine that the level allows and the save doesn't have yet, and with the first one of a
 /// suite the suite, too.
-class CheckForSlotUnlocksCommand : public platform::Described<CheckForSlotUnlocksCommand, platform::Command> {
+class CheckForSlotUnlocksCommand : public Described<CheckForSlotUnlocksCommand, Command> {
 public:
     void execute() override;
 
@@ -17,27 +17,27 @@ private:
     bool isToBeUnlocked(const std::string& slotId) const;
     void unlockSuite(const std::string& suiteId);
 
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 /// Records that the player has a suite.
-class SuiteUnlockCommand : public platform::CommandOn<SuiteUnlockCommand, UnlockSuite> {
+class SuiteUnlockCommand : public CommandOn<SuiteUnlockCommand, UnlockSuite> {
 public:
     void execute(const UnlockSuite& event) override;
 
 private:
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 /// Records that the player has a machine. What only announces one can't be had.
-class SlotUnlockCommand : public platform::CommandOn<SlotUnlockCommand, UnlockMachine> {
+class SlotUnlockCommand : public CommandOn<SlotUnlockCommand, UnlockMachine> {
 public:
     void execute(const UnlockMachine& event) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

@@ -17,8 +17,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 std::string inCapitals(std::string_view text) {
     std::string capitals(text);
     std::ranges::transform(capitals, capitals.begin(),
@@ -28,11 +26,11 @@ std::string inCapitals(std::string_view text) {
 
 /// The address that a message leads to. Anybody may have sent it.
 std::string pageIn(const std::string& payload) {
-    const auto data = sorbel::parseJson(payload).object<platform::Record>();
-    const std::string url(sorbel::trim(data ? data->get("url").text() : ""));
-    if (url.empty() || platform::isWebAddress(url))
+    const auto data = parseJson(payload).object<Record>();
+    const std::string url(trim(data ? data->get("url").text() : ""));
+    if (url.empty() || isWebAddress(url))
         return url;
-    platform::logWarn("A message leads to what is no page: {}", url);
+    logWarn("A message leads to what is no page: {}", url);
     return "";
 }
 
@@ -41,13 +39,13 @@ struct OrderPushMessage {
     SendPushMessage message;
     std::string deviceRegion;
 
-    void write(platform::Record& values) const {
+    void write(Record& values) const {
         values.set("template", message.templateName);
         values.set("parameters", "{}");
         values.set("delay", message.delayMs);
         values.set("deviceRegion", deviceRegion);
-        values.set("platform", sorbel::BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID");
-        values.set("language", sorbel::TextLocalizer::current()->currentLanguage());
+        values.set("platform", BuildGlobalProperties::isIOS() ? "APPLE" : "ANDROID");
+        values.set("language", TextLocalizer::current()->currentLanguage());
     }
 };
 
@@ -61,11 +59,11 @@ PushService::PushService() {
 
 void PushService::registerDevice() {
     if (!isSupported()) {
-        platform::logInfo("This build does not support push notifications.");
+        logInfo("This build does not support push notifications.");
         return;
     }
     if (!_messages) {
-        _messages = platform::Extension::open("com.ombrix.push");
+        _messages = Extension::open("com.ombrix.push");
         if (!_messages)
             return;
         _messages->status.add(bound<&PushService::onStatus>(this));
@@ -76,7 +74,6 @@ void PushService::registerDevice() {
 }
 
 bool PushService::isSupported() const {
-    using sorbel::BuildGlobalProperties;
     return !BuildGlobalProperties::isRunningOnEmulator() && !_platform->isKindleFire() &&
            !(BuildGlobalProperties::isAndroid() && _build->gcmSenderId() == "0");
 }
@@ -91,8 +88,8 @@ void PushService::labelDevice() {
 
 std::vector<std::string> PushService::tags() const {
     std::string version = _build->clientVersionWithSnapshotRemoved();
-    std::vector<std::string> tags{sorbel::TextLocalizer::current()->currentLanguage(), _platform->getDevicePlatform()};
-    const std::string update = sorbel::split(version, '.').front();
+    std::vector<std::string> tags{TextLocalizer::current()->currentLanguage(), _platform->getDevicePlatform()};
+    const std::string update = split(version, '.').front();
     std::ranges::replace(version, '.', '_');
     tags.push_back("VERSION_" + version);
     tags.push_back("UPDATE_" + update);
@@ -119,7 +116,7 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
 
 void PushService::send(const SendPushMessage& message) {
     if (!_isRegistered)
-        return platform::logInfo("No message {} can come to this device", message.templateName);
+        return logInfo("No message {} can come to this device", message.templateName);
     server().ask(OrderPushMessage{message, _build->devicePlatformRegion()});
 }
 

@@ -13,7 +13,7 @@
 namespace brisnel {
 
 /// Has messages come to the device once the player may play, and shows the page that a tapped one leads to.
-class PushService : public platform::Described<PushService, platform::Object> {
+class PushService : public Described<PushService, Object> {
 public:
     PushService();
 
@@ -30,15 +30,15 @@ private:
 
     std::string _page;
     bool _isRegistered = false;
-    std::shared_ptr<platform::Extension> _messages;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<AuthService> _account;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<DevicePlatformService> _platform;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<PlayerAdmission> _admission;
+    std::shared_ptr<Extension> _messages;
+    Shared<Bus> _bus;
+    Shared<AuthService> _account;
+    Shared<BuildConfigModel> _build;
+    Shared<DevicePlatformService> _platform;
+    Shared<LoginModel> _logins;
+    Shared<OptionsModel> _options;
+    Shared<AnalyticsService> _analytics;
+    Shared<PlayerAdmission> _admission;
 };
 
 } // namespace brisnel

@@ -3,7 +3,6 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/QuestEvents.h"
 
-using platform::bound;
 namespace brisnel {
 
 MachineFacts::MachineFacts() {

@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Gathers what the player does on machines, and has the quests evaluated by it once for each spin.
-class MachineFacts : public platform::Described<MachineFacts, platform::Object> {
+class MachineFacts : public Described<MachineFacts, Object> {
 public:
     MachineFacts();
 
@@ -23,9 +23,9 @@ private:
     void evaluateSpin();
 
     bool _isSpinToEvaluate = false;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<QuestsConditionsModel> _facts;
-    platform::Shared<KillSwitchService> _switches;
+    Shared<Bus> _bus;
+    Shared<QuestsConditionsModel> _facts;
+    Shared<KillSwitchService> _switches;
 };
 
 } // namespace brisnel

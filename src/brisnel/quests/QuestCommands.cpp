@@ -13,9 +13,6 @@
 #include <algorithm>
 #include <cmath>
 
-using sorbel::Quest;
-using sorbel::RewardData;
-
 namespace brisnel {
 namespace {
 
@@ -31,17 +28,17 @@ constexpr std::string_view amounts[] = {"coins", "diamonds", REWARD_XP_TOKEN,
 
 /// What the save gets to know. A reward that makes no sense is left out, since it would spoil a balance for good.
 proto::Awards awardsOf(const Quest& quest) {
-    const double now = std::floor(sorbel::ServerTime::instance().time());
+    const double now = std::floor(ServerTime::instance().time());
     proto::Awards awards;
     if (!quest.currentMilestone)
         return awards;
     for (const RewardData& configured : quest.currentMilestone->rewards()) {
         const proto::Award reward = questReward(configured);
-        const double amount = sorbel::parseNumber(reward.value);
+        const double amount = parseNumber(reward.value);
         if (std::ranges::find(amounts, reward.name) == std::end(amounts))
             awards.push_back(reward);
         else if (!std::isfinite(amount))
-            platform::logWarn("A quest's reward of {} {} can't be given", reward.value, reward.name);
+            logWarn("A quest's reward of {} {} can't be given", reward.value, reward.name);
         else if (reward.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN)
             awards.push_back(toAward(reward.name, amount + now));
         else
@@ -52,7 +49,7 @@ proto::Awards awardsOf(const Quest& quest) {
 
 /// Their numbers by value, and all others after them as they came.
 double orderOf(const Quest& quest) {
-    const double number = sorbel::parseNumber(quest.questId);
+    const double number = parseNumber(quest.questId);
     return std::isnan(number) ? HUGE_VAL : number;
 }
 
@@ -80,7 +77,7 @@ void GiveQuestRewardCommand::grant(const proto::Award& award) {
         if (!_stats->firstTimeFlagModel()->hasSeenById("collectibles"))
             bus().tell(ShowTutorial{"collectibles"});
     } else if (award.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN) {
-        _stats->bonusCollectionFrequency = sorbel::toInt32(amountOf(award));
+        _stats->bonusCollectionFrequency = toInt32(amountOf(award));
     } else if (award.name == REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN) {
         _stats->bonusCollectionEndTime = amountOf(award);
     }
@@ -92,7 +89,7 @@ void FilterFailedQuestsCommand::execute() {
 }
 
 void FilterFailedQuestsCommand::findFailures() {
-    sorbel::Quests failed = _quests->failedQuests;
+    Quests failed = _quests->failedQuests;
     std::ranges::stable_sort(failed, {}, [](const auto& quest) { return orderOf(*quest); });
     std::erase_if(failed, [this](const auto& quest) { return _statuses.know(*quest) || !wasPossible(*quest); });
     _quests->pendingFailedQuests = std::move(failed);
@@ -109,7 +106,7 @@ bool FilterFailedQuestsCommand::wasPossible(const Quest& quest) const {
 
 /// The game may have ended after the service had given the reward, and before it was saved.
 void FilterFailedQuestsCommand::makeUpForLostRewards() {
-    const sorbel::Quests completed = _quests->completedQuests;
+    const Quests completed = _quests->completedQuests;
     for (const auto& quest : completed)
         if (!_statuses.know(*quest))
             bus().tell(GiveQuestReward{quest});

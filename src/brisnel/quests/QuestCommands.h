@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// Gives the player all that a quest brings.
-class GiveQuestRewardCommand : public platform::CommandOn<GiveQuestRewardCommand, GiveQuestReward> {
+class GiveQuestRewardCommand : public CommandOn<GiveQuestRewardCommand, GiveQuestReward> {
 public:
     void execute(const GiveQuestReward& event) override;
 
@@ -17,23 +17,23 @@ private:
     void grant(const proto::Award& award);
 
     QuestStatuses _statuses;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<QuestsConditionsModel> _quests;
+    Shared<PlayerStatsModel> _stats;
+    Shared<QuestsConditionsModel> _quests;
 };
 
 /// Compares what the games service says of quests with what the player's save knows.
-class FilterFailedQuestsCommand : public platform::Described<FilterFailedQuestsCommand, platform::Command> {
+class FilterFailedQuestsCommand : public Described<FilterFailedQuestsCommand, Command> {
 public:
     void execute() override;
 
 private:
     void findFailures();
-    bool wasPossible(const sorbel::Quest& quest) const;
+    bool wasPossible(const Quest& quest) const;
     void makeUpForLostRewards();
 
     QuestStatuses _statuses;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<QuestsConditionsModel> _quests;
+    Shared<PlayerStatsModel> _stats;
+    Shared<QuestsConditionsModel> _quests;
 };
 
 } // namespace brisnel

@@ -8,20 +8,16 @@
 
 #include <algorithm>
 
-using platform::bound;
-using platform::create;
-using sorbel::AssetReference;
-
 namespace brisnel {
 namespace {
 
 /// A picture for the quest, which the dialog doesn't wait for.
-class QuestIconView : public platform::Described<QuestIconView, sorbel::View> {
+class QuestIconView : public Described<QuestIconView, View> {
 public:
     explicit QuestIconView(const std::string& name)
         : Described(nullptr, name), _symbol(create<AssetReference>("questIcons", name)) {}
 
-    static void describe(platform::Description<QuestIconView>& icon) {
+    static void describe(Description<QuestIconView>& icon) {
         icon.property<&QuestIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
@@ -40,7 +36,7 @@ std::string noText(const proto::Award&) {
 }
 
 /// The games service knows the player's language.
-void showText(sorbel::ITextDisplayElement& label, const std::string& text) {
+void showText(ITextDisplayElement& label, const std::string& text) {
     label.setTextLocalizationEnabled(false);
     label.setText(text);
 }
@@ -60,11 +56,11 @@ constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", coinText},
 
 } // namespace
 
-QuestDialogView::QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest)
+QuestDialogView::QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const Quest> quest)
     : Described(nullptr, kind.name), _kind(kind), _quest(std::move(quest)),
       _symbol(create<AssetReference>("popupsQuests", kind.symbol)) {}
 
-void QuestDialogView::describe(platform::Description<QuestDialogView>& dialog) {
+void QuestDialogView::describe(Description<QuestDialogView>& dialog) {
     using Self = QuestDialogView;
     dialog.property<&Self::_symbol>("symbol")
         .asset("element", {.reference = "symbol"})
@@ -107,7 +103,7 @@ void QuestDialogView::answer() {
 
 void QuestDialogMediator::onRegister() {
     view().answered.add(bound<&QuestDialogMediator::onAnswered>(this));
-    bus().on<sorbel::BackKeyPressed>(bound<&QuestDialogView::answer>(&view()));
+    bus().on<BackKeyPressed>(bound<&QuestDialogView::answer>(&view()));
 }
 
 void QuestDialogMediator::onAnswered() {

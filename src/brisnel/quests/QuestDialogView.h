@@ -34,50 +34,49 @@ inline constexpr QuestDialogKind questFailed{"QuestFailedDialogView", "ScreenQue
                                              QuestDialogKind::Answer::tellOfNextFailure};
 
 /// Tells the player of a quest and its reward.
-class QuestDialogView
-    : public platform::Described<QuestDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class QuestDialogView : public Described<QuestDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const sorbel::Quest> quest);
+    QuestDialogView(const QuestDialogKind& kind, std::shared_ptr<const Quest> quest);
 
-    static void describe(platform::Description<QuestDialogView>& dialog);
+    static void describe(Description<QuestDialogView>& dialog);
 
     const QuestDialogKind& kind() const { return _kind; }
-    const sorbel::Quest& quest() const { return *_quest; }
+    const Quest& quest() const { return *_quest; }
 
     /// The player has read it, and the dialog is about to close.
-    platform::Signal<> answered;
+    Signal<> answered;
     void answer();
 
 protected:
     void onInitialize() override;
-    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _position; }
+    std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _position; }
 
 private:
     void showReward(const proto::Award& reward);
 
     const QuestDialogKind& _kind;
-    std::shared_ptr<const sorbel::Quest> _quest;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<const Quest> _quest;
+    std::shared_ptr<AssetReference> _symbol;
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _position;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestName;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelQuestDescription;
-    std::shared_ptr<sorbel::AnchorView> _anchorIcon;
+    std::shared_ptr<IDisplayElementContainer> _position;
+    std::shared_ptr<ITextDisplayElement> _labelQuestName;
+    std::shared_ptr<ITextDisplayElement> _labelQuestDescription;
+    std::shared_ptr<AnchorView> _anchorIcon;
     /// A quest that is over brings nothing, and a story doesn't tell how much it brings.
-    std::shared_ptr<sorbel::AnchorView> _anchorCurrency;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelRewardAmt;
-    std::shared_ptr<sorbel::UIButton> _btnOK;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<AnchorView> _anchorCurrency;
+    std::shared_ptr<ITextDisplayElement> _labelRewardAmt;
+    std::shared_ptr<UIButton> _btnOK;
+    std::shared_ptr<UIButton> _btnClose;
 };
 
-class QuestDialogMediator : public platform::Described<QuestDialogMediator, sorbel::ViewMediator<QuestDialogView>> {
+class QuestDialogMediator : public Described<QuestDialogMediator, ViewMediator<QuestDialogView>> {
 public:
     void onRegister() override;
 
 private:
     void onAnswered();
 
-    platform::Shared<IQuestsService> _service;
+    Shared<IQuestsService> _service;
 };
 
 } // namespace brisnel

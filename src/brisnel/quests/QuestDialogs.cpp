@@ -3,13 +3,10 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "sorbel/core/ServerTime.h"
 
-using platform::bound;
-using platform::create;
-
 namespace brisnel {
 namespace {
 
-std::shared_ptr<QuestDialogView> makeRewardDialog(std::shared_ptr<const sorbel::Quest> quest) {
+std::shared_ptr<QuestDialogView> makeRewardDialog(std::shared_ptr<const Quest> quest) {
     const bool isStory = quest->currentMilestone->isNarrativeQuest();
     return create<QuestDialogView>(isStory ? questStoryTold : questCompleted, std::move(quest));
 }
@@ -17,7 +14,7 @@ std::shared_ptr<QuestDialogView> makeRewardDialog(std::shared_ptr<const sorbel::
 } // namespace
 
 QuestDialogs::QuestDialogs() {
-    const platform::Shared<platform::Bus> bus;
+    const Shared<Bus> bus;
     bus->on(bound<&QuestDialogs::showAccepted>(this));
     bus->on(bound<&QuestDialogs::showReward>(this));
     bus->on<ShowFailedQuests, LobbyEntered>(bound<&QuestDialogs::showNextFailure>(this));
@@ -50,7 +47,7 @@ void QuestDialogs::showNextFailure() {
     const auto quest = _quests->pendingFailedQuests.front();
     _quests->pendingFailedQuests.erase(_quests->pendingFailedQuests.begin());
     // After a week nobody cares any more.
-    if (sorbel::ServerTime::instance().time() >= quest->endTimestamp + ONE_WEEK)
+    if (ServerTime::instance().time() >= quest->endTimestamp + ONE_WEEK)
         return;
     _statuses.saveFailure(*quest);
     _dialogs->show(DialogQueue::Place::questReward, create<QuestDialogView>(questFailed, quest));

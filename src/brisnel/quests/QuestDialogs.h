@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// Tells the player what becomes of the quests, one at a time.
-class QuestDialogs : public platform::Described<QuestDialogs, platform::Object> {
+class QuestDialogs : public Described<QuestDialogs, Object> {
 public:
     QuestDialogs();
 
@@ -22,9 +22,9 @@ private:
     /// The last reward that the player didn't ask for.
     std::weak_ptr<QuestDialogView> _offered;
     QuestStatuses _statuses;
-    platform::Shared<QuestsConditionsModel> _quests;
-    platform::Shared<DialogQueue> _dialogs;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<QuestsConditionsModel> _quests;
+    Shared<DialogQueue> _dialogs;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

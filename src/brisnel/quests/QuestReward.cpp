@@ -6,9 +6,8 @@
 
 namespace brisnel {
 
-proto::Award questReward(const sorbel::RewardData& reward) {
-    return proto::rewardAt(*platform::Shared<BrisnelConfigModel>()->config(),
-                           platform::Shared<PlayerStatsModel>()->xp()->level(),
+proto::Award questReward(const RewardData& reward) {
+    return proto::rewardAt(*Shared<BrisnelConfigModel>()->config(), Shared<PlayerStatsModel>()->xp()->level(),
                            {.name = reward.type, .value = reward.value});
 }
 

@@ -10,17 +10,17 @@ namespace brisnel {
 /// What the player's save knows of quests: those that were rewarded, and the failed ones that the player was told of.
 class QuestStatuses {
 public:
-    bool know(const sorbel::Quest& quest) const;
+    bool know(const Quest& quest) const;
 
     /// Pays what the quest brings, as far as it goes into the wallet, and marks it as claimed.
-    void saveReward(const sorbel::Quest& quest, proto::Awards awards);
-    void saveFailure(const sorbel::Quest& quest) { save(quest, "failed"); }
+    void saveReward(const Quest& quest, proto::Awards awards);
+    void saveFailure(const Quest& quest) { save(quest, "failed"); }
 
 private:
-    void save(const sorbel::Quest& quest, const char* status);
+    void save(const Quest& quest, const char* status);
 
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

@@ -10,7 +10,6 @@ namespace brisnel {
 namespace {
 
 using Facts = QuestsConditionsModel;
-using sorbel::RewardData;
 
 bool isFor(const std::string& machine, const RewardData& condition) {
     return !machine.empty() && (condition.value == "all" || machine == condition.value);
@@ -59,8 +58,7 @@ const ConditionType* findConditionType(std::string_view name) {
 } // namespace
 
 QuestsManager::QuestsManager() {
-    platform::Shared<platform::Bus>()->on<EvaluateQuestProgress>(
-        platform::bound<&QuestsManager::evaluateQuestsForProgress>(this));
+    Shared<Bus>()->on<EvaluateQuestProgress>(bound<&QuestsManager::evaluateQuestsForProgress>(this));
 }
 
 void QuestsManager::evaluateQuestsForProgress() {
@@ -76,11 +74,11 @@ void QuestsManager::evaluateQuestsForProgress() {
 bool QuestsManager::holds(const RewardData& condition) const {
     if (const ConditionType* type = findConditionType(condition.type))
         return type->holds(*_facts, condition);
-    platform::logDebug("Invalid condition {}:{} passed to client", condition.type, condition.value);
+    logDebug("Invalid condition {}:{} passed to client", condition.type, condition.value);
     return false;
 }
 
-std::int32_t QuestsManager::progressOf(const sorbel::Milestone& milestone) const {
+std::int32_t QuestsManager::progressOf(const Milestone& milestone) const {
     constexpr double hundredths = 100, most = std::numeric_limits<std::int32_t>::max();
     const std::string& counted = milestone.updateCondition();
     if (counted == "earn_xp")
@@ -88,9 +86,9 @@ std::int32_t QuestsManager::progressOf(const sorbel::Milestone& milestone) const
     if (counted == "win_coins")
         return static_cast<std::int32_t>(std::min(_facts->coinsEarned / hundredths, most));
     if (!findConditionType(counted))
-        platform::logDebug("Invalid update condition. Check 'updateCondition' field in rewards JSON of quest with "
-                           "milestone Id: {}",
-                           milestone.milestoneId);
+        logDebug("Invalid update condition. Check 'updateCondition' field in rewards JSON of quest with "
+                 "milestone Id: {}",
+                 milestone.milestoneId);
     return 1;
 }
 

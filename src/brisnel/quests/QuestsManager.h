@@ -9,18 +9,18 @@ namespace brisnel {
 
 /// Moves the player's quests on by what the player has just done. That happens with every spin, so a quest that stays
 /// where it is costs next to nothing.
-class QuestsManager : public platform::Described<QuestsManager, platform::Object> {
+class QuestsManager : public Described<QuestsManager, Object> {
 public:
     QuestsManager();
 
     void evaluateQuestsForProgress();
 
 private:
-    bool holds(const sorbel::RewardData& condition) const;
-    std::int32_t progressOf(const sorbel::Milestone& milestone) const;
+    bool holds(const RewardData& condition) const;
+    std::int32_t progressOf(const Milestone& milestone) const;
 
-    platform::Shared<QuestsConditionsModel> _facts;
-    platform::Shared<IQuestsService> _service;
+    Shared<QuestsConditionsModel> _facts;
+    Shared<IQuestsService> _service;
 };
 
 } // namespace brisnel

@@ -15,7 +15,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
 using platform::files::Durable;
 
 /// While somebody waits until everything is sent.
@@ -23,7 +22,7 @@ constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
 
 double now() {
-    return platform::Clock::current().sinceStart();
+    return Clock::current().sinceStart();
 }
 
 /// Brings changes to the server, which answers by the status alone.
@@ -33,16 +32,16 @@ struct SaveChanges {
     using Answer = int;
     proto::ChangeList changes;
 
-    void write(platform::Record& values) const {
+    void write(Record& values) const {
         values.set("changelist", proto::write(changes));
-        const auto facebook = platform::Shared<LoginModel>()->endpoint(LoginEndpointType::FACEBOOK);
+        const auto facebook = Shared<LoginModel>()->endpoint(LoginEndpointType::FACEBOOK);
         if (facebook && facebook->isLoggedIn() && !facebook->accountId().empty())
             values.set("facebookId", facebook->accountId());
     }
-    static Answer read(const sorbel::RestAnswer& answer) {
+    static Answer read(const RestAnswer& answer) {
         // Whatever the server says then, it isn't that it has accepted the changes.
         if (!answer.body.empty())
-            throw platform::Error("Invalid Server Response");
+            throw Error("Invalid Server Response");
         return answer.status;
     }
 };
@@ -53,7 +52,7 @@ struct GetRevision {
     static constexpr auto session = Server::Session::present;
     using Answer = std::int32_t;
 
-    static Answer read(const sorbel::RestAnswer& answer) { return answer.as<proto::PlayerStats>()->saveRevision; }
+    static Answer read(const RestAnswer& answer) { return answer.as<proto::PlayerStats>()->saveRevision; }
 };
 
 /// The first changes of the list, which loses them; all of them for a count of 0.
@@ -70,20 +69,19 @@ EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
 
 void ChangelistSaveService::onCreated() {
     _bus->on<SessionRenewed>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
-    _bus->on<sorbel::GamePaused>(bound<&ChangelistSaveService::onPause>(this));
-    _bus->on<sorbel::GameResumed>(bound<&ChangelistSaveService::onResume>(this));
+    _bus->on<GamePaused>(bound<&ChangelistSaveService::onPause>(this));
+    _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
     _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
 
 void ChangelistSaveService::batchChange(const proto::Change& change) {
-    platform::logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type),
-                       *change.timestamp);
+    logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
     followAccount();
     _local.push_back(encode(change));
     store(Durable::soon);
-    platform::logDebug("Number of batched changes: {}", _local.size());
+    logDebug("Number of batched changes: {}", _local.size());
     // While someone waits, changes are sent as soon as the server takes them.
     if (_syncs.empty() && !_hasFailed && shouldCommit())
         commitToServer();
@@ -117,10 +115,10 @@ bool ChangelistSaveService::shouldCommit() const {
 }
 
 bool ChangelistSaveService::commitToServer() {
-    platform::logDebug("commitToServer called");
+    logDebug("commitToServer called");
     followAccount();
     if (!canCommit()) {
-        platform::logDebug("Attempting to save but can't commit yet.");
+        logDebug("Attempting to save but can't commit yet.");
         return false;
     }
     if (_isInProgress)
@@ -128,7 +126,7 @@ bool ChangelistSaveService::commitToServer() {
     if (_sent.empty())
         _sent = takeFirst(_local, _syncs.empty() ? _policy->sizeInterval() : largestBatch);
     if (_sent.empty()) {
-        platform::logDebug("Nothing to save!");
+        logDebug("Nothing to save!");
         _bus->tell(NothingToSave{});
         return false;
     }
@@ -148,7 +146,7 @@ void ChangelistSaveService::send() {
                            if (isAwaited())
                                onCommitSuccess(status);
                        }),
-                 bound(this, [this, isAwaited](const sorbel::RestAnswer& refusal) {
+                 bound(this, [this, isAwaited](const RestAnswer& refusal) {
                      if (isAwaited())
                          onCommitFailed(refusal.status);
                  }));
@@ -156,16 +154,16 @@ void ChangelistSaveService::send() {
 
 void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     if (httpStatus == HTTP_202_ACCEPTED)
-        platform::logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
-                           "save revision. Server accepted save request to permit uninterrupted play.");
+        logError("Save revision out of sync.  Client sent a save revision greater than the expected server "
+                 "save revision. Server accepted save request to permit uninterrupted play.");
     // A load of the player's progress can have told of this save before its answer came.
     const std::int32_t version = _stats->saveVersion;
     if (version != _revision)
-        platform::logWarn("Player version {} != CL version {}", version, _revision);
+        logWarn("Player version {} != CL version {}", version, _revision);
     if (version > _revision + 1)
         report("error_server_commit_success_save_revision_mismatch");
     _stats->saveVersion = std::max(version, _revision + 1);
-    platform::logDebug("Save successful for save version {}", _revision);
+    logDebug("Save successful for save version {}", _revision);
     _sent.clear();
     store(Durable::soon);
     endCommit();
@@ -173,11 +171,11 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
     _policy->restartTimer();
     _bus->tell(ChangesSaved{httpStatus});
     if ((_isPaused || !_syncs.empty()) && commitToServer()) {
-        platform::logDebug("Lets keep trying to save until there is nothing left to save.");
+        logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
     }
     answerSyncs();
-    platform::logDebug("Done saving!");
+    logDebug("Done saving!");
     saveServiceIdleNotification.dispatch();
 }
 
@@ -186,7 +184,7 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     // A new session is on its way, which has nothing to do with how the server is.
     _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
     if (httpStatus == HTTP_409_CONFLICT) {
-        platform::logWarn("Encountered session conflict; clearing the save.");
+        logWarn("Encountered session conflict; clearing the save.");
         report("error_save_session_conflict");
         clear();
         answerSyncs();
@@ -199,7 +197,7 @@ void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const std::int32_t& revision) {
         const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
         if (_stats->isInitialized() && _stats->id == _orxId->value && revision > known)
-            platform::Shared<AuthService>()->giveWay();
+            Shared<AuthService>()->giveWay();
     };
     server().ask(GetRevision{}, bound(this, compare));
 }
@@ -212,7 +210,7 @@ void ChangelistSaveService::endCommit() {
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
     if (!_isInProgress && !_sent.empty() && _revision < _stats->saveVersion) {
-        platform::logWarn("The server has accepted the batch whose answer was lost.");
+        logWarn("The server has accepted the batch whose answer was lost.");
         _sent.clear();
         store(Durable::soon);
     }
@@ -234,7 +232,7 @@ void ChangelistSaveService::answerSyncs() {
         if (sync.isReloadNeeded && !isAllSent())
             _syncs.push_back(std::move(sync));
         else if (sync.callback)
-            platform::Loop::current().guard([&] { sync.callback(sync.isReloadNeeded); });
+            Loop::current().guard([&] { sync.callback(sync.isReloadNeeded); });
     }
     if (_syncs.empty())
         _syncTimer->stop();
@@ -252,8 +250,7 @@ bool ChangelistSaveService::store(SaveDeltaFile& file, const EncodedChanges& cha
                                   Durable durable) {
     if (!_isDiskLow || changes.empty())
         return file.write(changes, version, durable);
-    platform::logError("Cannot write {} save delta batch to disk. Low disk space.",
-                       &file == &_localFile ? "local" : "server");
+    logError("Cannot write {} save delta batch to disk. Low disk space.", &file == &_localFile ? "local" : "server");
     return false;
 }
 
@@ -296,7 +293,7 @@ void ChangelistSaveService::onPause() {
 }
 
 void ChangelistSaveService::onResume() {
-    platform::logDebug("onGameResumedEvent");
+    logDebug("onGameResumedEvent");
     checkDisk();
     store(Durable::soon);
     _isPaused = false;

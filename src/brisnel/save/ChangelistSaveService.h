@@ -16,7 +16,7 @@ namespace brisnel {
 /// The server counts the saves that it has accepted, and refuses one that builds on an older count. What was sent is
 /// repeated unchanged until there is an answer, so that the server knows it again when only its answer was lost. After
 /// the game has ended in the middle of it, the files' revisions tell whether the server had accepted it.
-class ChangelistSaveService : public platform::Described<ChangelistSaveService, SaveService> {
+class ChangelistSaveService : public Described<ChangelistSaveService, SaveService> {
 public:
     void batchChange(const proto::Change& change) override;
     bool isSaveToServerInProgress() const override { return _isInProgress; }
@@ -50,9 +50,8 @@ private:
     void answerSyncs();
 
     /// Brings the files up to date.
-    void store(platform::files::Durable durable);
-    bool store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version,
-               platform::files::Durable durable);
+    void store(files::Durable durable);
+    bool store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version, files::Durable durable);
     /// Takes over what an earlier run has left.
     void replay();
     void clear();
@@ -62,12 +61,12 @@ private:
     void onResume();
     void report(const char* event) { _analytics->submitEventWithAutoParameters(event, {"timestamp"}); }
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BrisnelFilePaths> _paths;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<OrxId> _orxId;
-    platform::Shared<SaveServiceAwareBehavior> _policy;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<Bus> _bus;
+    Shared<BrisnelFilePaths> _paths;
+    Shared<PlayerStatsModel> _stats;
+    Shared<OrxId> _orxId;
+    Shared<SaveServiceAwareBehavior> _policy;
+    Shared<AnalyticsService> _analytics;
 
     /// Whose changes these are. Those from before the first sign-in belong to whoever signs in.
     std::string _account;
@@ -90,7 +89,7 @@ private:
     double _lastCommitTime = 0;
     std::vector<Sync> _syncs;
     /// Tries again while someone waits, since the policy may not.
-    std::shared_ptr<platform::Timer> _syncTimer = platform::create<platform::Timer>(15'000);
+    std::shared_ptr<Timer> _syncTimer = create<Timer>(15'000);
 };
 
 } // namespace brisnel

@@ -5,7 +5,7 @@
 namespace brisnel {
 
 void FlushSaveCommand::execute() {
-    platform::logInfo("Flushing saves to the server.");
+    logInfo("Flushing saves to the server.");
     _service->commitToServer();
 }
 

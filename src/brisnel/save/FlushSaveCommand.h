@@ -6,12 +6,12 @@
 namespace brisnel {
 
 /// Sends the changes that wait to the server now.
-class FlushSaveCommand : public platform::Described<FlushSaveCommand, platform::Command> {
+class FlushSaveCommand : public Described<FlushSaveCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<SaveService> _service;
+    Shared<SaveService> _service;
 };
 
 } // namespace brisnel

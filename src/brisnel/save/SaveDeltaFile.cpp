@@ -11,10 +11,6 @@
 namespace brisnel {
 namespace {
 
-namespace files = platform::files;
-using platform::appendNumber;
-using platform::ByteInput;
-
 constexpr const char* changeListClass = "com.ombrix.sorbel.save.change.ChangeList";
 /// Up to here, the time to replace the file hardly depends on its size. Only who plays for long without the server gets
 /// beyond.
@@ -65,7 +61,7 @@ std::string join(const EncodedChanges& changes) {
 SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::string account)
     : _kind(kind), _account(std::move(account)),
       // The account's id comes from outside, and must not lead to another folder.
-      _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, platform::percentEncoded(_account))) {}
+      _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, percentEncoded(_account))) {}
 
 bool SaveDeltaFile::exists() const {
     std::error_code problem;
@@ -85,12 +81,12 @@ bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, f
         else
             replace(changes, version, durable);
     } catch (const std::exception& error) {
-        platform::logWarn("{}", error.what());
+        logWarn("{}", error.what());
         _content.reset();
         return false;
     }
     _content = {version, changes.size(), isDurable};
-    platform::logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
+    logDebug("{} save delta batch count: {}", wordsOf(_kind).capitalised, changes.size());
     return true;
 }
 
@@ -110,7 +106,7 @@ void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version,
     appendText(bytes, _account);
     appendNumber(bytes, static_cast<std::uint32_t>(version));
     const double revision = _kind == Kind::server ? version : 0;
-    platform::appendAmfObject(bytes, changeListClass, {{"revision", revision}, {"changes", join(changes)}});
+    appendAmfObject(bytes, changeListClass, {{"revision", revision}, {"changes", join(changes)}});
     appendText(bytes, _account);
     files::write(_path, bytes, durable);
 }
@@ -120,16 +116,16 @@ std::optional<EncodedChanges> SaveDeltaFile::read(std::initializer_list<std::int
     const auto& [name, capitalised] = wordsOf(_kind);
     _content.reset();
     if (!exists()) {
-        platform::logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
+        logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
         return std::nullopt;
     }
     try {
         auto changes = parse(files::read(_path), versions, analytics);
         if (changes)
-            platform::logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
+            logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
         return changes;
     } catch (const std::exception& error) {
-        platform::logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
+        logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
         moveAside();
         return std::nullopt;
     }
@@ -140,9 +136,9 @@ void SaveDeltaFile::moveAside() {
     place += ".unreadable";
     try {
         files::move(_path, place, files::Existing::replace);
-        platform::logWarn("The file is kept as {}", place.filename().string());
+        logWarn("The file is kept as {}", place.filename().string());
     } catch (const std::exception& error) {
-        platform::logWarn("{}", error.what());
+        logWarn("{}", error.what());
     }
 }
 
@@ -151,7 +147,7 @@ std::optional<EncodedChanges> SaveDeltaFile::parse(std::string_view bytes, std::
     ByteInput in(bytes);
     const std::string_view account = takeText(in);
     const auto version = static_cast<std::int32_t>(in.number<std::uint32_t>());
-    const auto list = platform::takeAmfObject(in, changeListClass);
+    const auto list = takeAmfObject(in, changeListClass);
     if (!list)
         return refuse(
             analytics, "failed_to_open",
@@ -165,7 +161,7 @@ std::optional<EncodedChanges> SaveDeltaFile::parse(std::string_view bytes, std::
         if (version > *versions.begin())
             return refuse(analytics, nullptr, reason);
         // The server has these changes already.
-        platform::logWarn("read{}SaveDeltaBatch {}", wordsOf(_kind).capitalised, reason);
+        logWarn("read{}SaveDeltaBatch {}", wordsOf(_kind).capitalised, reason);
         remove();
         return std::nullopt;
     }
@@ -181,7 +177,7 @@ std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* ev
     const auto& [name, capitalised] = wordsOf(_kind);
     if (event)
         analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
-    platform::logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
+    logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
     moveAside();
     return std::nullopt;
 }

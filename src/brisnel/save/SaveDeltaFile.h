@@ -21,13 +21,13 @@ public:
     /// What was sent, and what waits to be sent.
     enum class Kind { server, local };
 
-    SaveDeltaFile(Kind kind, const platform::files::Path& directory, std::string account);
+    SaveDeltaFile(Kind kind, const files::Path& directory, std::string account);
 
     bool exists() const;
 
     /// Has the file keep these changes, for that revision of the player's state; without changes there is no file.
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
-    bool write(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
+    bool write(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
 
     /// The changes of an earlier run. None, and no file any more, when the server has them already. One that is
     /// damaged, or doesn't fit, is moved aside, out of the way of the next. The first of the versions is the server's.
@@ -44,14 +44,14 @@ private:
     void remove();
     void moveAside();
     void append(const std::string& change);
-    void replace(const EncodedChanges& changes, std::int32_t version, platform::files::Durable durable);
+    void replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
     std::optional<EncodedChanges> parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
                                         AnalyticsService& analytics);
     std::nullopt_t refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
 
     Kind _kind;
     std::string _account;
-    platform::files::Path _path;
+    files::Path _path;
     std::optional<Content> _content;
 };
 

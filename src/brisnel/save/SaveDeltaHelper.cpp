@@ -17,7 +17,7 @@ void SaveDeltaHelper::batch(proto::Change change, Payment payment) {
 /// as the last one for a repetition.
 std::uint64_t SaveDeltaHelper::nextTimestamp() {
     constexpr std::uint64_t soonMs = 1000;
-    const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
+    const auto now = static_cast<std::uint64_t>(ServerTime::instance().time());
     const bool isTaken = now <= _lastTimestamp && _lastTimestamp - now < soonMs;
     return _lastTimestamp = isTaken ? _lastTimestamp + 1 : now;
 }

@@ -11,10 +11,10 @@ namespace brisnel {
 ///     _changes->record(proto::CollectBonusChange{.bonusType = "minor", .award = {proto::coins(500)}});
 ///
 /// SaveChange.h has all kinds of changes.
-class SaveDeltaHelper : public platform::Described<SaveDeltaHelper, platform::Object> {
+class SaveDeltaHelper : public Described<SaveDeltaHelper, Object> {
 public:
-    explicit SaveDeltaHelper(std::shared_ptr<SaveService> service = platform::Shared<SaveService>(),
-                             std::shared_ptr<BasePlayerModel> wallet = platform::Shared<BasePlayerModel>())
+    explicit SaveDeltaHelper(std::shared_ptr<SaveService> service = Shared<SaveService>(),
+                             std::shared_ptr<BasePlayerModel> wallet = Shared<BasePlayerModel>())
         : _service(std::move(service)), _wallet(std::move(wallet)) {}
 
     /// When the wallet gets and pays what the change says: with it, or at another moment, which the caller sees to. So

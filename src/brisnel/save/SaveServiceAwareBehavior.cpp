@@ -14,9 +14,9 @@ void SaveServiceAwareBehavior::configure(const proto::SaveIntervalConfig& interv
 
 bool SaveServiceAwareBehavior::canCommit() const {
     if (!_session)
-        platform::logDebug("Cannot commit because not configured!");
+        logDebug("Cannot commit because not configured!");
     else if (_session->state() != AuthStates::AUTHORIZED)
-        platform::logDebug("Cannot commit because not authorized!");
+        logDebug("Cannot commit because not authorized!");
     else
         return true;
     return false;
@@ -30,7 +30,7 @@ void SaveServiceAwareBehavior::restartTimer() {
     _timer.reset();
     if (_timeIntervalMs <= 0)
         return;
-    _timer = platform::create<platform::Timer>(_timeIntervalMs);
+    _timer = create<Timer>(_timeIntervalMs);
     _timer->fired.add([this] { timePassed.dispatch(); });
     _timer->start();
 }

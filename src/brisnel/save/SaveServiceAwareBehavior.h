@@ -8,7 +8,7 @@ namespace brisnel {
 class AuthService;
 
 /// Says when changes are sent: as often as the server wants it, and only while there is a session.
-class SaveServiceAwareBehavior : public platform::Described<SaveServiceAwareBehavior, platform::Object> {
+class SaveServiceAwareBehavior : public Described<SaveServiceAwareBehavior, Object> {
 public:
     /// From now on changes may be sent. An interval that the server doesn't name is never over.
     void configure(const proto::SaveIntervalConfig& intervals, const AuthService& session);
@@ -22,14 +22,14 @@ public:
     /// Begins the time interval anew.
     void restartTimer();
     /// The time interval is over, again and again.
-    platform::Signal<> timePassed;
+    Signal<> timePassed;
 
 private:
     /// Owns the save service, which owns this.
     const AuthService* _session = nullptr;
     std::size_t _sizeInterval = 0;
     double _timeIntervalMs = 0;
-    std::shared_ptr<platform::Timer> _timer;
+    std::shared_ptr<Timer> _timer;
 };
 
 } // namespace brisnel

@@ -6,7 +6,7 @@ namespace brisnel {
 
 void ResumePurchaseCommand::execute() {
     if (_store->pendingPurchasesReceiptsExists())
-        _dialogs->whenFree(platform::bound(&bus(), [&bus = bus()] { bus.tell(ShowStore{}); }));
+        _dialogs->whenFree(bound(&bus(), [&bus = bus()] { bus.tell(ShowStore{}); }));
 }
 
 } // namespace brisnel

@@ -7,13 +7,13 @@
 namespace brisnel {
 
 /// Opens the store for a player who has paid for something that hasn't arrived. The store goes on with it.
-class ResumePurchaseCommand : public platform::Described<ResumePurchaseCommand, platform::Command> {
+class ResumePurchaseCommand : public Described<ResumePurchaseCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<MTXService> _store;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<MTXService> _store;
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

@@ -13,10 +13,6 @@
 namespace brisnel {
 namespace {
 
-using platform::Record;
-using platform::Shared;
-using sorbel::BuildGlobalProperties;
-
 constexpr double secondsToNextCheck = 300;
 
 void setUnlessEmpty(Record& values, const char* name, const std::string& value) {
@@ -26,11 +22,11 @@ void setUnlessEmpty(Record& values, const char* name, const std::string& value) 
 
 /// By as little as each kind of device can be told by.
 void nameDevice(Record& values) {
-    const Shared<sorbel::SorbelExtension> device;
+    const Shared<SorbelExtension> device;
     const std::string& deviceId = Shared<DeviceIdService>()->deviceId();
     const bool isRealDevice = !BuildGlobalProperties::isDesktop() && !BuildGlobalProperties::isRunningOnEmulator();
     const std::string macAddress = isRealDevice ? device->macAddress() : "";
-    const std::string macHash = macAddress.empty() ? "" : platform::sha256(macAddress);
+    const std::string macHash = macAddress.empty() ? "" : sha256(macAddress);
     if (BuildGlobalProperties::isIOS()) {
         if (isRealDevice && (BuildGlobalProperties::isIOS5() || BuildGlobalProperties::isIOS6()))
             setUnlessEmpty(values, "macHash", macHash);
@@ -58,10 +54,10 @@ struct GetIdentity {
         values.set("device_region", Shared<BuildConfigModel>()->devicePlatformRegion());
         nameDevice(values);
     }
-    static Answer read(const sorbel::RestAnswer& answer) {
-        const Answer identity{sorbel::textIn(*answer.json, "ombrixDeviceId"), sorbel::textIn(*answer.json, "uid")};
+    static Answer read(const RestAnswer& answer) {
+        const Answer identity{textIn(*answer.json, "ombrixDeviceId"), textIn(*answer.json, "uid")};
         if (identity.deviceId.empty() || identity.userId.empty())
-            throw platform::Error("The identity lacks the device or its user");
+            throw Error("The identity lacks the device or its user");
         return identity;
     }
 };
@@ -84,9 +80,8 @@ void CheckForTessikIdCommand::execute() {
 }
 
 void CheckForTessikIdCommand::askAgainLater() {
-    platform::delayedCall(secondsToNextCheck, bound(&commandMap(), [&commands = commandMap()] {
-                              commands.execute<CheckForTessikIdCommand>();
-                          }));
+    delayedCall(secondsToNextCheck,
+                bound(&commandMap(), [&commands = commandMap()] { commands.execute<CheckForTessikIdCommand>(); }));
 }
 
 } // namespace brisnel

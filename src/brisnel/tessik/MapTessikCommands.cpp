@@ -5,7 +5,7 @@
 namespace brisnel {
 
 void MapTessikCommands::execute() {
-    on<CheckForTessikIdCommand, ServersFound>(platform::CommandMap::Lasting::once);
+    on<CheckForTessikIdCommand, ServersFound>(CommandMap::Lasting::once);
 }
 
 } // namespace brisnel

@@ -3,17 +3,16 @@
 #include "brisnel/common/PersistentKeyStringValue.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Command.h"
+#include "platform/core/Named.h"
 
 namespace brisnel {
 
 /// The identity of the device and of its user is known.
-struct TessikIdentitySet {
-    static constexpr const char* TYPE = "TessikEvent_IdentitySet";
-};
+struct TessikIdentitySet : Named<"TessikEvent_IdentitySet"> {};
 
 /// What the maker's services call this device and its user. The server gives both; those of an earlier run are at hand
 /// until it has.
-class TessikIdentity : public platform::Described<TessikIdentity, platform::Actor> {
+class TessikIdentity : public Described<TessikIdentity, Actor> {
 public:
     /// Whether it is known in this run.
     bool isSet() const { return !_ombrixDeviceId.empty() && !_tessikUserId.empty(); }

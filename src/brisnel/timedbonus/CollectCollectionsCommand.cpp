@@ -10,7 +10,7 @@ namespace brisnel {
 
 void CollectCollectionsCommand::execute(const CollectTimedBonus& bonus) {
     // A bonus that was paid for has been due for ever, also after the next start.
-    const double timestamp = bonus.isHurried ? 0 : std::floor(sorbel::ServerTime::instance().time());
+    const double timestamp = bonus.isHurried ? 0 : std::floor(ServerTime::instance().time());
     if (const auto suite = _stats->getSuiteProgress(CollectionsModel::SUITE))
         suite->minorTimeStamp = timestamp;
     _changes->record(proto::CollectBonusChange{.bonusType = "minor",

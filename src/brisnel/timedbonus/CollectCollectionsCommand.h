@@ -9,16 +9,16 @@
 namespace brisnel {
 
 /// Pays the timed bonus, or has the player pay for it, and saves in the same step from when on the next one counts.
-class CollectCollectionsCommand : public platform::CommandOn<CollectCollectionsCommand, CollectTimedBonus> {
+class CollectCollectionsCommand : public CommandOn<CollectCollectionsCommand, CollectTimedBonus> {
 public:
     void execute(const CollectTimedBonus& bonus) override;
 
 private:
     proto::Award awardOf(const CollectTimedBonus& bonus) const;
 
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<CollectionsModel> _bonus;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<CollectionsModel> _bonus;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

@@ -7,7 +7,6 @@
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "platform/runtime/Clock.h"
 
-using platform::bound;
 namespace brisnel {
 namespace {
 
@@ -18,7 +17,7 @@ constexpr double msPerMinute = 60'000;
 void CollectionsHudButtonMediator::onRegister() {
     _configurations->getConfig<proto::CollectionsConfig>(
         std::string(CollectionsModel::SUITE) + "_collections",
-        platform::Callback<void(std::shared_ptr<const proto::CollectionsConfig>)>(
+        Callback<void(std::shared_ptr<const proto::CollectionsConfig>)>(
             bound<&CollectionsHudButtonMediator::onConfigured>(this)));
 }
 
@@ -63,12 +62,12 @@ void CollectionsHudButtonMediator::showDue() {
 /// The countdown appears where the player has just collected, and a second tap isn't meant for it.
 void CollectionsHudButtonMediator::offerToHurry() {
     constexpr double doubleTapLock = 1000;
-    if (platform::Clock::current().sinceStart() - _collectedAt > doubleTapLock)
+    if (Clock::current().sinceStart() - _collectedAt > doubleTapLock)
         bus().tell(OpenHurryUpDialog{});
 }
 
 void CollectionsHudButtonMediator::onCollect() {
-    _collectedAt = platform::Clock::current().sinceStart();
+    _collectedAt = Clock::current().sinceStart();
     bus().tell(CoinsCollected{view().gift()});
     view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
     bus().tell(CollectTimedBonus{});

@@ -10,7 +10,7 @@ namespace brisnel {
 
 /// Has the button count down from the last time that the bonus was collected.
 class CollectionsHudButtonMediator
-    : public platform::Described<CollectionsHudButtonMediator, sorbel::ViewMediator<CollectionsHudButtonView>> {
+    : public Described<CollectionsHudButtonMediator, ViewMediator<CollectionsHudButtonView>> {
 public:
     void onRegister() override;
 
@@ -29,10 +29,10 @@ private:
     double harvestMinutes() const;
 
     double _collectedAt = -std::numeric_limits<double>::infinity();
-    platform::Shared<CollectionsModel> _bonus;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<ConfigService> _configurations;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<CollectionsModel> _bonus;
+    Shared<PlayerStatsModel> _stats;
+    Shared<ConfigService> _configurations;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

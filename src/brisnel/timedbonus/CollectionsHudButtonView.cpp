@@ -4,8 +4,6 @@
 #include "brisnel/common/NumberUtils.h"
 #include "sorbel/core/ServerTime.h"
 
-using platform::bound;
-
 namespace brisnel {
 
 void CollectionsHudButtonView::onInitialize() {
@@ -25,7 +23,7 @@ void CollectionsHudButtonView::initializeTimerSettings(double lastCollectTime, d
 }
 
 double CollectionsHudButtonView::calculateTimeLeft() const {
-    const double elapsed = sorbel::ServerTime::instance().time() - _lastCollectTime;
+    const double elapsed = ServerTime::instance().time() - _lastCollectTime;
     return std::isnan(elapsed) ? _duration : std::clamp(_duration - elapsed, 0.0, _duration);
 }
 
@@ -43,9 +41,9 @@ void CollectionsHudButtonView::showTimeLeft(double ms) {
     using namespace NumberUtils;
     const TimeSpan left = getHoursMinutesSecondsFromMilliseconds(ms);
     _collectionsButtonCollect->label()->textElement().setTextWithParameters(
-        "btn_minor_timer", platform::record({{"hours", left.hours},
-                                             {"minutes", toDoubleDigitsString(left.minutes)},
-                                             {"seconds", toDoubleDigitsString(left.seconds)}}));
+        "btn_minor_timer", record({{"hours", left.hours},
+                                   {"minutes", toDoubleDigitsString(left.minutes)},
+                                   {"seconds", toDoubleDigitsString(left.seconds)}}));
 }
 
 void CollectionsHudButtonView::enter(State state) {
@@ -64,7 +62,7 @@ void CollectionsHudButtonView::showButtons(bool isEnabled) {
     for (const auto& effect : {_collectVFX, _collectLightsVFX}) {
         effect->setVisible(shines);
         if (shines)
-            effect->playDisplayState("intro", {}, sorbel::endless);
+            effect->playDisplayState("intro", {}, endless);
         else
             effect->stopCurrentDisplayState();
     }

@@ -9,16 +9,15 @@
 namespace brisnel {
 
 /// The timed bonus in the bar: a countdown that can be bought off, and then the button that collects.
-class CollectionsHudButtonView : public platform::Described<CollectionsHudButtonView, sorbel::View> {
+class CollectionsHudButtonView : public Described<CollectionsHudButtonView, View> {
 public:
-    static inline const platform::EventType TIMER_BUTTON_PRESS = "CollectionsHudButtonView_timerButtonPress";
-    static inline const platform::EventType COLLECT_BUTTON_PRESS = "CollectionsHudButtonView_collectButtonPress";
-    static inline const platform::EventType MINOR_TIMER_COMPLETE = "CollectionsHudButtonView_minorTimerComplete";
+    static inline const EventType TIMER_BUTTON_PRESS = "CollectionsHudButtonView_timerButtonPress";
+    static inline const EventType COLLECT_BUTTON_PRESS = "CollectionsHudButtonView_collectButtonPress";
+    static inline const EventType MINOR_TIMER_COMPLETE = "CollectionsHudButtonView_minorTimerComplete";
 
-    explicit CollectionsHudButtonView(std::shared_ptr<sorbel::IDisplayElement> element)
-        : Described(std::move(element)) {}
+    explicit CollectionsHudButtonView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
-    static void describe(platform::Description<CollectionsHudButtonView>& button) {
+    static void describe(Description<CollectionsHudButtonView>& button) {
         using Self = CollectionsHudButtonView;
         button.assets<&Self::_collectionsButtonCollect, &Self::_collectionsButtonGo, &Self::_gift, &Self::_collectVFX,
                       &Self::_collectLightsVFX, &Self::_componentCoinFloat, &Self::_txtCoinAmt>();
@@ -34,7 +33,7 @@ public:
     void setCollectState() { enter(State::collect); }
 
     /// Where the coins come from.
-    const std::shared_ptr<sorbel::IDisplayElement>& gift() const { return _gift; }
+    const std::shared_ptr<IDisplayElement>& gift() const { return _gift; }
     /// Shows what was collected, in hundredths of a coin.
     void playFloatingTextAnim(double amount);
     void playCollectSound() { triggerNodeEvent("4_hour_award_collect", "view"); }
@@ -52,16 +51,15 @@ private:
     State _state = State::unset;
     double _lastCollectTime = std::numeric_limits<double>::quiet_NaN();
     double _duration = 0;
-    sorbel::TickingTimer _refresh{500, sorbel::TickingTimer::endless,
-                                  platform::bound<&CollectionsHudButtonView::refresh>(this)};
-    platform::Shared<TopHUDHolds> _holds;
-    std::shared_ptr<sorbel::UIButton> _collectionsButtonCollect;
-    std::shared_ptr<sorbel::UIButton> _collectionsButtonGo;
-    std::shared_ptr<sorbel::IDisplayElement> _gift;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _collectVFX;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _collectLightsVFX;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _componentCoinFloat;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtCoinAmt;
+    TickingTimer _refresh{500, TickingTimer::endless, bound<&CollectionsHudButtonView::refresh>(this)};
+    Shared<TopHUDHolds> _holds;
+    std::shared_ptr<UIButton> _collectionsButtonCollect;
+    std::shared_ptr<UIButton> _collectionsButtonGo;
+    std::shared_ptr<IDisplayElement> _gift;
+    std::shared_ptr<IDisplayElementContainer> _collectVFX;
+    std::shared_ptr<IDisplayElementContainer> _collectLightsVFX;
+    std::shared_ptr<IDisplayElementContainer> _componentCoinFloat;
+    std::shared_ptr<ITextDisplayElement> _txtCoinAmt;
 };
 
 } // namespace brisnel

@@ -17,9 +17,8 @@ double CollectionsModel::queryMinorBonus(std::uint32_t level) const {
         std::ranges::find_if(levels | std::views::reverse, [&](const auto& entry) { return entry.level <= level; });
     const proto::CollectLevelConfig& entry = reached == levels.rend() ? levels.front() : *reached;
     constexpr int errorId = 3;
-    return CurrencyVerifier::validateCurrencyDelta(
-        sorbel::parseNumber(proto::rewardAt(*catalogue, level, entry.award).value), CurrencyVerifier::Delta::coins,
-        errorId);
+    return CurrencyVerifier::validateCurrencyDelta(parseNumber(proto::rewardAt(*catalogue, level, entry.award).value),
+                                                   CurrencyVerifier::Delta::coins, errorId);
 }
 
 double CollectionsModel::queryAutoFinishAmount(std::uint32_t level) const {

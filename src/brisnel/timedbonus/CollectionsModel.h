@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// What the timed bonus pays and costs.
-class CollectionsModel : public platform::Described<CollectionsModel, platform::Object> {
+class CollectionsModel : public Described<CollectionsModel, Object> {
 public:
     /// The suite that the bonus belongs to, also where it is collected in another one.
     static constexpr const char* SUITE = "s1";

@@ -3,15 +3,12 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "sorbel/core/TextLocalizer.h"
 
-using platform::bound;
-using platform::record;
-
 namespace brisnel {
 
 void HurryUpDialogView::onInitialize() {
     _btnAccept->setClickEvent(ACCEPT_BUTTON_HIT);
     _btnClose->setClickEvent(DECLINE_BUTTON_HIT);
-    _animClock->playDisplayState("run", {}, sorbel::endless);
+    _animClock->playDisplayState("run", {}, endless);
     if (isShort)
         _title->setText("hurry_up_short");
 }
@@ -24,7 +21,7 @@ void HurryUpDialogView::setHurryUpCost(double cost) {
 }
 
 void HurryUpDialogView::setAwardAmt(double coins) {
-    _award->setTextParameters(record({{"award", sorbel::TextLocalizer::current()->getTextForNumber(coins)}}));
+    _award->setTextParameters(record({{"award", TextLocalizer::current()->getTextForNumber(coins)}}));
 }
 
 void HurryUpMediator::onRegister() {

@@ -11,10 +11,10 @@
 namespace brisnel {
 
 /// Offers the timed bonus at once, for diamonds; or reminds of the one that is there.
-class HurryUpDialogView : public platform::Described<HurryUpDialogView, sorbel::UIDialogView> {
+class HurryUpDialogView : public Described<HurryUpDialogView, UIDialogView> {
 public:
-    static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
-    static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
+    static inline const EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
+    static inline const EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
 
     explicit HurryUpDialogView(const OpenHurryUpDialog& offer)
         : Described(nullptr, "HurryUpUpsellView"), isShort(offer.isShort) {}
@@ -22,7 +22,7 @@ public:
     /// Of coins.
     const bool isShort;
 
-    static void describe(platform::Description<HurryUpDialogView>& dialog) {
+    static void describe(Description<HurryUpDialogView>& dialog) {
         using Self = HurryUpDialogView;
         dialog.asset("element", {"timedBonus", "ScreenHurryUp"})
             .assets<&Self::_btnAccept, &Self::_btnClose, &Self::_title, &Self::_animClock>()
@@ -38,16 +38,16 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnAccept;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::ITextDisplayElement> _title;
-    std::shared_ptr<sorbel::ITextDisplayElement> _award;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _animClock;
+    std::shared_ptr<UIButton> _btnAccept;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<ITextDisplayElement> _title;
+    std::shared_ptr<ITextDisplayElement> _award;
+    std::shared_ptr<IDisplayElementContainer> _animClock;
 };
 
 /// Has the button in the bar hurry. Who can't pay is led to the store, and finds the offer again afterwards. Who has
 /// run out of coins gets them with the same touch.
-class HurryUpMediator : public platform::Described<HurryUpMediator, sorbel::ViewMediator<HurryUpDialogView>> {
+class HurryUpMediator : public Described<HurryUpMediator, ViewMediator<HurryUpDialogView>> {
 public:
     void onRegister() override;
 
@@ -57,9 +57,9 @@ private:
     void onDue();
     double price() const { return _bonus->isDue ? 0 : _bonus->queryAutoFinishAmount(_stats->xp()->level()); }
 
-    platform::Shared<CollectionsModel> _bonus;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<CollectionsModel> _bonus;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel

@@ -10,14 +10,14 @@ namespace brisnel {
 
 /// Offers the timed bonus to who has run out of coins, if it is there or can be paid in diamonds. Otherwise the store
 /// opens.
-class OfferCoinsCommand : public platform::CommandOn<OfferCoinsCommand, CoinsRunOut> {
+class OfferCoinsCommand : public CommandOn<OfferCoinsCommand, CoinsRunOut> {
 public:
     void execute(const CoinsRunOut&) override;
 
 private:
-    platform::Shared<CollectionsModel> _bonus;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<CollectionsModel> _bonus;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel

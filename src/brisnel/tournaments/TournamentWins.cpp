@@ -7,11 +7,10 @@
 namespace brisnel {
 
 TournamentWins::TournamentWins() {
-    const platform::Shared<platform::Bus> bus;
-    bus->on<LobbyEntered>(platform::bound<&TournamentWins::announce>(this));
+    const Shared<Bus> bus;
+    bus->on<LobbyEntered>(bound<&TournamentWins::announce>(this));
     // The player may be looking at the results, and read them there.
-    _history->updated.add(platform::bound(
-        this, [this] { platform::after(0, platform::bound<&TournamentWins::announceWhereItFits>(this)); }));
+    _history->updated.add(bound(this, [this] { after(0, bound<&TournamentWins::announceWhereItFits>(this)); }));
 }
 
 /// They don't interrupt a bonus game, nor the start.
@@ -32,11 +31,11 @@ void TournamentWins::announce() {
     if (!_dialog.expired() && _announced == tournament)
         return;
     _announced = tournament;
-    std::shared_ptr<sorbel::UIDialogView> dialog;
+    std::shared_ptr<UIDialogView> dialog;
     if (tournament->hasPrize())
-        dialog = platform::create<TournamentWinDialogView>(tournament);
+        dialog = create<TournamentWinDialogView>(tournament);
     else
-        dialog = platform::create<TournamentPlaceDialogView>(tournament);
+        dialog = create<TournamentPlaceDialogView>(tournament);
     _dialog = dialog;
     _dialogs->show(DialogQueue::Place::tournamentWin, dialog);
 }

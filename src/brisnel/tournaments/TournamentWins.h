@@ -8,7 +8,7 @@ namespace brisnel {
 
 /// Tells the player how tournaments have ended, one after the other: on a machine and in the lobby, as soon as the
 /// server has decided.
-class TournamentWins : public platform::Described<TournamentWins, platform::Object> {
+class TournamentWins : public Described<TournamentWins, Object> {
 public:
     TournamentWins();
 
@@ -20,13 +20,13 @@ private:
     void announceWhereItFits();
 
     /// The last one, and the tournament that it is about.
-    std::weak_ptr<sorbel::UIDialogView> _dialog;
+    std::weak_ptr<UIDialogView> _dialog;
     std::shared_ptr<FinishedTournamentModel> _announced;
-    platform::Shared<PlayerTournamentHistoryModel> _history;
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<DialogQueue> _dialogs;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    Shared<PlayerTournamentHistoryModel> _history;
+    Shared<KillSwitchService> _switches;
+    Shared<DialogQueue> _dialogs;
+    Shared<PlayerStatsModel> _stats;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

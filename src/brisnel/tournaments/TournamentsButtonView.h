@@ -8,7 +8,7 @@
 namespace brisnel {
 
 /// The way from the lobby to the tournaments, if there are any.
-class TournamentsButtonView : public platform::Described<TournamentsButtonView, sorbel::UIButton> {
+class TournamentsButtonView : public Described<TournamentsButtonView, UIButton> {
 public:
     using Described::Described;
 
@@ -20,7 +20,7 @@ protected:
     }
 
 private:
-    platform::Shared<KillSwitchService> _switches;
+    Shared<KillSwitchService> _switches;
 };
 
 } // namespace brisnel

@@ -5,7 +5,6 @@
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
-using platform::bound;
 namespace brisnel {
 
 TournamentsOnMachine::TournamentsOnMachine() {
@@ -22,8 +21,7 @@ void TournamentsOnMachine::onMachineEntered(const MachineEntered& event) {
         return;
     using Panes = TournamentsHUDView::Panes;
     const bool isFreeSpins = event.machine.isFreeSpins();
-    event.anchor->setView(
-        platform::create<TournamentsHUDView>(event.machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
+    event.anchor->setView(create<TournamentsHUDView>(event.machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
     if (!isFreeSpins)
         _wins->announce();
 }

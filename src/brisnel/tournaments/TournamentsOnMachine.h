@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// Takes the tournaments to the machine that the player is on: each has one of its own, for which every spin counts.
-class TournamentsOnMachine : public platform::Described<TournamentsOnMachine, platform::Object> {
+class TournamentsOnMachine : public Described<TournamentsOnMachine, Object> {
 public:
     TournamentsOnMachine();
 
@@ -22,11 +22,11 @@ private:
     void onGambleDone(const GambleDone& event);
     void onSuppress(const SuppressTournamentUpdates& event);
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<PlayerTournamentModel> _player;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<TournamentWins> _wins;
+    Shared<Bus> _bus;
+    Shared<KillSwitchService> _switches;
+    Shared<PlayerTournamentModel> _player;
+    Shared<PlayerStatsModel> _stats;
+    Shared<TournamentWins> _wins;
 };
 
 } // namespace brisnel

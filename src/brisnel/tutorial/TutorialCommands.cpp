@@ -10,12 +10,12 @@ using Place = DialogQueue::Place;
 
 /// The player goes on playing below it.
 constexpr auto layOverScreen = [](const DialogQueue::Dialog& tutorial) {
-    platform::Shared<sorbel::MainViewManager>()->currentScreenView()->uiLayer().addChildView(tutorial);
-    tutorial->callWhenInitialized(platform::bound<&sorbel::UIDialogView::onPlacedInFront>(tutorial.get()));
+    Shared<MainViewManager>()->currentScreenView()->uiLayer().addChildView(tutorial);
+    tutorial->callWhenInitialized(bound<&UIDialogView::onPlacedInFront>(tutorial.get()));
 };
 
 constexpr auto openBelowBar = [](const DialogQueue::Dialog& tutorial) {
-    platform::Shared<sorbel::MainViewManager>()->currentScreenDialogManager()->openDialogInFront(tutorial);
+    Shared<MainViewManager>()->currentScreenDialogManager()->openDialogInFront(tutorial);
 };
 
 } // namespace
@@ -68,7 +68,7 @@ void ShowTutorialPopupCommand::read(const proto::FirstTimeResult& outcome) {
 }
 
 void ShowTutorialPopupCommand::show() {
-    const auto tutorial = platform::create<TutorialView>(_tutorial);
+    const auto tutorial = create<TutorialView>(_tutorial);
     if (!_tutorial.until.empty())
         _dialogs->show(Place::hint, tutorial, layOverScreen);
     else if (_tutorial.isBelowBar)

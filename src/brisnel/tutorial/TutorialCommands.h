@@ -11,23 +11,23 @@
 namespace brisnel {
 
 /// What the player has met for the first time stays known, on the server, too.
-class MarkTutorialSeenCommand : public platform::CommandOn<MarkTutorialSeenCommand, MarkTutorialSeen> {
+class MarkTutorialSeenCommand : public CommandOn<MarkTutorialSeenCommand, MarkTutorialSeen> {
 public:
     void execute(const MarkTutorialSeen& event) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 /// Each machine has something of its own to tell.
-class ExplainMachineCommand : public platform::CommandOn<ExplainMachineCommand, MachineEntered> {
+class ExplainMachineCommand : public CommandOn<ExplainMachineCommand, MachineEntered> {
 public:
     void execute(const MachineEntered& event) override { bus().tell(ShowTutorial{event.machine.modeId}); }
 };
 
 /// Does what is to happen when the player meets something, the first time.
-class ShowTutorialPopupCommand : public platform::CommandOn<ShowTutorialPopupCommand, ShowTutorial> {
+class ShowTutorialPopupCommand : public CommandOn<ShowTutorialPopupCommand, ShowTutorial> {
 public:
     void execute(const ShowTutorial& event) override;
 
@@ -38,9 +38,9 @@ private:
 
     Tutorial _tutorial;
     std::string _ride;
-    platform::Shared<FirstTimeConfigModel> _firstTimes;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<FirstTimeConfigModel> _firstTimes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

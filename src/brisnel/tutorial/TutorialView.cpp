@@ -4,10 +4,9 @@
 
 namespace brisnel {
 
-using platform::bound;
 TutorialView::TutorialView(Tutorial tutorial)
     : Described(nullptr, "Screen" + tutorial.name), _tutorial(std::move(tutorial)),
-      _symbol(platform::create<sorbel::AssetReference>("tutorial", name())) {}
+      _symbol(create<AssetReference>("tutorial", name())) {}
 
 void TutorialView::onInitialize() {
     if (_title && _body && !_tutorial.text.empty()) {
@@ -21,7 +20,7 @@ void TutorialView::onInitialize() {
         }));
         _btnClose->element()->setVisible(!_tutorial.isBelowBar);
     }
-    _panel = std::dynamic_pointer_cast<sorbel::IDisplayElementContainer>(
+    _panel = std::dynamic_pointer_cast<IDisplayElementContainer>(
         element()->getChildElementByName("positionPanel" + _tutorial.name));
     if (_panel)
         addTickHandler(_panel);

@@ -31,11 +31,11 @@ struct Tutorial {
 };
 
 /// One thought, over the real screen. It counts as seen once it was in sight for a second, or the player has answered.
-class TutorialView : public platform::Described<TutorialView, sorbel::UIDialogView> {
+class TutorialView : public Described<TutorialView, UIDialogView> {
 public:
     explicit TutorialView(Tutorial tutorial);
 
-    static void describe(platform::Description<TutorialView>& dialog) {
+    static void describe(Description<TutorialView>& dialog) {
         using Self = TutorialView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
@@ -51,21 +51,21 @@ public:
 protected:
     void onInitialize() override;
     void onClosed() override;
-    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _panel; }
+    std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _panel; }
 
 private:
     void leave();
     void countAsSeen();
 
     Tutorial _tutorial;
-    platform::Shared<platform::Bus> _bus;
+    Shared<Bus> _bus;
     bool _isLeaving = false;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::TextView> _title;
-    std::shared_ptr<sorbel::TextView> _body;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panel;
-    sorbel::TickingTimer _sight{1000, 1, platform::bound<&TutorialView::countAsSeen>(this)};
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<TextView> _title;
+    std::shared_ptr<TextView> _body;
+    std::shared_ptr<IDisplayElementContainer> _panel;
+    TickingTimer _sight{1000, 1, bound<&TutorialView::countAsSeen>(this)};
 };
 
 } // namespace brisnel

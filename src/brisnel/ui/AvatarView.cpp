@@ -5,8 +5,6 @@
 
 #include <algorithm>
 
-using namespace sorbel;
-
 namespace brisnel {
 
 AvatarView::AvatarView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
@@ -26,7 +24,7 @@ bool AvatarView::changePose(std::string_view name, const std::string& animation,
         _queue.clear();
     const auto pose = _poses.find(name);
     if (pose == _poses.end()) {
-        platform::logWarn("AvatarView: Could not find animation name: {}", name);
+        logWarn("AvatarView: Could not find animation name: {}", name);
         return false;
     }
     if (pose->first != _currentPose) {
@@ -56,7 +54,7 @@ void AvatarView::play(const std::string& animation, int repeatCount) {
     _lastAnimation = animation;
     _isEndless = repeatCount < 0;
     for (const auto& player : _players)
-        player->startAnimation(animation, repeatCount, platform::bound<&AvatarView::onPlayerComplete>(this));
+        player->startAnimation(animation, repeatCount, bound<&AvatarView::onPlayerComplete>(this));
 }
 
 void AvatarView::nextPose(std::string name, std::string animation, int repeatCount) {

@@ -11,21 +11,21 @@ namespace brisnel {
 
 /// A character in one of several poses: the mascot, or dice. Each child of its symbol is a pose of that name, alone or
 /// with flipbooks in it that play animations.
-class AvatarView : public platform::Described<AvatarView, sorbel::View> {
+class AvatarView : public Described<AvatarView, View> {
 public:
     enum class Queue { clear, keep };
 
-    explicit AvatarView(std::shared_ptr<sorbel::IDisplayElement> element);
+    explicit AvatarView(std::shared_ptr<IDisplayElement> element);
 
     /// An animation has ended, and no other waited for that.
-    platform::Signal<AvatarView&> animationComplete;
+    Signal<AvatarView&> animationComplete;
 
     /// Shows a pose, and plays an animation in it, if one is named: 0 plays it once, and n that many times more. False
     /// when there is no such pose.
-    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = sorbel::endless,
+    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = endless,
                     Queue queue = Queue::clear);
     /// The same, but after the animations that play and wait.
-    void nextPose(std::string name, std::string animation = {}, int repeatCount = sorbel::endless);
+    void nextPose(std::string name, std::string animation = {}, int repeatCount = endless);
 
     bool hasPose(std::string_view name) const { return _poses.contains(name); }
     std::size_t numPoses() const { return _poses.size(); }
@@ -40,7 +40,7 @@ protected:
     void onInitialize() override;
 
 private:
-    using Players = std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>>;
+    using Players = std::vector<std::shared_ptr<IAnimatedDisplayElement>>;
 
     struct Request {
         std::string pose;
@@ -48,11 +48,11 @@ private:
         int repeatCount;
     };
 
-    static Players playersOf(const std::shared_ptr<sorbel::IDisplayElement>& pose);
+    static Players playersOf(const std::shared_ptr<IDisplayElement>& pose);
     void play(const std::string& animation, int repeatCount);
     void onPlayerComplete();
 
-    std::map<std::string, std::shared_ptr<sorbel::IDisplayElement>, std::less<>> _poses;
+    std::map<std::string, std::shared_ptr<IDisplayElement>, std::less<>> _poses;
     std::string _currentPose;
     std::string _lastAnimation;
     /// The flipbooks that the last animation plays in.

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-EffectView::EffectView(std::shared_ptr<sorbel::AssetReference> symbol, Play play)
+EffectView::EffectView(std::shared_ptr<AssetReference> symbol, Play play)
     : Described(symbol->name), _symbol(std::move(symbol)), _play(std::move(play)) {}
 
 void EffectView::onInitialize() {

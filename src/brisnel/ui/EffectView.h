@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// Plays an animation of a flipbook symbol.
-class EffectView : public platform::Described<EffectView, sorbel::ContainerView> {
+class EffectView : public Described<EffectView, ContainerView> {
 public:
     enum class AtEnd { stay, dispose };
 
@@ -19,9 +19,9 @@ public:
         AtEnd atEnd = AtEnd::stay;
     };
 
-    EffectView(std::shared_ptr<sorbel::AssetReference> symbol, Play play);
+    EffectView(std::shared_ptr<AssetReference> symbol, Play play);
 
-    static void describe(platform::Description<EffectView>& effect) {
+    static void describe(Description<EffectView>& effect) {
         effect.property<&EffectView::_symbol>("contentRef").asset<&EffectView::_flipbook>({.reference = "contentRef"});
     }
 
@@ -37,9 +37,9 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
     Play _play;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _flipbook;
+    std::shared_ptr<IAnimatedDisplayElement> _flipbook;
     bool _isAborted = false;
 };
 

@@ -4,7 +4,7 @@
 
 namespace brisnel {
 
-FacebookShare::FacebookShare(std::shared_ptr<sorbel::UIButton> button) : _button(std::move(button)) {
+FacebookShare::FacebookShare(std::shared_ptr<UIButton> button) : _button(std::move(button)) {
     if (!_logins->endpoint(LoginEndpointType::FACEBOOK)) {
         _button->dispose();
         return;

@@ -10,9 +10,9 @@ namespace brisnel {
 
 /// What a dialog's button to share something on Facebook does. Who isn't connected there is asked to connect first.
 /// A device without Facebook has no such button.
-class FacebookShare : public platform::Described<FacebookShare, platform::Object> {
+class FacebookShare : public Described<FacebookShare, Object> {
 public:
-    explicit FacebookShare(std::shared_ptr<sorbel::UIButton> button);
+    explicit FacebookShare(std::shared_ptr<UIButton> button);
 
     bool isConnected() const { return _logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK); }
     /// Has the player post about something, once: a PostNewLevel, for example.
@@ -30,9 +30,9 @@ private:
     void onPosted(bool wasPosted) { _button->setEnabled(!wasPosted); }
     void connect();
 
-    std::shared_ptr<sorbel::UIButton> _button;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<platform::Bus> _bus;
+    std::shared_ptr<UIButton> _button;
+    Shared<LoginModel> _logins;
+    Shared<Bus> _bus;
 };
 
 } // namespace brisnel

@@ -22,7 +22,7 @@ void GlitterView::play() {
     constexpr int times = 2;
     element()->setVisible(true);
     elementAsContainer()->playDisplayState(
-        "intro", [](sorbel::IDisplayElementContainer& glitter) { glitter.setVisible(false); }, times);
+        "intro", [](IDisplayElementContainer& glitter) { glitter.setVisible(false); }, times);
 }
 
 } // namespace brisnel

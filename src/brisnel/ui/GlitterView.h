@@ -6,9 +6,9 @@
 namespace brisnel {
 
 /// Draws the player's attention to what it lies on, again and again.
-class GlitterView : public platform::Described<GlitterView, sorbel::UIContainerView> {
+class GlitterView : public Described<GlitterView, UIContainerView> {
 public:
-    explicit GlitterView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
+    explicit GlitterView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
     /// The first time is at once.
     void start();
@@ -20,7 +20,7 @@ protected:
 private:
     void play();
 
-    sorbel::TickingTimer _timer{5000, sorbel::TickingTimer::endless, platform::bound<&GlitterView::play>(this)};
+    TickingTimer _timer{5000, TickingTimer::endless, bound<&GlitterView::play>(this)};
 };
 
 } // namespace brisnel

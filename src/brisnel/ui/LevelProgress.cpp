@@ -7,10 +7,9 @@
 
 namespace brisnel {
 
-double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, sorbel::TextView& amount,
-                         sorbel::TextView& nextLevel) {
+double showLevelProgress(const XPModel& xp, std::uint32_t xpToNextLevel, TextView& amount, TextView& nextLevel) {
     amount.textElement().setTextWithInt(static_cast<std::int64_t>(xp.points()));
-    const auto needed = platform::record({{"amount", sorbel::TextLocalizer::current()->getTextForInt(xpToNextLevel)}});
+    const auto needed = record({{"amount", TextLocalizer::current()->getTextForInt(xpToNextLevel)}});
     if (xp.levelMaxedOut())
         nextLevel.textElement().setTextWithParameters(xp.xpMaxedOut() ? "max_xp" : "max_level", needed);
     else

@@ -6,13 +6,12 @@
 namespace brisnel {
 
 /// Leads to the screen that its "navBtnDirection" names in the layout.
-class NavigationButton : public platform::Described<NavigationButton, sorbel::UIButton> {
+class NavigationButton : public Described<NavigationButton, UIButton> {
 public:
-    explicit NavigationButton(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
+    explicit NavigationButton(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
         const auto params = layoutParams();
-        setClickEvent(sorbel::LeaveScreen::TYPE,
-                      platform::record({{sorbel::LeaveScreen::DIRECTION,
-                                         params ? params->get("navBtnDirection").text() : std::string()}}));
+        setClickEvent(LeaveScreen::TYPE, record({{LeaveScreen::DIRECTION,
+                                                  params ? params->get("navBtnDirection").text() : std::string()}}));
     }
 };
 

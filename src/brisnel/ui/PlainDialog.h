@@ -8,7 +8,7 @@ namespace brisnel {
 
 /// A dialog that needs no assets, for developers: a title, a text, and buttons below each other. It lies over the whole
 /// game until close().
-class PlainDialog : public platform::Described<PlainDialog, platform::Sprite> {
+class PlainDialog : public Described<PlainDialog, Sprite> {
 public:
     struct Button {
         std::string label;

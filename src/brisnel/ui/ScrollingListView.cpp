@@ -9,7 +9,7 @@ namespace brisnel {
 
 void ScrollingListView::onInitialize() {
     _top = _layoutMenu->element()->y();
-    _finger = element()->addGesture<platform::PanGesture>();
+    _finger = element()->addGesture<PanGesture>();
     _momentum->follow(*_finger);
 }
 
@@ -22,7 +22,7 @@ void ScrollingListView::scrollToTop() {
 void ScrollingListView::onTick(std::uint32_t deltaMs) {
     Described::onTick(deltaMs);
     // The finger's way is in pixels.
-    const sorbel::ScreenManager& screen = sorbel::DisplayGlobalContext::screenManager();
+    const ScreenManager& screen = DisplayGlobalContext::screenManager();
     const double way = _momentum->update(deltaMs) * screen.viewport().height / screen.stageBounds().height;
     const bool hasChanged = std::exchange(_numEntries, _layoutMenu->numEntries()) != _layoutMenu->numEntries();
     if (hasChanged)

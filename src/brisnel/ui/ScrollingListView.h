@@ -8,23 +8,22 @@ namespace brisnel {
 
 /// A list that is dragged up and down when it is longer than its window. Its symbol has the list as "layoutMenu", from
 /// the top of the "window" on.
-class ScrollingListView : public platform::Described<ScrollingListView, sorbel::View> {
+class ScrollingListView : public Described<ScrollingListView, View> {
 public:
-    using MadeAround = sorbel::IDisplayElementContainer;
+    using MadeAround = IDisplayElementContainer;
 
-    explicit ScrollingListView(std::shared_ptr<sorbel::IDisplayElementContainer> element)
-        : Described(std::move(element)) {}
+    explicit ScrollingListView(std::shared_ptr<IDisplayElementContainer> element) : Described(std::move(element)) {}
 
-    static void describe(platform::Description<ScrollingListView>& list) {
+    static void describe(Description<ScrollingListView>& list) {
         list.assets<&ScrollingListView::_window, &ScrollingListView::_layoutMenu>();
     }
 
     /// The entries. Whoever removes one calls scrollToTop().
-    sorbel::UIGridView& list() const { return *_layoutMenu; }
+    UIGridView& list() const { return *_layoutMenu; }
     void scrollToTop();
 
     /// Tells where the seen part of the list begins and how long it is, both as a share of the whole list.
-    platform::Signal<double, double> scrolled;
+    Signal<double, double> scrolled;
 
     void onTick(std::uint32_t deltaMs) override;
 
@@ -34,11 +33,10 @@ protected:
 private:
     void tellPlace();
 
-    std::shared_ptr<sorbel::ClipRectView> _window;
-    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
-    std::shared_ptr<platform::MomentumController> _momentum =
-        platform::create<platform::MomentumController>(&platform::Point::y);
-    std::shared_ptr<platform::PanGesture> _finger;
+    std::shared_ptr<ClipRectView> _window;
+    std::shared_ptr<UIGridView> _layoutMenu;
+    std::shared_ptr<MomentumController> _momentum = create<MomentumController>(&Point::y);
+    std::shared_ptr<PanGesture> _finger;
     double _top = 0;
     double _contentHeight = 0;
     std::size_t _numEntries = 0;

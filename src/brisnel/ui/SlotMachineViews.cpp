@@ -2,9 +2,6 @@
 
 #include "brisnel/ui/Tint.h"
 
-using platform::create;
-using sorbel::AssetReference;
-
 namespace brisnel {
 namespace {
 

@@ -12,13 +12,13 @@ inline std::string slotIconsPackOf(const std::string& suiteId) {
 }
 
 /// The picture of a machine, in its colours or in grey.
-class SlotMachineIconView : public platform::Described<SlotMachineIconView, sorbel::View> {
+class SlotMachineIconView : public Described<SlotMachineIconView, View> {
 public:
     enum class Look { colored, grey };
 
     SlotMachineIconView(const std::string& suiteId, const std::string& slotId, Look look = Look::colored);
 
-    static void describe(platform::Description<SlotMachineIconView>& icon) {
+    static void describe(Description<SlotMachineIconView>& icon) {
         icon.property<&SlotMachineIconView::_symbol>("symbol").asset("element", {.reference = "symbol"});
     }
 
@@ -26,14 +26,14 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
     Look _look;
 };
 
 /// A machine as it stands on the board of its suite, with its name. Whatever else belongs to it there is hidden.
-class SlotMachineWidget : public platform::Described<SlotMachineWidget, sorbel::View> {
+class SlotMachineWidget : public Described<SlotMachineWidget, View> {
 public:
-    static void describe(platform::Description<SlotMachineWidget>& widget) {
+    static void describe(Description<SlotMachineWidget>& widget) {
         widget.property<&SlotMachineWidget::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .asset<&SlotMachineWidget::_name>({.name = "txtGameName"})
@@ -46,19 +46,19 @@ protected:
     void onInitialize() override;
 
     const std::string& slotId() const { return _slotId; }
-    sorbel::AnchorView& iconPlace() const { return *_anchorGameWidgetOff; }
-    sorbel::AnchorView& mascotPlace() const { return *_anchor; }
+    AnchorView& iconPlace() const { return *_anchorGameWidgetOff; }
+    AnchorView& mascotPlace() const { return *_anchor; }
 
 private:
     std::string _slotId;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::TextView> _name;
-    std::shared_ptr<sorbel::AnchorView> _anchorGameWidgetOff;
-    std::shared_ptr<sorbel::AnchorView> _anchor;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<TextView> _name;
+    std::shared_ptr<AnchorView> _anchorGameWidgetOff;
+    std::shared_ptr<AnchorView> _anchor;
 };
 
 /// A machine that is about to be played, with the mascot on it.
-class SlotMachineEntryView : public platform::Described<SlotMachineEntryView, SlotMachineWidget> {
+class SlotMachineEntryView : public Described<SlotMachineEntryView, SlotMachineWidget> {
 public:
     SlotMachineEntryView(const std::string& suiteId, const std::string& slotId);
 

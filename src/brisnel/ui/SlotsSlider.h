@@ -6,20 +6,18 @@
 namespace brisnel {
 
 /// A horizontal slider from 0 to 100. Its knob follows the finger, and comes to it from anywhere on the bar.
-class SlotsSlider : public platform::Described<SlotsSlider, sorbel::UIView> {
+class SlotsSlider : public Described<SlotsSlider, UIView> {
 public:
     static constexpr int MIN_VALUE = 0;
     static constexpr int MAX_VALUE = 100;
 
     /// The player has moved the knob of the slider with that name. The data has the "value", and the knob's place as
     /// "sliderX".
-    static platform::EventType newValueOf(const std::string& sliderName) {
-        return "SlotsSliderView_newValue_" + sliderName;
-    }
+    static EventType newValueOf(const std::string& sliderName) { return "SlotsSliderView_newValue_" + sliderName; }
 
     explicit SlotsSlider(std::string name) : Described(nullptr, std::move(name)) {}
 
-    static void describe(platform::Description<SlotsSlider>& slider) {
+    static void describe(Description<SlotsSlider>& slider) {
         slider.asset("element", {"options", "_Components_ComponentSlider"}).assets<&SlotsSlider::_btnSlider>();
     }
 
@@ -36,16 +34,16 @@ protected:
     void onInitialize() override;
 
 private:
-    void take(platform::Point finger);
-    void follow(platform::Point finger);
+    void take(Point finger);
+    void follow(Point finger);
     void letGo();
     void tellValue();
     /// Within the limits, which a layout may not know.
     double within(double x) const;
     int valueAtKnob() const;
 
-    std::shared_ptr<sorbel::IDisplayElement> _btnSlider;
-    std::shared_ptr<platform::HoldGesture> _hold;
+    std::shared_ptr<IDisplayElement> _btnSlider;
+    std::shared_ptr<HoldGesture> _hold;
     int _limit = 0;
     int _value = 0;
     /// From the finger to the middle of the knob.

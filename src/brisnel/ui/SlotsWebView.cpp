@@ -1,7 +1,5 @@
 #include "brisnel/ui/SlotsWebView.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 SlotsWebView::SlotsWebView(NativeStage& stage, const Rect& rectangle, const std::string& url)

@@ -6,22 +6,22 @@ namespace brisnel {
 
 /// A web page over the game, from its making until it is disposed of. Raises the focusIn and focusOut of the
 /// NativeWebView that shows it.
-class SlotsWebView : public platform::Described<SlotsWebView, platform::EventDispatcher> {
+class SlotsWebView : public Described<SlotsWebView, EventDispatcher> {
 public:
     /// The place is in pixels of the window.
-    SlotsWebView(platform::NativeStage& stage, const platform::Rect& rectangle, const std::string& url);
+    SlotsWebView(NativeStage& stage, const Rect& rectangle, const std::string& url);
     ~SlotsWebView() override { dispose(); }
 
-    void setRectangle(const platform::Rect& rectangle) { _view->setViewport(rectangle); }
+    void setRectangle(const Rect& rectangle) { _view->setViewport(rectangle); }
     void dispose();
 
 protected:
     void onCreated() override;
 
 private:
-    void passOn(platform::Event& event) { dispatchEvent(event); }
+    void passOn(Event& event) { dispatchEvent(event); }
 
-    std::shared_ptr<platform::NativeWebView> _view;
+    std::shared_ptr<NativeWebView> _view;
 };
 
 } // namespace brisnel

@@ -6,13 +6,13 @@
 
 namespace brisnel {
 
-void tintPictures(const sorbel::IDisplayElement& element, std::uint32_t color) {
-    const auto* const vitrel = dynamic_cast<const sorbel::VitrelDisplayElement*>(&element);
-    const auto container = vitrel ? std::dynamic_pointer_cast<platform::Container>(vitrel->displayObject()) : nullptr;
+void tintPictures(const IDisplayElement& element, std::uint32_t color) {
+    const auto* const vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
+    const auto container = vitrel ? std::dynamic_pointer_cast<Container>(vitrel->displayObject()) : nullptr;
     if (!container)
         return;
     for (const auto& child : container->children())
-        if (auto* const image = dynamic_cast<platform::Image*>(child.get()))
+        if (auto* const image = dynamic_cast<Image*>(child.get()))
             image->setColor(color);
 }
 

@@ -21,7 +21,7 @@ bool forcesUpgrade(const std::string& body) {
 } // namespace
 
 void CheckVersionCommand::execute(const CheckVersion&) {
-    server().ask(GetVersion{}, {}, [self = sharedFrom(this)](const sorbel::RestAnswer& refusal) {
+    server().ask(GetVersion{}, {}, [self = sharedFrom(this)](const RestAnswer& refusal) {
         if (refusal.status != HTTP_410_GONE)
             return;
         if (forcesUpgrade(refusal.body))

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Asks the server whether this version may still play, and tells the player when there is a newer one.
-class CheckVersionCommand : public platform::CommandOn<CheckVersionCommand, CheckVersion> {
+class CheckVersionCommand : public CommandOn<CheckVersionCommand, CheckVersion> {
 public:
     void execute(const CheckVersion&) override;
 

@@ -8,8 +8,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 namespace {
 
 /// Empty when there is none.
@@ -21,12 +19,12 @@ std::string fanPageIdIn(const proto::ViralConfig& config) {
 
 } // namespace
 
-void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked) {
+void askForLikes(const Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked) {
     const auto ask = [onAsked](std::shared_ptr<const proto::ViralConfig> config) {
         onAsked(config);
-        platform::Shared<platform::Bus>()->tell(GetFacebookLikes{fanPageIdIn(*config)});
+        Shared<Bus>()->tell(GetFacebookLikes{fanPageIdIn(*config)});
     };
-    platform::Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
+    Shared<ConfigService>()->getConfig<proto::ViralConfig>("viral_config", ask, [] {});
 }
 
 void OpenFacebookFanPageCommand::execute() {
@@ -38,7 +36,7 @@ void OpenFacebookFanPageCommand::execute() {
 void OpenFacebookFanPageCommand::open(const std::string& pageId) const {
     const std::string inApplication = "fb://profile/" + pageId;
     const bool hasApplication = _device->canOpenURL(inApplication, "com.facebook.katana");
-    sorbel::DisplayGlobalContext::screenManager().stage().openPage(
+    DisplayGlobalContext::screenManager().stage().openPage(
         hasApplication ? inApplication : addressOfPage(_build->facebookSiteUrl() + pageId));
 }
 

@@ -13,36 +13,36 @@
 namespace brisnel {
 
 /// Has FacebookLikes tell whether the player likes the game's page. The callback gets the configuration before that.
-void askForLikes(const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked = {});
+void askForLikes(const Callback<void(std::shared_ptr<const proto::ViralConfig>)>& onAsked = {});
 
 /// Opens the game's page in the application of Facebook, if the device has it, or else in the browser.
-class OpenFacebookFanPageCommand : public platform::Described<OpenFacebookFanPageCommand, platform::Command> {
+class OpenFacebookFanPageCommand : public Described<OpenFacebookFanPageCommand, Command> {
 public:
     void execute() override;
 
 private:
     void open(const std::string& pageId) const;
 
-    platform::Shared<ConfigService> _configs;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<sorbel::SorbelExtension> _device;
+    Shared<ConfigService> _configs;
+    Shared<BuildConfigModel> _build;
+    Shared<SorbelExtension> _device;
 };
 
 /// The button in the menu that leads there.
-class FanPageButton : public platform::Described<FanPageButton, sorbel::UIButton> {
+class FanPageButton : public Described<FanPageButton, UIButton> {
 public:
     using Described::Described;
 };
 
 /// Has the button say whether there is something left to like.
-class FanPageButtonMediator : public platform::Described<FanPageButtonMediator, sorbel::ViewMediator<FanPageButton>> {
+class FanPageButtonMediator : public Described<FanPageButtonMediator, ViewMediator<FanPageButton>> {
 public:
     void onRegister() override;
 
 private:
     void onLikes(const FacebookLikes& likes);
 
-    platform::Shared<LoginModel> _logins;
+    Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

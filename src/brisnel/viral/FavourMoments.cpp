@@ -6,7 +6,7 @@
 namespace brisnel {
 
 FavourMoments::FavourMoments() {
-    _bus->on<PlayerAdmitted>(platform::bound<&FavourMoments::onLobby>(this));
+    _bus->on<PlayerAdmitted>(bound<&FavourMoments::onLobby>(this));
 }
 
 void FavourMoments::onLobby() {

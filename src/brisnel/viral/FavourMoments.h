@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Finds the moments when a player may be asked for a favour: in a lobby, and not after a loss.
-class FavourMoments : public platform::Described<FavourMoments, platform::Object> {
+class FavourMoments : public Described<FavourMoments, Object> {
 public:
     FavourMoments();
 
@@ -15,8 +15,8 @@ private:
 
     /// At the last visit to a lobby.
     double _coins = 0;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<Bus> _bus;
+    Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel

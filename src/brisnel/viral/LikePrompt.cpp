@@ -5,9 +5,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::create;
-
 LikePrompt::LikePrompt() {
     _bus->on(bound<&LikePrompt::onOccasion>(this));
     _bus->on(bound<&LikePrompt::onLikes>(this));

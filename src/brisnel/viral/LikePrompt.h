@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Asks players who are signed in to Facebook to like the game's page there, unless they do or were asked not long ago.
-class LikePrompt : public platform::Described<LikePrompt, platform::Object> {
+class LikePrompt : public Described<LikePrompt, Object> {
 public:
     LikePrompt();
 
@@ -20,12 +20,12 @@ private:
 
     /// While Facebook is asked for the player's likes.
     std::shared_ptr<const proto::ViralConfig> _config;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<ViralModel> _settings;
-    platform::Shared<DialogQueue> _dialogs;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    Shared<Bus> _bus;
+    Shared<LoginModel> _logins;
+    Shared<ViralModel> _settings;
+    Shared<DialogQueue> _dialogs;
+    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

@@ -32,7 +32,7 @@ void OpenAppStoreCommand::open(const proto::ViralConfig& config) const {
     const auto store =
         std::ranges::find_if(config.appStores, [wanted](const auto& known) { return *known.type == wanted; });
     if (store != config.appStores.end())
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(store->url));
+        DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(store->url));
 }
 
 } // namespace brisnel

@@ -8,14 +8,14 @@
 namespace brisnel {
 
 /// Opens the game's page in the store that the device has.
-class OpenAppStoreCommand : public platform::Described<OpenAppStoreCommand, platform::Command> {
+class OpenAppStoreCommand : public Described<OpenAppStoreCommand, Command> {
 public:
     void execute() override;
 
 private:
     void open(const proto::ViralConfig& config) const;
 
-    platform::Shared<DevicePlatformService> _platform;
+    Shared<DevicePlatformService> _platform;
 };
 
 } // namespace brisnel

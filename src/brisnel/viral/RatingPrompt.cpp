@@ -8,15 +8,12 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::create;
-
 RatingPrompt::RatingPrompt() {
     _bus->on(bound<&RatingPrompt::onOccasion>(this));
 }
 
 void RatingPrompt::onOccasion(const AskForRating& event) {
-    const platform::Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
+    const Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
         bound(this, [this, occasion = event,
                      screen = _screens->getCurrentScreenKey()](std::shared_ptr<const proto::ViralConfig> config) {
             if (screen == _screens->getCurrentScreenKey())

@@ -13,7 +13,7 @@ namespace brisnel {
 
 /// Asks whether the player likes the game, once a certain machine is unlocked, and has those who do rate it in the
 /// store. They are reminded of that now and then, until they have rated this version.
-class RatingPrompt : public platform::Described<RatingPrompt, platform::Object> {
+class RatingPrompt : public Described<RatingPrompt, Object> {
 public:
     RatingPrompt();
 
@@ -26,23 +26,23 @@ private:
     bool isLikingDue(const proto::ViralConfig& config) const;
     void ask(const AskForRating& occasion, const proto::ViralConfig& config);
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<ConfigService> _configs;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<DialogQueue> _dialogs;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<sorbel::ScreenNavigationContext> _screens;
+    Shared<Bus> _bus;
+    Shared<ConfigService> _configs;
+    Shared<PlayerStatsModel> _player;
+    Shared<BuildConfigModel> _build;
+    Shared<DialogQueue> _dialogs;
+    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
-class SaveUserRatingChangeCommand : public platform::CommandOn<SaveUserRatingChangeCommand, SaveUserRating> {
+class SaveUserRatingChangeCommand : public CommandOn<SaveUserRatingChangeCommand, SaveUserRating> {
 public:
     void execute(const SaveUserRating& answer) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _player;
+    Shared<BuildConfigModel> _build;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

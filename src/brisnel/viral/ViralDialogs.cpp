@@ -6,7 +6,6 @@
 
 namespace brisnel {
 
-using platform::bound;
 // ---- Stars
 
 void StarsDialogView::onInitialize() {

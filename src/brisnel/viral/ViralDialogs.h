@@ -10,9 +10,9 @@
 namespace brisnel {
 
 /// A question that the player answers with five stars or with fewer.
-class StarsDialogView : public platform::Described<StarsDialogView, sorbel::UIDialogView> {
+class StarsDialogView : public Described<StarsDialogView, UIDialogView> {
 public:
-    static void describe(platform::Description<StarsDialogView>& dialog) {
+    static void describe(Description<StarsDialogView>& dialog) {
         dialog.assets<&StarsDialogView::_btn5Stars, &StarsDialogView::_btn4Stars>();
     }
 
@@ -24,20 +24,20 @@ protected:
     virtual void onFiveStars() = 0;
     virtual void onFourStars() = 0;
 
-    platform::Bus& bus() { return *_bus; }
+    Bus& bus() { return *_bus; }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btn5Stars;
-    std::shared_ptr<sorbel::UIButton> _btn4Stars;
-    platform::Shared<platform::Bus> _bus;
+    std::shared_ptr<UIButton> _btn5Stars;
+    std::shared_ptr<UIButton> _btn4Stars;
+    Shared<Bus> _bus;
 };
 
 /// Does the player like the game?
-class DoYouLikeMeDialogView : public platform::Described<DoYouLikeMeDialogView, StarsDialogView> {
+class DoYouLikeMeDialogView : public Described<DoYouLikeMeDialogView, StarsDialogView> {
 public:
     DoYouLikeMeDialogView() : Described("ScreenEnjoyingSlots") {}
 
-    static void describe(platform::Description<DoYouLikeMeDialogView>& dialog) {
+    static void describe(Description<DoYouLikeMeDialogView>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "ScreenEnjoyingSlots"});
     }
 
@@ -47,11 +47,11 @@ protected:
 };
 
 /// Will the player say so in the store?
-class RateThisAppDialogViewIos : public platform::Described<RateThisAppDialogViewIos, StarsDialogView> {
+class RateThisAppDialogViewIos : public Described<RateThisAppDialogViewIos, StarsDialogView> {
 public:
     RateThisAppDialogViewIos() : Described("RateThisAppDialogView") {}
 
-    static void describe(platform::Description<RateThisAppDialogViewIos>& dialog) {
+    static void describe(Description<RateThisAppDialogViewIos>& dialog) {
         dialog.asset("element", {"popupsUserFeedback", "ScreenRateAppIos"});
     }
 
@@ -61,11 +61,11 @@ protected:
 };
 
 /// Invites the player to like the game's page.
-class LikeOnFacebookDialogView : public platform::Described<LikeOnFacebookDialogView, sorbel::UIDialogView> {
+class LikeOnFacebookDialogView : public Described<LikeOnFacebookDialogView, UIDialogView> {
 public:
     LikeOnFacebookDialogView() : Described(nullptr, "LikeOnFacebookDialogView") {}
 
-    static void describe(platform::Description<LikeOnFacebookDialogView>& dialog) {
+    static void describe(Description<LikeOnFacebookDialogView>& dialog) {
         using Self = LikeOnFacebookDialogView;
         dialog.asset("element", {"popupsUserFeedback", "PanelLikeApp"}).assets<&Self::_btnClose, &Self::_btnLike>();
     }
@@ -76,17 +76,17 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnLike;
-    platform::Shared<platform::Bus> _bus;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnLike;
+    Shared<Bus> _bus;
 };
 
 /// Has a player who isn't happy tell why.
-class FeedbackDialogView : public platform::Described<FeedbackDialogView, sorbel::UIDialogView> {
+class FeedbackDialogView : public Described<FeedbackDialogView, UIDialogView> {
 public:
     FeedbackDialogView() : Described(nullptr, "FeedbackDialogView") {}
 
-    static void describe(platform::Description<FeedbackDialogView>& dialog) {
+    static void describe(Description<FeedbackDialogView>& dialog) {
         using Self = FeedbackDialogView;
         dialog.asset("element", {"popupsUserFeedback", "PanelRateAppSuggestions"})
             .assets<&Self::_btnEmail, &Self::_btnNotNow, &Self::_btnClose>();
@@ -99,12 +99,12 @@ private:
     /// Tells by that event how.
     void end(const char* event);
 
-    std::shared_ptr<sorbel::UIButton> _btnEmail;
-    std::shared_ptr<sorbel::UIButton> _btnNotNow;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<PlayerStatsModel> _player;
+    std::shared_ptr<UIButton> _btnEmail;
+    std::shared_ptr<UIButton> _btnNotNow;
+    std::shared_ptr<UIButton> _btnClose;
+    Shared<Bus> _bus;
+    Shared<AnalyticsService> _analytics;
+    Shared<PlayerStatsModel> _player;
 };
 
 } // namespace brisnel

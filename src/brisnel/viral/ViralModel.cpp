@@ -8,7 +8,7 @@
 namespace brisnel {
 
 std::uint64_t deviceTime() {
-    return static_cast<std::uint64_t>(platform::Clock::current().wallTime());
+    return static_cast<std::uint64_t>(Clock::current().wallTime());
 }
 
 bool hasElapsed(std::uint64_t duration, std::uint64_t since) {
@@ -19,9 +19,9 @@ ViralModel::ViralModel() {
     if (!exists(_file))
         return;
     try {
-        _settings = proto::read<proto::ViralSettings>(platform::files::read(_file));
+        _settings = proto::read<proto::ViralSettings>(files::read(_file));
     } catch (const std::exception& error) {
-        platform::logWarn("It isn't known when the player was asked for a like: {}", error.what());
+        logWarn("It isn't known when the player was asked for a like: {}", error.what());
     }
 }
 
@@ -42,7 +42,7 @@ void ViralModel::postponeLike() {
         _settings.fanPages.push_back(now);
     else
         *last = now;
-    platform::files::write(_file, proto::write(_settings));
+    files::write(_file, proto::write(_settings));
 }
 
 } // namespace brisnel

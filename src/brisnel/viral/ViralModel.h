@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// Remembers on this device when the player was last asked to like the game's page.
-class ViralModel : public platform::Described<ViralModel, platform::Object> {
+class ViralModel : public Described<ViralModel, Object> {
 public:
     static constexpr const char* VIRAL_SETTINGS_FILENAME = "viral_settings.pb";
 
@@ -21,8 +21,7 @@ public:
 private:
     using FanPageSettings = proto::ViralSettings::FanPageSettings;
 
-    const platform::files::Path _file =
-        platform::Shared<BrisnelFilePaths>()->appDataDirectory() / VIRAL_SETTINGS_FILENAME;
+    const files::Path _file = Shared<BrisnelFilePaths>()->appDataDirectory() / VIRAL_SETTINGS_FILENAME;
     proto::ViralSettings _settings;
 };
 

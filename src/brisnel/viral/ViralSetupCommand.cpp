@@ -10,7 +10,6 @@
 namespace brisnel {
 
 void ViralSetupCommand::execute() {
-    using sorbel::BuildGlobalProperties;
     share<ViralModel>();
     start<FavourMoments>();
     hearViews<AskForRating, AskForLike, OpenFanPage>();

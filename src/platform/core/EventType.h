@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/Layers.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>

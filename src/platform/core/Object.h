@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Layers.h"
 #include "platform/core/Pool.h"
 
 #include <memory>

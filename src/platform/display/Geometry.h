@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/Layers.h"
+
 #include <algorithm>
 #include <cmath>
 

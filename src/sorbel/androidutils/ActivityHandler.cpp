@@ -6,13 +6,10 @@
 
 namespace sorbel {
 
-using platform::Application;
-using platform::bound;
-
 void ActivityHandler::initialize() {
     if (_extension)
         return;
-    _extension = platform::Extension::open("com.ombrix.androidutils", "ActivityHandler");
+    _extension = Extension::open("com.ombrix.androidutils", "ActivityHandler");
     if (!_extension)
         std::fputs("com.ombrix.androidutils FAILED to create extension context.\n", stderr);
 }

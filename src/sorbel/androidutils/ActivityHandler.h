@@ -6,9 +6,9 @@ namespace sorbel {
 
 /// Tells when an Android game has to pause: when it leaves the foreground, and also when its window loses the focus
 /// there, as to a system dialog. It goes on only when the window has the focus again.
-class ActivityHandler : public platform::Described<ActivityHandler, platform::Object> {
+class ActivityHandler : public Described<ActivityHandler, Object> {
 public:
-    using Listener = platform::Callback<void()>;
+    using Listener = Callback<void()>;
 
     static bool isSupported() { return true; }
 
@@ -25,7 +25,7 @@ private:
     void onDeactivate();
     void onStatus(const std::string& code, const std::string& level);
 
-    std::shared_ptr<platform::Extension> _extension;
+    std::shared_ptr<Extension> _extension;
     Listener _activate;
     Listener _deactivate;
     /// From the runtime's deactivation to its next activation, what the window reports counts for nothing.

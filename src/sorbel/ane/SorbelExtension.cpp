@@ -4,7 +4,7 @@
 
 namespace sorbel {
 
-SorbelExtension::SorbelExtension() : _extension(platform::Extension::open("com.ombrix.sorbel.ane.SorbelExtension")) {
+SorbelExtension::SorbelExtension() : _extension(Extension::open("com.ombrix.sorbel.ane.SorbelExtension")) {
     if (!_extension)
         std::fputs("Sorbel Extension is not supported on this platform\n", stderr);
 }
@@ -13,7 +13,7 @@ bool SorbelExtension::canOpenURL(const std::string& url, const std::string& andr
     return _extension && _extension->call("canOpenURL", {url, androidPackage}).boolean();
 }
 
-platform::Value SorbelExtension::ask(std::string_view function, platform::Value fallback) const {
+Value SorbelExtension::ask(std::string_view function, Value fallback) const {
     return _extension ? _extension->call(function) : fallback;
 }
 

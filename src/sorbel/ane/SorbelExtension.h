@@ -6,7 +6,7 @@ namespace sorbel {
 
 /// What the device's own code tells of the device. Without it the texts are empty, the numbers −1 and nothing can be
 /// opened.
-class SorbelExtension : public platform::Described<SorbelExtension, platform::Object> {
+class SorbelExtension : public Described<SorbelExtension, Object> {
 public:
     SorbelExtension();
 
@@ -23,9 +23,9 @@ public:
     bool canOpenURL(const std::string& url, const std::string& androidPackage) const;
 
 private:
-    platform::Value ask(std::string_view function, platform::Value fallback) const;
+    Value ask(std::string_view function, Value fallback) const;
 
-    std::shared_ptr<platform::Extension> _extension;
+    std::shared_ptr<Extension> _extension;
 };
 
 } // namespace sorbel

@@ -9,7 +9,7 @@ namespace sorbel {
 
 /// Works on asset packs one at a time, in the order in which they were asked for. One that has to wait for its server
 /// doesn't keep the others waiting.
-class AbstractQueue : public platform::Described<AbstractQueue, platform::Object> {
+class AbstractQueue : public Described<AbstractQueue, Object> {
 public:
     /// Whether the work begins with the first pack, or with start().
     enum class Start { automatic, manual };

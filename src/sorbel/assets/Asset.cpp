@@ -6,12 +6,7 @@
 #include "sorbel/assets/IAssetPack.h"
 
 namespace sorbel {
-namespace {
-
-using platform::bound;
-using platform::Loop;
-
-} // namespace
+namespace {} // namespace
 
 void Asset::setResourceLoader(std::shared_ptr<ResourceLoader> loader) {
     _loader = std::move(loader);
@@ -57,7 +52,7 @@ void Asset::onLoaded(ResourceLoader::Bytes bytes) {
             return [self, number, message = std::string(error.what())] {
                 if (number != self->_loadNumber)
                     return;
-                platform::logError("{}: {}", self->name(), message);
+                logError("{}: {}", self->name(), message);
                 self->fail();
             };
         }

@@ -20,9 +20,9 @@ enum class AssetState { notReady, loading, ready, failed };
 ///     portrait->retain();
 ///
 /// What it was made from its bytes is there while it is ready.
-class Asset : public platform::Described<Asset, RetainableObject> {
+class Asset : public Described<Asset, RetainableObject> {
 public:
-    using AssetSignal = platform::Signal<Asset&>;
+    using AssetSignal = Signal<Asset&>;
 
     explicit Asset(std::string name) : _name(std::move(name)) {}
 

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// An asset was asked for that isn't there.
-class AssetError : public platform::Error {
+class AssetError : public Error {
 public:
     explicit AssetError(const std::string& message) : Error(message, 0, "AssetError") {}
 

@@ -14,7 +14,7 @@ namespace {
 
 template <class Kind>
 std::shared_ptr<Asset> make(std::string name) {
-    return platform::create<Kind>(std::move(name));
+    return create<Kind>(std::move(name));
 }
 
 struct AssetType {

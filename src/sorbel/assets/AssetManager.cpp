@@ -8,13 +8,13 @@
 
 namespace sorbel {
 
-AssetManager::AssetManager(const platform::files::Path& applicationPacksDirectory,
-                           const platform::files::Path& dlcPacksDirectory, const DlcIndex& dlcIndex,
-                           const std::string& dlcBaseUrl, std::optional<DeviceCategory> category) {
+AssetManager::AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
+                           const DlcIndex& dlcIndex, const std::string& dlcBaseUrl,
+                           std::optional<DeviceCategory> category) {
     _current = this;
     _deviceCategory = category.value_or(DeviceCategory());
     create_directories(dlcPacksDirectory);
-    platform::files::removeTemporaries(dlcPacksDirectory);
+    files::removeTemporaries(dlcPacksDirectory);
     AssetsPacksBuilder builder(_deviceCategory.name, dlcPacksDirectory, dlcBaseUrl);
     builder.addLocalPacks(applicationPacksDirectory, FileAssetPack::Origin::application);
     builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);
@@ -41,11 +41,11 @@ std::shared_ptr<IAssetPack> AssetManager::assetPack(std::string_view name) {
             message += known + ", ";
         message += "]";
     }
-    throw platform::Error(message);
+    throw Error(message);
 }
 
 void AssetManager::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
-    platform::logDebug("Enqueuing pack {}", pack->name());
+    logDebug("Enqueuing pack {}", pack->name());
     _loadingQueue->enqueuePack(pack);
 }
 
@@ -63,13 +63,12 @@ std::shared_ptr<Asset> AssetManager::asset(std::string_view assetName, std::stri
         if (!asset)
             throw AssetError::notInPack(assetName, packName);
         if (!pack.isLoaded())
-            platform::logWarn("Accessing the asset {} from a package {} that is not yet loaded", assetName, packName);
+            logWarn("Accessing the asset {} from a package {} that is not yet loaded", assetName, packName);
         return asset;
     }
-    platform::logWarn(
-        "Getting the asset{} without specifying the package name, please use getAsset(assetName, packageName); "
-        "instead",
-        assetName);
+    logWarn("Getting the asset{} without specifying the package name, please use getAsset(assetName, packageName); "
+            "instead",
+            assetName);
     for (const auto& [name, pack] : _packs)
         if (auto asset = pack->asset(assetName))
             return asset;
@@ -91,7 +90,7 @@ std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, c
     }
     if (const auto found = table.find(name); found != table.end())
         return pack.asset(found->second);
-    platform::logError("No asset for the texture {} of pack :{}", name, packName);
+    logError("No asset for the texture {} of pack :{}", name, packName);
     return nullptr;
 }
 
@@ -109,7 +108,7 @@ std::string AssetManager::getPackUsage() const {
     return usage;
 }
 
-std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name, const std::string& packName) {
+std::shared_ptr<Texture> AssetManager::texture(const std::string& name, const std::string& packName) {
     const auto asset = findTextureAsset(name, packName);
     if (const auto atlas = std::dynamic_pointer_cast<TextureAsset>(asset))
         return atlas->texture(name);
@@ -117,8 +116,8 @@ std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name
     return bitmap ? bitmap->texture() : nullptr;
 }
 
-std::shared_ptr<platform::Texture> AssetManager::texture(const std::string& name, const std::string& packName,
-                                                         const std::string& id, const platform::Rect& frame) {
+std::shared_ptr<Texture> AssetManager::texture(const std::string& name, const std::string& packName,
+                                               const std::string& id, const Rect& frame) {
     const auto atlas = std::dynamic_pointer_cast<TextureAsset>(findTextureAsset(name, packName));
     return atlas ? atlas->texture(name, id, frame) : texture(name, packName);
 }

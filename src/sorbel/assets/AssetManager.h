@@ -12,11 +12,11 @@
 namespace sorbel {
 
 /// Owns every asset pack. There is one, made as soon as the index of downloads is there.
-class AssetManager : public platform::Described<AssetManager, IAssetManager> {
+class AssetManager : public Described<AssetManager, IAssetManager> {
 public:
     /// What is downloaded has its address below the base URL, and its place in the second folder. Without a category,
     /// the device gets the art of the default one.
-    AssetManager(const platform::files::Path& applicationPacksDirectory, const platform::files::Path& dlcPacksDirectory,
+    AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
                  const DlcIndex& dlcIndex, const std::string& dlcBaseUrl, std::optional<DeviceCategory> category = {});
     ~AssetManager() override;
 
@@ -29,10 +29,10 @@ public:
     std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) override;
 
     /// A picture of a loaded pack, or a region of one of its atlases; none, and a line in the log, when there is none.
-    std::shared_ptr<platform::Texture> texture(const std::string& name, const std::string& packName);
+    std::shared_ptr<Texture> texture(const std::string& name, const std::string& packName);
     /// A region in another frame, which all callers with the same id share.
-    std::shared_ptr<platform::Texture> texture(const std::string& name, const std::string& packName,
-                                               const std::string& id, const platform::Rect& frame);
+    std::shared_ptr<Texture> texture(const std::string& name, const std::string& packName, const std::string& id,
+                                     const Rect& frame);
 
     const AssetsPacksBuilder::Packs& assetPacks() const { return _packs; }
     /// What was still to be downloaded at the start.
@@ -61,7 +61,7 @@ private:
 
     AssetsPacksBuilder::Packs _packs;
     std::uint64_t _remoteAssetPackBytes = 0;
-    std::shared_ptr<LoadingQueue> _loadingQueue = platform::create<LoadingQueue>();
+    std::shared_ptr<LoadingQueue> _loadingQueue = create<LoadingQueue>();
     /// By the packs' names: the names of the textures, each with that of its asset.
     std::unordered_map<std::string, TextureTable> _textureTables;
 };

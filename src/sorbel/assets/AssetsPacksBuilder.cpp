@@ -6,9 +6,6 @@
 namespace sorbel {
 namespace {
 
-using platform::create;
-namespace files = platform::files;
-
 constexpr std::string_view packageExtension = ".pak";
 
 /// The server's index must not name a file outside the folder of downloads.
@@ -30,7 +27,7 @@ bool AssetsPacksBuilder::isForDevice(const std::string& tier) const {
 
 void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPack::Origin origin) {
     if (!exists(directory)) {
-        platform::logError("Directory is missing {}", directory.string());
+        logError("Directory is missing {}", directory.string());
         return;
     }
     for (const files::Path& file : files::list(directory)) {
@@ -38,7 +35,7 @@ void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPa
             continue;
         const std::string tier = AssetPackFileName(file.filename()).tier;
         if (tier.empty()) {
-            platform::logWarn("The name of {} tells no tier", file.string());
+            logWarn("The name of {} tells no tier", file.string());
             continue;
         }
         const auto pack = create<FileAssetPack>(file, origin);
@@ -53,9 +50,9 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
     for (const AssetPackGroupIndex& group : index.assetPackGroups) {
         const AssetPackIndex* variant = group.variantFor(_tier);
         if (!variant)
-            platform::logWarn("There is no pack {} for the tier {}", group.name, _tier);
+            logWarn("There is no pack {} for the tier {}", group.name, _tier);
         else if (!isSafe(variant->filename()))
-            platform::logError("The index has an impossible file: {}", variant->src);
+            logError("The index has an impossible file: {}", variant->src);
         else
             choosePack(*variant);
     }
@@ -88,8 +85,7 @@ void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
     const auto downloaded = _downloaded.find(pack->name());
     if (downloaded == _downloaded.end() || downloaded->second == pack)
         return;
-    platform::logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(),
-                      pack->fullName());
+    logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(), pack->fullName());
     downloaded->second->deletePackage();
 }
 

@@ -11,12 +11,12 @@ class AssetsPacksBuilder {
 public:
     using Packs = std::map<std::string, std::shared_ptr<FileAssetPack>, std::less<>>;
 
-    AssetsPacksBuilder(std::string tier, platform::files::Path dlcPacksDirectory, std::string dlcBaseUrl)
+    AssetsPacksBuilder(std::string tier, files::Path dlcPacksDirectory, std::string dlcBaseUrl)
         : _tier(std::move(tier)), _dlcPacksDirectory(std::move(dlcPacksDirectory)), _dlcBaseUrl(std::move(dlcBaseUrl)) {
     }
 
     /// Downloaded packs for other devices are deleted.
-    void addLocalPacks(const platform::files::Path& directory, FileAssetPack::Origin origin);
+    void addLocalPacks(const files::Path& directory, FileAssetPack::Origin origin);
     /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application.
     void choosePacks(const DlcIndex& index);
 
@@ -30,7 +30,7 @@ private:
     void take(const std::shared_ptr<FileAssetPack>& pack);
 
     std::string _tier;
-    platform::files::Path _dlcPacksDirectory;
+    files::Path _dlcPacksDirectory;
     std::string _dlcBaseUrl;
     Packs _shipped;
     Packs _downloaded;

@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Bytes that the game reads itself, such as a message.
-class BinaryAsset : public platform::Described<BinaryAsset, Asset> {
+class BinaryAsset : public Described<BinaryAsset, Asset> {
 public:
     using Described::Described;
 

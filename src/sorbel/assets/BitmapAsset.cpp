@@ -5,9 +5,9 @@
 
 namespace sorbel {
 
-const std::shared_ptr<platform::Texture>& BitmapAsset::texture() {
+const std::shared_ptr<Texture>& BitmapAsset::texture() {
     if (const auto bitmap = std::exchange(_bitmap, nullptr))
-        _texture = platform::create<platform::Texture>(bitmap, AssetManager::currentDeviceCategory().scaleFactor);
+        _texture = create<Texture>(bitmap, AssetManager::currentDeviceCategory().scaleFactor);
     return _texture;
 }
 

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 std::function<void()> BitmapFontAsset::read(std::string bytes) {
-    return [this, description = std::make_shared<const pugi::xml_document>(platform::parseXml(bytes))] {
+    return [this, description = std::make_shared<const pugi::xml_document>(parseXml(bytes))] {
         _description = description;
     };
 }
@@ -17,15 +17,15 @@ void BitmapFontAsset::clear() {
     _font.reset();
 }
 
-const std::shared_ptr<platform::BitmapFont>& BitmapFontAsset::bitmapFont() {
+const std::shared_ptr<BitmapFont>& BitmapFontAsset::bitmapFont() {
     if (_font || !_description)
         return _font;
     const std::string imageName = name() + "_bitmap";
     const auto image = std::dynamic_pointer_cast<BitmapAsset>(companion(imageName));
     if (image && image->texture())
-        _font = platform::create<platform::BitmapFont>(image->texture(), _description->document_element());
+        _font = create<BitmapFont>(image->texture(), _description->document_element());
     else
-        platform::logError("BitmapFont: {} is trying to load: {} but could not find it!", name(), imageName);
+        logError("BitmapFont: {} is trying to load: {} but could not find it!", name(), imageName);
     return _font;
 }
 

@@ -8,13 +8,13 @@
 namespace sorbel {
 
 /// Letters for text fields. Their picture is the asset "NAME_bitmap" of the same pack.
-class BitmapFontAsset : public platform::Described<BitmapFontAsset, Asset> {
+class BitmapFontAsset : public Described<BitmapFontAsset, Asset> {
 public:
     using Described::Described;
 
     /// Made by the first call; none while the asset isn't ready. Throws when there is no picture or no use in the
     /// description.
-    const std::shared_ptr<platform::BitmapFont>& bitmapFont();
+    const std::shared_ptr<BitmapFont>& bitmapFont();
 
 protected:
     std::function<void()> read(std::string bytes) override;
@@ -22,7 +22,7 @@ protected:
 
 private:
     std::shared_ptr<const pugi::xml_document> _description;
-    std::shared_ptr<platform::BitmapFont> _font;
+    std::shared_ptr<BitmapFont> _font;
 };
 
 } // namespace sorbel

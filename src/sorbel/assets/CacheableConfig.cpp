@@ -19,21 +19,21 @@ constexpr double timeout = 1000;
 void save(const std::string& name, pugi::xml_node root) {
     std::ostringstream text;
     root.print(text);
-    platform::SharedObject saved(savedConfigs);
+    SharedObject saved(savedConfigs);
     saved.values[name] = text.str();
     saved.flush();
 }
 
 /// Empty when there is no good copy.
 pugi::xml_document saved(const std::string& name) {
-    const platform::SharedObject configs(savedConfigs);
+    const SharedObject configs(savedConfigs);
     const auto text = configs.values.find(name);
     if (text == configs.values.end())
         return {};
     try {
-        return platform::parseXml(text->second);
+        return parseXml(text->second);
     } catch (const std::exception& error) {
-        platform::logWarn("The saved copy of {} is no good: {}", name, error.what());
+        logWarn("The saved copy of {} is no good: {}", name, error.what());
         return {};
     }
 }
@@ -41,15 +41,15 @@ pugi::xml_document saved(const std::string& name) {
 } // namespace
 
 void loadCacheableConfig(const std::string& name, const std::string& url, Answer answer) {
-    const auto asset = platform::create<XMLAsset>(name);
-    asset->setResourceLoader(platform::create<URLResourceLoader>(url, timeout));
+    const auto asset = create<XMLAsset>(name);
+    asset->setResourceLoader(create<URLResourceLoader>(url, timeout));
     asset->assetReadySignal.addOnce([=] {
         pugi::xml_node root;
         try {
             root = asset->xml();
             save(name, root);
         } catch (const std::exception& error) {
-            platform::logError("{}", error.what());
+            logError("{}", error.what());
         }
         if (root)
             answer(root);

@@ -10,8 +10,6 @@
 namespace sorbel {
 namespace {
 
-using platform::Device;
-
 bool isWithin(double value, pugi::xml_node criterion) {
     return value > parseUintAttribute(criterion, "min") && value <= parseUintAttribute(criterion, "max");
 }
@@ -37,7 +35,7 @@ std::optional<DeviceCategory> DeviceCategory::detect(pugi::xml_node table) {
         if (std::ranges::any_of(definition.children(), fits))
             category = {definition.attribute("name").value(), parseNumberAttribute(definition, "scalefactor")};
     if (category)
-        platform::logInfo("Detected Device Category : {} at {} pixels a unit", category->name, category->scaleFactor);
+        logInfo("Detected Device Category : {} at {} pixels a unit", category->name, category->scaleFactor);
     return category;
 }
 

@@ -40,16 +40,16 @@ const AssetPackIndex* AssetPackGroupIndex::variantFor(std::string_view deviceTie
 DlcIndex DlcIndex::fromJSON(const Json& value) {
     constexpr const char* kind = "ArgumentError";
     if (isNothing(value))
-        throw platform::Error("Null JSON object", 0, kind);
+        throw Error("Null JSON object", 0, kind);
     try {
         if (isNothing(value.at("DlcIndex")))
-            throw platform::Error("Not a valid DlcIndex JSON object", 0, kind);
+            throw Error("Not a valid DlcIndex JSON object", 0, kind);
         DlcIndex index;
         for (const Json& element : value.at("DlcIndex"))
             index.assetPackGroups.push_back(readGroup(element.at("Package")));
         return index;
     } catch (const Json::exception&) {
-        throw platform::Error("Not a valid DlcIndex JSON object", 0, kind);
+        throw Error("Not a valid DlcIndex JSON object", 0, kind);
     }
 }
 

@@ -4,8 +4,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 bool DownloadingQueue::isComplete() const {
     return std::ranges::none_of(_packsQueue, [this](const auto& pack) { return isValid(*pack); });
 }

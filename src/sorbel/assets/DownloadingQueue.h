@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Downloads packs, and tells how far all of them are.
-class DownloadingQueue : public platform::Described<DownloadingQueue, AbstractQueue> {
+class DownloadingQueue : public Described<DownloadingQueue, AbstractQueue> {
 public:
     using Described::Described;
 
@@ -13,8 +13,8 @@ public:
     bool isComplete() const;
 
     /// From 0 to 1, over all packs that the queue ever took.
-    platform::Signal<double> signalProgress;
-    platform::Signal<> signalComplete;
+    Signal<double> signalProgress;
+    Signal<> signalComplete;
 
 protected:
     bool isValid(const IAssetPack& pack) const override { return pack.status() == AssetPackStatus::remote; }

@@ -18,10 +18,6 @@
 namespace sorbel {
 namespace {
 
-using platform::bound;
-using platform::create;
-namespace files = platform::files;
-
 /// Each failed attempt at a download makes the wait for the next one longer. In milliseconds.
 constexpr double retryDelayIncrement = 500;
 constexpr double longestRetryDelay = 3000;
@@ -76,14 +72,14 @@ bool FileAssetPack::parsePackage() {
             const std::size_t dot = entry.name.rfind('.');
             const std::string assetName = entry.name.substr(0, dot);
             if (!names.insert(assetName).second)
-                throw platform::Error("two files are called " + assetName);
+                throw Error("two files are called " + assetName);
             const auto asset = createAsset(assetName, dot == std::string::npos ? "" : entry.name.substr(dot + 1));
             asset->setPack(self);
             asset->setResourceLoader(create<ZipResourceLoader>(_file, std::move(entry)));
             assets.push_back(asset);
         }
     } catch (const std::exception& error) {
-        platform::logError("Could not parse {} cause : {}", name(), error.what());
+        logError("Could not parse {} cause : {}", name(), error.what());
         return false;
     }
     _assets = selectForLanguage(assets, name());
@@ -109,7 +105,7 @@ void FileAssetPack::loadPackage() {
         loadAssets();
     } else if (_status != AssetPackStatus::loading) {
         if (_status == AssetPackStatus::available)
-            platform::logWarn("Re-downloading Pack: {}", fullName());
+            logWarn("Re-downloading Pack: {}", fullName());
         _isLoadedAfterDownload = true;
         if (_status != AssetPackStatus::downloading)
             downloadPackage();
@@ -117,7 +113,7 @@ void FileAssetPack::loadPackage() {
 }
 
 void FileAssetPack::loadAssets() {
-    platform::logDebug("Loading Pack: {}", name());
+    logDebug("Loading Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadStart);
     _status = AssetPackStatus::loading;
     _assetsToLoad = _assets.size();
@@ -139,7 +135,7 @@ void FileAssetPack::onAssetReady(Asset& asset) {
 }
 
 void FileAssetPack::finishLoading() {
-    platform::logDebug("Loaded Pack: {}", name());
+    logDebug("Loaded Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadEnd);
     _status = AssetPackStatus::loaded;
     _repairs = 0;
@@ -148,7 +144,7 @@ void FileAssetPack::finishLoading() {
 }
 
 void FileAssetPack::onAssetFailed(Asset& asset) {
-    platform::logError("Failed to load Asset {} in Pack {}!", asset.name(), name());
+    logError("Failed to load Asset {} in Pack {}!", asset.name(), name());
     unload();
     deletePackage();
     if (!repair())
@@ -177,7 +173,7 @@ void FileAssetPack::unload() {
     for (const auto& asset : _assets)
         asset->release();
     _status = AssetPackStatus::available;
-    platform::logDebug("Unloaded Pack: {}", name());
+    logDebug("Unloaded Pack: {}", name());
 }
 
 void FileAssetPack::deletePackage() {
@@ -186,7 +182,7 @@ void FileAssetPack::deletePackage() {
     try {
         files::remove(_file);
     } catch (const std::exception& error) {
-        platform::logWarn("Could not delete pack :{}: {}", name(), error.what());
+        logWarn("Could not delete pack :{}: {}", name(), error.what());
     }
 }
 
@@ -194,14 +190,14 @@ void FileAssetPack::deletePackage() {
 
 void FileAssetPack::downloadPackage() {
     if (_url.empty()) {
-        platform::logError("The file of pack {} is gone, and there is no address to fetch it from", name());
+        logError("The file of pack {} is gone, and there is no address to fetch it from", name());
         loadingFailureSignal.dispatch(*this);
         return;
     }
-    platform::logInfo("Downloading Pack: {}", fullName());
+    logInfo("Downloading Pack: {}", fullName());
     _status = AssetPackStatus::downloading;
     if (!_transport) {
-        _transport = create<platform::HttpTransport>();
+        _transport = create<HttpTransport>();
         _transport->progressed.add(bound<&FileAssetPack::onDownloadProgress>(this));
         _transport->completed.add(bound<&FileAssetPack::onDownloaded>(this));
         _transport->failed.add(bound<&FileAssetPack::onDownloadFailed>(this));
@@ -218,7 +214,7 @@ void FileAssetPack::onDownloadProgress(double bytes, double total) {
 void FileAssetPack::onDownloaded() {
     const auto self = sharedFrom(this);
     const auto archive = std::make_shared<std::string>(_transport->takeBody());
-    platform::Loop::current().background([self, archive]() -> std::function<void()> {
+    Loop::current().background([self, archive]() -> std::function<void()> {
         return [self, archive, damage = damageOf(*archive)] {
             if (damage.empty())
                 files::writeLater(self->_file, std::move(*archive), bound<&FileAssetPack::onStored>(self.get()));
@@ -229,20 +225,20 @@ void FileAssetPack::onDownloaded() {
 }
 
 void FileAssetPack::onDownloadFailed(const std::string& cause) {
-    platform::logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
+    logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
     downloadLater();
 }
 
 void FileAssetPack::downloadLater() {
     ++_failedDownloads;
-    platform::after(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay),
-                    bound<&FileAssetPack::downloadPackage>(this));
+    after(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay),
+          bound<&FileAssetPack::downloadPackage>(this));
     downloadFailedSignal.dispatch(*this);
 }
 
 void FileAssetPack::onStored(bool isStored) {
     if (!isStored) {
-        platform::logWarn("Pack File Save Failed: {}", fullName());
+        logWarn("Pack File Save Failed: {}", fullName());
         _status = AssetPackStatus::remote;
         _isLoadedAfterDownload = false;
         loadingFailureSignal.dispatch(*this);

@@ -20,15 +20,15 @@ struct AssetPackFileName {
 };
 
 /// A pack that is a zip file: one that came with the application, or one that was or will be downloaded.
-class FileAssetPack : public platform::Described<FileAssetPack, IAssetPack> {
+class FileAssetPack : public Described<FileAssetPack, IAssetPack> {
 public:
     /// Shipped files are never deleted; downloaded ones are when they turn out to be damaged, to be fetched again.
     enum class Origin { application, download };
 
     /// A pack on the disk. Its assets are known after parsePackage().
-    FileAssetPack(platform::files::Path file, Origin origin);
+    FileAssetPack(files::Path file, Origin origin);
     /// A pack that has still to be fetched from the address.
-    FileAssetPack(platform::files::Path file, std::string url, std::uint32_t crc, std::uint32_t size);
+    FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size);
 
     const std::string& name() const override { return _fileName.pack; }
     /// The name of its file.
@@ -73,7 +73,7 @@ private:
     /// Fetches a damaged pack anew. False when that can't help.
     bool repair();
 
-    platform::files::Path _file;
+    files::Path _file;
     AssetPackFileName _fileName;
     Origin _origin;
     std::string _url;
@@ -86,7 +86,7 @@ private:
     /// How many assets the current load still waits for.
     std::size_t _assetsToLoad = 0;
 
-    std::shared_ptr<platform::HttpTransport> _transport;
+    std::shared_ptr<HttpTransport> _transport;
     double _progress = 1;
     int _failedDownloads = 0;
     /// How often the pack was fetched anew since it has last loaded.

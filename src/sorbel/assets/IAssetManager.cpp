@@ -4,8 +4,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 void IAssetManager::announce(IAssetPack& pack) {
     pack.loadedSignal.add(bound<&IAssetManager::onLoaded>(this));
     pack.unloadingSignal.add(bound<&IAssetManager::onUnloading>(this));
@@ -15,12 +13,12 @@ void IAssetManager::announce(IAssetPack& pack) {
 
 void IAssetManager::onLoaded(IAssetPack& pack) {
     _loadedPacks.push_back(&pack);
-    platform::Loop::current().guard([&] { packLoaded.dispatch(pack); });
+    Loop::current().guard([&] { packLoaded.dispatch(pack); });
 }
 
 void IAssetManager::onUnloading(IAssetPack& pack) {
     std::erase(_loadedPacks, &pack);
-    platform::Loop::current().guard([&] { packUnloading.dispatch(pack); });
+    Loop::current().guard([&] { packUnloading.dispatch(pack); });
 }
 
 } // namespace sorbel

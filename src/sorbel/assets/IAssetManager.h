@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Knows every asset pack, and loads them one at a time.
-class IAssetManager : public platform::Described<IAssetManager, platform::Object> {
+class IAssetManager : public Described<IAssetManager, Object> {
 public:
     /// Throws when there is no such pack.
     virtual std::shared_ptr<IAssetPack> assetPack(std::string_view name) = 0;

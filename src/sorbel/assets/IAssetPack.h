@@ -18,9 +18,9 @@ enum class AssetPackStatus {
 };
 
 /// Assets that are loaded and unloaded together. A loaded pack stays so for as long as anyone holds it: see PackHold.
-class IAssetPack : public platform::Described<IAssetPack, RetainableObject> {
+class IAssetPack : public Described<IAssetPack, RetainableObject> {
 public:
-    using PackSignal = platform::Signal<IAssetPack&>;
+    using PackSignal = Signal<IAssetPack&>;
 
     virtual const std::string& name() const = 0;
     virtual AssetPackStatus status() const = 0;

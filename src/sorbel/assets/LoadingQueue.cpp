@@ -2,8 +2,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 void LoadingQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
     pack->retain();
     AbstractQueue::enqueuePack(pack);

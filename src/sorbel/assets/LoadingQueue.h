@@ -8,14 +8,14 @@ enum class AssetSignalType { downloadFailed, downloadProgress };
 
 /// Loads packs. Each request holds its pack at once, for the one who made it; a pack that nobody holds any more when
 /// its turn comes is passed over.
-class LoadingQueue : public platform::Described<LoadingQueue, AbstractQueue> {
+class LoadingQueue : public Described<LoadingQueue, AbstractQueue> {
 public:
     LoadingQueue() : Described(Start::automatic) {}
 
     void enqueuePack(const std::shared_ptr<IAssetPack>& pack) override;
 
     /// Tells of the pack whose turn it is.
-    platform::Signal<AssetSignalType, IAssetPack&> assetSignal;
+    Signal<AssetSignalType, IAssetPack&> assetSignal;
 
 protected:
     /// Whoever asks for a pack that is loading hears of the end of that load.

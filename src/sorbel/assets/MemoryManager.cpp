@@ -16,7 +16,7 @@ constexpr std::size_t criticalLevel = 5 * 1024;
 constexpr std::size_t dangerousLevel = 15 * 1024;
 
 double now() {
-    return platform::Clock::current().sinceStart();
+    return Clock::current().sinceStart();
 }
 
 /// As in "1.50Kb".
@@ -57,13 +57,13 @@ void MemoryManager::assetLoaded(const std::string& packName, const std::string& 
 }
 
 void MemoryManager::updateMemoryUsage() {
-    const auto memory = platform::Device::current().memory();
+    const auto memory = Device::current().memory();
     if (memory.free < criticalLevel) {
-        platform::logError("Free memory has reached a low level. Please dispose unused resources");
+        logError("Free memory has reached a low level. Please dispose unused resources");
         return;
     }
     if (memory.free < dangerousLevel)
-        platform::logWarn("Free memory has reached a dangerous level. Please dispose unused resources");
+        logWarn("Free memory has reached a dangerous level. Please dispose unused resources");
     _peakMemory = std::max(_peakMemory, memory.used);
 }
 
@@ -85,7 +85,7 @@ void MemoryManager::logReport() const {
     for (const auto& [name, pack] : _packs)
         if (!pack.loaded.empty())
             report += describe(name, pack);
-    platform::logInfo("{}", report);
+    logInfo("{}", report);
 }
 
 std::string MemoryManager::describe(const std::string& name, const Pack& pack) const {

@@ -6,11 +6,9 @@
 namespace sorbel {
 namespace {
 
-using platform::bound;
-
 /// An error of this user is not to keep others from their packs.
 void tell(const PackHold::Answer& answer, IAssetPack* pack) {
-    platform::Loop::current().guard([&] { answer(pack); });
+    Loop::current().guard([&] { answer(pack); });
 }
 
 } // namespace
@@ -20,7 +18,7 @@ void PackHold::load(Answer answer) {
     try {
         _pack = _assetManager->assetPack(_packName);
     } catch (const std::exception&) {
-        platform::logWarn("Could not load asset pack: {}", _packName);
+        logWarn("Could not load asset pack: {}", _packName);
         answer(nullptr);
         return;
     }

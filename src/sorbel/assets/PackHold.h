@@ -5,10 +5,10 @@
 namespace sorbel {
 
 /// One user's hold on an asset pack: loads the pack, and gives it back exactly once, whatever happens meanwhile.
-class PackHold : public platform::Described<PackHold, platform::Object> {
+class PackHold : public Described<PackHold, Object> {
 public:
     /// Gets the loaded pack; none when it failed, or when there is no such pack.
-    using Answer = platform::Callback<void(IAssetPack*)>;
+    using Answer = Callback<void(IAssetPack*)>;
 
     PackHold(std::shared_ptr<IAssetManager> assetManager, std::string packName)
         : _assetManager(std::move(assetManager)), _packName(std::move(packName)) {}

@@ -8,16 +8,16 @@
 namespace sorbel {
 
 /// Brings the bytes of one asset.
-class ResourceLoader : public platform::Described<ResourceLoader, platform::Object> {
+class ResourceLoader : public Described<ResourceLoader, Object> {
 public:
     /// Gives the bytes, once and on any thread. Throws when they can't be read.
     using Bytes = std::function<std::string()>;
 
     /// A load ends with either of these; possibly inside load().
-    platform::Callback<void(Bytes)> onCompleted;
-    platform::Callback<void()> onFailed;
+    Callback<void(Bytes)> onCompleted;
+    Callback<void()> onFailed;
     /// Comes before the failure when nothing was heard for too long.
-    platform::Callback<void()> onTimedOut;
+    Callback<void()> onTimedOut;
 
     virtual void load() = 0;
     /// Ends a load without an answer.

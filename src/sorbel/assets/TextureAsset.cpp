@@ -9,15 +9,11 @@
 namespace sorbel {
 namespace {
 
-using platform::create;
-using platform::Rect;
-using platform::Texture;
-
 Rect rectOf(pugi::xml_node element, const char* x, const char* y, const char* width, const char* height) {
     const auto read = [&](const char* name) {
         const double value = element.attribute(name).as_double();
         if (!std::isfinite(value))
-            throw platform::Error("A region of an atlas has an impossible size");
+            throw Error("A region of an atlas has an impossible size");
         return value;
     };
     return {read(x), read(y), read(width), read(height)};
@@ -30,7 +26,7 @@ Rect scaled(const Rect& pixels, double scale) {
 } // namespace
 
 std::function<void()> TextureAsset::read(std::string bytes) {
-    const pugi::xml_document document = platform::parseXml(bytes);
+    const pugi::xml_document document = parseXml(bytes);
     const pugi::xml_node atlas = document.document_element();
     const std::string file = atlas.attribute("imagePath").value();
     std::unordered_map<std::string, Region> regions;

@@ -9,12 +9,12 @@ namespace sorbel {
 /// Keeps the textures that were given up until the end of the frame's tick, so that none goes while it is in use.
 class TextureDisposer {
 public:
-    static void addTexture(std::shared_ptr<platform::Texture> texture) { _waiting.push_back(std::move(texture)); }
+    static void addTexture(std::shared_ptr<Texture> texture) { _waiting.push_back(std::move(texture)); }
     /// Disposes of the textures that are waiting, the latest first. The game's tick calls it after the tweens.
     static void startDisposer();
 
 private:
-    static inline std::vector<std::shared_ptr<platform::Texture>> _waiting;
+    static inline std::vector<std::shared_ptr<Texture>> _waiting;
 };
 
 } // namespace sorbel

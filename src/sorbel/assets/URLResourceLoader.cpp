@@ -5,14 +5,10 @@
 #include <algorithm>
 
 namespace sorbel {
-namespace {
-
-using platform::bound;
-
-} // namespace
+namespace {} // namespace
 
 URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mostBytes)
-    : _url(std::move(url)), _mostBytes(mostBytes), _silence(platform::create<platform::Timer>(timeout, 1)) {
+    : _url(std::move(url)), _mostBytes(mostBytes), _silence(create<Timer>(timeout, 1)) {
     _transport->opened.add(bound<&URLResourceLoader::restartClock>(this));
     _transport->progressed.add(bound<&URLResourceLoader::onProgressed>(this));
     _transport->completed.add(bound<&URLResourceLoader::onFetched>(this));
@@ -48,7 +44,7 @@ void URLResourceLoader::onFetched() {
 }
 
 void URLResourceLoader::onSilence() {
-    platform::logWarn("Timeout!");
+    logWarn("Timeout!");
     _transport->close();
     onTimedOut();
     // Whoever heard that may have begun another load.
@@ -58,7 +54,7 @@ void URLResourceLoader::onSilence() {
 
 void URLResourceLoader::fail() {
     _silence->stop();
-    platform::logWarn("Problem loading : {}", _url);
+    logWarn("Problem loading : {}", _url);
     onFailed();
 }
 

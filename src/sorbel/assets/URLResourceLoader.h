@@ -9,7 +9,7 @@
 namespace sorbel {
 
 /// Fetches an asset from an address: of the network, or "app:/…" for a file of the application.
-class URLResourceLoader : public platform::Described<URLResourceLoader, ResourceLoader> {
+class URLResourceLoader : public Described<URLResourceLoader, ResourceLoader> {
 public:
     static constexpr double defaultTimeout = 10'000;
 
@@ -31,8 +31,8 @@ private:
 
     std::string _url;
     double _mostBytes;
-    std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
-    std::shared_ptr<platform::Timer> _silence;
+    std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
+    std::shared_ptr<Timer> _silence;
 };
 
 } // namespace sorbel

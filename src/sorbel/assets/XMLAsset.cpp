@@ -8,18 +8,16 @@ namespace sorbel {
 
 std::function<void()> XMLAsset::read(std::string bytes) {
     try {
-        return [this, document = std::make_shared<const pugi::xml_document>(platform::parseXml(bytes))] {
-            _document = document;
-        };
-    } catch (const platform::Error& error) {
+        return [this, document = std::make_shared<const pugi::xml_document>(parseXml(bytes))] { _document = document; };
+    } catch (const Error& error) {
         // Only those who need the document fail without it.
-        return [this, fault = std::string(error.what())] { platform::logWarn("{}: {}", name(), fault); };
+        return [this, fault = std::string(error.what())] { logWarn("{}: {}", name(), fault); };
     }
 }
 
 pugi::xml_node XMLAsset::xml() const {
     if (!_document)
-        throw platform::Error("Could not parse XML for " + name());
+        throw Error("Could not parse XML for " + name());
     return _document->document_element();
 }
 

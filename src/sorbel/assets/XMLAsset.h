@@ -6,7 +6,7 @@
 
 namespace sorbel {
 
-class XMLAsset : public platform::Described<XMLAsset, Asset> {
+class XMLAsset : public Described<XMLAsset, Asset> {
 public:
     using Described::Described;
 

@@ -25,7 +25,7 @@ constexpr std::uint16_t encryptedFlag = 1;
 constexpr std::size_t largestContents = 256 << 20;
 
 [[noreturn]] void fail(const char* message) {
-    throw platform::Error(message, 0, "ZipError");
+    throw Error(message, 0, "ZipError");
 }
 
 std::uint64_t sizeOf(std::istream& archive) {

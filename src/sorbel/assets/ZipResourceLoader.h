@@ -9,10 +9,9 @@
 namespace sorbel {
 
 /// Reads an asset from the file of its pack.
-class ZipResourceLoader : public platform::Described<ZipResourceLoader, ResourceLoader> {
+class ZipResourceLoader : public Described<ZipResourceLoader, ResourceLoader> {
 public:
-    ZipResourceLoader(platform::files::Path archive, ZipEntry entry)
-        : _archive(std::move(archive)), _entry(std::move(entry)) {}
+    ZipResourceLoader(files::Path archive, ZipEntry entry) : _archive(std::move(archive)), _entry(std::move(entry)) {}
 
     void load() override {
         onCompleted([archive = _archive, entry = _entry] {
@@ -22,7 +21,7 @@ public:
     }
 
 private:
-    platform::files::Path _archive;
+    files::Path _archive;
     ZipEntry _entry;
 };
 

@@ -6,23 +6,20 @@
 namespace sorbel {
 namespace {
 
-using platform::bound;
-using platform::Mixer;
-
-constexpr platform::SoundTransform silent{.volume = 0};
+constexpr SoundTransform silent{.volume = 0};
 
 constexpr double fadeStepMs = 100;
 
 } // namespace
 
-bool AudioChannel::play(std::shared_ptr<const platform::Sound> sound, double startMs) {
+bool AudioChannel::play(std::shared_ptr<const Sound> sound, double startMs) {
     _channel = Mixer::current().play(std::move(sound), startMs, silent);
     if (_channel)
         _channel->completed.add(bound<&AudioChannel::complete>(this));
     return _channel != nullptr;
 }
 
-bool AudioChannel::playPitched(std::shared_ptr<const platform::Sound> sound, double pitch) {
+bool AudioChannel::playPitched(std::shared_ptr<const Sound> sound, double pitch) {
     _shifter = std::make_shared<AudioPitchShifter>(std::move(sound), pitch);
     _channel = Mixer::current().play([shifter = _shifter](auto block) { return shifter->fill(block); }, silent);
     if (_channel)
@@ -65,18 +62,18 @@ void AudioChannel::fadeOutAndStop(double ms) {
     fadeTo(0, ms, bound<&AudioChannel::complete>(this));
 }
 
-void AudioChannel::fadeTo(double target, double ms, platform::Callback<void()> ended) {
+void AudioChannel::fadeTo(double target, double ms, Callback<void()> ended) {
     stopFade();
     const double change = (target - _volume) / (ms / fadeStepMs);
-    _fade = platform::every(fadeStepMs, bound(this, [this, target, change, ended, volume = _volume]() mutable {
-                                volume += change;
-                                const bool isOver = change >= 0 ? volume >= target : volume <= target;
-                                setVolume(isOver ? target : volume);
-                                if (!isOver)
-                                    return;
-                                stopFade();
-                                ended();
-                            }));
+    _fade = every(fadeStepMs, bound(this, [this, target, change, ended, volume = _volume]() mutable {
+                      volume += change;
+                      const bool isOver = change >= 0 ? volume >= target : volume <= target;
+                      setVolume(isOver ? target : volume);
+                      if (!isOver)
+                          return;
+                      stopFade();
+                      ended();
+                  }));
 }
 
 void AudioChannel::stopFade() {

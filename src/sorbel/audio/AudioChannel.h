@@ -10,15 +10,15 @@ namespace sorbel {
 class AudioEngine;
 
 /// One playing of a sound, with a volume and a pan of its own, beside those of the engine and the category.
-class AudioChannel : public platform::Described<AudioChannel, platform::Object> {
+class AudioChannel : public Described<AudioChannel, Object> {
 public:
     AudioChannel(const AudioEngine& engine, std::optional<AudioCategory> category)
         : _engine(&engine), _category(category) {}
 
     /// Starts a sound, silent until its volume is set. False when no more sounds can play.
-    bool play(std::shared_ptr<const platform::Sound> sound, double startMs);
+    bool play(std::shared_ptr<const Sound> sound, double startMs);
     /// The same at another pitch, and always from the start.
-    bool playPitched(std::shared_ptr<const platform::Sound> sound, double pitch);
+    bool playPitched(std::shared_ptr<const Sound> sound, double pitch);
     /// Without a word.
     void stop();
 
@@ -38,18 +38,18 @@ public:
     /// Takes over the volume of the engine and the category.
     void refreshMixer();
 
-    platform::Signal<> completed;
+    Signal<> completed;
 
 private:
-    void fadeTo(double volume, double ms, platform::Callback<void()> ended);
+    void fadeTo(double volume, double ms, Callback<void()> ended);
     void stopFade();
     void complete();
 
     const AudioEngine* _engine;
     std::optional<AudioCategory> _category;
-    std::shared_ptr<platform::SoundChannel> _channel;
+    std::shared_ptr<SoundChannel> _channel;
     std::shared_ptr<AudioPitchShifter> _shifter;
-    std::shared_ptr<platform::Timer> _fade;
+    std::shared_ptr<Timer> _fade;
     double _volume = 1;
     double _pan = 0;
 };

@@ -58,7 +58,7 @@ void AudioDatabase::readCategory(pugi::xml_node element) {
     const std::string name = element.attribute("name").value();
     const auto category = audioCategoryOf(name);
     if (!category && BuildGlobalProperties::isDebug())
-        platform::logWarn("Invalid category: {}", name);
+        logWarn("Invalid category: {}", name);
     // What the common tables say of a category, which come first, holds for the sounds of every pack.
     const AudioParameters own = AudioParameters::parse(element.attribute("params").value());
     AudioParameters parameters = _categories.try_emplace(category, own).first->second;

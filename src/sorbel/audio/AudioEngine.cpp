@@ -9,17 +9,15 @@
 
 namespace sorbel {
 
-using platform::create;
-
 AudioEngine::AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
                          AudioDatabase::Tables tables)
     : _assetManager(assetManager), _tablesPack(create<PackHold>(assetManager, tablesPackName)),
       _tables(std::move(tables)), _fileLibrary(_database, assetManager) {}
 
-void AudioEngine::prepare(platform::Callback<void(bool)> answer) {
-    platform::logDebug("Loading Audio Database...");
+void AudioEngine::prepare(Callback<void(bool)> answer) {
+    logDebug("Loading Audio Database...");
     _prepared = std::move(answer);
-    _tablesPack->load(platform::bound<&AudioEngine::onTablesLoaded>(this));
+    _tablesPack->load(bound<&AudioEngine::onTablesLoaded>(this));
 }
 
 void AudioEngine::onTablesLoaded(IAssetPack* pack) {
@@ -29,18 +27,18 @@ void AudioEngine::onTablesLoaded(IAssetPack* pack) {
             _database.read(*pack, _tables);
             isRead = true;
         } catch (const std::exception& error) {
-            platform::logError("{}", error.what());
+            logError("{}", error.what());
         }
     }
     _tablesPack->release();
     if (isRead) {
         // The screen that the player looks at has come before the sound. A pack whose tables are no good stays silent.
         for (IAssetPack* const loaded : std::vector(_assetManager->loadedPacks()))
-            platform::Loop::current().guard([&] { addSoundsOf(*loaded); });
-        _assetManager->packLoaded.add(platform::bound<&AudioEngine::addSoundsOf>(this));
-        _assetManager->packUnloading.add(platform::bound<&AudioEngine::removeSoundsOf>(this));
+            Loop::current().guard([&] { addSoundsOf(*loaded); });
+        _assetManager->packLoaded.add(bound<&AudioEngine::addSoundsOf>(this));
+        _assetManager->packUnloading.add(bound<&AudioEngine::removeSoundsOf>(this));
     }
-    platform::logDebug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
+    logDebug("...Load Audio Database {}", isRead ? "Complete!" : "FAILED!");
     std::exchange(_prepared, {})(isRead);
 }
 
@@ -66,7 +64,7 @@ std::shared_ptr<IAudioInstance> AudioEngine::createAudio(std::string_view name, 
         return create<AudioVariation>(*this, *variation);
     if (_database.sound(name))
         return createAudioWithParameters(name, {}, trigger);
-    platform::logInfo("Could not find audio: {}", name);
+    logInfo("Could not find audio: {}", name);
     return nullptr;
 }
 
@@ -74,7 +72,7 @@ std::shared_ptr<AudioInstance>
 AudioEngine::createAudioWithParameters(std::string_view name, std::string_view paramsLine, std::string_view trigger) {
     const AudioDescription* sound = _database.sound(name);
     if (!sound) {
-        platform::logInfo("Could not find audio definition: {}", name);
+        logInfo("Could not find audio definition: {}", name);
         return nullptr;
     }
     AudioParameters own = sound->parameters;
@@ -90,7 +88,7 @@ AudioEngine::createAudioWithParameters(std::string_view name, std::string_view p
 std::shared_ptr<AudioGroup> AudioEngine::createAudioGroup(const std::string& name) {
     if (_database.hasGroup(name))
         return create<AudioGroup>(_assetManager, name);
-    platform::logInfo("Could not find audio group: {}", name);
+    logInfo("Could not find audio group: {}", name);
     return nullptr;
 }
 
@@ -143,7 +141,7 @@ void AudioEngine::balanceMusic() {
     constexpr double shareBehind = 0.35, seconds = 0.4;
     const bool isBack = std::ranges::any_of(_instances, [](const auto& instance) { return instance->priority() > 0; });
     if (std::exchange(_isMusicBack, isBack) != isBack)
-        platform::Tween::to(this, seconds, {{"musicShare", isBack ? shareBehind : 1}});
+        Tween::to(this, seconds, {{"musicShare", isBack ? shareBehind : 1}});
 }
 
 void AudioEngine::refreshMixer() {

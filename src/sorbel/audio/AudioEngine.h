@@ -10,18 +10,18 @@ namespace sorbel {
 
 /// Plays the sounds that the audio tables define, by their names. A sound can be heard while its pack is loaded, and a
 /// pack can bring tables of its own. Outlives all that it creates.
-class AudioEngine : public platform::Described<AudioEngine, platform::Object> {
+class AudioEngine : public Described<AudioEngine, Object> {
 public:
     AudioEngine(const std::shared_ptr<IAssetManager>& assetManager, const std::string& tablesPackName,
                 AudioDatabase::Tables tables);
 
-    static void describe(platform::Description<AudioEngine>& engine) {
+    static void describe(Description<AudioEngine>& engine) {
         engine.property<&AudioEngine::musicShare, &AudioEngine::setMusicShare>("musicShare");
     }
 
     /// Loads the tables, and answers whether that went well, possibly before it returns. Until then, and after a
     /// failure, the engine knows no name.
-    void prepare(platform::Callback<void(bool)> answer);
+    void prepare(Callback<void(bool)> answer);
 
     /// The set, variation or sound of that name, in this order; none when there is none. The trigger is what the log
     /// calls the cause.
@@ -77,7 +77,7 @@ private:
     std::shared_ptr<IAssetManager> _assetManager;
     std::shared_ptr<PackHold> _tablesPack;
     AudioDatabase::Tables _tables;
-    platform::Callback<void(bool)> _prepared;
+    Callback<void(bool)> _prepared;
     AudioDatabase _database;
     /// The packs whose own tables are in it.
     std::set<std::string> _packsRead;

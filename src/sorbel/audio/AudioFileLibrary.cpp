@@ -11,7 +11,7 @@ namespace sorbel {
 AudioFileLibrary::AudioFileLibrary(const AudioDatabase& database, std::shared_ptr<IAssetManager> assetManager)
     : _database(database), _assetManager(std::move(assetManager)) {}
 
-std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescription& description) {
+std::shared_ptr<const Sound> AudioFileLibrary::sound(const AudioDescription& description) {
     const auto cached = _sounds.find(description.name);
     if (cached != _sounds.end())
         return cached->second;
@@ -20,20 +20,20 @@ std::shared_ptr<const platform::Sound> AudioFileLibrary::sound(const AudioDescri
     try {
         const auto asset = std::dynamic_pointer_cast<SoundAsset>(_assetManager->asset(description.name));
         if (!asset) {
-            platform::logError("Streaming asset must be sound.");
+            logError("Streaming asset must be sound.");
             return nullptr;
         }
         add(*asset);
         return asset->sound();
     } catch (const std::exception& error) {
-        platform::logWarn("{}", error.what());
+        logWarn("{}", error.what());
         return nullptr;
     }
 }
 
 void AudioFileLibrary::add(const SoundAsset& asset) {
     if (!_database.sound(asset.name())) {
-        platform::logError("Missing audio description for {}", asset.name());
+        logError("Missing audio description for {}", asset.name());
         return;
     }
     // The pack of a streaming sound may not have loaded yet; the sound is asked for again at its next play.
@@ -58,14 +58,13 @@ void AudioFileLibrary::remove(const SoundAsset& asset) {
         remove(asset.name());
 }
 
-void AudioFileLibrary::logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const {
+void AudioFileLibrary::logCache(std::string_view change, std::string_view name, const Sound& sound) const {
     if (!BuildGlobalProperties::isDebug())
         return;
     std::size_t total = 0;
     for (const auto& [cachedName, cached] : _sounds)
         total += cached->fileSize();
-    platform::logDebug("{}: {}> <bytes: {}> <count: {}> <total: {}>", change, name, sound.fileSize(), _sounds.size(),
-                       total);
+    logDebug("{}: {}> <bytes: {}> <count: {}> <total: {}>", change, name, sound.fileSize(), _sounds.size(), total);
 }
 
 } // namespace sorbel

@@ -18,7 +18,7 @@ public:
     AudioFileLibrary(const AudioDatabase& database, std::shared_ptr<IAssetManager> assetManager);
 
     /// None when no group brought the sound. One that streams is then taken from whichever pack has it.
-    std::shared_ptr<const platform::Sound> sound(const AudioDescription& description);
+    std::shared_ptr<const Sound> sound(const AudioDescription& description);
 
     void add(const SoundAsset& asset);
     /// What plays already plays on.
@@ -27,11 +27,11 @@ public:
     void remove(const SoundAsset& asset);
 
 private:
-    void logCache(std::string_view change, std::string_view name, const platform::Sound& sound) const;
+    void logCache(std::string_view change, std::string_view name, const Sound& sound) const;
 
     const AudioDatabase& _database;
     std::shared_ptr<IAssetManager> _assetManager;
-    std::map<std::string, std::shared_ptr<const platform::Sound>, std::less<>> _sounds;
+    std::map<std::string, std::shared_ptr<const Sound>, std::less<>> _sounds;
 };
 
 } // namespace sorbel

@@ -2,9 +2,9 @@
 
 namespace sorbel {
 
-void AudioGroup::load(platform::Callback<void(AudioGroup&, bool)> answer) {
+void AudioGroup::load(Callback<void(AudioGroup&, bool)> answer) {
     _answer = std::move(answer);
-    _hold->load(platform::bound<&AudioGroup::onPackLoaded>(this));
+    _hold->load(bound<&AudioGroup::onPackLoaded>(this));
 }
 
 void AudioGroup::onPackLoaded(IAssetPack* pack) {

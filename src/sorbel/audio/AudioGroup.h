@@ -5,15 +5,15 @@
 namespace sorbel {
 
 /// Holds the asset pack that has the group's name, so that its sounds can play.
-class AudioGroup : public platform::Described<AudioGroup, platform::Object> {
+class AudioGroup : public Described<AudioGroup, Object> {
 public:
     AudioGroup(const std::shared_ptr<IAssetManager>& assetManager, const std::string& name)
-        : _name(name), _hold(platform::create<PackHold>(assetManager, name)) {}
+        : _name(name), _hold(create<PackHold>(assetManager, name)) {}
 
     const std::string& name() const { return _name; }
 
     /// Answers once whether the sounds can play now, possibly before it returns.
-    void load(platform::Callback<void(AudioGroup&, bool)> answer);
+    void load(Callback<void(AudioGroup&, bool)> answer);
     /// In the middle of a load nothing is answered any more.
     void unload() { _hold->release(); }
 
@@ -22,7 +22,7 @@ private:
 
     std::string _name;
     std::shared_ptr<PackHold> _hold;
-    platform::Callback<void(AudioGroup&, bool)> _answer;
+    Callback<void(AudioGroup&, bool)> _answer;
 };
 
 } // namespace sorbel

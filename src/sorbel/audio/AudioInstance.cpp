@@ -8,8 +8,6 @@ namespace sorbel {
 
 namespace {
 
-using platform::bound;
-
 constexpr int endlessly = -1;
 
 /// The end of a celebration is but its echo, over which the music comes again.
@@ -46,7 +44,7 @@ void AudioInstance::startCycle() {
     _sound = _engine->fileLibrary().sound(*_description);
     if (!_sound) {
         if (BuildGlobalProperties::isDevelopment())
-            platform::logError("{} is not loaded! You need to add it to the audio pack", _description->name);
+            logError("{} is not loaded! You need to add it to the audio pack", _description->name);
         end();
         return;
     }
@@ -71,7 +69,7 @@ bool AudioInstance::openChannel(std::uint32_t fadeInMs) {
         return true;
     }
     const double startMs = std::exchange(_startMs, 0);
-    const auto channel = platform::create<AudioChannel>(*_engine, _description->category);
+    const auto channel = create<AudioChannel>(*_engine, _description->category);
     const bool isPitched = _parameters.hasPitch() || _playbackData.pitch;
     if (!(isPitched ? channel->playPitched(_sound, _parameters.pitch()) : channel->play(_sound, startMs)))
         return false;
@@ -133,10 +131,10 @@ void AudioInstance::onChannelCompleted() {
     }
 }
 
-void AudioInstance::wait(std::uint32_t ms, platform::Callback<void()> then) {
+void AudioInstance::wait(std::uint32_t ms, Callback<void()> then) {
     if (_alarm)
         _alarm->stop();
-    _alarm = platform::after(ms, std::move(then));
+    _alarm = after(ms, std::move(then));
 }
 
 void AudioInstance::stop() {
@@ -184,14 +182,14 @@ void AudioInstance::refreshMixer() {
 
 void AudioInstance::logPlayed() const {
     if (BuildGlobalProperties::isDebug())
-        platform::logDebug(">>__ Audio played:  <trigger: {}> <name: {}> <params: {}>", _trigger, _description->name,
-                           _parameters.toText());
+        logDebug(">>__ Audio played:  <trigger: {}> <name: {}> <params: {}>", _trigger, _description->name,
+                 _parameters.toText());
 }
 
 void AudioInstance::logNotPlayed(std::string_view reason) const {
     if (BuildGlobalProperties::isDevelopment())
-        platform::logInfo(">>>>__ Audio not played:  <trigger: {}> <name: {}> <reason: {}>", _trigger,
-                          _description->name, reason);
+        logInfo(">>>>__ Audio not played:  <trigger: {}> <name: {}> <reason: {}>", _trigger, _description->name,
+                reason);
 }
 
 } // namespace sorbel

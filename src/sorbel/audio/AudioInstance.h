@@ -10,7 +10,7 @@ struct AudioDescription;
 
 /// One use of a sound: waits, plays, loops and repeats as its parameters say, until it ends or is stopped. The engine
 /// holds it meanwhile, so nobody else has to.
-class AudioInstance : public platform::Described<AudioInstance, platform::Object, IAudioInstance> {
+class AudioInstance : public Described<AudioInstance, Object, IAudioInstance> {
 public:
     /// The trigger is what the log calls the cause of the sound.
     AudioInstance(AudioEngine& engine, const AudioDescription& description, const AudioParameters& parameters,
@@ -44,7 +44,7 @@ private:
     void onChannelCompleted();
     bool isLastPlay() const;
     void dieAway();
-    void wait(std::uint32_t ms, platform::Callback<void()> then);
+    void wait(std::uint32_t ms, Callback<void()> then);
     void end();
     void logPlayed() const;
     void logNotPlayed(std::string_view reason) const;
@@ -55,9 +55,9 @@ private:
     std::string _trigger;
     AudioPlaybackData _playbackData;
 
-    std::shared_ptr<const platform::Sound> _sound;
+    std::shared_ptr<const Sound> _sound;
     std::shared_ptr<AudioChannel> _channel;
-    std::shared_ptr<platform::Timer> _alarm;
+    std::shared_ptr<Timer> _alarm;
     double _startMs = 0;
     int _plays = 0;
     bool _isUnderWay = false;

@@ -32,7 +32,7 @@ ValueRange ValueRange::parse(std::string_view text) {
 }
 
 void ValueRange::randomize() {
-    _value = _min == _max ? _min : _min + platform::Random::next() * (_max - _min);
+    _value = _min == _max ? _min : _min + Random::next() * (_max - _min);
 }
 
 AudioParameters AudioParameters::parse(std::string_view paramsLine) {
@@ -44,7 +44,7 @@ AudioParameters AudioParameters::parse(std::string_view paramsLine) {
         const auto kind =
             std::find_if(kinds.begin(), kinds.end(), [&](const KindInfo& info) { return info.key == parts.front(); });
         if (kind == kinds.end())
-            platform::logWarn("Invalid parameter name: {}", parts.front());
+            logWarn("Invalid parameter name: {}", parts.front());
         else
             parameters._ranges[static_cast<std::size_t>(kind - kinds.begin())] =
                 ValueRange::parse(parts.size() > 1 ? parts[1] : "");

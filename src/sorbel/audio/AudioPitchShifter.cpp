@@ -4,8 +4,6 @@
 
 namespace sorbel {
 
-using platform::SoundFrame;
-
 std::size_t AudioPitchShifter::fill(std::span<SoundFrame> block) {
     // A pitch that can't be played gives silence for as long as the sound lasts.
     const bool isAudible = std::isfinite(_pitch) && _pitch > 0;

@@ -9,7 +9,7 @@ namespace sorbel {
 struct AudioSetDescription;
 
 /// Sounds that start together. The set plays until it is stopped, also when all its sounds have ended.
-class AudioSetInstance : public platform::Described<AudioSetInstance, platform::Object, IAudioInstance> {
+class AudioSetInstance : public Described<AudioSetInstance, Object, IAudioInstance> {
 public:
     AudioSetInstance(AudioEngine& engine, const AudioSetDescription& description)
         : _engine(&engine), _description(&description) {}

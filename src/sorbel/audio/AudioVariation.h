@@ -7,7 +7,7 @@ namespace sorbel {
 struct AudioVariationDescription;
 
 /// Alternative sounds, of which each play takes the next. All objects of one variation share the order.
-class AudioVariation : public platform::Described<AudioVariation, platform::Object, IAudioInstance> {
+class AudioVariation : public Described<AudioVariation, Object, IAudioInstance> {
 public:
     AudioVariation(AudioEngine& engine, AudioVariationDescription& description)
         : _engine(&engine), _description(&description) {}

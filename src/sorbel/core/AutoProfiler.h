@@ -9,7 +9,7 @@ enum class AutoProfilerEnum { FPS, LOADING_TIME, CLIENT_ERRORS };
 std::string_view nameOf(AutoProfilerEnum kind);
 
 /// Measures how the game runs, and reports it to the server. This one does nothing; the game installs its own.
-class IAutoProfiler : public platform::Described<IAutoProfiler, platform::Actor> {
+class IAutoProfiler : public Described<IAutoProfiler, Actor> {
 public:
     ~IAutoProfiler() override;
 

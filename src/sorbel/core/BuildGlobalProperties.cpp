@@ -9,8 +9,6 @@
 
 namespace sorbel {
 
-using platform::Device;
-
 void BuildGlobalProperties::setup(bool isDebug, bool isDevelopment) {
     _isDevelopment = isDevelopment;
     _isDebug = isDebug && isDevelopment;

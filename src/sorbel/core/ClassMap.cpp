@@ -6,10 +6,9 @@
 
 namespace sorbel {
 
-void ClassMap::map(const platform::Class& mapped, std::string_view uniqueName) {
+void ClassMap::map(const Class& mapped, std::string_view uniqueName) {
     if (!_classes.emplace(uniqueName, &mapped).second)
-        throw platform::Error(
-            fmt::format("Tried to map class [class {}] to already existing {}", mapped.name(), uniqueName));
+        throw Error(fmt::format("Tried to map class [class {}] to already existing {}", mapped.name(), uniqueName));
 }
 
 void ClassMap::unmap(std::string_view name) {
@@ -17,7 +16,7 @@ void ClassMap::unmap(std::string_view name) {
         _classes.erase(entry);
 }
 
-const platform::Class* ClassMap::getClassByName(std::string_view name) const {
+const Class* ClassMap::getClassByName(std::string_view name) const {
     const auto entry = _classes.find(name);
     return entry == _classes.end() ? nullptr : entry->second;
 }

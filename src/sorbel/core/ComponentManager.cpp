@@ -11,9 +11,9 @@ void ComponentManager::addComponent(std::shared_ptr<IComponent> component) {
         _components.push_back(std::move(component));
 }
 
-bool ComponentManager::hasComponentOfType(const platform::Class& type) const {
+bool ComponentManager::hasComponentOfType(const Class& type) const {
     return std::any_of(_components.begin(), _components.end(), [&](const auto& component) {
-        const auto* object = dynamic_cast<const platform::Object*>(component.get());
+        const auto* object = dynamic_cast<const Object*>(component.get());
         return object && type.isInstance(*object);
     });
 }

@@ -18,7 +18,7 @@ public:
     void removeComponent(const std::shared_ptr<IComponent>& component) { std::erase(_components, component); }
 
     /// True when a component is of that class, or has that contract.
-    bool hasComponentOfType(const platform::Class& type) const;
+    bool hasComponentOfType(const Class& type) const;
     const std::vector<std::shared_ptr<IComponent>>& components() const { return _components; }
 
     /// Disposes of the components that can be, and drops them all.

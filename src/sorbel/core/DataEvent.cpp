@@ -2,11 +2,9 @@
 
 namespace sorbel {
 
-using platform::create;
-
-const platform::Value& IDataEvent::get(std::string_view name) const {
-    static const platform::Value none;
-    const auto* record = dynamic_cast<const platform::Record*>(_data.get());
+const Value& IDataEvent::get(std::string_view name) const {
+    static const Value none;
+    const auto* record = dynamic_cast<const Record*>(_data.get());
     return record ? record->get(name) : none;
 }
 

@@ -9,13 +9,12 @@
 namespace sorbel {
 
 /// An event that carries data, mostly a Record. The data is shared by the sender, every listener and every copy.
-class IDataEvent : public platform::Described<IDataEvent, platform::Event> {
+class IDataEvent : public Described<IDataEvent, Event> {
 public:
-    explicit IDataEvent(platform::EventType type, std::shared_ptr<platform::Object> data = nullptr,
-                        bool bubbles = false)
+    explicit IDataEvent(EventType type, std::shared_ptr<Object> data = nullptr, bool bubbles = false)
         : Described(type, bubbles), _data(std::move(data)) {}
 
-    const std::shared_ptr<platform::Object>& data() const { return _data; }
+    const std::shared_ptr<Object>& data() const { return _data; }
     /// The data as the class T; none when it isn't one.
     template <class T>
     std::shared_ptr<T> data() const {
@@ -23,7 +22,7 @@ public:
     }
 
     /// A field of the data by its name: event.get("message").text()
-    const platform::Value& get(std::string_view name) const;
+    const Value& get(std::string_view name) const;
     /// An object in the data by its name: event.get<View>("targetView")
     template <class T>
     std::shared_ptr<T> get(std::string_view name) const {
@@ -35,11 +34,11 @@ public:
     std::shared_ptr<Event> clone() const final { return cloneAsDataEvent(); }
 
 private:
-    std::shared_ptr<platform::Object> _data;
+    std::shared_ptr<Object> _data;
 };
 
 /// An event of the application's bus.
-class TarnelDataEvent : public platform::Described<TarnelDataEvent, IDataEvent> {
+class TarnelDataEvent : public Described<TarnelDataEvent, IDataEvent> {
 public:
     using Described::Described;
 
@@ -47,7 +46,7 @@ public:
 };
 
 /// An event of the display tree.
-class VitrelDataEvent : public platform::Described<VitrelDataEvent, IDataEvent> {
+class VitrelDataEvent : public Described<VitrelDataEvent, IDataEvent> {
 public:
     using Described::Described;
 
@@ -57,18 +56,17 @@ public:
 /// How views hear and raise the events of their display element.
 class IEventHandler {
 public:
-    using Listener = platform::EventDispatcher::Listener;
+    using Listener = EventDispatcher::Listener;
 
     virtual ~IEventHandler() = default;
 
-    virtual void addEventListener(platform::EventType type, Listener listener) = 0;
-    virtual void removeEventListener(platform::EventType type, const Listener& listener) = 0;
-    virtual void removeEventListeners(platform::EventType type) = 0;
+    virtual void addEventListener(EventType type, Listener listener) = 0;
+    virtual void removeEventListener(EventType type, const Listener& listener) = 0;
+    virtual void removeEventListeners(EventType type) = 0;
     virtual void removeEventListeners() = 0;
-    virtual bool hasEventListener(platform::EventType type) const = 0;
+    virtual bool hasEventListener(EventType type) const = 0;
     /// Raises a new data event of the element's display list.
-    virtual void dispatchEventWith(platform::EventType type, std::shared_ptr<platform::Object> data = nullptr,
-                                   bool bubbles = false) = 0;
+    virtual void dispatchEventWith(EventType type, std::shared_ptr<Object> data = nullptr, bool bubbles = false) = 0;
 };
 
 } // namespace sorbel

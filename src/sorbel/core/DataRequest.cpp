@@ -9,16 +9,16 @@ void DataRequest::removeAllListeners() {
     signalFailed.removeAll();
 }
 
-void DataRequest::dispatchSuccess(platform::Value data) {
-    const platform::Dispatch dispatch;
+void DataRequest::dispatchSuccess(Value data) {
+    const Dispatch dispatch;
     _data = std::move(data);
     signalCompleted.dispatch(*this);
     removeAllListeners();
 }
 
 void DataRequest::dispatchFailure(const std::string& reason) {
-    const platform::Dispatch dispatch;
-    platform::logWarn("{}", reason);
+    const Dispatch dispatch;
+    logWarn("{}", reason);
     _data = {};
     signalFailed.dispatch(*this, reason);
     removeAllListeners();

@@ -7,25 +7,25 @@ namespace sorbel {
 
 /// A job that its caller makes, listens to and hands to a service, which answers it by one of the two signals. Whoever
 /// listens hears one answer: each drops all listeners.
-class DataRequest : public platform::Described<DataRequest, platform::Object> {
+class DataRequest : public Described<DataRequest, Object> {
 public:
-    explicit DataRequest(std::shared_ptr<const platform::Record> parameters) : _parameters(std::move(parameters)) {}
+    explicit DataRequest(std::shared_ptr<const Record> parameters) : _parameters(std::move(parameters)) {}
 
-    const platform::Record& parameters() const { return *_parameters; }
+    const Record& parameters() const { return *_parameters; }
     /// The result; none before a success and after a failure.
-    const platform::Value& data() const { return _data; }
+    const Value& data() const { return _data; }
 
-    platform::Signal<DataRequest&> signalCompleted;
+    Signal<DataRequest&> signalCompleted;
     /// Carries the reason.
-    platform::Signal<DataRequest&, const std::string&> signalFailed;
+    Signal<DataRequest&, const std::string&> signalFailed;
     void removeAllListeners();
 
-    void dispatchSuccess(platform::Value data);
+    void dispatchSuccess(Value data);
     void dispatchFailure(const std::string& reason);
 
 private:
-    std::shared_ptr<const platform::Record> _parameters;
-    platform::Value _data;
+    std::shared_ptr<const Record> _parameters;
+    Value _data;
 };
 
 } // namespace sorbel

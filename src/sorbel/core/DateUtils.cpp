@@ -72,9 +72,9 @@ double parse(std::string_view text) {
 double parseW3CDTF(std::string_view text) {
     const double time = parse(text);
     if (!std::isfinite(time))
-        throw platform::Error(fmt::format("Unable to parse the string [{}] into a date. The internal error was: Error: "
-                                          "This date does not conform to W3CDTF.",
-                                          text));
+        throw Error(fmt::format("Unable to parse the string [{}] into a date. The internal error was: Error: "
+                                "This date does not conform to W3CDTF.",
+                                text));
     return time;
 }
 

@@ -7,8 +7,6 @@
 namespace sorbel {
 namespace {
 
-using platform::Value;
-
 Value valueOf(const nlohmann::json& json) {
     if (json.is_object()) {
         const auto record = platform::record();
@@ -17,7 +15,7 @@ Value valueOf(const nlohmann::json& json) {
         return record;
     }
     if (json.is_array()) {
-        const auto list = platform::create<platform::List>();
+        const auto list = create<List>();
         for (const auto& value : json)
             list->values.push_back(valueOf(value));
         return list;
@@ -37,7 +35,7 @@ Value parseJson(std::string_view text) {
     constexpr int deepestNesting = 200;
     const auto checkDepth = [](int depth, nlohmann::json::parse_event_t, const nlohmann::json&) {
         if (depth > deepestNesting)
-            throw platform::Error("The values are nested too deeply");
+            throw Error("The values are nested too deeply");
         return true;
     };
     return valueOf(nlohmann::json::parse(text, checkDepth));

@@ -6,6 +6,6 @@ namespace sorbel {
 
 /// A JSON text as a value: its objects become records, and its arrays lists. Throws when the text is no JSON, or is
 /// nested so deeply that a walk through it could not call itself.
-platform::Value parseJson(std::string_view text);
+Value parseJson(std::string_view text);
 
 } // namespace sorbel

@@ -16,7 +16,7 @@ Locale localeNamed(const std::string& name) {
 } // namespace
 
 Locale detectLocale() {
-    const platform::Device& device = platform::Device::current();
+    const Device& device = Device::current();
     if (const Locale locale = localeNamed(device.language); !locale.countryCode.empty())
         return locale;
     Locale locale = localeNamed(device.preferredLanguages.front());

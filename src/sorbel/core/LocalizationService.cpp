@@ -10,8 +10,6 @@
 namespace sorbel {
 namespace {
 
-namespace files = platform::files;
-
 constexpr const char* defaultLanguage = "ENG_US";
 
 files::Path languagesFile() {
@@ -25,9 +23,9 @@ files::Path baseTextsFile() {
 /// The game starts in its default language when the list can't be read.
 TextLocalizerDescription readLanguages() {
     try {
-        return TextLocalizerDescription::read(platform::parseXml(files::read(languagesFile())).document_element());
+        return TextLocalizerDescription::read(parseXml(files::read(languagesFile())).document_element());
     } catch (const std::exception& error) {
-        platform::logError("Could not read the languages from {}: {}", languagesFile().string(), error.what());
+        logError("Could not read the languages from {}: {}", languagesFile().string(), error.what());
         return {{}, defaultLanguage};
     }
 }
@@ -60,25 +58,25 @@ void LocalizationService::setLanguageByLocale(const Locale& locale) {
     const TextLocalizerDescription languages = readLanguages();
     _localizer->setFallbackLanguage(languages.fallbackLanguageName);
     _localizer->setCurrentLanguage(languages.languageNameFor(locale));
-    _localizer->setNumberFormatter(std::make_unique<platform::NumberFormatter>(locale.getString()));
+    _localizer->setNumberFormatter(std::make_unique<NumberFormatter>(locale.getString()));
     registerBaseTexts();
 }
 
 void LocalizationService::registerBaseTexts() {
     const files::Path file = baseTextsFile();
     if (!std::filesystem::exists(file)) {
-        platform::logWarn("Skipping - No base localization file found at: {}", file.string());
+        logWarn("Skipping - No base localization file found at: {}", file.string());
         return;
     }
     try {
-        _localizer->registerTextLanguageData(platform::parseXml(files::read(file)));
+        _localizer->registerTextLanguageData(parseXml(files::read(file)));
     } catch (const std::exception& error) {
-        platform::logError("Could not read the base texts from {}: {}", file.string(), error.what());
+        logError("Could not read the base texts from {}: {}", file.string(), error.what());
     }
 }
 
 void InjectLocalizationCommand::execute() {
-    const auto localizer = platform::create<TextLocalizer>();
+    const auto localizer = create<TextLocalizer>();
     injector().mapValue(localizer);
     const auto service = injector().make<LocalizationService>();
     service->setLanguageByLocale(detectLocale());

@@ -28,9 +28,9 @@ struct TextLocalizerDescription {
 };
 
 /// Chooses the player's language, and fills the localiser with its texts.
-class LocalizationService : public platform::Described<LocalizationService, platform::Object> {
+class LocalizationService : public Described<LocalizationService, Object> {
 public:
-    explicit LocalizationService(std::shared_ptr<TextLocalizer> localizer = platform::Shared<TextLocalizer>())
+    explicit LocalizationService(std::shared_ptr<TextLocalizer> localizer = Shared<TextLocalizer>())
         : _localizer(std::move(localizer)) {}
 
     /// Chooses the languages and the number format, and registers the texts that are needed before any asset is loaded.
@@ -43,7 +43,7 @@ private:
 };
 
 /// Makes the localiser and its service, and shares them. The first thing that an application context does.
-class InjectLocalizationCommand : public platform::Described<InjectLocalizationCommand, platform::Command> {
+class InjectLocalizationCommand : public Described<InjectLocalizationCommand, Command> {
 public:
     void execute() override;
 };

@@ -33,7 +33,7 @@ RotationAndScale rotationAndScaleOf(double a, double b, double c, double d);
 
 /// A uniform random integer from first on, below end.
 inline int rnd(int first, int end) {
-    return static_cast<int>(first + std::floor(platform::Random::next() * (double(end) - first)));
+    return static_cast<int>(first + std::floor(Random::next() * (double(end) - first)));
 }
 
 /// Any entry, or an empty value when the list has none.

@@ -5,13 +5,10 @@
 namespace sorbel {
 namespace {
 
-using platform::Record;
-using platform::Value;
-
-Value readProperty(const platform::Object& object, std::string_view name) {
+Value readProperty(const Object& object, std::string_view name) {
     if (const auto* record = dynamic_cast<const Record*>(&object))
         return record->get(name);
-    const platform::Property* property = object.objectClass().property(name);
+    const Property* property = object.objectClass().property(name);
     if (!property)
         return {};
     try {
@@ -21,12 +18,12 @@ Value readProperty(const platform::Object& object, std::string_view name) {
     }
 }
 
-std::vector<std::string_view> propertyNamesOf(const platform::Object& object) {
+std::vector<std::string_view> propertyNamesOf(const Object& object) {
     std::vector<std::string_view> names;
     if (const auto* record = dynamic_cast<const Record*>(&object))
         for (const Record::Entry& entry : record->entries())
             names.push_back(entry.first);
-    for (const platform::Property* property : object.objectClass().properties())
+    for (const Property* property : object.objectClass().properties())
         names.push_back(property->name);
     return names;
 }
@@ -38,7 +35,7 @@ bool saysSomething(const Value& value) {
 
 } // namespace
 
-Value getPropertyValue(const platform::Object& object, std::string_view path) {
+Value getPropertyValue(const Object& object, std::string_view path) {
     const std::size_t dot = path.find('.');
     const Value value = readProperty(object, path.substr(0, dot));
     if (dot == std::string_view::npos)
@@ -46,7 +43,7 @@ Value getPropertyValue(const platform::Object& object, std::string_view path) {
     return value.isObject() ? getPropertyValue(*value.object(), path.substr(dot + 1)) : Value();
 }
 
-std::string formatAsString(const platform::Object& object, std::vector<std::string_view> propertyNames) {
+std::string formatAsString(const Object& object, std::vector<std::string_view> propertyNames) {
     if (propertyNames.empty())
         propertyNames = propertyNamesOf(object);
     std::string text = fmt::format("[{}", object.objectClass().name());

@@ -16,7 +16,7 @@ public:
 };
 
 /// Counts its holders. Derived classes override retain() and release() to act on the count.
-class RetainableObject : public platform::Described<RetainableObject, platform::Object, IRetainable> {
+class RetainableObject : public Described<RetainableObject, Object, IRetainable> {
 public:
     void retain() override { ++_retainCount; }
     /// Does nothing when there is no holder.

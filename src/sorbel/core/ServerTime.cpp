@@ -14,7 +14,7 @@ constexpr double shortestTick = 10;
 constexpr double longestTick = 1000;
 
 double wholeMsSinceStart() {
-    return std::floor(platform::Clock::current().sinceStart());
+    return std::floor(Clock::current().sinceStart());
 }
 
 } // namespace
@@ -24,8 +24,7 @@ ServerTime& ServerTime::instance() {
     return time;
 }
 
-ServerTime::ServerTime()
-    : _time(platform::Clock::current().wallTime()), _tick(shortestTick), _lastFrame(wholeMsSinceStart()) {}
+ServerTime::ServerTime() : _time(Clock::current().wallTime()), _tick(shortestTick), _lastFrame(wholeMsSinceStart()) {}
 
 bool ServerTime::setTime(std::string_view date) {
     if (!_isRequested)
@@ -33,7 +32,7 @@ bool ServerTime::setTime(std::string_view date) {
     try {
         _time = parseW3CDTF(date);
     } catch (const std::exception& error) {
-        platform::logError("Date parsing error: {}", error.what());
+        logError("Date parsing error: {}", error.what());
         return false;
     }
     _tick = shortestTick;

@@ -14,8 +14,6 @@
 namespace sorbel {
 namespace {
 
-using platform::Value;
-
 constexpr int singularForm = 1;
 constexpr int pluralForm = 2;
 
@@ -47,7 +45,7 @@ void fillNumbered(std::string& text, std::size_t number, const std::string& valu
 }
 
 /// Fills %name% wherever there is a value of that name.
-std::string fillNamed(std::string_view text, const platform::Record& parameters) {
+std::string fillNamed(std::string_view text, const Record& parameters) {
     std::string filled;
     const auto take = [&](std::size_t length) {
         filled += text.substr(0, length);
@@ -70,7 +68,7 @@ std::string fillNamed(std::string_view text, const platform::Record& parameters)
             continue;
         }
         if (BuildGlobalProperties::isDebug())
-            platform::logWarn("Missing replacement {} in {}", name, text);
+            logWarn("Missing replacement {} in {}", name, text);
         take(end + 1);
     }
     return filled.append(text);
@@ -98,11 +96,11 @@ std::string TextLocalizer::getTextByArray(std::string_view id, const std::vector
     return _showsIds ? std::string(id) : fill(getTextRaw(id), parameters);
 }
 
-std::string TextLocalizer::getTextWithNamedParameters(std::string_view id, const platform::Record& parameters) const {
+std::string TextLocalizer::getTextWithNamedParameters(std::string_view id, const Record& parameters) const {
     if (_showsIds)
         return std::string(id);
     if (BuildGlobalProperties::isDebug() && !id.empty() && !isIDValid(id))
-        platform::logWarn("Missing localization id: {}", id);
+        logWarn("Missing localization id: {}", id);
     return fillNamed(getText(id), parameters);
 }
 
@@ -172,7 +170,7 @@ void TextLocalizer::registerTextLanguageString(std::string_view language, std::s
     if (_pluralForms == PluralForms::off)
         form = 0;
     else if (BuildGlobalProperties::isDebug() && forms.contains(form))
-        throw platform::Error(fmt::format("Duplicate language entry! langCode: {} textId: {}", language, id));
+        throw Error(fmt::format("Duplicate language entry! langCode: {} textId: {}", language, id));
     forms[form] = text;
 }
 
@@ -188,17 +186,17 @@ void TextLocalizer::addLiteralReplacer(std::string token, std::string replacemen
 
 bool TextLocalizer::debugValidate(std::string_view referenceLanguage) const {
     if (!BuildGlobalProperties::isDebug() || _currentLanguage == referenceLanguage) {
-        platform::logInfo("No validation occurs on English files");
+        logInfo("No validation occurs on English files");
         return true;
     }
     const auto missing = idsMissingIn(_currentLanguage, referenceLanguage);
     const auto additional = idsMissingIn(referenceLanguage, _currentLanguage);
     if (!missing.empty())
-        platform::logInfo("Language {} has missing text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
-                          fmt::join(missing, ", "));
+        logInfo("Language {} has missing text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
+                fmt::join(missing, ", "));
     if (!additional.empty())
-        platform::logInfo("Language {} has additional text ids compared to '{}': {}", _currentLanguage,
-                          referenceLanguage, fmt::join(additional, ", "));
+        logInfo("Language {} has additional text ids compared to '{}': {}", _currentLanguage, referenceLanguage,
+                fmt::join(additional, ", "));
     return missing.empty() && additional.empty();
 }
 

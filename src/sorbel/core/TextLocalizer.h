@@ -9,7 +9,7 @@ namespace sorbel {
 
 /// The texts of every loaded language by their ids. It answers in the current language, behind it in the fallback
 /// language, and fills in parameters: numbered ones ("%1") and named ones ("%size%").
-class TextLocalizer : public platform::Described<TextLocalizer, platform::Object> {
+class TextLocalizer : public Described<TextLocalizer, Object> {
 public:
     static constexpr std::string_view NON_EXISTENT_PREFIX = "???";
 
@@ -31,15 +31,15 @@ public:
     /// The text with its numbered parameters. An id without a text is answered by itself.
     template <class... Parameters>
     std::string getText(std::string_view id, const Parameters&... parameters) const {
-        return getTextByArray(id, {platform::Value(parameters)...});
+        return getTextByArray(id, {Value(parameters)...});
     }
-    std::string getTextByArray(std::string_view id, const std::vector<platform::Value>& parameters) const;
+    std::string getTextByArray(std::string_view id, const std::vector<Value>& parameters) const;
     /// getTextWithNamedParameters("space", {{"size", 20}})
-    std::string getTextWithNamedParameters(std::string_view id, const platform::Record& parameters) const;
+    std::string getTextWithNamedParameters(std::string_view id, const Record& parameters) const;
     /// The text in the form for the count, which is also its first parameter.
     template <class... Parameters>
     std::string getTextWithPlural(std::string_view id, int count, const Parameters&... parameters) const {
-        return fill(getTextRaw(id, count), {count, platform::Value(parameters)...});
+        return fill(getTextRaw(id, count), {count, Value(parameters)...});
     }
     /// The text as it was registered.
     std::string getTextRaw(std::string_view id, int count = 0) const;
@@ -51,7 +51,7 @@ public:
     /// Numbers as the device's locale writes them.
     std::string getTextForInt(std::int64_t value) const;
     std::string getTextForNumber(double value) const;
-    void setNumberFormatter(std::unique_ptr<platform::NumberFormatter> formatter) { _formatter = std::move(formatter); }
+    void setNumberFormatter(std::unique_ptr<NumberFormatter> formatter) { _formatter = std::move(formatter); }
 
     /// Registers the texts of a document: <content lang="ENG_US"><text id="title">…</text></content>, at any depth.
     void registerTextLanguageData(pugi::xml_node root);
@@ -76,7 +76,7 @@ private:
     const std::string* find(std::string_view language, std::string_view id, int count = 0) const;
     std::vector<std::string_view> idsMissingIn(std::string_view language, std::string_view reference) const;
     /// Applies the replacers, then the numbered parameters.
-    std::string fill(std::string text, const std::vector<platform::Value>& parameters) const;
+    std::string fill(std::string text, const std::vector<Value>& parameters) const;
 
     static inline TextLocalizer* _current = nullptr;
 
@@ -85,7 +85,7 @@ private:
     std::string _currentLanguage;
     std::string _fallbackLanguage;
     std::vector<std::pair<std::string, std::string>> _literals;
-    std::unique_ptr<platform::NumberFormatter> _formatter;
+    std::unique_ptr<NumberFormatter> _formatter;
     bool _showsIds = false;
 };
 

@@ -6,7 +6,7 @@
 namespace sorbel {
 
 /// A timer that counts game time: its owner forwards the frame ticks to it, so it stands still while the game is
-/// paused. For real time there are platform::after() and platform::every().
+/// paused. For real time there are after() and every().
 class TickingTimer final : public ITickHandler {
 public:
     using Callback = platform::Callback<void()>;

@@ -81,7 +81,7 @@ std::optional<double> parseUTCDateAttribute(pugi::xml_node element, const char* 
     return startOfDay(parseNumber(day[0]), parseNumber(day[1]), parseNumber(day[2]));
 }
 
-platform::Value parseValue(pugi::xml_node element) {
+Value parseValue(pugi::xml_node element) {
     const std::string whole = textOf(element);
     const std::string_view text = trim(whole);
     const double number = parseNumber(text);
@@ -98,11 +98,11 @@ platform::Value parseValue(pugi::xml_node element) {
     return text;
 }
 
-std::shared_ptr<platform::Record> parseChildrenNamesAndValues(pugi::xml_node element) {
-    auto values = platform::record();
+std::shared_ptr<Record> parseChildrenNamesAndValues(pugi::xml_node element) {
+    auto values = record();
     for (const pugi::xml_node child : element)
-        values->set(child.name(), hasElementWithContent(child) ? platform::Value(parseChildrenNamesAndValues(child))
-                                                               : parseValue(child));
+        values->set(child.name(),
+                    hasElementWithContent(child) ? Value(parseChildrenNamesAndValues(child)) : parseValue(child));
     return values;
 }
 

@@ -36,8 +36,8 @@ std::optional<std::vector<std::string>> parseCommaSeparatedAttribute(pugi::xml_n
 std::optional<double> parseUTCDateAttribute(pugi::xml_node element, const char* name);
 
 /// The element's text as what it looks like: a number, a flag ("true" or "false"), or a text.
-platform::Value parseValue(pugi::xml_node element);
+Value parseValue(pugi::xml_node element);
 /// The children by their names: each a value or, when it holds elements that aren't empty, another such record.
-std::shared_ptr<platform::Record> parseChildrenNamesAndValues(pugi::xml_node element);
+std::shared_ptr<Record> parseChildrenNamesAndValues(pugi::xml_node element);
 
 } // namespace sorbel

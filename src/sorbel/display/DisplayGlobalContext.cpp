@@ -23,7 +23,7 @@ void fill(std::shared_ptr<T>& slot, std::shared_ptr<T> value) {
 template <class T>
 T& require(const std::shared_ptr<T>& slot, const char* name) {
     if (!slot)
-        throw platform::Error(std::string(name) + " has not been setup!");
+        throw Error(std::string(name) + " has not been setup!");
     return *slot;
 }
 

@@ -17,16 +17,16 @@ constexpr const char* defaultId = "default";
 void addFont(BitmapFontAsset& asset) {
     try {
         if (const auto& font = asset.bitmapFont())
-            platform::BitmapFont::add(font);
+            BitmapFont::add(font);
     } catch (const std::exception& error) {
-        platform::logError("The font {} can't be used: {}", asset.name(), error.what());
+        logError("The font {} can't be used: {}", asset.name(), error.what());
     }
 }
 
 } // namespace
 
 FontsManager::FontsManager(const std::shared_ptr<IAssetManager>& assetManager)
-    : _fonts(platform::create<PackHold>(assetManager, fontsPack)) {
+    : _fonts(create<PackHold>(assetManager, fontsPack)) {
     _current = this;
 }
 
@@ -36,17 +36,17 @@ FontsManager::~FontsManager() {
 }
 
 void FontsManager::loadFontDirectory() {
-    _fonts->load(platform::bound<&FontsManager::onPackLoaded>(this));
+    _fonts->load(bound<&FontsManager::onPackLoaded>(this));
 }
 
 void FontsManager::onPackLoaded(IAssetPack* pack) {
     if (pack) {
-        platform::Loop::current().guard([&] { readIndirections(*pack); });
+        Loop::current().guard([&] { readIndirections(*pack); });
         for (const auto& asset : pack->assets())
             if (const auto font = std::dynamic_pointer_cast<BitmapFontAsset>(asset))
                 addFont(*font);
     } else {
-        platform::logError("Resources tied to {} failed to load", fontsPack);
+        logError("Resources tied to {} failed to load", fontsPack);
     }
     signalFontsLoaded.dispatch();
 }
@@ -73,8 +73,8 @@ const FontsManager::Indirection* FontsManager::indirection(std::string_view id) 
     const auto font = fonts.find(defaultId);
     if (font == fonts.end())
         return nullptr;
-    platform::logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
-                      font->second.fontSize, font->second.fontName);
+    logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
+            font->second.fontSize, font->second.fontName);
     return &font->second;
 }
 

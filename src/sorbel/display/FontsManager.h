@@ -9,7 +9,7 @@ class ITextDisplayElement;
 
 /// The letters of the game. Layouts and texts name a font by an id, such as "title", and each language has its own font
 /// for that.
-class FontsManager : public platform::Described<FontsManager, platform::Object> {
+class FontsManager : public Described<FontsManager, Object> {
 public:
     struct Indirection {
         /// As text fields know the font.
@@ -29,7 +29,7 @@ public:
     /// Makes the fonts of the pack "fonts" known to all text fields.
     void loadFontDirectory();
     /// Comes once, also when the fonts could not be loaded: texts then show in the built-in one.
-    platform::Signal<> signalFontsLoaded;
+    Signal<> signalFontsLoaded;
 
     /// What the id means in the player's language. An unknown id means the same as "default"; none when there is
     /// neither.

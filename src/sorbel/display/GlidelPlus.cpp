@@ -4,9 +4,6 @@
 
 namespace sorbel {
 
-using platform::RootTimeline;
-using platform::TimeUnit;
-
 void GlidelPlus::initGlidel() {
     _passedMs = _frames = 0;
     RootTimeline::of(TimeUnit::seconds).reset();

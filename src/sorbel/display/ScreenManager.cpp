@@ -4,11 +4,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::NativeStage;
-using platform::Point;
-using platform::Rect;
-
 ScreenManager::ScreenManager(std::shared_ptr<NativeStage> stage, IStageResizeHandler& resizeHandler,
                              Point originAlignment)
     : _stage(std::move(stage)), _resizeHandler(resizeHandler),

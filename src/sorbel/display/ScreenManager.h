@@ -6,21 +6,20 @@
 namespace sorbel {
 
 /// Knows how large the window is and which part of the view tree is seen in it, and tells one handler of each new size.
-class ScreenManager : public platform::Described<ScreenManager, platform::Object> {
+class ScreenManager : public Described<ScreenManager, Object> {
 public:
     /// The alignment is where the origin of the view tree lies, as a share of the screen each way.
-    ScreenManager(std::shared_ptr<platform::NativeStage> stage, IStageResizeHandler& resizeHandler,
-                  platform::Point originAlignment);
+    ScreenManager(std::shared_ptr<NativeStage> stage, IStageResizeHandler& resizeHandler, Point originAlignment);
 
-    platform::NativeStage& stage() const { return *_stage; }
+    NativeStage& stage() const { return *_stage; }
     /// The last size of the window that was not empty.
-    const platform::Rect& stageBounds() const { return _stageBounds; }
-    platform::Point originAlignment() const { return _originAlignment; }
+    const Rect& stageBounds() const { return _stageBounds; }
+    Point originAlignment() const { return _originAlignment; }
 
     /// What is seen, in the space of the view tree.
-    const platform::Rect& viewport() const { return _viewport; }
+    const Rect& viewport() const { return _viewport; }
     /// Also looks whether the window has a new size, which the handler is then told of.
-    void setViewport(const platform::Rect& viewport);
+    void setViewport(const Rect& viewport);
 
     bool isFullScreen() const;
     void toggleFullScreen();
@@ -28,7 +27,7 @@ public:
     /// By how much something can be scaled and still fit the window.
     double calculateScaleToFitStage(double width, double height) const;
     /// The nearest point in the window, at least the padding away from its edges.
-    platform::Point clampPointToScreen(platform::Point point, double padding = 0) const;
+    Point clampPointToScreen(Point point, double padding = 0) const;
 
 protected:
     void onCreated() override;
@@ -36,11 +35,11 @@ protected:
 private:
     void checkStageSize();
 
-    std::shared_ptr<platform::NativeStage> _stage;
+    std::shared_ptr<NativeStage> _stage;
     IStageResizeHandler& _resizeHandler;
-    platform::Point _originAlignment;
-    platform::Rect _stageBounds;
-    platform::Rect _viewport;
+    Point _originAlignment;
+    Rect _stageBounds;
+    Rect _viewport;
 };
 
 } // namespace sorbel

@@ -7,23 +7,19 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-using platform::FrameEvent;
-
 void CustomStatsDisplay::onCreated() {
     constexpr std::uint32_t black = 0;
     constexpr std::uint32_t white = 0xFFFFFF;
     constexpr double top = 100;
-    _background = create<platform::Rectangle>(1, 1, black);
+    _background = create<Rectangle>(1, 1, black);
     _background->setY(top);
-    _text = create<platform::TextField>(1, 1, "", platform::TextField::builtInFont, 10, white);
+    _text = create<TextField>(1, 1, "", TextField::builtInFont, 10, white);
     _text->setPosition(2, top);
     _text->setVAlign("center");
     addChild(_background);
     addChild(_text);
     setBlendMode("none");
-    addEventListener(platform::TouchEvent::touch, bound<&CustomStatsDisplay::onTouch>(this));
+    addEventListener(TouchEvent::touch, bound<&CustomStatsDisplay::onTouch>(this));
     hide();
 }
 
@@ -59,9 +55,9 @@ void CustomStatsDisplay::resize(double width, double height) {
     _text->setHeight(height);
 }
 
-void CustomStatsDisplay::onTouch(platform::TouchEvent& event) {
-    const platform::Touch* touch = event.touchOn(*this);
-    if (touch && touch->phase == platform::TouchPhase::ended)
+void CustomStatsDisplay::onTouch(TouchEvent& event) {
+    const Touch* touch = event.touchOn(*this);
+    if (touch && touch->phase == TouchPhase::ended)
         toggle();
 }
 
@@ -80,7 +76,7 @@ void CustomStatsDisplay::onFrame(FrameEvent& event) {
 
 std::string CustomStatsDisplay::describe(double framesPerSecond) const {
     constexpr double megabytesPerByte = 9.54e-7;
-    const platform::Device& device = platform::Device::current();
+    const Device& device = Device::current();
     const double memory = static_cast<double>(device.memory().usedPrivately) * megabytesPerByte;
     return fmt::format("{}Draw Count : 0\nOS : {}\nTier : {}\nMemory : {:.{}f}MB \nFPS : {:.1f} ({:.1f}, {:.1f}) \n{}",
                        BuildGlobalProperties::isDebug() ? "Debug \n" : "", device.operatingSystem, _assetTier, memory,

@@ -10,7 +10,7 @@ namespace sorbel {
 
 /// A small panel on the GPU stage with the frame rate and the memory, for development builds. It opens and closes by a
 /// touch.
-class CustomStatsDisplay : public platform::Described<CustomStatsDisplay, platform::Sprite> {
+class CustomStatsDisplay : public Described<CustomStatsDisplay, Sprite> {
 public:
     void setLoadingTime(const std::string& screenName, double ms);
     void setAssetTier(std::string tier) { _assetTier = std::move(tier); }
@@ -25,12 +25,12 @@ private:
     void show();
     void hide();
     void resize(double width, double height);
-    void onTouch(platform::TouchEvent& event);
-    void onFrame(platform::FrameEvent& event);
+    void onTouch(TouchEvent& event);
+    void onFrame(FrameEvent& event);
     std::string describe(double framesPerSecond) const;
 
-    std::shared_ptr<platform::Rectangle> _background;
-    std::shared_ptr<platform::TextField> _text;
+    std::shared_ptr<Rectangle> _background;
+    std::shared_ptr<TextField> _text;
     bool _isExpanded = false;
     int _frames = 0;
     double _seconds = 0;

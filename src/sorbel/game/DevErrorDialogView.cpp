@@ -6,12 +6,9 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 namespace {
 
-constexpr platform::Rect panel{-256, -170, 512, 340};
+constexpr Rect panel{-256, -170, 512, 340};
 constexpr std::uint32_t panelColor = 0x4D5052;
 constexpr std::uint32_t textColor = 0xFFFFFF;
 constexpr std::uint32_t buttonColor = 0x405E79;

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// Shows an error line to whoever tests a development build.
-class DevErrorDialogView : public platform::Described<DevErrorDialogView, UIDialogView> {
+class DevErrorDialogView : public Described<DevErrorDialogView, UIDialogView> {
 public:
     explicit DevErrorDialogView(std::string message) : Described(nullptr, "error"), _message(std::move(message)) {}
 
@@ -21,12 +21,12 @@ private:
     std::string _message;
 };
 
-class DevShowErrorDialogCommand : public platform::CommandOn<DevShowErrorDialogCommand, ErrorLogged> {
+class DevShowErrorDialogCommand : public CommandOn<DevShowErrorDialogCommand, ErrorLogged> {
 public:
     void execute(const ErrorLogged& error) override;
 
 private:
-    platform::Shared<MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace sorbel

@@ -4,10 +4,10 @@
 
 namespace sorbel {
 
-void ViewEventRelay::hear(platform::EventType type, Tell tell) {
-    _main->rootView()->bindEvent(type, platform::bound(this, [this, tell](const IDataEvent& event) {
+void ViewEventRelay::hear(EventType type, Tell tell) {
+    _main->rootView()->bindEvent(type, bound(this, [this, tell](const IDataEvent& event) {
                                      if (!bus().hasEventListener(event.type()))
-                                         platform::logWarn("Nobody hears {} on the bus", event.type().text());
+                                         logWarn("Nobody hears {} on the bus", event.type().text());
                                      tell(event, bus());
                                  }));
 }

@@ -11,47 +11,47 @@
 namespace sorbel {
 
 /// Brings what views tell to the bus.
-class ViewEventRelay : public platform::Described<ViewEventRelay, platform::Actor> {
+class ViewEventRelay : public Described<ViewEventRelay, Actor> {
 public:
     /// From now on, the bus hears events of that type from every view in the tree. When layouts send one, its struct
     /// reads itself from what they give with it:
     ///
-    ///     void read(const platform::Record& data) { tab = data.get("tab").as<int>(); }
+    ///     void read(const Record& data) { tab = data.get("tab").as<int>(); }
     template <class Content>
     void hear() {
-        hear(Content::TYPE, [](const IDataEvent& event, platform::Bus& bus) {
+        hear(Content::TYPE, [](const IDataEvent& event, Bus& bus) {
             Content content;
-            if constexpr (requires(const platform::Record& data) { content.read(data); })
-                if (const auto data = event.data<platform::Record>())
+            if constexpr (requires(const Record& data) { content.read(data); })
+                if (const auto data = event.data<Record>())
                     content.read(*data);
             bus.tell(std::move(content));
         });
     }
 
 private:
-    using Tell = void (*)(const IDataEvent& event, platform::Bus& bus);
-    void hear(platform::EventType type, Tell tell);
+    using Tell = void (*)(const IDataEvent& event, Bus& bus);
+    void hear(EventType type, Tell tell);
 
-    platform::Shared<MainVitrelSprite> _main;
+    Shared<MainVitrelSprite> _main;
 };
 
 /// Opens a dialog in front, which takes the event in its constructor if it wants to know more.
 template <class Dialog, class Content>
-class OpenDialogCommand : public platform::CommandOn<OpenDialogCommand<Dialog, Content>, Content> {
+class OpenDialogCommand : public CommandOn<OpenDialogCommand<Dialog, Content>, Content> {
 public:
     void execute(const Content& event) override {
         if constexpr (std::is_constructible_v<Dialog, const Content&>)
-            _views->dialogManager().openDialogInFront(platform::create<Dialog>(event));
+            _views->dialogManager().openDialogInFront(create<Dialog>(event));
         else
-            _views->dialogManager().openDialogInFront(platform::create<Dialog>());
+            _views->dialogManager().openDialogInFront(create<Dialog>());
     }
 
 private:
-    platform::Shared<MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 /// The base of each feature's set-up command, which says on one screen what the feature has and does.
-class FeatureSetupCommand : public platform::Described<FeatureSetupCommand, platform::Command> {
+class FeatureSetupCommand : public Described<FeatureSetupCommand, Command> {
 protected:
     /// A model or service that everybody can ask for, made when it is first needed.
     template <class T, class Implementation = T>
@@ -68,7 +68,7 @@ protected:
 
     /// What is done about the event that the command's class names or, when it takes none, about each of these.
     template <class C, class... Heard>
-    void on(platform::CommandMap::Lasting lasting = platform::CommandMap::Lasting::always) {
+    void on(CommandMap::Lasting lasting = CommandMap::Lasting::always) {
         commandMap().map<C, Heard...>(lasting);
     }
     template <class Dialog, class Content>
@@ -86,7 +86,7 @@ protected:
     /// Who speaks for a view, where that takes more.
     template <class View, class Mediator>
     void mediate() {
-        injector().get<platform::MediatorMap>()->map<View, Mediator>();
+        injector().get<MediatorMap>()->map<View, Mediator>();
     }
 
     /// The views and loaders that configurations call by name.

@@ -10,10 +10,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-using platform::LogLevel;
-
 namespace {
 
 /// The build's flags are read by the members that are made first.
@@ -24,13 +20,13 @@ GameOptions setUpBuild(GameOptions options) {
 
 } // namespace
 
-Game::Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options)
+Game::Game(std::shared_ptr<NativeStage> nativeStage, MakeContext makeContext, GameOptions options)
     : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
 Game::~Game() {
     GlidelPlus::initGlidel();
     DisplayGlobalContext::tearDown();
-    platform::LogTarget::install(nullptr);
+    LogTarget::install(nullptr);
 }
 
 void Game::onCreated() {
@@ -47,16 +43,16 @@ void Game::onCreated() {
 void Game::setUpLog() {
     const LogLevel releaseThreshold = LogLevel::error;
     const LogLevel developmentThreshold = _options.isDebug ? LogLevel::debug : LogLevel::info;
-    platform::LogTarget::install(&_logTarget, _options.isDevelopment ? developmentThreshold : releaseThreshold);
+    LogTarget::install(&_logTarget, _options.isDevelopment ? developmentThreshold : releaseThreshold);
     _nativeStage->setKeptAwake(_options.isDevelopment && _options.isDebug);
 }
 
-void Game::initialize(std::shared_ptr<platform::DisplayList> displayList) {
+void Game::initialize(std::shared_ptr<DisplayList> displayList) {
     _displayList = std::move(displayList);
     _context = _makeContext(_displayList);
     _logTarget.setBus(_context->bus());
     _eventHandler = create<GameEventHandler>(*this, *_nativeStage);
-    _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame, bound<&Game::tick>(this));
+    _displayList->stage()->addEventListener(FrameEvent::enterFrame, bound<&Game::tick>(this));
     _displayList->start();
 }
 
@@ -65,7 +61,7 @@ void Game::tick() {
     ServerTime& time = ServerTime::instance();
     time.update();
     // A view or a tween that fails in every frame is not to stop all others.
-    platform::Loop& loop = platform::Loop::current();
+    Loop& loop = Loop::current();
     loop.guard([&] { _context->rootView().onTick(time.tick()); });
     loop.guard([&] { GlidelPlus::tick(time.tick()); });
     TextureDisposer::startDisposer();

@@ -9,8 +9,8 @@ namespace sorbel {
 
 /// Where the origin of the view tree lies, as fractions of the screen.
 struct ScreenOriginAlignments {
-    static constexpr platform::Point TOP_LEFT{0, 0};
-    static constexpr platform::Point CENTER{0.5, 0.5};
+    static constexpr Point TOP_LEFT{0, 0};
+    static constexpr Point CENTER{0.5, 0.5};
 };
 
 struct GameOptions {
@@ -19,23 +19,23 @@ struct GameOptions {
     /// Errors open a dialog.
     bool isDevelopment = false;
     /// The space that the art is made for, in units of the stage.
-    platform::Point assetCoordinateSpace{512, 384};
-    platform::Point originAlignment = ScreenOriginAlignments::CENTER;
+    Point assetCoordinateSpace{512, 384};
+    Point originAlignment = ScreenOriginAlignments::CENTER;
 };
 
 /// The game shell. It brings up the display and the application's context, and from then on drives every frame, and
 /// pauses the game while it is in the background.
-class Game : public platform::Described<Game, platform::Object> {
+class Game : public Described<Game, Object> {
 public:
-    using MakeContext = std::function<std::shared_ptr<VitrelGameContext>(std::shared_ptr<platform::DisplayList>)>;
+    using MakeContext = std::function<std::shared_ptr<VitrelGameContext>(std::shared_ptr<DisplayList>)>;
 
     /// create<Game>(stage, &Game::make<MyContext>)
-    Game(std::shared_ptr<platform::NativeStage> nativeStage, MakeContext makeContext, GameOptions options = {});
+    Game(std::shared_ptr<NativeStage> nativeStage, MakeContext makeContext, GameOptions options = {});
     ~Game() override;
 
     template <class C>
-    static std::shared_ptr<VitrelGameContext> make(std::shared_ptr<platform::DisplayList> displayList) {
-        return platform::create<C>(std::move(displayList));
+    static std::shared_ptr<VitrelGameContext> make(std::shared_ptr<DisplayList> displayList) {
+        return create<C>(std::move(displayList));
     }
 
     /// None until the display is up.
@@ -52,17 +52,17 @@ protected:
 
 private:
     void setUpLog();
-    void initialize(std::shared_ptr<platform::DisplayList> displayList);
+    void initialize(std::shared_ptr<DisplayList> displayList);
     void tick();
     template <class Event>
     void tell();
 
-    std::shared_ptr<platform::NativeStage> _nativeStage;
+    std::shared_ptr<NativeStage> _nativeStage;
     MakeContext _makeContext;
     GameOptions _options;
     GameLogTarget _logTarget;
     std::shared_ptr<InitGameWithVitrelCommand> _initDisplay;
-    std::shared_ptr<platform::DisplayList> _displayList;
+    std::shared_ptr<DisplayList> _displayList;
     std::shared_ptr<VitrelGameContext> _context;
     std::shared_ptr<GameEventHandler> _eventHandler;
     bool _isPaused = false;

@@ -5,10 +5,7 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::KeyEvent;
-
-GameEventHandler::GameEventHandler(Game& game, platform::NativeStage& stage) : _game(game) {
+GameEventHandler::GameEventHandler(Game& game, NativeStage& stage) : _game(game) {
     if (BuildGlobalProperties::isAndroid() && !BuildGlobalProperties::isRunningOnEmulator())
         _activityHandler->initialize();
     _activityHandler->hookAppActivateEvents(bound<&Game::onResume>(&game), bound<&Game::onPause>(&game));
@@ -31,7 +28,7 @@ void GameEventHandler::onKeyDown(KeyEvent& event) {
 
 bool GameEventHandler::pressBack() {
     constexpr double blockMs = 200;
-    _backBlock = platform::after(blockMs, {});
+    _backBlock = after(blockMs, {});
     return _game.onBackButtonPressed();
 }
 

@@ -1,17 +1,15 @@
 #pragma once
 
+#include "platform/core/Named.h"
+
 #include <string>
 
 namespace sorbel {
 
 // What the game shell tells the application. That the game pauses or resumes, each view hears as well.
 
-struct GamePaused {
-    static constexpr const char* TYPE = "GameEvents_PAUSED";
-};
-struct GameResumed {
-    static constexpr const char* TYPE = "GameEvents_RESUMED";
-};
+struct GamePaused : Named<"GameEvents_PAUSED"> {};
+struct GameResumed : Named<"GameEvents_RESUMED"> {};
 
 /// An error or worse was logged, as this line.
 struct ErrorLogged {

@@ -23,15 +23,15 @@ GameLogTarget::GameLogTarget(std::string format) : _format(std::move(format)) {
         _format = BuildGlobalProperties::isDevelopment() ? DEFAULT_FORMAT : SHORT_FORMAT;
 }
 
-void GameLogTarget::log(const platform::LogEntry& entry) {
+void GameLogTarget::log(const LogEntry& entry) {
     using fmt::arg;
     const std::string line = fmt::format(fmt::runtime(_format), arg("time", textOfTime(entry.time)),
-                                         arg("logLevel", platform::nameOf(entry.level)), arg("shortName", entry.logger),
+                                         arg("logLevel", nameOf(entry.level)), arg("shortName", entry.logger),
                                          arg("atPerson", entry.person.empty() ? "" : fmt::format("@{}", entry.person)),
                                          arg("message", entry.message));
     // Unlike this, a formatted output would throw when the disk is full, out of whatever was logging.
     std::fputs((line + '\n').c_str(), stderr);
-    if (entry.level >= platform::LogLevel::error)
+    if (entry.level >= LogLevel::error)
         publish(line);
 }
 

@@ -6,7 +6,7 @@
 namespace sorbel {
 
 /// Writes the log to the standard error output, and tells the application's bus of errors and worse.
-class GameLogTarget final : public platform::LogTarget {
+class GameLogTarget final : public LogTarget {
 public:
     static constexpr std::string_view DEFAULT_FORMAT = "{time} [{logLevel}][{shortName}{atPerson}] {message}";
     static constexpr std::string_view SHORT_FORMAT = "{time} [{logLevel}] {message}";
@@ -14,16 +14,16 @@ public:
     /// Without a format, development builds take the default one and others the short one.
     explicit GameLogTarget(std::string format = {});
 
-    void log(const platform::LogEntry& entry) override;
+    void log(const LogEntry& entry) override;
 
     /// Set as soon as there is a bus.
-    void setBus(std::weak_ptr<platform::Bus> bus) { _bus = std::move(bus); }
+    void setBus(std::weak_ptr<Bus> bus) { _bus = std::move(bus); }
 
 private:
     void publish(std::string_view line);
 
     std::string _format;
-    std::weak_ptr<platform::Bus> _bus;
+    std::weak_ptr<Bus> _bus;
     bool _isPublishing = false;
 };
 

@@ -8,16 +8,11 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-using platform::DisplayList;
-using platform::Rect;
-
 void InitGameWithVitrelCommand::execute() {
     _screenManager = create<ScreenManager>(_nativeStage, *this, _originAlignment);
     DisplayGlobalContext::setup(create<VitrelDisplayElementFactory>(), create<VitrelDisplayInputManagerFactory>(),
                                 _screenManager);
-    platform::Renderer::isLossExpected = BuildGlobalProperties::isAndroid();
+    Renderer::isLossExpected = BuildGlobalProperties::isAndroid();
     const Rect viewport = createViewPort();
     _displayList = create<DisplayList>([] { return create<MainVitrelSprite>(); }, _nativeStage, viewport);
     setStageSize(viewport);

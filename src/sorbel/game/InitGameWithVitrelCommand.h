@@ -10,11 +10,10 @@ namespace sorbel {
 
 /// Brings up the GPU display list, and keeps it fitted to the window: the space that the art is made for is always seen
 /// whole, and as large as it can be.
-class InitGameWithVitrelCommand
-    : public platform::Described<InitGameWithVitrelCommand, platform::Object, ICommand, IStageResizeHandler> {
+class InitGameWithVitrelCommand : public Described<InitGameWithVitrelCommand, Object, ICommand, IStageResizeHandler> {
 public:
-    InitGameWithVitrelCommand(std::shared_ptr<platform::NativeStage> nativeStage, platform::Point assetCoordinateSpace,
-                              platform::Point originAlignment)
+    InitGameWithVitrelCommand(std::shared_ptr<NativeStage> nativeStage, Point assetCoordinateSpace,
+                              Point originAlignment)
         : _nativeStage(std::move(nativeStage)), _assetCoordinateSpace(assetCoordinateSpace),
           _originAlignment(originAlignment) {}
 
@@ -22,19 +21,19 @@ public:
     void onStageResize() override;
 
     /// The root of the view tree exists.
-    platform::Signal<std::shared_ptr<platform::DisplayList>> signalComplete;
+    Signal<std::shared_ptr<DisplayList>> signalComplete;
 
 private:
-    platform::Rect createViewPort() const;
-    void setStageSize(const platform::Rect& viewport);
+    Rect createViewPort() const;
+    void setStageSize(const Rect& viewport);
     void onContextCreated();
     void resizeRootView();
 
-    std::shared_ptr<platform::NativeStage> _nativeStage;
-    platform::Point _assetCoordinateSpace;
-    platform::Point _originAlignment;
+    std::shared_ptr<NativeStage> _nativeStage;
+    Point _assetCoordinateSpace;
+    Point _originAlignment;
     std::shared_ptr<ScreenManager> _screenManager;
-    std::shared_ptr<platform::DisplayList> _displayList;
+    std::shared_ptr<DisplayList> _displayList;
 };
 
 } // namespace sorbel

@@ -15,14 +15,14 @@ constexpr const char* textsPack = "localization";
 
 void InitLocalizationFromAssetPackCommand::execute() {
     _waiting = shared_from_this();
-    _texts = platform::create<PackHold>(_assetManager, textsPack);
-    _texts->load(platform::bound<&InitLocalizationFromAssetPackCommand::onPackLoaded>(this));
+    _texts = create<PackHold>(_assetManager, textsPack);
+    _texts->load(bound<&InitLocalizationFromAssetPackCommand::onPackLoaded>(this));
 }
 
 void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
     const auto self = std::exchange(_waiting, nullptr);
     if (!pack) {
-        platform::logError("Resource tied to the asset {} failed to load", textsPack);
+        logError("Resource tied to the asset {} failed to load", textsPack);
         bus().tell(TextsFailed{});
         return;
     }
@@ -33,7 +33,7 @@ void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
         registerLanguage(*pack, fallback);
     _texts->release();
     // These stay. Those of other packs come and go with them.
-    injector().mapValue(platform::create<PackTexts>(_localizer, _assetManager));
+    injector().mapValue(create<PackTexts>(_localizer, _assetManager));
     bus().tell(LanguageChanged{current});
     bus().tell(TextsReady{});
 }
@@ -43,11 +43,11 @@ void InitLocalizationFromAssetPackCommand::registerLanguage(IAssetPack& pack, co
     try {
         const auto texts = pack.asset<XMLAsset>(name);
         if (!texts)
-            throw platform::Error("Could not get XML asset: " + language);
+            throw Error("Could not get XML asset: " + language);
         _localizer->registerTextLanguageData(texts->xml());
-        platform::logDebug("Registering language: {} from asset: {}.", language, name);
+        logDebug("Registering language: {} from asset: {}.", language, name);
     } catch (const std::exception& error) {
-        platform::logError("{}", error.what());
+        logError("{}", error.what());
     }
 }
 

@@ -14,8 +14,7 @@ struct LanguageChanged {
 
 /// Fills the localiser with the texts of the pack "localization", and has the start go on. Without the pack it doesn't:
 /// TextsFailed tells, and the command can be run again.
-class InitLocalizationFromAssetPackCommand
-    : public platform::Described<InitLocalizationFromAssetPackCommand, platform::Command> {
+class InitLocalizationFromAssetPackCommand : public Described<InitLocalizationFromAssetPackCommand, Command> {
 public:
     void execute() override;
 
@@ -23,8 +22,8 @@ private:
     void onPackLoaded(IAssetPack* pack);
     void registerLanguage(IAssetPack& pack, const std::string& language);
 
-    platform::Shared<TextLocalizer> _localizer;
-    platform::Shared<IAssetManager> _assetManager;
+    Shared<TextLocalizer> _localizer;
+    Shared<IAssetManager> _assetManager;
     std::shared_ptr<PackHold> _texts;
     /// Itself, until the pack has answered.
     std::shared_ptr<Object> _waiting;

@@ -6,10 +6,8 @@
 
 namespace sorbel {
 
-using platform::create;
-
-platform::Rect MainSpriteView::findViewport() {
-    const platform::Rect& viewport = DisplayGlobalContext::screenManager().viewport();
+Rect MainSpriteView::findViewport() {
+    const Rect& viewport = DisplayGlobalContext::screenManager().viewport();
     element()->setX(-viewport.x);
     element()->setY(-viewport.y);
     return viewport;

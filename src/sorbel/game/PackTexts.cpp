@@ -20,8 +20,8 @@ std::vector<pugi::xml_node> textsOf(IAssetPack& pack, const TextLocalizer& local
 
 PackTexts::PackTexts(std::shared_ptr<TextLocalizer> localizer, const std::shared_ptr<IAssetManager>& assetManager)
     : _localizer(std::move(localizer)) {
-    assetManager->packLoaded.add(platform::bound<&PackTexts::add>(this));
-    assetManager->packUnloading.add(platform::bound<&PackTexts::remove>(this));
+    assetManager->packLoaded.add(bound<&PackTexts::add>(this));
+    assetManager->packUnloading.add(bound<&PackTexts::remove>(this));
 }
 
 void PackTexts::add(IAssetPack& pack) {

@@ -8,7 +8,7 @@
 namespace sorbel {
 
 /// Has the localiser know the texts that a pack brings, for as long as it is loaded.
-class PackTexts : public platform::Described<PackTexts, platform::Object> {
+class PackTexts : public Described<PackTexts, Object> {
 public:
     PackTexts(std::shared_ptr<TextLocalizer> localizer, const std::shared_ptr<IAssetManager>& assetManager);
 

@@ -6,18 +6,18 @@
 
 namespace sorbel {
 
-ScreenFactory::ScreenFactory(std::shared_ptr<platform::Injector> injector, std::string screenKey, ScreenClasses classes)
+ScreenFactory::ScreenFactory(std::shared_ptr<Injector> injector, std::string screenKey, ScreenClasses classes)
     : _injector(std::move(injector)), _classes(classes) {
     if (!classes.loader)
         return;
     _loader = std::dynamic_pointer_cast<ScreenLoader>(_injector->make(*classes.loader));
     if (!_loader)
-        throw platform::Error(fmt::format("{}, which is to load the screen {}, is not a ScreenLoader",
-                                          classes.loader->name(), screenKey));
+        throw Error(fmt::format("{}, which is to load the screen {}, is not a ScreenLoader", classes.loader->name(),
+                                screenKey));
     _loader->init(std::move(screenKey));
 }
 
-void ScreenFactory::load(const ScreenNavigationPath& path, platform::Callback<void()> onComplete) {
+void ScreenFactory::load(const ScreenNavigationPath& path, Callback<void()> onComplete) {
     _injector->mapValue(std::make_shared<ScreenNavigationPath>(path));
     if (!_loader) {
         onComplete();
@@ -29,12 +29,12 @@ void ScreenFactory::load(const ScreenNavigationPath& path, platform::Callback<vo
 
 std::shared_ptr<ScreenView> ScreenFactory::createScreen(const std::string& name) {
     const auto content = makeLayer(_classes.contentLayer);
-    auto screen = platform::create<ScreenView>(name, content, makeLayer(_classes.uiLayer));
+    auto screen = create<ScreenView>(name, content, makeLayer(_classes.uiLayer));
     forgetPath();
     return screen;
 }
 
-std::shared_ptr<ScreenLayerView> ScreenFactory::makeLayer(const platform::Class* layerClass) {
+std::shared_ptr<ScreenLayerView> ScreenFactory::makeLayer(const Class* layerClass) {
     return layerClass ? std::dynamic_pointer_cast<ScreenLayerView>(_injector->make(*layerClass)) : nullptr;
 }
 

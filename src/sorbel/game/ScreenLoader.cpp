@@ -2,7 +2,7 @@
 
 namespace sorbel {
 
-void ScreenLoader::onLoadComplete(platform::Callback<void()> callback) {
+void ScreenLoader::onLoadComplete(Callback<void()> callback) {
     if (_isLoaded)
         callback();
     else

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// Loads what a screen needs, and gives it back. There is one for each screen, used at every visit.
-class ScreenLoader : public platform::Described<ScreenLoader, platform::Object> {
+class ScreenLoader : public Described<ScreenLoader, Object> {
 public:
     void init(std::string screenKey) { _screenKey = std::move(screenKey); }
     const std::string& screenKey() const { return _screenKey; }
@@ -22,10 +22,10 @@ public:
     virtual void afterUnload() {}
 
     /// Calls back now, or when the screen is loaded the next time.
-    void onLoadComplete(platform::Callback<void()> callback);
+    void onLoadComplete(Callback<void()> callback);
 
     /// Tells why the screen can't be loaded.
-    platform::Signal<const std::string&> signalLoadFailed;
+    Signal<const std::string&> signalLoadFailed;
 
 protected:
     void loadComplete();
@@ -34,7 +34,7 @@ protected:
 private:
     std::string _screenKey;
     bool _isLoaded = false;
-    platform::Signal<> _completed;
+    Signal<> _completed;
 };
 
 } // namespace sorbel

@@ -7,34 +7,33 @@
 namespace sorbel {
 
 /// Sets up the navigation: its service, and the events that drive it.
-class InitScreenNavigationContextCommand
-    : public platform::Described<InitScreenNavigationContextCommand, FeatureSetupCommand> {
+class InitScreenNavigationContextCommand : public Described<InitScreenNavigationContextCommand, FeatureSetupCommand> {
 public:
     void execute() override;
 };
 
-class GoHomeCommand : public platform::Described<GoHomeCommand, platform::Command> {
+class GoHomeCommand : public Described<GoHomeCommand, Command> {
 public:
     void execute() override { _navigation->goHome(); }
 
 private:
-    platform::Shared<ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
-class LeaveScreenCommand : public platform::CommandOn<LeaveScreenCommand, LeaveScreen> {
+class LeaveScreenCommand : public CommandOn<LeaveScreenCommand, LeaveScreen> {
 public:
     void execute(const LeaveScreen& event) override { _navigation->onLeaveScreen(event.origin, event.direction); }
 
 private:
-    platform::Shared<ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
-class SetHomeCommand : public platform::CommandOn<SetHomeCommand, SetHome> {
+class SetHomeCommand : public CommandOn<SetHomeCommand, SetHome> {
 public:
     void execute(const SetHome& home) override { _navigation->setHome(home.screen); }
 
 private:
-    platform::Shared<ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace sorbel

@@ -9,8 +9,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 namespace {
 
 /// The direction in which the navigation goes back by itself, when a screen can't be shown.
@@ -32,7 +30,7 @@ ScreenNavigationContext::ScreenNavigationContext() {
 
 void ScreenNavigationContext::setHome(const std::string& key) {
     if (!_factories.contains(key))
-        platform::logWarn("{} is not yet a mapped screen.", key);
+        logWarn("{} is not yet a mapped screen.", key);
     _home = key;
 }
 
@@ -58,7 +56,7 @@ std::shared_ptr<ScreenFactory> ScreenNavigationContext::factoryOf(const std::str
 
 void ScreenNavigationContext::goHome() {
     if (!_factories.contains(_home))
-        throw platform::Error("There is no mapping for the key " + (_home.empty() ? "null" : _home));
+        throw Error("There is no mapping for the key " + (_home.empty() ? "null" : _home));
     goToScreen({{}, GoHome::TYPE, _home});
 }
 
@@ -80,10 +78,10 @@ void ScreenNavigationContext::goToScreen(const ScreenNavigationPath& path,
                                          std::shared_ptr<TransitionDialogView> transition) {
     auto factory = factoryOf(path.destination);
     if (!factory) {
-        platform::logError("There is no screen {} to go to", path.destination);
+        logError("There is no screen {} to go to", path.destination);
         return;
     }
-    _next = {path, std::move(transition), std::move(factory), platform::Clock::current().sinceStart()};
+    _next = {path, std::move(transition), std::move(factory), Clock::current().sinceStart()};
     if (!_current)
         begin();
 }
@@ -93,13 +91,13 @@ void ScreenNavigationContext::begin() {
     const std::uint64_t change = ++_change;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->startProfile(_current->path.destination, AutoProfilerEnum::LOADING_TIME);
-    platform::Loop::current().guard([this] { signalScreenLeft.dispatch(); });
+    Loop::current().guard([this] { signalScreenLeft.dispatch(); });
     // Whoever hears of a change may give it up, here and at its end.
     if (change == _change)
         step([this] { leaveScreen(); })();
 }
 
-platform::Callback<void()> ScreenNavigationContext::step(std::function<void()> work) {
+Callback<void()> ScreenNavigationContext::step(std::function<void()> work) {
     return bound(this, [this, work = std::move(work), change = _change] {
         if (change != _change)
             return;
@@ -121,12 +119,12 @@ void ScreenNavigationContext::leaveScreen() {
     const auto transition = _current->transition;
     if (!transition) {
         // What the end of the former screen throws, here and below, is not the fault of the new one.
-        platform::Loop::current().guard([this] { _mainViewManager->exitCurrentScreen(); });
+        Loop::current().guard([this] { _mainViewManager->exitCurrentScreen(); });
         loadScreen();
         return;
     }
     if (transition->isDisposed())
-        throw platform::Error(endedTransition);
+        throw Error(endedTransition);
     _mainViewManager->dialogManager().openDialogInFront(transition);
     transition->callWhenInitialized(
         step([this, &dialog = *transition] { dialog.transitionIn(step([this] { loadScreen(); })); }));
@@ -135,14 +133,14 @@ void ScreenNavigationContext::leaveScreen() {
 void ScreenNavigationContext::loadScreen() {
     _current->hasLeft = true;
     if (_currentLoader)
-        platform::Loop::current().guard([this] { _currentLoader->unload(); });
+        Loop::current().guard([this] { _currentLoader->unload(); });
     _current->factory->load(_current->path, step([this] { createScreen(); }));
 }
 
 void ScreenNavigationContext::createScreen() {
     _current->screen = _current->factory->createScreen(_current->path.destination);
     if (_currentLoader)
-        platform::Loop::current().guard([this] { _currentLoader->afterUnload(); });
+        Loop::current().guard([this] { _currentLoader->afterUnload(); });
     _currentLoader = _current->factory->loader();
     _currentScreenKey = valueOf(_templates, _current->path.destination);
     if (const auto transition = _current->transition)
@@ -161,7 +159,7 @@ void ScreenNavigationContext::showScreen() {
 
 void ScreenNavigationContext::enterScreen() {
     // The screen is there, whatever the end of the former one or a listener throws.
-    platform::Loop& loop = platform::Loop::current();
+    Loop& loop = Loop::current();
     const std::uint64_t change = _change;
     loop.guard([this] { _mainViewManager->enterScreen(_current->screen); });
     if (change != _change)
@@ -169,7 +167,7 @@ void ScreenNavigationContext::enterScreen() {
     const std::string name = _current->path.destination;
     if (IAutoProfiler* profiler = IAutoProfiler::instance())
         profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
-    const double loadingTime = platform::Clock::current().sinceStart() - _current->startTime;
+    const double loadingTime = Clock::current().sinceStart() - _current->startTime;
     loop.guard([&] { signalScreenEntered.dispatch(name, loadingTime); });
     if (change != _change)
         return;
@@ -196,7 +194,7 @@ ScreenNavigationContext::Navigation ScreenNavigationContext::endChange() {
 
 void ScreenNavigationContext::fail(const std::string& why) {
     const std::string name = _current->path.destination;
-    platform::logError("The screen {} can't be shown: {}", name, why);
+    logError("The screen {} can't be shown: {}", name, why);
     abandon();
     bus().tell(ScreenFailed{name});
 }
@@ -215,7 +213,7 @@ void ScreenNavigationContext::abandon() {
 
 void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {
     failed.factory->forgetPath();
-    platform::Loop& loop = platform::Loop::current();
+    Loop& loop = Loop::current();
     for (const std::shared_ptr<View>& view :
          {std::shared_ptr<View>(failed.screen), std::shared_ptr<View>(failed.transition)})
         if (view)

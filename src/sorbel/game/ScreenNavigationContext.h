@@ -13,14 +13,14 @@ namespace sorbel {
 ///
 /// A change that fails, however that comes, ends: the log says why, ScreenFailed tells the
 /// application, and the player goes on to the next screen that was asked for, back to the last one, or home.
-class ScreenNavigationContext : public platform::Described<ScreenNavigationContext, platform::Actor> {
+class ScreenNavigationContext : public Described<ScreenNavigationContext, Actor> {
 public:
     ScreenNavigationContext();
 
     /// The player goes on to another screen, which is yet to be loaded.
-    platform::Signal<> signalScreenLeft;
+    Signal<> signalScreenLeft;
     /// Tells the screen's name, and the milliseconds since the navigation to it began.
-    platform::Signal<const std::string&, double> signalScreenEntered;
+    Signal<const std::string&, double> signalScreenEntered;
 
     /// The screen may be mapped later, as long as it is before goHome().
     void setHome(const std::string& key);
@@ -71,7 +71,7 @@ private:
     void begin();
     /// Something that the current change does now or later. What it throws ends the change; once that has ended, it
     /// does nothing.
-    platform::Callback<void()> step(std::function<void()> work);
+    Callback<void()> step(std::function<void()> work);
     void leaveScreen();
     void loadScreen();
     void createScreen();
@@ -86,7 +86,7 @@ private:
     void clearUpAfter(const Navigation& failed);
     void goBackFrom(const std::string& failed);
 
-    platform::Shared<MainViewManager> _mainViewManager;
+    Shared<MainViewManager> _mainViewManager;
     std::string _home;
     std::map<std::string, std::shared_ptr<ScreenFactory>> _factories;
     std::map<std::string, std::string> _templates;

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace sorbel {
 
 // What changes the screen, from anywhere: on the application's bus, or triggered by a view.
 
-struct GoHome {
-    static constexpr const char* TYPE = "Go_Home";
-};
+struct GoHome : Named<"Go_Home"> {};
 
 /// From one screen in a direction, which the navigation's configuration knows.
 struct LeaveScreen {
@@ -20,7 +19,7 @@ struct LeaveScreen {
     std::string origin;
     std::string direction;
 
-    void read(const platform::Record& data) {
+    void read(const Record& data) {
         origin = data.get(ORIGIN).text();
         direction = data.get(DIRECTION).text();
     }

@@ -28,7 +28,7 @@ std::string reportOf(const std::exception_ptr& thrown) {
     };
     try {
         std::rethrow_exception(thrown);
-    } catch (const platform::Error& error) {
+    } catch (const Error& error) {
         return report(error.kind(), std::to_string(error.number()), error.what());
     } catch (const std::exception& error) {
         return report("", numberIn(error.what()), error.what());
@@ -40,10 +40,10 @@ std::string reportOf(const std::exception_ptr& thrown) {
 } // namespace
 
 UncaughtErrorService::UncaughtErrorService() {
-    platform::Loop::current().uncaughtError.add(platform::bound<&UncaughtErrorService::onUncaughtError>(this));
+    Loop::current().uncaughtError.add(bound<&UncaughtErrorService::onUncaughtError>(this));
 }
 
-void UncaughtErrorService::onUncaughtError(platform::UncaughtError& error) {
+void UncaughtErrorService::onUncaughtError(UncaughtError& error) {
     const std::string report = reportOf(error.thrown);
     bus().tell(UncaughtErrorReported{report});
 

@@ -6,12 +6,12 @@
 namespace sorbel {
 
 /// Reports the errors that no one caught: on the application's bus, and to the profiler.
-class UncaughtErrorService : public platform::Described<UncaughtErrorService, platform::Actor> {
+class UncaughtErrorService : public Described<UncaughtErrorService, Actor> {
 public:
     UncaughtErrorService();
 
 private:
-    void onUncaughtError(platform::UncaughtError& error);
+    void onUncaughtError(UncaughtError& error);
 };
 
 } // namespace sorbel

@@ -25,9 +25,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 namespace {
 
 /// Parents before their children. Those that come meanwhile have an event of their own.
@@ -123,9 +120,9 @@ void VitrelGameContext::followViews() {
     rootView().hearTriggers();
     rootView().bindEvent(ViewEvents::ADDED, bound<&VitrelGameContext::onViewAdded>(this));
     rootView().bindEvent(ViewEvents::REMOVED, bound<&VitrelGameContext::onViewRemoved>(this));
-    View::signalViewDisposed.add(bound<&platform::MediatorMap::removeMediatorOf>(mediatorMap().get()));
-    _displayList->stage()->addEventListener(platform::FrameEvent::enterFrame,
-                                            bound<&platform::MediatorMap::removeMarked>(mediatorMap().get()));
+    View::signalViewDisposed.add(bound<&MediatorMap::removeMediatorOf>(mediatorMap().get()));
+    _displayList->stage()->addEventListener(FrameEvent::enterFrame,
+                                            bound<&MediatorMap::removeMarked>(mediatorMap().get()));
 }
 
 void VitrelGameContext::onViewAdded(IDataEvent& event) {

@@ -10,10 +10,9 @@ namespace sorbel {
 /// step.
 ///
 /// Mediators follow the view tree: a view has its mediator from when it comes into the tree until it leaves.
-class VitrelGameContext : public platform::Described<VitrelGameContext, platform::Context> {
+class VitrelGameContext : public Described<VitrelGameContext, Context> {
 public:
-    explicit VitrelGameContext(std::shared_ptr<platform::DisplayList> displayList)
-        : _displayList(std::move(displayList)) {}
+    explicit VitrelGameContext(std::shared_ptr<DisplayList> displayList) : _displayList(std::move(displayList)) {}
 
     View& rootView() const;
 
@@ -33,7 +32,7 @@ private:
     void onViewAdded(IDataEvent& event);
     void onViewRemoved(IDataEvent& event);
 
-    std::shared_ptr<platform::DisplayList> _displayList;
+    std::shared_ptr<DisplayList> _displayList;
 };
 
 } // namespace sorbel

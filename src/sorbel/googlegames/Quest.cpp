@@ -7,16 +7,13 @@
 namespace sorbel {
 namespace {
 
-using platform::Record;
-using platform::Value;
-
 std::string textOf(const Value& value) {
     return value.isNone() ? "" : value.toText();
 }
 
 std::vector<RewardData> readLines(const Value& value) {
     std::vector<RewardData> lines;
-    if (const auto list = value.object<platform::List>())
+    if (const auto list = value.object<List>())
         for (const Value& entry : list->values)
             if (const auto line = entry.object<Record>())
                 lines.emplace_back(textOf(line->get("type")), textOf(line->get("value")));
@@ -28,9 +25,9 @@ std::shared_ptr<Record> readRecord(const std::string& json) {
         if (auto record = json.empty() ? nullptr : parseJson(json).object<Record>())
             return record;
     } catch (const std::exception& error) {
-        platform::logWarn("The data of a quest's reward can't be read: {}", error.what());
+        logWarn("The data of a quest's reward can't be read: {}", error.what());
     }
-    return platform::record();
+    return record();
 }
 
 } // namespace

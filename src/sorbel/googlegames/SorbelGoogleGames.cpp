@@ -7,14 +7,11 @@
 namespace sorbel {
 namespace {
 
-using platform::Record;
-using platform::Value;
-
 /// The service tells states by their numbers, and lists as records.
 template <class T, class Read>
 std::vector<T> readAll(const Value& list, const Read& read) {
     std::vector<T> all;
-    if (const auto records = list.object<platform::List>())
+    if (const auto records = list.object<List>())
         for (const Value& entry : records->values)
             if (const auto record = entry.object<Record>())
                 all.push_back(read(*record));
@@ -61,11 +58,11 @@ void readSteps(GoogleGamesEvent& event) {
 
 } // namespace
 
-SorbelGoogleGames::SorbelGoogleGames() : _extension(platform::Extension::open("com.ombrix.sorbel.googlegames")) {}
+SorbelGoogleGames::SorbelGoogleGames() : _extension(Extension::open("com.ombrix.sorbel.googlegames")) {}
 
 void SorbelGoogleGames::onCreated() {
     if (_extension)
-        _extension->status.add(platform::bound<&SorbelGoogleGames::onStatus>(this));
+        _extension->status.add(bound<&SorbelGoogleGames::onStatus>(this));
     resumeSignIn();
 }
 
@@ -73,8 +70,8 @@ void SorbelGoogleGames::signIn() {
     if (_extension)
         ask("SignIn");
     else
-        platform::Loop::current().post(platform::Callback<void()>(
-            platform::bound(this, [this] { dispatchEvent(GoogleGamesEvent(GoogleGamesEvent::SIGN_IN_FAILED)); })));
+        Loop::current().post(Callback<void()>(
+            bound(this, [this] { dispatchEvent(GoogleGamesEvent(GoogleGamesEvent::SIGN_IN_FAILED)); })));
 }
 
 Value SorbelGoogleGames::ask(std::string_view function, std::initializer_list<Value> arguments) const {

@@ -7,25 +7,25 @@
 namespace sorbel {
 
 /// What the games service answers. The type of the event is the service's own code.
-class GoogleGamesEvent : public platform::Described<GoogleGamesEvent, platform::Event> {
+class GoogleGamesEvent : public Described<GoogleGamesEvent, Event> {
 public:
-    static inline const platform::EventType SIGN_IN_SUCCEEDED = "SIGN_IN_SUCCEEDED";
-    static inline const platform::EventType SIGN_IN_FAILED = "SIGN_IN_FAILED";
-    static inline const platform::EventType LOAD_AUTH_TOKEN_SUCCEEDED = "LOAD_AUTH_TOKEN_SUCCEEDED";
-    static inline const platform::EventType LOAD_AUTH_TOKEN_FAILED = "LOAD_AUTH_TOKEN_FAILED";
-    static inline const platform::EventType LOAD_ACHIEVEMENTS_SUCCEEDED = "LOAD_ACHIEVEMENTS_SUCCEEDED";
-    static inline const platform::EventType LOAD_ACHIEVEMENTS_FAILED = "LOAD_ACHIEVEMENTS_FAILED";
-    static inline const platform::EventType UNLOCK_ACHIEVEMENT_SUCCEEDED = "UNLOCK_ACHIEVEMENT_SUCCEEDED";
-    static inline const platform::EventType UNLOCK_ACHIEVEMENT_FAILED = "UNLOCK_ACHIEVEMENT_FAILED";
-    static inline const platform::EventType INCREMENT_ACHIEVEMENT_SUCCEEDED = "INCREMENT_ACHIEVEMENT_SUCCEEDED";
-    static inline const platform::EventType INCREMENT_ACHIEVEMENT_FAILED = "INCREMENT_ACHIEVEMENT_FAILED";
-    static inline const platform::EventType REVEAL_ACHIEVEMENT_SUCCEEDED = "REVEAL_ACHIEVEMENT_SUCCEEDED";
-    static inline const platform::EventType REVEAL_ACHIEVEMENT_FAILED = "REVEAL_ACHIEVEMENT_FAILED";
-    static inline const platform::EventType ACHIEVEMENTS_VIEW_DISMISSED = "ACHIEVEMENTS_VIEW_DISMISSED";
-    static inline const platform::EventType LOAD_QUESTS_SUCCEEDED = "LOAD_QUESTS_SUCCEEDED";
-    static inline const platform::EventType CLAIM_MILESTONE_SUCCEEDED = "CLAIM_MILESTONE_SUCCEEDED";
-    static inline const platform::EventType QUEST_COMPLETED = "QUEST_COMPLETED";
-    static inline const platform::EventType QUESTS_VIEW_DISMISSED = "QUESTS_VIEW_DISMISSED";
+    static inline const EventType SIGN_IN_SUCCEEDED = "SIGN_IN_SUCCEEDED";
+    static inline const EventType SIGN_IN_FAILED = "SIGN_IN_FAILED";
+    static inline const EventType LOAD_AUTH_TOKEN_SUCCEEDED = "LOAD_AUTH_TOKEN_SUCCEEDED";
+    static inline const EventType LOAD_AUTH_TOKEN_FAILED = "LOAD_AUTH_TOKEN_FAILED";
+    static inline const EventType LOAD_ACHIEVEMENTS_SUCCEEDED = "LOAD_ACHIEVEMENTS_SUCCEEDED";
+    static inline const EventType LOAD_ACHIEVEMENTS_FAILED = "LOAD_ACHIEVEMENTS_FAILED";
+    static inline const EventType UNLOCK_ACHIEVEMENT_SUCCEEDED = "UNLOCK_ACHIEVEMENT_SUCCEEDED";
+    static inline const EventType UNLOCK_ACHIEVEMENT_FAILED = "UNLOCK_ACHIEVEMENT_FAILED";
+    static inline const EventType INCREMENT_ACHIEVEMENT_SUCCEEDED = "INCREMENT_ACHIEVEMENT_SUCCEEDED";
+    static inline const EventType INCREMENT_ACHIEVEMENT_FAILED = "INCREMENT_ACHIEVEMENT_FAILED";
+    static inline const EventType REVEAL_ACHIEVEMENT_SUCCEEDED = "REVEAL_ACHIEVEMENT_SUCCEEDED";
+    static inline const EventType REVEAL_ACHIEVEMENT_FAILED = "REVEAL_ACHIEVEMENT_FAILED";
+    static inline const EventType ACHIEVEMENTS_VIEW_DISMISSED = "ACHIEVEMENTS_VIEW_DISMISSED";
+    static inline const EventType LOAD_QUESTS_SUCCEEDED = "LOAD_QUESTS_SUCCEEDED";
+    static inline const EventType CLAIM_MILESTONE_SUCCEEDED = "CLAIM_MILESTONE_SUCCEEDED";
+    static inline const EventType QUEST_COMPLETED = "QUEST_COMPLETED";
+    static inline const EventType QUESTS_VIEW_DISMISSED = "QUESTS_VIEW_DISMISSED";
 
     using Described::Described;
 
@@ -38,7 +38,7 @@ public:
 
 /// The games service of the device: who plays, and what that player achieves in all games. What a function doesn't
 /// return comes later, as a GoogleGamesEvent. Without the device's extension there is never a player.
-class SorbelGoogleGames : public platform::Described<SorbelGoogleGames, platform::EventDispatcher> {
+class SorbelGoogleGames : public Described<SorbelGoogleGames, EventDispatcher> {
 public:
     SorbelGoogleGames();
 
@@ -70,10 +70,10 @@ protected:
     void onCreated() override;
 
 private:
-    platform::Value ask(std::string_view function, std::initializer_list<platform::Value> arguments = {}) const;
+    Value ask(std::string_view function, std::initializer_list<Value> arguments = {}) const;
     void onStatus(const std::string& code, const std::string& level);
 
-    std::shared_ptr<platform::Extension> _extension;
+    std::shared_ptr<Extension> _extension;
 };
 
 } // namespace sorbel

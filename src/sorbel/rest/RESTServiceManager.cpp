@@ -4,13 +4,12 @@
 
 namespace sorbel {
 
-bool RESTServiceManager::callEndpoint(const std::string& endpointId, std::shared_ptr<const platform::Record> data,
+bool RESTServiceManager::callEndpoint(const std::string& endpointId, std::shared_ptr<const Record> data,
                                       Handler onSuccess, Handler onFailure, std::vector<RequestDataSource> sources) {
     const RESTServiceEndpoint* endpoint = _services.endpoint(endpointId);
     if (!endpoint)
-        throw platform::Error("RESTServiceRequest endpoint cannot be null");
-    const auto call = platform::create<RESTServiceRequest>(*endpoint, data ? std::move(data) : platform::record(),
-                                                           std::move(sources));
+        throw Error("RESTServiceRequest endpoint cannot be null");
+    const auto call = create<RESTServiceRequest>(*endpoint, data ? std::move(data) : record(), std::move(sources));
     if (!call->send())
         return false;
     call->onEnded = [this, call = call.get(), onSuccess = std::move(onSuccess),

@@ -50,7 +50,7 @@ void addVariables(std::vector<RequestVariable>& variables, pugi::xml_node list) 
 RESTServiceEndpoint readEndpoint(pugi::xml_node element, const Servers& servers, pugi::xml_node commonVariables) {
     const std::string id = element.attribute("id").value();
     if (!element.attribute("url"))
-        throw platform::Error("The endpoint " + id + " has no url");
+        throw Error("The endpoint " + id + " has no url");
     const auto server = servers.find(element.attribute("server").value());
     RESTServiceEndpoint endpoint{
         .id = id,
@@ -85,7 +85,7 @@ RESTServiceModel::RESTServiceModel(pugi::xml_node rest) {
     for (const pugi::xml_node element : rest.child("endpoints").children("endpoint")) {
         RESTServiceEndpoint endpoint = readEndpoint(element, servers, rest.child("common_request_vars"));
         if (const std::string id = endpoint.id; !_endpoints.try_emplace(id, std::move(endpoint)).second)
-            platform::logError("configure: Error setting endpoint: {}", id);
+            logError("configure: Error setting endpoint: {}", id);
     }
 }
 

@@ -8,16 +8,13 @@
 namespace sorbel {
 namespace {
 
-using platform::bound;
-
 // Neither the filled address nor a value or body gets into the log, since they carry tokens and secrets.
 constexpr double retryDelayMs = 2000;
 constexpr int longestDelayAttempt = 10;
 
 } // namespace
 
-RESTServiceRequest::RESTServiceRequest(const RESTServiceEndpoint& endpoint,
-                                       std::shared_ptr<const platform::Record> data,
+RESTServiceRequest::RESTServiceRequest(const RESTServiceEndpoint& endpoint, std::shared_ptr<const Record> data,
                                        std::vector<RequestDataSource> sources)
     : _endpoint(endpoint), _data(std::move(data)), _sources(std::move(sources)) {
     _transport->responded.add(bound<&RESTServiceRequest::onResponded>(this));
@@ -30,14 +27,14 @@ bool RESTServiceRequest::send() {
     const auto request = buildRequest(_endpoint, *_data, _sources);
     if (!request)
         return false;
-    platform::logDebug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
+    logDebug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
     _answer = {};
     _transport->start(*request);
-    _timeout = platform::after(_endpoint.timeout * 1000.0, bound<&RESTServiceRequest::onTimedOut>(this));
+    _timeout = after(_endpoint.timeout * 1000.0, bound<&RESTServiceRequest::onTimedOut>(this));
     return true;
 }
 
-void RESTServiceRequest::onResponded(int status, const platform::HttpFields& headers) {
+void RESTServiceRequest::onResponded(int status, const HttpFields& headers) {
     _answer.status = status;
     const auto date = std::find_if(headers.begin(), headers.end(),
                                    [](const auto& header) { return header.first == "x-sorbel-date"; });
@@ -54,7 +51,7 @@ void RESTServiceRequest::onCompleted() {
         return;
     }
     _timeout->stop();
-    platform::logDebug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
+    logDebug("onServiceCallComplete: id={} status={}", _endpoint.id, _answer.status);
     onEnded(_answer);
 }
 
@@ -65,10 +62,10 @@ void RESTServiceRequest::onTimedOut() {
 
 void RESTServiceRequest::fail(const std::string& reason) {
     _timeout->stop();
-    platform::logWarn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
+    logWarn("onServiceCallError: id={} url={} message={}", _endpoint.id, _endpoint.url(), reason);
     if (_endpoint.isRetried && _failedAttempts < _endpoint.retryCount) {
         const int attempt = std::min(++_failedAttempts, longestDelayAttempt);
-        platform::after(retryDelayMs * attempt, bound<&RESTServiceRequest::sendAgain>(this));
+        after(retryDelayMs * attempt, bound<&RESTServiceRequest::sendAgain>(this));
         return;
     }
     _answer.failure = reason;

@@ -9,9 +9,9 @@
 namespace sorbel {
 
 /// One call of an endpoint: the first attempt, and those that follow when it fails and the endpoint allows them.
-class RESTServiceRequest : public platform::Described<RESTServiceRequest, platform::Object> {
+class RESTServiceRequest : public Described<RESTServiceRequest, Object> {
 public:
-    RESTServiceRequest(const RESTServiceEndpoint& endpoint, std::shared_ptr<const platform::Record> data,
+    RESTServiceRequest(const RESTServiceEndpoint& endpoint, std::shared_ptr<const Record> data,
                        std::vector<RequestDataSource> sources);
 
     /// False when a value is missing that the endpoint needs. Then nothing is sent.
@@ -21,7 +21,7 @@ public:
     std::function<void(const RestAnswer&)> onEnded;
 
 private:
-    void onResponded(int status, const platform::HttpFields& headers);
+    void onResponded(int status, const HttpFields& headers);
     void onCompleted();
     void onTimedOut();
     /// Goes on to the next attempt, or ends the call.
@@ -29,11 +29,11 @@ private:
     void sendAgain();
 
     const RESTServiceEndpoint& _endpoint;
-    std::shared_ptr<const platform::Record> _data;
+    std::shared_ptr<const Record> _data;
     std::vector<RequestDataSource> _sources;
-    std::shared_ptr<platform::HttpTransport> _transport = platform::create<platform::HttpTransport>();
+    std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
     /// Of the attempt under way.
-    std::shared_ptr<platform::Timer> _timeout;
+    std::shared_ptr<Timer> _timeout;
     RestAnswer _answer;
     int _failedAttempts = 0;
 };

@@ -9,10 +9,6 @@
 namespace sorbel {
 namespace {
 
-using platform::HttpRequest;
-using platform::Record;
-using platform::Value;
-
 const Record* findSource(const std::vector<RequestDataSource>& sources, const std::string& name) {
     const auto found =
         std::find_if(sources.rbegin(), sources.rend(), [&](const auto& source) { return source.name == name; });
@@ -37,7 +33,7 @@ std::optional<std::string> valueOf(const RequestVariable& variable, const Record
 
 /// A value that can't lead to another place: neither with a slash in it nor as a folder's parent.
 std::string pathSegment(const std::string& value) {
-    return value == "." ? "%2E" : value == ".." ? "%2E%2E" : platform::percentEncoded(value);
+    return value == "." ? "%2E" : value == ".." ? "%2E%2E" : percentEncoded(value);
 }
 
 /// The path with values in place of names. It goes from back to front, so that no value is taken for a name.
@@ -93,7 +89,7 @@ std::optional<HttpRequest> buildRequest(const RESTServiceEndpoint& endpoint, con
     request.url = joinPath(endpoint.serverUrl, path.filled());
     if (missing.empty())
         return request;
-    platform::logError("Validate: Service Request Validation Failed: missing required request variable: {}", missing);
+    logError("Validate: Service Request Validation Failed: missing required request variable: {}", missing);
     return {};
 }
 

@@ -10,12 +10,12 @@ namespace sorbel {
 struct RequestDataSource {
     /// As the endpoints' variables call it.
     std::string name;
-    std::shared_ptr<const platform::Record> values;
+    std::shared_ptr<const Record> values;
 };
 
 /// The request for an endpoint. A value that the caller gives goes before one from a source. None, and a line in the
 /// log, when a value is missing that the endpoint needs.
-std::optional<platform::HttpRequest> buildRequest(const RESTServiceEndpoint& endpoint, const platform::Record& data,
-                                                  const std::vector<RequestDataSource>& sources);
+std::optional<HttpRequest> buildRequest(const RESTServiceEndpoint& endpoint, const Record& data,
+                                        const std::vector<RequestDataSource>& sources);
 
 } // namespace sorbel

@@ -21,7 +21,7 @@ ResponseParser::Kind ResponseParser::kindNamed(const std::string& name) {
                                                    {"ProtobufResponseParser", Kind::message}};
     const auto found = kinds.find(name);
     if (found == kinds.end())
-        throw platform::Error("There is no response parser " + name);
+        throw Error("There is no response parser " + name);
     return found->second;
 }
 
@@ -31,14 +31,14 @@ ResponseParser::ResponseParser(const std::string& parserName, const std::string&
         return;
     _messageType = proto::Type::find(messageName);
     if (!_messageType)
-        throw platform::Error("There is no message class " + messageName);
+        throw Error("There is no message class " + messageName);
 }
 
 void ResponseParser::parse(RestAnswer& answer) const {
     if (_kind == Kind::json) {
         answer.json = std::make_shared<const nlohmann::json>(nlohmann::json::parse(answer.body, nullptr, false));
         if (answer.json->is_discarded())
-            throw platform::Error("The answer is no JSON");
+            throw Error("The answer is no JSON");
     } else if (_kind == Kind::message) {
         answer.message.emplace(*_messageType).read(answer.body);
     }

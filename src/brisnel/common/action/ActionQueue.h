@@ -8,7 +8,7 @@
 namespace brisnel {
 
 /// Runs actions one after another. Whoever owns it ticks it.
-class ActionQueue : public sorbel::ITickHandler {
+class ActionQueue : public ITickHandler {
 public:
     /// Starts the action now if nothing else is in the queue. One that is in it already stays where it is.
     void enqueue(std::shared_ptr<BaseAction> action);

@@ -8,7 +8,7 @@ namespace brisnel {
 class ActionQueue;
 
 /// A step of a presentation, which takes its time in an ActionQueue.
-class BaseAction : public platform::Described<BaseAction, platform::Object, sorbel::ITickHandler, sorbel::IDisposable> {
+class BaseAction : public Described<BaseAction, Object, ITickHandler, IDisposable> {
 public:
     explicit BaseAction(std::uint32_t durationMs = 0) : _duration(durationMs) {}
 

@@ -11,7 +11,7 @@ AnalyticsService::~AnalyticsService() {
 
 AnalyticsService* AnalyticsService::instance() {
     if (!_instance)
-        platform::logError("Analytics instance is null");
+        logError("Analytics instance is null");
     return _instance;
 }
 

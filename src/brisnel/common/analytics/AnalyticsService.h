@@ -15,7 +15,7 @@ struct AnalyticsData {
 };
 
 /// Takes the events that tell how the game is played, and what went wrong in it.
-class AnalyticsService : public platform::Described<AnalyticsService, platform::Object> {
+class AnalyticsService : public Described<AnalyticsService, Object> {
 public:
     AnalyticsService() { _instance = this; }
     ~AnalyticsService() override;

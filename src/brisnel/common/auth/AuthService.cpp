@@ -20,8 +20,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 constexpr double hourMs = 3'600'000;
 /// Of a session whose end nobody knows.
 constexpr double defaultSessionMs = 2 * hourMs;
@@ -33,15 +31,15 @@ constexpr double longestThrottleMs = 15'000;
 constexpr double shortSessionMs = 60'000;
 
 template <class Content>
-void tell(platform::Bus& bus) {
+void tell(Bus& bus) {
     bus.tell(Content{});
 }
 
 /// What goes with each way to sign in.
 struct Way {
     AuthStates state;
-    void (*tellSuccess)(platform::Bus&);
-    void (*tellFailure)(platform::Bus&);
+    void (*tellSuccess)(Bus&);
+    void (*tellFailure)(Bus&);
 };
 
 Way wayOf(const std::optional<LoginEndpointType>& network) {
@@ -54,7 +52,7 @@ Way wayOf(const std::optional<LoginEndpointType>& network) {
 
 /// As in "Sat Jan 02 2027".
 std::string today() {
-    const auto seconds = static_cast<std::time_t>(platform::Clock::current().wallTime() / 1000);
+    const auto seconds = static_cast<std::time_t>(Clock::current().wallTime() / 1000);
     std::tm date{};
     char text[32];
     std::strftime(text, sizeof text, "%a %b %d %Y", localtime_r(&seconds, &date));
@@ -66,7 +64,7 @@ std::string today() {
 AuthService::AuthService() = default;
 
 void AuthService::onCreated() {
-    const platform::Shared<platform::Bus> bus;
+    const Shared<Bus> bus;
     bus->on(bound(this, [this](const BeginAuth& wish) { beginAuth(wish.isRefreshingSession); }));
 }
 
@@ -98,7 +96,7 @@ void AuthService::restartRefreshAlarm() {
     if (_refreshAlarm)
         _refreshAlarm->stop();
     if (_refreshMs > 0)
-        _refreshAlarm = platform::after(_refreshMs, bound(this, [this] { beginAuth(true); }));
+        _refreshAlarm = after(_refreshMs, bound(this, [this] { beginAuth(true); }));
 }
 
 bool AuthService::waitForSave() {
@@ -125,7 +123,7 @@ void AuthService::signIn() {
         _loginFlags->clear();
     ++_attempts;
     _state = wayOf(network).state;
-    _signIn = platform::create<SignIn>(network, anonymousSecret());
+    _signIn = create<SignIn>(network, anonymousSecret());
     _signIn->accountKnown.add(bound<&AuthService::onAccount>(this));
     _signIn->succeeded.add(bound<&AuthService::onSession>(this));
     _signIn->failed.add(bound<&AuthService::onRefused>(this));
@@ -157,10 +155,10 @@ void AuthService::onSession(const proto::AuthResponse& session) {
 
 void AuthService::onAuthorized(const std::string& token, double sessionMs) {
     _sessionToken->setValue(token);
-    _sessionStart = platform::Clock::current().sinceStart();
+    _sessionStart = Clock::current().sinceStart();
     _state = AuthStates::AUTHORIZED;
     _attempts = 0;
-    platform::Shared<ErrorHandlingService>()->withdraw(*this);
+    Shared<ErrorHandlingService>()->withdraw(*this);
     if (_isAuthenticated)
         bus().tell(SessionRenewed{});
     else
@@ -187,7 +185,7 @@ void AuthService::tellOfStart() {
     _analytics->submitEventWithAutoParameters(AnalyticsEvents::SESSION_START, {"xp", "level", "coins", "diamonds"});
 }
 
-void AuthService::onRefused(const sorbel::RestAnswer& refusal) {
+void AuthService::onRefused(const RestAnswer& refusal) {
     const bool isRefusedThere = std::exchange(_state, AuthStates::UNAUTH) != AuthStates::REQUESTING_AUTHORIZATION;
     const std::optional<LoginEndpointType> network = _signIn->network();
     if (isRefusedThere && network && std::exchange(_isChangingAccount, false))
@@ -199,7 +197,7 @@ void AuthService::onRefused(const sorbel::RestAnswer& refusal) {
 
     constexpr int attemptsBeforeAlert = 3;
     if (!_isAuthenticated && _attempts >= attemptsBeforeAlert)
-        platform::Shared<ErrorHandlingService>()->displayNetworkError(
+        Shared<ErrorHandlingService>()->displayNetworkError(
             fmt::format("The sign-in fails: status {}. {}", refusal.status, refusal.failure), [this] { signInNow(); },
             this);
     signInAfter(_attempts);
@@ -209,8 +207,7 @@ void AuthService::signInAfter(int failures) {
     if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
         beginAuth(true);
     else
-        _retry = platform::after(std::min(failures * throttleMs, longestThrottleMs),
-                                 bound(this, [this] { beginAuth(true); }));
+        _retry = after(std::min(failures * throttleMs, longestThrottleMs), bound(this, [this] { beginAuth(true); }));
 }
 
 void AuthService::signInNow() {
@@ -224,7 +221,7 @@ void AuthService::reauthenticate() {
     if (_state != AuthStates::AUTHORIZED)
         return;
     _state = AuthStates::UNAUTH;
-    const bool wasShort = platform::Clock::current().sinceStart() - _sessionStart < shortSessionMs;
+    const bool wasShort = Clock::current().sinceStart() - _sessionStart < shortSessionMs;
     _shortSessions = wasShort ? _shortSessions + 1 : 0;
     signInAfter(_shortSessions);
 }

@@ -3,6 +3,7 @@
 #include "brisnel/common/auth/SignIn.h"
 #include "brisnel/common/auth/StoredCredentials.h"
 #include "platform/context/Command.h"
+#include "platform/core/Named.h"
 #include "platform/runtime/Timer.h"
 
 namespace brisnel {
@@ -35,46 +36,28 @@ struct BeginAuth {
 
 // What the account service says to each way to sign in.
 
-struct AnonymousSignedIn {
-    static constexpr const char* TYPE = "OrxAuthAnonSuccess";
-};
-struct AnonymousSignInFailed {
-    static constexpr const char* TYPE = "OrxAuthAnonFail";
-};
-struct FacebookSignedIn {
-    static constexpr const char* TYPE = "OrxAuthFacebookSuccess";
-};
-struct FacebookSignInFailed {
-    static constexpr const char* TYPE = "OrxAuthFacebookFailure";
-};
-struct GoogleSignedIn {
-    static constexpr const char* TYPE = "OrxAuthGoogleSuccess";
-};
-struct GoogleSignInFailed {
-    static constexpr const char* TYPE = "OrxAuthGoogleFailure";
-};
+struct AnonymousSignedIn : Named<"OrxAuthAnonSuccess"> {};
+struct AnonymousSignInFailed : Named<"OrxAuthAnonFail"> {};
+struct FacebookSignedIn : Named<"OrxAuthFacebookSuccess"> {};
+struct FacebookSignInFailed : Named<"OrxAuthFacebookFailure"> {};
+struct GoogleSignedIn : Named<"OrxAuthGoogleSuccess"> {};
+struct GoogleSignInFailed : Named<"OrxAuthGoogleFailure"> {};
 
 /// The game server has given the account a session. The session service doesn't know of it yet.
-struct SessionGiven {
-    static constexpr const char* TYPE = "AuthorizeSuccess";
-};
+struct SessionGiven : Named<"AuthorizeSuccess"> {};
 /// The account has its first session of this run, or the first after another device had it.
 struct Authenticated {
     static constexpr const char* TYPE = "AuthEvent_AUTHENTICATED";
     std::string orxId;
 };
 /// It has the next one. Meanwhile another device may have had it without anybody's notice.
-struct SessionRenewed {
-    static constexpr const char* TYPE = "AuthEvent_SESSION_RENEWED";
-};
+struct SessionRenewed : Named<"AuthEvent_SESSION_RENEWED"> {};
 /// Another device has the account, and nothing can be saved here any more.
-struct PlayedElsewhere {
-    static constexpr const char* TYPE = "AuthEvent_PLAYED_ELSEWHERE";
-};
+struct PlayedElsewhere : Named<"AuthEvent_PLAYED_ELSEWHERE"> {};
 
 /// The player's session. It signs in, renews the session in time, and tries again, soon and then later and later, when
 /// that fails.
-class AuthService : public platform::Described<AuthService, platform::Actor> {
+class AuthService : public Described<AuthService, Actor> {
 public:
     AuthService();
 
@@ -114,7 +97,7 @@ private:
     void signIn();
     void onAccount(const SignIn::Account& account);
     void onSession(const proto::AuthResponse& session);
-    void onRefused(const sorbel::RestAnswer& refusal);
+    void onRefused(const RestAnswer& refusal);
     void onAuthorized(const std::string& token, double sessionMs);
     void onFirstAuthorization(double sessionMs);
     void tellOfStart();
@@ -122,14 +105,14 @@ private:
     void askForUserInfo();
     void submitUserInfo(const FacebookNode& player);
 
-    platform::Shared<SaveService> _saveService;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<LoginModel> _loginModel;
-    platform::Shared<AnonAuthSecret> _anonymousSecret;
-    platform::Shared<SessionTokenPersistence> _sessionToken;
-    platform::Shared<AuthPersistentExternalLoginFlags> _loginFlags;
-    platform::Shared<OrxId> _orxId;
-    platform::Shared<KillSwitchService> _killSwitches;
+    Shared<SaveService> _saveService;
+    Shared<AnalyticsService> _analytics;
+    Shared<LoginModel> _loginModel;
+    Shared<AnonAuthSecret> _anonymousSecret;
+    Shared<SessionTokenPersistence> _sessionToken;
+    Shared<AuthPersistentExternalLoginFlags> _loginFlags;
+    Shared<OrxId> _orxId;
+    Shared<KillSwitchService> _killSwitches;
 
     AuthStates _state = AuthStates::UNAUTH;
     /// The one under way, or the last.
@@ -144,10 +127,10 @@ private:
     /// How many sessions in a row were refused as soon as they had begun.
     int _shortSessions = 0;
     /// The next sign-in, when it has to wait.
-    std::shared_ptr<platform::Timer> _retry;
+    std::shared_ptr<Timer> _retry;
     /// 0 before the first session.
     double _refreshMs = 0;
-    std::shared_ptr<platform::Timer> _refreshAlarm;
+    std::shared_ptr<Timer> _refreshAlarm;
 };
 
 } // namespace brisnel

@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// Finds out whether another device has taken the account meanwhile.
-class CheckSessionCommand : public platform::Described<CheckSessionCommand, platform::Command> {
+class CheckSessionCommand : public Described<CheckSessionCommand, Command> {
 public:
     void execute() override;
 };

@@ -10,11 +10,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using platform::Record;
-using platform::Shared;
-using sorbel::RestAnswer;
-
 /// Asks the account service who the player is.
 struct OpenAccount {
     static constexpr auto session = Server::Session::none;
@@ -31,11 +26,11 @@ struct OpenAccount {
             values.set(proofName, proof);
     }
     Answer read(const RestAnswer& answer) const {
-        const Answer account{.id = sorbel::textIn(*answer.json, "orxId"),
-                             .code = sorbel::textIn(*answer.json, "code"),
-                             .secret = sorbel::textIn(*answer.json, "anonymousSecret")};
+        const Answer account{.id = textIn(*answer.json, "orxId"),
+                             .code = textIn(*answer.json, "code"),
+                             .secret = textIn(*answer.json, "anonymousSecret")};
         if (account.id.empty() || account.code.empty())
-            throw platform::Error("The sign-in lacks the account or the code for a session");
+            throw Error("The sign-in lacks the account or the code for a session");
         return account;
     }
 };
@@ -58,7 +53,7 @@ struct Authorize {
     }
     static void check(const Answer& answer) {
         if (answer.sessionToken->empty())
-            throw platform::Error("The authorisation lacks a session");
+            throw Error("The authorisation lacks a session");
     }
 };
 

@@ -10,7 +10,7 @@ namespace brisnel {
 
 /// One attempt to sign in: at the account service, with the account that the player has there or at another network,
 /// and then at the game server. What it waits for ends with it.
-class SignIn : public platform::Described<SignIn, platform::Object> {
+class SignIn : public Described<SignIn, Object> {
 public:
     /// Whom the account service knows the player as.
     struct Account {
@@ -32,15 +32,15 @@ public:
 
     const std::optional<LoginEndpointType>& network() const { return _network; }
 
-    platform::Signal<const Account&> accountKnown;
-    platform::Signal<const proto::AuthResponse&> succeeded;
+    Signal<const Account&> accountKnown;
+    Signal<const proto::AuthResponse&> succeeded;
     /// One of the two services has refused, or can't be reached.
-    platform::Signal<const sorbel::RestAnswer&> failed;
+    Signal<const RestAnswer&> failed;
 
 private:
     void askAccountService();
-    void renewProof(const sorbel::RestAnswer& refusal);
-    void onRefused(const sorbel::RestAnswer& refusal);
+    void renewProof(const RestAnswer& refusal);
+    void onRefused(const RestAnswer& refusal);
     void askGameServer(const Account& account);
 
     std::optional<LoginEndpointType> _network;

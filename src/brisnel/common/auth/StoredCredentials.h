@@ -6,20 +6,19 @@
 namespace brisnel {
 
 /// The only key to an anonymous account.
-class AnonAuthSecret : public platform::Described<AnonAuthSecret, PersistentKeyStringValue> {
+class AnonAuthSecret : public Described<AnonAuthSecret, PersistentKeyStringValue> {
 public:
     AnonAuthSecret() : Described("anon-secret") {}
 };
 
 /// The last session of the game server.
-class SessionTokenPersistence : public platform::Described<SessionTokenPersistence, PersistentKeyStringValue> {
+class SessionTokenPersistence : public Described<SessionTokenPersistence, PersistentKeyStringValue> {
 public:
     SessionTokenPersistence() : Described("session-token") {}
 };
 
 /// Which other accounts the player has chosen to sign in with.
-class AuthPersistentExternalLoginFlags
-    : public platform::Described<AuthPersistentExternalLoginFlags, platform::Object> {
+class AuthPersistentExternalLoginFlags : public Described<AuthPersistentExternalLoginFlags, Object> {
 public:
     AuthPersistentExternalLoginFlags();
 
@@ -35,7 +34,7 @@ private:
 };
 
 /// The player's account at the account service; none before the first sign-in of the run.
-struct OrxId : public platform::Described<OrxId, platform::Object> {
+struct OrxId : public Described<OrxId, Object> {
     std::string value;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -31,8 +32,6 @@ struct AchievementUnlocked {
 };
 
 /// Shows the player's achievements, or offers the sign-in that they need.
-struct ShowAchievements {
-    static constexpr const char* TYPE = "GoogleContextEvent_SHOW_ACHIEVEMENTS";
-};
+struct ShowAchievements : Named<"GoogleContextEvent_SHOW_ACHIEVEMENTS"> {};
 
 } // namespace brisnel

@@ -1,22 +1,17 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
 
 /// Asks the player for age and consent, if that is due.
-struct ShowAgeGate {
-    static constexpr const char* TYPE = "AgeGateEvents_ShowAgeGate";
-};
+struct ShowAgeGate : Named<"AgeGateEvents_ShowAgeGate"> {};
 
 /// The player has just given all answers that were missing.
-struct PlayerRegistered {
-    static constexpr const char* TYPE = "Fiksu_RegisterEvent";
-};
+struct PlayerRegistered : Named<"Fiksu_RegisterEvent"> {};
 
 /// Nothing is left to ask: the player is in a lobby, and free to play. Comes each time.
-struct PlayerAdmitted {
-    static constexpr const char* TYPE = "Burstly_LobbyEntry";
-};
+struct PlayerAdmitted : Named<"Burstly_LobbyEntry"> {};
 
 } // namespace brisnel

@@ -18,9 +18,9 @@ struct Alert {
     /// An alert in the game that isn't stays, however often its button is pressed.
     bool closable = true;
     /// For the message of a dialog in the game.
-    std::shared_ptr<platform::Record> messageTextParameters = nullptr;
+    std::shared_ptr<Record> messageTextParameters = nullptr;
     /// Who can withdraw an alert of the operating system.
-    const platform::Object* owner = nullptr;
+    const Object* owner = nullptr;
 };
 
 /// An alert of the operating system, with finished texts. It can be shown at any time, also before the game is there.
@@ -31,7 +31,7 @@ struct ShowNativeAlert : Alert {
 /// There is no reason any more for the owner's alerts of the operating system: nobody is to answer them.
 struct WithdrawNativeAlert {
     static constexpr const char* TYPE = "BrisnelDialogEvent_withdrawNativeAlert";
-    const platform::Object* owner;
+    const Object* owner;
 };
 
 /// A dialog of the game.

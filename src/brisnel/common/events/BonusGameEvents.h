@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/Named.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -41,8 +43,6 @@ struct BeginGamble : BonusRequest {
 };
 
 /// A bonus game can't begin, so that the machine goes on.
-struct BonusGameFailed {
-    static constexpr const char* TYPE = "BonusModeTransitionEvent_Failed";
-};
+struct BonusGameFailed : Named<"BonusModeTransitionEvent_Failed"> {};
 
 } // namespace brisnel

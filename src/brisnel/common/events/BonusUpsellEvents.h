@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 #include <cstdint>
@@ -19,12 +20,8 @@ struct OfferBonusRetry {
 };
 
 /// The player has paid for it.
-struct BonusRetryAccepted {
-    static constexpr const char* TYPE = "acceptBonusUpsellRetry";
-};
+struct BonusRetryAccepted : Named<"acceptBonusUpsellRetry"> {};
 
-struct BonusRetryDeclined {
-    static constexpr const char* TYPE = "declineBonusUpsellRetry";
-};
+struct BonusRetryDeclined : Named<"declineBonusUpsellRetry"> {};
 
 } // namespace brisnel

@@ -1,16 +1,13 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
 
 /// Keeps the player from touching anything until the other event comes. Nothing is seen of it but a darker screen.
-struct OpenCover {
-    static constexpr const char* TYPE = "CoverContextEvents_OPEN";
-};
+struct OpenCover : Named<"CoverContextEvents_OPEN"> {};
 /// However often it was opened.
-struct CloseCover {
-    static constexpr const char* TYPE = "CoverContextEvents_CLOSE";
-};
+struct CloseCover : Named<"CoverContextEvents_CLOSE"> {};
 
 } // namespace brisnel

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
 
 /// Opens the wheel of the daily bonus.
-struct OpenDailyBonus {
-    static constexpr const char* TYPE = "DailyBonusContextEvent_OPEN";
-};
+struct OpenDailyBonus : Named<"DailyBonusContextEvent_OPEN"> {};
 
 } // namespace brisnel

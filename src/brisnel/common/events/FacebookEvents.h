@@ -1,27 +1,22 @@
 #pragma once
 
 #include "platform/core/Callback.h"
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
 
 /// Whether the player is still signed in there is known.
-struct FacebookInitialized {
-    static constexpr const char* TYPE = "FacebookEvents_InitSucceeded";
-};
+struct FacebookInitialized : Named<"FacebookEvents_InitSucceeded"> {};
 
 /// Each sign-in ends with one of these two.
-struct FacebookLoggedIn {
-    static constexpr const char* TYPE = "FacebookEvents_FacebookOpenSessionSuccess";
-};
+struct FacebookLoggedIn : Named<"FacebookEvents_FacebookOpenSessionSuccess"> {};
 struct FacebookLogInFailed {
     static constexpr const char* TYPE = "FacebookEvents_FacebookOpenSessionFail";
     /// Empty when the player didn't want to.
     std::string why;
 };
-struct FacebookLoggedOut {
-    static constexpr const char* TYPE = "FacebookEvents_FacebookCloseSessionSuccess";
-};
+struct FacebookLoggedOut : Named<"FacebookEvents_FacebookCloseSessionSuccess"> {};
 
 /// Asks for what Facebook knows of somebody, "me" for the player.
 struct GetFacebookNode {
@@ -35,29 +30,21 @@ struct FacebookNode {
 };
 
 /// Asks who the player is. One of the next two answers.
-struct GetFacebookPlayer {
-    static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataRequest";
-};
+struct GetFacebookPlayer : Named<"FacebookEvents_GetPlayerDataRequest"> {};
 struct FacebookPlayer {
     static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataSucceeded";
     std::string id;
 };
-struct FacebookPlayerFailed {
-    static constexpr const char* TYPE = "FacebookEvents_GetPlayerDataFailed";
-};
+struct FacebookPlayerFailed : Named<"FacebookEvents_GetPlayerDataFailed"> {};
 
 /// Asks how far the player and the player's friends are. One of the next two answers.
-struct GetFacebookScores {
-    static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresRequest";
-};
+struct GetFacebookScores : Named<"FacebookEvents_FacebookGetScoresRequest"> {};
 struct FacebookScores {
     static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresComplete";
     /// As Facebook lists them: records with a `score`, which is a level, and a `user` with an `id`.
-    std::vector<platform::Value> entries;
+    std::vector<Value> entries;
 };
-struct FacebookScoresFailed {
-    static constexpr const char* TYPE = "FacebookEvents_FacebookGetScoresFailed";
-};
+struct FacebookScoresFailed : Named<"FacebookEvents_FacebookGetScoresFailed"> {};
 
 /// Asks whether the player likes a page. Nothing answers when that isn't known.
 struct GetFacebookLikes {
@@ -67,7 +54,7 @@ struct GetFacebookLikes {
 struct FacebookLikes {
     static constexpr const char* TYPE = "FacebookEvents_GetLikesComplete";
     /// The player's likes of that page: none, or one.
-    std::vector<platform::Value> entries = {};
+    std::vector<Value> entries = {};
 };
 
 /// Tells the player's friends how far the player is.
@@ -80,12 +67,12 @@ struct SetFacebookScore {
 struct PostNewLevel {
     static constexpr const char* TYPE = "FacebookEvents_ShowLevelUpFacebookFeedPostDialogCommand";
     std::uint32_t level = 0;
-    platform::Callback<void(bool wasPosted)> onComplete = {};
+    Callback<void(bool wasPosted)> onComplete = {};
 };
 struct PostNewMachine {
     static constexpr const char* TYPE = "FacebookEvents_ShowNewSlotFacebookFeedPostDialogCommand";
     std::string slotId;
-    platform::Callback<void(bool wasPosted)> onComplete = {};
+    Callback<void(bool wasPosted)> onComplete = {};
 };
 
 struct PostTournamentResult {
@@ -95,12 +82,10 @@ struct PostTournamentResult {
     std::uint32_t rank = 0;
     /// As the player reads it.
     double award = 0;
-    platform::Callback<void(bool wasPosted)> onComplete = {};
+    Callback<void(bool wasPosted)> onComplete = {};
 };
 
 /// Has the player choose friends to invite.
-struct ChooseFacebookFriends {
-    static constexpr const char* TYPE = "FacebookEvents_ShowFacebookAppRequestDialogCommand";
-};
+struct ChooseFacebookFriends : Named<"FacebookEvents_ShowFacebookAppRequestDialogCommand"> {};
 
 } // namespace brisnel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/context/Bus.h"
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -15,10 +16,10 @@ struct SetNextInterstitial {
 /// the player has closed it, and at once when there is none.
 struct ShowInterstitial {
     static constexpr const char* TYPE = "Burstly_ShowNextInterstitialTrigger";
-    platform::Callback<void()> onDone;
+    Callback<void()> onDone;
 
     /// Before a screen that is ready to be played. A game without advertisements goes on at once.
-    static void before(platform::Bus& bus, platform::Callback<void()> showScreen) {
+    static void before(Bus& bus, Callback<void()> showScreen) {
         if (bus.hasEventListener(TYPE))
             bus.tell(ShowInterstitial{std::move(showScreen)});
         else
@@ -27,8 +28,6 @@ struct ShowInterstitial {
 };
 
 /// Another player is about to come.
-struct DisposeActiveBanners {
-    static constexpr const char* TYPE = "Burstly_DisposeActiveBanners";
-};
+struct DisposeActiveBanners : Named<"Burstly_DisposeActiveBanners"> {};
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -27,13 +28,9 @@ struct ShowMachineInfo {
 };
 
 /// The player wants friends in the game.
-struct InviteFriends {
-    static constexpr const char* TYPE = "LobbyEvents_InviteFriends";
-};
+struct InviteFriends : Named<"LobbyEvents_InviteFriends"> {};
 
 /// The machines that are still missing can be downloaded now.
-struct DownloadMachines {
-    static constexpr const char* TYPE = "SlotsDownloadingQueue_Start";
-};
+struct DownloadMachines : Named<"SlotsDownloadingQueue_Start"> {};
 
 } // namespace brisnel

@@ -32,7 +32,7 @@ struct MachineEntered {
     static constexpr const char* TYPE = "MachineEvents_Entered";
     MachineMode machine;
     /// A place beside the reels where a feature can show how the player is doing.
-    std::shared_ptr<sorbel::AnchorView> anchor;
+    std::shared_ptr<AnchorView> anchor;
 };
 
 /// The spin is paid, and the reels turn. What it will win is certain, but nobody must show it yet.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -7,22 +8,12 @@ namespace brisnel {
 // Each opens a dialog of the menu.
 
 /// The menu itself: what the player can set, and the ways out of a machine and to the others below.
-struct ToggleOptions {
-    static constexpr const char* TYPE = "OptionsEvents_toggleOptionsRequest";
-};
-struct ShowSettings {
-    static constexpr const char* TYPE = "OptionsEvents_toggleSettingsScreenRequest";
-};
-struct ShowAbout {
-    static constexpr const char* TYPE = "OptionsEvents_toggleAboutScreenRequest";
-};
-struct ShowSupport {
-    static constexpr const char* TYPE = "OptionsEvents_toggleSupportScreenRequest";
-};
+struct ToggleOptions : Named<"OptionsEvents_toggleOptionsRequest"> {};
+struct ShowSettings : Named<"OptionsEvents_toggleSettingsScreenRequest"> {};
+struct ShowAbout : Named<"OptionsEvents_toggleAboutScreenRequest"> {};
+struct ShowSupport : Named<"OptionsEvents_toggleSupportScreenRequest"> {};
 /// Asks whether how the player plays is to be shared from now on, or no longer.
-struct AskForShareUsage {
-    static constexpr const char* TYPE = "OptionsEvents_toggleShareUsageRequest";
-};
+struct AskForShareUsage : Named<"OptionsEvents_toggleShareUsageRequest"> {};
 /// The answer.
 struct SetShareUsage {
     static constexpr const char* TYPE = "OptionsEvents_setShareUsageOption";
@@ -36,7 +27,7 @@ struct ShowWebPage {
     std::string url;
     bool isOutside = false;
 
-    void read(const platform::Record& data) { url = data.get("url").text(); }
+    void read(const Record& data) { url = data.get("url").text(); }
 };
 
 /// Has the player write to those who help.
@@ -51,7 +42,7 @@ struct ShowLegalPage {
     std::string page;
     bool isOutside = false;
 
-    void read(const platform::Record& data) {
+    void read(const Record& data) {
         page = data.get("page").text();
         isOutside = data.get("outside").boolean();
     }

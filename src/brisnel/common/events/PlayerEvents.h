@@ -1,14 +1,12 @@
 #pragma once
 
+#include "platform/core/Named.h"
+
 namespace brisnel {
 
 /// The wallet has been loaded.
-struct WalletLoaded {
-    static constexpr const char* TYPE = "GetPlayerSuccess";
-};
+struct WalletLoaded : Named<"GetPlayerSuccess"> {};
 /// All that the player has and has reached is there, at the start and whenever it was loaded anew.
-struct PlayerLoaded {
-    static constexpr const char* TYPE = "GetPlayerStatsSuccess";
-};
+struct PlayerLoaded : Named<"GetPlayerStatsSuccess"> {};
 
 } // namespace brisnel

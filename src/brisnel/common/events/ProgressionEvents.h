@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -13,7 +14,7 @@ struct XpEarned {
     double points = 0;
     bool isBonusPending = false;
 
-    void read(const platform::Record& data) {
+    void read(const Record& data) {
         points = data.get("points").number();
         isBonusPending = data.get("bonusPending").boolean();
     }
@@ -50,14 +51,10 @@ struct ShowNewMachine {
 };
 
 /// The player goes on to the machine that has just been unlocked.
-struct PlayNewMachine {
-    static constexpr const char* TYPE = "LevelUpNewSlotDialogEvents_PLAY_PRESSED";
-};
+struct PlayNewMachine : Named<"LevelUpNewSlotDialogEvents_PLAY_PRESSED"> {};
 
 /// The player may have reached the level of a machine that the save doesn't have yet.
-struct CheckForUnlocks {
-    static constexpr const char* TYPE = "SlotEvents_CheckForUnlocks";
-};
+struct CheckForUnlocks : Named<"SlotEvents_CheckForUnlocks"> {};
 
 /// A machine, or a suite, belongs to the player from now on.
 struct UnlockMachine {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/Named.h"
+
 #include <functional>
 #include <string>
 
@@ -29,8 +31,6 @@ struct RequestRideConfig {
 };
 
 /// The player was put on a ride.
-struct RideAssigned {
-    static constexpr const char* TYPE = "RideConfigEvents_RideStartEvent";
-};
+struct RideAssigned : Named<"RideConfigEvents_RideStartEvent"> {};
 
 } // namespace brisnel

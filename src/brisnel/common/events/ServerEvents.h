@@ -1,19 +1,15 @@
 #pragma once
 
+#include "platform/core/Named.h"
+
 namespace brisnel {
 
 /// The start wants to know where the servers are.
-struct FindServers {
-    static constexpr const char* TYPE = "RestEvents_LoadRestConfig";
-};
+struct FindServers : Named<"RestEvents_LoadRestConfig"> {};
 /// They have told what the game is made of, and the player can sign in.
-struct ServersFound {
-    static constexpr const char* TYPE = "RestConfigLoaded";
-};
+struct ServersFound : Named<"RestConfigLoaded"> {};
 
 /// Asks whether this version of the game may still be played.
-struct CheckVersion {
-    static constexpr const char* TYPE = "VersionCheckCommand_VersionCheck";
-};
+struct CheckVersion : Named<"VersionCheckCommand_VersionCheck"> {};
 
 } // namespace brisnel

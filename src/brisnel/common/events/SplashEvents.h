@@ -9,7 +9,7 @@ struct SplashEvents {
     static constexpr const char* SPLASH_NAME = "SplashScreenSprite";
 
     /// Raised on the window's stage as soon as there is something else to see.
-    static inline const platform::EventType REMOVE_INIT_SPLASH = "RemoveInitScreen";
+    static inline const EventType REMOVE_INIT_SPLASH = "RemoveInitScreen";
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -13,7 +14,7 @@ struct ShowStore {
     /// The player lacks what is sold there, for something else than the store. It says so.
     bool isShort = false;
 
-    void read(const platform::Record& data) { tab = static_cast<int>(data.get("tab").integer()); }
+    void read(const Record& data) { tab = static_cast<int>(data.get("tab").integer()); }
 };
 
 /// What has become of a purchase.
@@ -42,9 +43,7 @@ struct ShowPurchaseConfirmation {
 };
 
 /// Tells the player that nothing was bought.
-struct ShowPurchaseFailed {
-    static constexpr const char* TYPE = "StoreEvents_showPurchaseFailed";
-};
+struct ShowPurchaseFailed : Named<"StoreEvents_showPurchaseFailed"> {};
 
 /// What the player has paid, for those who measure what brings players.
 struct PaidPurchase {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -11,9 +12,7 @@ struct CollectTimedBonus {
 };
 
 /// The player can't pay a spin, not even at the lowest bet, and is led to coins: the timed bonus, or the store.
-struct CoinsRunOut {
-    static constexpr const char* TYPE = "CollectionsEvents_coinsRunOut";
-};
+struct CoinsRunOut : Named<"CollectionsEvents_coinsRunOut"> {};
 
 /// Offers the player to have the timed bonus at once.
 struct OpenHurryUpDialog {
@@ -22,21 +21,13 @@ struct OpenHurryUpDialog {
     bool isShort = false;
 };
 /// Takes the offer away: there is nothing left to wait for.
-struct CloseHurryUpDialog {
-    static constexpr const char* TYPE = "upsellDeclineButtonHit";
-};
+struct CloseHurryUpDialog : Named<"upsellDeclineButtonHit"> {};
 /// The player accepts it.
-struct HurryMinorBonus {
-    static constexpr const char* TYPE = "CollectionsHudButtonView_hurryMinorBonus";
-};
+struct HurryMinorBonus : Named<"CollectionsHudButtonView_hurryMinorBonus"> {};
 /// The player takes the bonus that is there, without a touch of the button in the bar.
-struct TakeMinorBonus {
-    static constexpr const char* TYPE = "CollectionsHudButtonView_takeMinorBonus";
-};
+struct TakeMinorBonus : Named<"CollectionsHudButtonView_takeMinorBonus"> {};
 
 /// The player was given a shorter wait for some time, which the PlayerStatsModel has.
-struct TimedBonusShortened {
-    static constexpr const char* TYPE = "QuestEvent_REWARD_BONUS_TIME_REDUCTION_AWARDED";
-};
+struct TimedBonusShortened : Named<"QuestEvent_REWARD_BONUS_TIME_REDUCTION_AWARDED"> {};
 
 } // namespace brisnel

@@ -13,11 +13,11 @@ namespace brisnel {
 /// What the bar over all screens listens to.
 struct TopHUDEvents {
     // Any view of the current screen can trigger these; ENABLE may come over the bus as well.
-    static inline const platform::EventType ENABLE = "globalHudEnable";
-    static inline const platform::EventType DISABLE = "globalHudDisable";
-    static inline const platform::EventType ENABLE_WITH_STATE_SAVE = "globalHudEnableWithStateSave";
-    static inline const platform::EventType DISABLE_WITH_STATE_SAVE = "globalHudDisableWithStateSave";
-    static inline const platform::EventType RESTORE_STATE = "globalHudRestoreState";
+    static inline const EventType ENABLE = "globalHudEnable";
+    static inline const EventType DISABLE = "globalHudDisable";
+    static inline const EventType ENABLE_WITH_STATE_SAVE = "globalHudEnableWithStateSave";
+    static inline const EventType DISABLE_WITH_STATE_SAVE = "globalHudDisableWithStateSave";
+    static inline const EventType RESTORE_STATE = "globalHudRestoreState";
 };
 
 /// Puts the bar over all screens, or takes it away.
@@ -30,7 +30,7 @@ struct ToggleTopHUD {
 /// credited.
 struct CoinsCollected {
     static constexpr const char* TYPE = "CoinsCollected";
-    std::shared_ptr<sorbel::IDisplayElement> from;
+    std::shared_ptr<IDisplayElement> from;
 };
 
 /// Asks for a view of the bar by the name of its member. Who asks gets the source back with the answer.
@@ -44,7 +44,7 @@ struct TopHUDViewAnswer {
     std::string name;
     std::string source;
     /// None when there is no such view.
-    std::shared_ptr<sorbel::View> view;
+    std::shared_ptr<View> view;
 };
 
 } // namespace brisnel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/EventType.h"
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 namespace brisnel {
@@ -15,9 +16,7 @@ struct ShowTournaments {
 };
 
 /// The player doesn't go on with the tournament: on the way to the lobby, or to another account.
-struct LeaveTournament {
-    static constexpr const char* TYPE = "TournamentsContextEvent_LEAVE_ACTIVE_TOURNAMENT";
-};
+struct LeaveTournament : Named<"TournamentsContextEvent_LEAVE_ACTIVE_TOURNAMENT"> {};
 
 /// From a gamble: while it holds, the player doesn't hear how tournaments go on.
 struct SuppressTournamentUpdates {
@@ -36,7 +35,7 @@ struct GambleDone {
 /// What the bar of a tournament tells the machine that it is on, as events of the view tree.
 struct TournamentsHUDViewEventTypes {
     /// It has unfolded to a `width`, or folded again, as `maxViewShown` says.
-    static inline const platform::EventType MAX_VIEW_SHOWN = "TournamentsHUDView_MAX_VIEW_SHOWN";
+    static inline const EventType MAX_VIEW_SHOWN = "TournamentsHUDView_MAX_VIEW_SHOWN";
 };
 
 } // namespace brisnel

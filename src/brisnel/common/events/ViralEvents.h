@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Named.h"
 #include "platform/core/Value.h"
 
 #include <optional>
@@ -14,7 +15,7 @@ struct AskForRating {
     /// Whatever the player has answered before.
     bool isForced = false;
 
-    void read(const platform::Record& data) { isForced = data.get("forceOpen").boolean(); }
+    void read(const Record& data) { isForced = data.get("forceOpen").boolean(); }
 };
 /// The player's answer.
 struct SaveUserRating {
@@ -24,9 +25,7 @@ struct SaveUserRating {
     std::optional<bool> isRated = std::nullopt;
 };
 /// Has the player tell what could be better.
-struct AskForFeedback {
-    static constexpr const char* TYPE = "ViralEvent_ShowFeedbackDialog";
-};
+struct AskForFeedback : Named<"ViralEvent_ShowFeedbackDialog"> {};
 
 /// Asks for a like, when that is due.
 struct AskForLike {
@@ -34,21 +33,15 @@ struct AskForLike {
     /// Whenever the player was last asked.
     bool isForced = false;
 
-    void read(const platform::Record& data) { isForced = data.get("forceOpen").boolean(); }
+    void read(const Record& data) { isForced = data.get("forceOpen").boolean(); }
 };
 /// From now on it takes its time until that is due again. So does every sign-in with another account.
-struct PostponeLike {
-    static constexpr const char* TYPE = "ViralEvent_SaveFanPageSettings";
-};
+struct PostponeLike : Named<"ViralEvent_SaveFanPageSettings"> {};
 
 /// Leads to the game's page on Facebook.
-struct OpenFanPage {
-    static constexpr const char* TYPE = "ViralEvent_OpenFacebookFanPage";
-};
+struct OpenFanPage : Named<"ViralEvent_OpenFacebookFanPage"> {};
 
 /// Leads to the game's page in the store of the device.
-struct OpenAppStore {
-    static constexpr const char* TYPE = "ViralEvent_OpenAppStore";
-};
+struct OpenAppStore : Named<"ViralEvent_OpenAppStore"> {};
 
 } // namespace brisnel

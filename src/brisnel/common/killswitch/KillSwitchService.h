@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// The features that the server can switch off. All are on until its first answer has come.
-struct KillSwitchService : public platform::Described<KillSwitchService, platform::Object> {
+struct KillSwitchService : public Described<KillSwitchService, Object> {
     bool orxAuthEnabled = true;
     bool collectiblesEnabled = true;
     bool googleGamesBrowserLoginEnabled = true;

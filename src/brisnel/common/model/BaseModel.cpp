@@ -17,7 +17,7 @@ void BaseModel::setInitialized() {
     initializedSignal.dispatch();
 }
 
-void BaseModel::whenInitialized(platform::Callback<void()> callback) {
+void BaseModel::whenInitialized(Callback<void()> callback) {
     if (isInitialized())
         callback();
     else

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// A shared model that is of use once its data has come.
-class BaseModel : public platform::Described<BaseModel, platform::Object> {
+class BaseModel : public Described<BaseModel, Object> {
 public:
     bool isInitialized() const { return _state == State::initialized; }
     bool isDisposed() const { return _state == State::disposed; }
@@ -16,11 +16,11 @@ public:
     /// The data is there. Says so to those who wait, unless it is expected once more.
     void setInitialized();
     /// Calls back at once when the data is there, else as soon as it is.
-    void whenInitialized(platform::Callback<void()> callback);
+    void whenInitialized(Callback<void()> callback);
     /// Forgets those who wait.
     void dispose();
 
-    platform::Signal<> initializedSignal;
+    Signal<> initializedSignal;
 
 private:
     enum class State { created, initialized, disposed };

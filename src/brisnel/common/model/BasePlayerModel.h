@@ -9,7 +9,7 @@ namespace brisnel {
 /// The player's wallet. It follows the changes that the SaveDeltaHelper records; only what comes earlier or later than
 /// its change is set here. A balance stays between 0 and CurrencyVerifier::MAX_CURRENCY, so test whether there is
 /// enough before you take something.
-class BasePlayerModel : public platform::Described<BasePlayerModel, BaseModel> {
+class BasePlayerModel : public Described<BasePlayerModel, BaseModel> {
 public:
     /// In hundredths of a coin.
     double coins() const { return _coins; }
@@ -20,8 +20,8 @@ public:
     void credit(const proto::Award& award);
 
     /// Carry the old and the new balance, whenever one is set.
-    platform::Signal<double, double> coinsUpdated;
-    platform::Signal<double, double> diamondsUpdated;
+    Signal<double, double> coinsUpdated;
+    Signal<double, double> diamondsUpdated;
 
 private:
     double _coins = 0;

@@ -59,7 +59,7 @@ void read(PickerModeTypeData& picker, const proto::PickerState& message) {
     picker.awards.clear();
     for (const proto::Award& award : message.awards)
         if (award.name != fillerAward)
-            picker.awards.push_back({award.name, sorbel::parseNumber(award.value)});
+            picker.awards.push_back({award.name, parseNumber(award.value)});
 }
 
 void read(FreeSpinModeTypeData& freeSpins, const proto::FreeSpinState& message) {

@@ -87,7 +87,7 @@ const proto::XPLevelConfig* BrisnelConfigModel::getXPLevelConfig(std::uint32_t l
     const std::vector<proto::XPLevelConfig>& levels = _config->xpLevels;
     if (level >= 1 && level <= levels.size() && levels[level - 1].level == level)
         return &levels[level - 1];
-    platform::logWarn("cannot find the level configuration for level {0}", level);
+    logWarn("cannot find the level configuration for level {0}", level);
     return nullptr;
 }
 

@@ -14,7 +14,7 @@ namespace brisnel {
 
 /// The catalogue of suites, slots and levels, with all that is in it by its id; and what the server said at the start.
 /// A look-up of an id that the catalogue lacks gives none.
-class BrisnelConfigModel : public platform::Described<BrisnelConfigModel, BaseModel> {
+class BrisnelConfigModel : public Described<BrisnelConfigModel, BaseModel> {
 public:
     const std::shared_ptr<const proto::BrisnelConfig>& config() const { return _config; }
     void setConfig(std::shared_ptr<const proto::BrisnelConfig> config);

@@ -14,11 +14,11 @@ std::string BuildConfigModel::clientVersionWithSnapshotRemoved() const {
 
 std::vector<std::string> BuildConfigModel::facebookAppPermissions() const {
     const std::string& permissions = get("facebook.app.permissions");
-    return permissions.empty() ? std::vector<std::string>() : sorbel::split(permissions);
+    return permissions.empty() ? std::vector<std::string>() : split(permissions);
 }
 
 std::string_view BuildConfigModel::detectDlcPlatform() {
-    using Build = sorbel::BuildGlobalProperties;
+    using Build = BuildGlobalProperties;
     if (Build::isRunningOnEmulator())
         return "PC";
     return Build::isAndroid() ? "Android" : Build::isIOS() ? "iOS" : "PC";
@@ -38,7 +38,7 @@ std::string BuildConfigModel::addressOf(std::string_view key, const std::string&
     constexpr std::string_view place = "%id%";
     std::string address = get(key);
     if (const std::size_t start = address.find(place); start != std::string::npos)
-        address.replace(start, place.size(), platform::percentEncoded(id));
+        address.replace(start, place.size(), percentEncoded(id));
     return address;
 }
 

@@ -18,7 +18,7 @@ inline constexpr std::string_view REST_OF_WORLD = "REST_OF_WORLD";
 
 /// What "config/build-config.properties" says of the build: its version, its region, and the accounts at other services
 /// that go with the region. A text that it lacks is empty.
-class BuildConfigModel : public platform::Described<BuildConfigModel, BaseModel> {
+class BuildConfigModel : public Described<BuildConfigModel, BaseModel> {
 public:
     void init(FileUtils::Properties properties) { _properties = std::move(properties); }
 

@@ -17,7 +17,7 @@ struct CollectibleSlotProgressModel {
 };
 
 /// The collectible items and the lucky packs that the player has. A count never falls below 0.
-class CollectiblesProgressModel : public platform::Described<CollectiblesProgressModel, platform::Object> {
+class CollectiblesProgressModel : public Described<CollectiblesProgressModel, Object> {
 public:
     /// Replaces all that was there.
     void readFromMessage(const proto::CollectiblesProgress& progress);
@@ -42,7 +42,7 @@ public:
     std::vector<proto::Award> maxOutCollectibles(const proto::CollectiblesSetConfig& set);
 
     /// Carries the number of unopened packs.
-    platform::Signal<std::uint32_t> totalLuckyPacksUpdated;
+    Signal<std::uint32_t> totalLuckyPacksUpdated;
 
 private:
     void calculateUnopenedLuckyPacks();

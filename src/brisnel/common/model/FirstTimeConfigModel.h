@@ -9,7 +9,7 @@ namespace brisnel {
 
 /// What happens when a player meets something for the first time, such as a machine or a lucky pack. The game names
 /// the events by keys, the player's flags by numbers.
-class FirstTimeConfigModel : public platform::Described<FirstTimeConfigModel, BaseModel> {
+class FirstTimeConfigModel : public Described<FirstTimeConfigModel, BaseModel> {
 public:
     /// The number of events that nothing happens at. It counts as seen.
     static constexpr std::uint32_t UNSET = 0;

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Which first-time events the player has seen.
-class FirstTimeFlagsModel : public platform::Described<FirstTimeFlagsModel, platform::Object> {
+class FirstTimeFlagsModel : public Described<FirstTimeFlagsModel, Object> {
 public:
     /// Without a configuration every event counts as seen.
     explicit FirstTimeFlagsModel(std::shared_ptr<FirstTimeConfigModel> config) : _config(std::move(config)) {}

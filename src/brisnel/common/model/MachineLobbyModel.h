@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Which suite's lobby the player sees, or saw last, and how lobbies move. Both signals come whenever one is set.
-class MachineLobbyModel : public platform::Described<MachineLobbyModel, platform::Object> {
+class MachineLobbyModel : public Described<MachineLobbyModel, Object> {
 public:
     using Config = std::shared_ptr<const proto::MachineLobbyConfig>;
 
@@ -28,8 +28,8 @@ public:
         locationChange.dispatch(_currentLocation);
     }
 
-    platform::Signal<const Config&> configChange;
-    platform::Signal<const std::string&> locationChange;
+    Signal<const Config&> configChange;
+    Signal<const std::string&> locationChange;
 
 private:
     Config _config;

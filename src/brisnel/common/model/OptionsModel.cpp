@@ -5,8 +5,6 @@
 
 namespace brisnel {
 
-namespace files = platform::files;
-
 void OptionsModel::initWithConfig(proto::OptionsConfig config) {
     const auto keep = [](auto, auto& loaded, const auto& set) {
         if (set.has())
@@ -43,14 +41,14 @@ void OptionsModel::read() {
     try {
         initWithConfig(proto::read<proto::OptionsConfig>(files::read(_configFile)));
     } catch (const std::exception& error) {
-        platform::logWarn("The saved options can't be read: {}", error.what());
+        logWarn("The saved options can't be read: {}", error.what());
         files::remove(_configFile);
     }
 }
 
 /// The account's id comes from outside, and must not lead to another folder.
 files::Path OptionsModel::fileOf(const std::string& account) const {
-    return _configFile.string() + '-' + platform::percentEncoded(account);
+    return _configFile.string() + '-' + percentEncoded(account);
 }
 
 void OptionsModel::saveConfig() const {

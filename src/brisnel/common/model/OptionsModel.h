@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// The player's options. The start loads them; what is set earlier than that holds.
-class OptionsModel : public platform::Described<OptionsModel, platform::Object> {
+class OptionsModel : public Described<OptionsModel, Object> {
 public:
     void initWithConfig(proto::OptionsConfig config);
     /// Takes the options that an earlier run has saved. False when there are none that can be read. Those of another
@@ -30,9 +30,9 @@ public:
 
 private:
     void read();
-    platform::files::Path fileOf(const std::string& account) const;
+    files::Path fileOf(const std::string& account) const;
 
-    platform::files::Path _configFile = platform::Shared<BrisnelFilePaths>()->appDataDirectory() / "options-config";
+    files::Path _configFile = Shared<BrisnelFilePaths>()->appDataDirectory() / "options-config";
     proto::OptionsConfig _config;
     bool _isLoaded = false;
 };

@@ -33,7 +33,7 @@ std::vector<std::string> requiredPacksOf(const proto::SlotConfig& slot) {
 }
 
 std::shared_ptr<SlotModel> makeSlot(const proto::SlotConfig& config, const SlotModel* previous) {
-    const auto slot = platform::create<SlotModel>();
+    const auto slot = create<SlotModel>();
     slot->id = config.id;
     slot->previous = previous;
     slot->unlockAtLevel = config.unlockLevel;
@@ -50,7 +50,7 @@ std::shared_ptr<SlotModel> makeSlot(const proto::SlotConfig& config, const SlotM
 }
 
 std::shared_ptr<SlotModel> makeComingSoonElement(const proto::ComingSoonConfig& config, const SlotModel* previous) {
-    const auto element = platform::create<SlotModel>();
+    const auto element = create<SlotModel>();
     element->id = config.id;
     element->previous = previous;
     element->isTransitionElement = true;
@@ -64,12 +64,11 @@ std::shared_ptr<SlotModel> makeComingSoonElement(const proto::ComingSoonConfig& 
 } // namespace
 
 PlayerStatsModel::PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config,
-                                   std::shared_ptr<FirstTimeConfigModel> firstTimeConfig,
-                                   std::shared_ptr<platform::Bus> bus)
-    : _config(std::move(config)), _bus(std::move(bus)), _xp(platform::create<XPModel>()),
-      _collectibles(platform::create<CollectiblesProgressModel>()),
-      _firstTimeFlags(platform::create<FirstTimeFlagsModel>(std::move(firstTimeConfig))) {
-    _config->whenInitialized(platform::bound<&PlayerStatsModel::prepareModelsFromConfig>(this));
+                                   std::shared_ptr<FirstTimeConfigModel> firstTimeConfig, std::shared_ptr<Bus> bus)
+    : _config(std::move(config)), _bus(std::move(bus)), _xp(create<XPModel>()),
+      _collectibles(create<CollectiblesProgressModel>()),
+      _firstTimeFlags(create<FirstTimeFlagsModel>(std::move(firstTimeConfig))) {
+    _config->whenInitialized(bound<&PlayerStatsModel::prepareModelsFromConfig>(this));
 }
 
 void PlayerStatsModel::prepareModelsFromConfig() {
@@ -82,14 +81,14 @@ void PlayerStatsModel::prepareModelsFromConfig() {
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::makeSuite(const proto::SuiteConfig& config) {
-    const auto suite = platform::create<SuiteProgressModel>();
+    const auto suite = create<SuiteProgressModel>();
     suite->id = config.id;
     suite->avatarPack = config.avatarPack;
     const SlotModel* previous = nullptr;
     for (const proto::SlotConfig& slotConfig : config.slots) {
         const auto slot = makeSlot(slotConfig, previous);
         slot->suiteId = config.id;
-        slot->slotUnlocked.add(platform::bound<&PlayerStatsModel::triggerUnlockAchievement>(this));
+        slot->slotUnlocked.add(bound<&PlayerStatsModel::triggerUnlockAchievement>(this));
         suite->slots.push_back(slot);
         _slotById[slot->id] = slot;
         if (slotConfig.freespinSlotConfig.has())
@@ -138,7 +137,7 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     setInitialized();
 }
 
-void PlayerStatsModel::onEachLoad(platform::Callback<void(const proto::PlayerStats&)> callback) {
+void PlayerStatsModel::onEachLoad(Callback<void(const proto::PlayerStats&)> callback) {
     if (_lastLoad)
         callback(*_lastLoad);
     _loaded.add(std::move(callback));
@@ -167,7 +166,7 @@ void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suite
     for (const proto::SuiteProgress& progress : suites) {
         const auto suite = getSuiteProgress(progress.id);
         if (!suite) {
-            platform::logWarn("Unknown Suite Progress Id={0}", *progress.id);
+            logWarn("Unknown Suite Progress Id={0}", *progress.id);
             continue;
         }
         suite->majorTimeStamp = static_cast<double>(*progress.majorHarvestTimeStamp);
@@ -183,7 +182,7 @@ void PlayerStatsModel::readSlots(const std::vector<proto::SlotMachine>& slots) {
             slot->readFromMessage(progress);
             slot->persisted = true;
         } else {
-            platform::logWarn("Unknown Slot Machine Id={0}", *progress.slotId);
+            logWarn("Unknown Slot Machine Id={0}", *progress.slotId);
         }
     }
 }

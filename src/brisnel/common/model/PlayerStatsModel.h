@@ -15,23 +15,22 @@ namespace brisnel {
 ///
 /// Each load from the server fills all of it anew, in place, so what listens to a part of it goes on hearing that part.
 /// Whoever changes something in between reports it to the server, too.
-class PlayerStatsModel : public platform::Described<PlayerStatsModel, BaseModel> {
+class PlayerStatsModel : public Described<PlayerStatsModel, BaseModel> {
 public:
     template <class T>
     using ById = std::unordered_map<std::string, std::shared_ptr<T>>;
 
     /// Without a bus nobody hears of achievements.
-    explicit PlayerStatsModel(
-        std::shared_ptr<BrisnelConfigModel> config = platform::Shared<BrisnelConfigModel>(),
-        std::shared_ptr<FirstTimeConfigModel> firstTimeConfig = platform::Shared<FirstTimeConfigModel>(),
-        std::shared_ptr<platform::Bus> bus = platform::Shared<platform::Bus>());
+    explicit PlayerStatsModel(std::shared_ptr<BrisnelConfigModel> config = Shared<BrisnelConfigModel>(),
+                              std::shared_ptr<FirstTimeConfigModel> firstTimeConfig = Shared<FirstTimeConfigModel>(),
+                              std::shared_ptr<Bus> bus = Shared<Bus>());
 
     void readFromMessage(const proto::PlayerStats& stats);
     /// Calls back after each load, and at once when there has been one. So a feature fills a model of its own with what
     /// the server keeps for it, whenever that model is made:
     ///
     ///     stats->onEachLoad(bound<&DailyGiftModel::read>(this));
-    void onEachLoad(platform::Callback<void(const proto::PlayerStats&)> callback);
+    void onEachLoad(Callback<void(const proto::PlayerStats&)> callback);
 
     const std::shared_ptr<XPModel>& xp() const { return _xp; }
     const std::shared_ptr<CollectiblesProgressModel>& collectiblesProgress() const { return _collectibles; }
@@ -90,7 +89,7 @@ private:
     void forEachSlot(Function function) const;
 
     std::shared_ptr<BrisnelConfigModel> _config;
-    std::shared_ptr<platform::Bus> _bus;
+    std::shared_ptr<Bus> _bus;
     std::shared_ptr<XPModel> _xp;
     std::shared_ptr<CollectiblesProgressModel> _collectibles;
     proto::RideStatus _rideStatus;
@@ -99,7 +98,7 @@ private:
     ById<SuiteProgressModel> _suiteById;
     ById<SlotModel> _slotById;
     std::optional<proto::PlayerStats> _lastLoad;
-    platform::Signal<const proto::PlayerStats&> _loaded;
+    Signal<const proto::PlayerStats&> _loaded;
 };
 
 } // namespace brisnel

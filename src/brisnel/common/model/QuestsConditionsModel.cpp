@@ -14,13 +14,13 @@ void QuestsConditionsModel::resetModelPostAward() {
 }
 
 void QuestsConditionsModel::clearQuests() {
-    for (sorbel::Quests* quests :
+    for (Quests* quests :
          {&completedQuests, &questsInProgress, &questsWithPendingRewards, &failedQuests, &pendingFailedQuests})
         quests->clear();
 }
 
 bool QuestsConditionsModel::isQuestCompleted(std::string_view questId) const {
-    const auto hasIt = [&](const sorbel::Quests& quests) {
+    const auto hasIt = [&](const Quests& quests) {
         return std::ranges::any_of(quests, [&](const auto& quest) { return quest->questId == questId; });
     };
     return hasIt(completedQuests) || hasIt(questsWithPendingRewards);

@@ -8,7 +8,7 @@
 namespace brisnel {
 
 /// The player's quests, and what the player has just done for them to go by.
-class QuestsConditionsModel : public platform::Described<QuestsConditionsModel, platform::Object> {
+class QuestsConditionsModel : public Described<QuestsConditionsModel, Object> {
 public:
     // Names of the bonus games.
     static constexpr const char* MINIGAME_RAINING_MONEY = "irmb";
@@ -50,12 +50,12 @@ public:
     std::uint32_t tournamentRank = 0;
 
     // Each in the order of the games service, which fills them at each load. A quest can be in several.
-    sorbel::Quests completedQuests;
-    sorbel::Quests questsInProgress;
-    sorbel::Quests questsWithPendingRewards;
-    sorbel::Quests failedQuests;
+    Quests completedQuests;
+    Quests questsInProgress;
+    Quests questsWithPendingRewards;
+    Quests failedQuests;
     /// Those that the player is still to be told of.
-    sorbel::Quests pendingFailedQuests;
+    Quests pendingFailedQuests;
 };
 
 } // namespace brisnel

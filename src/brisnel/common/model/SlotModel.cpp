@@ -20,7 +20,7 @@ void SlotModel::readFromMessage(const proto::SlotMachine& slot) {
     if (!bonusModeState)
         bonusModeState = std::make_shared<BonusModeStateData>();
     if (!BonusStateHelper::fromProto(*bonusModeState, *slot.bonusModeState)) {
-        platform::logWarn("The saved bonus game of {0} can't be read", id);
+        logWarn("The saved bonus game of {0} can't be read", id);
         bonusModeState = nullptr;
     }
 }

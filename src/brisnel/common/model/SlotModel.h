@@ -10,7 +10,7 @@ namespace brisnel {
 /// The player's state of a slot machine, or of the element that announces a suite's next one.
 ///
 /// In front of it the lobby shows a meter of stars, which light up on the way from the slot before it to this one.
-class SlotModel : public platform::Described<SlotModel, platform::Object> {
+class SlotModel : public Described<SlotModel, Object> {
 public:
     bool isUnlocked() const { return _isUnlocked; }
     void setUnlocked(bool isUnlocked);
@@ -51,9 +51,9 @@ public:
     double lastBonusCoins = 0;
 
     /// Carries the id of the slot, which still reads as locked.
-    platform::Signal<const std::string&> slotUnlocked;
+    Signal<const std::string&> slotUnlocked;
     /// Comes whenever the lock was set, also to what it was.
-    platform::Signal<> lockStateUpdated;
+    Signal<> lockStateUpdated;
 
 private:
     bool _isUnlocked = false;

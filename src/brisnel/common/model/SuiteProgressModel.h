@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// The player's state of a suite and its slots.
-class SuiteProgressModel : public platform::Described<SuiteProgressModel, platform::Object> {
+class SuiteProgressModel : public Described<SuiteProgressModel, Object> {
 public:
     /// None when all are unlocked.
     std::shared_ptr<SlotModel> getNextSlotToBeUnlocked() const;

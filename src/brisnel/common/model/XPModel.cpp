@@ -18,11 +18,11 @@ void XPModel::setPoints(double points) {
 
 void XPModel::setMaxXP(double points) {
     if (!(points >= 0)) {
-        platform::logError("Max xp set to invalid value");
+        logError("Max xp set to invalid value");
         return;
     }
     if (points > XPVerifier::MAX_XP)
-        platform::logError("MAX XP set higher than the largest value allowed. Check the Brisnel config.");
+        logError("MAX XP set higher than the largest value allowed. Check the Brisnel config.");
     _maxXP = std::min(points, XPVerifier::MAX_XP);
     setPoints(_points);
 }

@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// The player's level, and the points gathered towards the next. On the highest level they end at a maximum.
-class XPModel : public platform::Described<XPModel, platform::Object> {
+class XPModel : public Described<XPModel, Object> {
 public:
     std::uint32_t level() const { return _level; }
     void setLevel(std::uint32_t level);
@@ -22,8 +22,8 @@ public:
     bool xpMaxedOut() const { return levelMaxedOut() && _points >= _maxXP; }
 
     /// Carry the old and the new value, whenever one is set.
-    platform::Signal<std::uint32_t, std::uint32_t> levelUpdated;
-    platform::Signal<double, double> pointsUpdated;
+    Signal<std::uint32_t, std::uint32_t> levelUpdated;
+    Signal<double, double> pointsUpdated;
 
 private:
     std::uint32_t _level = 1;

@@ -7,8 +7,6 @@
 
 #include <algorithm>
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 

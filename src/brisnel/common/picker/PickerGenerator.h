@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Sets out the items of a picker game as its configuration says.
-class PickerGenerator : public platform::Described<PickerGenerator, platform::Object> {
+class PickerGenerator : public Described<PickerGenerator, Object> {
 public:
     explicit PickerGenerator(std::shared_ptr<const proto::PickerConfig> config) : _config(std::move(config)) {}
 

@@ -11,7 +11,7 @@ namespace brisnel {
 
 std::string PickerResult::indexIndependentHash() const {
     constexpr std::array types{"STAY", "ADVANCE", "WHAMMY"};
-    return std::string(types[static_cast<std::size_t>(type)]) + ":" + name + ":" + platform::Value(count).toText();
+    return std::string(types[static_cast<std::size_t>(type)]) + ":" + name + ":" + Value(count).toText();
 }
 
 /// Once the game is over, only a new draw gives something to pick again.
@@ -100,7 +100,7 @@ bool PickerModel::canRetry() const {
 
 void PickerModel::useRetry() {
     if (!canRetry())
-        throw platform::Error("Retries exhausted.");
+        throw Error("Retries exhausted.");
     ++_retriesUsed;
     _level = {};
     _isPickerOver = false;

@@ -51,7 +51,7 @@ struct Picker {
 
 /// A picker game that is being played: level by level, the player picks items, and this decides what each has won and
 /// when the game is over. A PickerGenerator makes it; the screen that plays it takes it from the injector.
-class PickerModel : public platform::Described<PickerModel, platform::Object> {
+class PickerModel : public Described<PickerModel, Object> {
 public:
     std::string modeId;
     /// The kind of a pick-a-prize game, such as "match".
@@ -111,9 +111,9 @@ public:
     std::uint32_t totalWhammys() const;
 
     /// What is done to the limits then counts for this pick already.
-    platform::Signal<const PickerAward&> pickerAwarded;
-    platform::Signal<> pickerAdvance;
-    platform::Signal<> pickerComplete;
+    Signal<const PickerAward&> pickerAwarded;
+    Signal<> pickerAdvance;
+    Signal<> pickerComplete;
 
 private:
     struct Level {

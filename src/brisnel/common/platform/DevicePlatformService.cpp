@@ -4,8 +4,6 @@
 
 namespace brisnel {
 
-using sorbel::BuildGlobalProperties;
-
 const char* DevicePlatformService::getDevicePlatform() const {
     return isKindleFire()                       ? "ANDROID_AMAZON"
            : BuildGlobalProperties::isAndroid() ? "ANDROID_GOOGLE"

@@ -6,14 +6,14 @@
 namespace brisnel {
 
 /// Tells the servers what the game runs on.
-class DevicePlatformService : public platform::Described<DevicePlatformService, platform::Object> {
+class DevicePlatformService : public Described<DevicePlatformService, Object> {
 public:
     /// "ANDROID_AMAZON", "ANDROID_GOOGLE", "IOS" or "UNKNOWN".
     const char* getDevicePlatform() const;
     bool isKindleFire() const;
 
 private:
-    platform::Shared<sorbel::SorbelExtension> _device;
+    Shared<SorbelExtension> _device;
 };
 
 } // namespace brisnel

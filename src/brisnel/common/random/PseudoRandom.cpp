@@ -12,7 +12,7 @@ std::atomic<std::uint32_t> nextSeedExtra = 0x8C49D501;
 
 } // namespace
 
-PseudoRandom::PseudoRandom() : PseudoRandom(platform::Clock::current().wallTime(), nextSeedExtra++) {}
+PseudoRandom::PseudoRandom() : PseudoRandom(Clock::current().wallTime(), nextSeedExtra++) {}
 
 PseudoRandom::PseudoRandom(double time, std::uint32_t seedExtra) {
     const auto bits = std::bit_cast<std::uint64_t>(time);

@@ -23,7 +23,7 @@ public:
     /// Uniform from 0 to n - 1. Throws when n is below 1.
     std::int32_t nextInt(std::int32_t n) {
         if (n < 1)
-            throw platform::Error("");
+            throw Error("");
         if (std::has_single_bit(std::uint32_t(n)))
             return next(std::countr_zero(std::uint32_t(n)));
         // The last, incomplete run of n values below 2^31 is drawn again.

@@ -36,7 +36,7 @@ WeightedDraw::WeightedDraw(std::span<const std::uint32_t> weights) {
 
 std::size_t WeightedDraw::next() const {
     if (!isPossible())
-        throw platform::Error("A draw over weights that are all 0");
+        throw Error("A draw over weights that are all 0");
     const double drawn = _sums.back() * RandomNumberGeneratorUtil::getRandom();
     std::size_t index = _starts[static_cast<std::uint64_t>(drawn) >> _shift];
     while (drawn >= _sums[index])

@@ -10,10 +10,10 @@ namespace brisnel {
 std::string addressOfPage(std::string url) {
     constexpr std::string_view locale = "%locale%";
     if (const std::size_t place = url.find(locale); place != std::string::npos)
-        url.replace(place, locale.size(), sorbel::TextLocalizer::current()->getText("locale"));
+        url.replace(place, locale.size(), TextLocalizer::current()->getText("locale"));
     if (url.find(':') != std::string::npos)
         return url;
-    return sorbel::joinPath(platform::Shared<sorbel::RESTServiceManager>()->services().gameServerUrl(), url);
+    return joinPath(Shared<RESTServiceManager>()->services().gameServerUrl(), url);
 }
 
 } // namespace brisnel

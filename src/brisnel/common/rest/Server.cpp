@@ -15,13 +15,10 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using sorbel::RestAnswer;
-
 /// What the server needs may itself need the server, or come later.
 template <class T>
 T& shared() {
-    return *platform::Injector::current().get<T>();
+    return *Injector::current().get<T>();
 }
 
 /// With any other status, something else has answered in the server's place, or nothing at all.
@@ -46,16 +43,16 @@ void Server::pose(const QuestionPointer& question) {
     else if (question->session == Session::awaited)
         _waiting.push_back(question);
     else
-        platform::after(0, bound(this, [this, question] { refuse(question, {.failure = "There is no session"}); }));
+        after(0, bound(this, [this, question] { refuse(question, {.failure = "There is no session"}); }));
 }
 
 void Server::onSession() {
     for (const QuestionPointer& question : std::exchange(_waiting, {}))
-        platform::Loop::current().guard([&] { pose(question); });
+        Loop::current().guard([&] { pose(question); });
 }
 
 void Server::send(const QuestionPointer& question) {
-    platform::Record& values = *question->values;
+    Record& values = *question->values;
     values.set("device_platform", shared<DevicePlatformService>().getDevicePlatform());
     values.set("version", shared<BuildConfigModel>().clientVersionWithSnapshotRemoved());
     if (question->session != Session::none)
@@ -65,13 +62,13 @@ void Server::send(const QuestionPointer& question) {
         values.set("sessionToken", token);
     const auto onAnswer = [this, question](const RestAnswer& answer) { receive(question, answer); };
     // Some of the values are the session's, as the endpoints see it.
-    shared<sorbel::RESTServiceManager>().callEndpoint(question->endpoint, question->values, onAnswer, onAnswer,
-                                                      {{"session", question->values}});
+    shared<RESTServiceManager>().callEndpoint(question->endpoint, question->values, onAnswer, onAnswer,
+                                              {{"session", question->values}});
 }
 
 void Server::receive(const QuestionPointer& question, RestAnswer answer) {
     const bool isGood = accept(*question, answer);
-    shared<platform::Bus>().tell(ServerAnswered{isGood || isRefusal(answer.status)});
+    shared<Bus>().tell(ServerAnswered{isGood || isRefusal(answer.status)});
     if (isGood)
         return;
     // Who starts the game takes the session back that another device has.
@@ -107,7 +104,7 @@ bool Server::accept(const Question& question, RestAnswer& answer) {
 void Server::refuse(const QuestionPointer& question, const RestAnswer& answer) {
     const std::string failure = fmt::format("{}: status {}. {}", question->endpoint, answer.status, answer.failure);
     if (!question->holdsGame || answer.status == question->refusal) {
-        platform::logWarn("{}", failure);
+        logWarn("{}", failure);
         shared<ErrorHandlingService>().withdraw(*question);
         question->onFailure(answer);
         return;

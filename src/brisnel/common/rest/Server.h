@@ -19,7 +19,7 @@ namespace brisnel {
 ///         using Answer = proto::Gifts;
 ///         std::string player;
 ///
-///         void write(platform::Record& values) const { values.set("player", player); }
+///         void write(Record& values) const { values.set("player", player); }
 ///         static void check(const Answer& gifts);
 ///     };
 ///
@@ -27,7 +27,7 @@ namespace brisnel {
 ///
 /// The endpoint is one of config/rest_config.xml, and takes what write() sets. check() throws when the answer lacks
 /// what it has to hold: then it is a failure. An answer that isn't a message of the protocol is what `Answer read(const
-/// sorbel::RestAnswer&) const` makes of it, which throws in the same way. Without an Answer, all that counts is that
+/// RestAnswer&) const` makes of it, which throws in the same way. Without an Answer, all that counts is that
 /// one came.
 ///
 /// A failure is for the caller alone. The few requests that the player waits for say so:
@@ -36,15 +36,15 @@ namespace brisnel {
 ///
 /// These are sent again until there is a good answer, and meanwhile the player is told. They only fail by a status that
 /// they name: `static constexpr int refusal = HTTP_404_NOT_FOUND`. A 409 tells of another device, unless it is named.
-class Server : public platform::Described<Server, platform::Object> {
+class Server : public Described<Server, Object> {
     template <class Request>
     struct HandlerOf {
-        using Type = platform::Callback<void()>;
+        using Type = Callback<void()>;
     };
     template <class Request>
     requires requires { typename Request::Answer; }
     struct HandlerOf<Request> {
-        using Type = platform::Callback<void(const typename Request::Answer&)>;
+        using Type = Callback<void(const typename Request::Answer&)>;
     };
 
 public:
@@ -58,7 +58,7 @@ public:
         none,
     };
 
-    using FailureHandler = platform::Callback<void(const sorbel::RestAnswer&)>;
+    using FailureHandler = Callback<void(const RestAnswer&)>;
 
     /// Calls one of the two back, later.
     template <class Request>
@@ -68,18 +68,18 @@ public:
     void onSession();
 
     /// Tells what is asked: the endpoint and the values.
-    platform::Signal<const std::string&, const platform::Record&> asked;
+    Signal<const std::string&, const Record&> asked;
 
 protected:
     /// A request, until it has its answer.
-    struct Question : platform::Described<Question, Awaited> {
+    struct Question : Described<Question, Awaited> {
         const char* endpoint = nullptr;
         Session session = Session::awaited;
         bool holdsGame = false;
         std::optional<int> refusal = {};
-        std::shared_ptr<platform::Record> values = platform::record();
+        std::shared_ptr<Record> values = record();
         /// Gives back how a good answer is handed on. Throws when it isn't one.
-        std::function<std::function<void()>(const sorbel::RestAnswer&)> read;
+        std::function<std::function<void()>(const RestAnswer&)> read;
         FailureHandler onFailure;
     };
     using QuestionPointer = std::shared_ptr<Question>;
@@ -88,26 +88,25 @@ protected:
 
 private:
     template <class Request>
-    static std::shared_ptr<const typename Request::Answer> read(const Request& request,
-                                                                const sorbel::RestAnswer& answer);
+    static std::shared_ptr<const typename Request::Answer> read(const Request& request, const RestAnswer& answer);
 
     void send(const QuestionPointer& question);
-    void receive(const QuestionPointer& question, sorbel::RestAnswer answer);
+    void receive(const QuestionPointer& question, RestAnswer answer);
     /// False when the answer isn't a good one.
-    bool accept(const Question& question, sorbel::RestAnswer& answer);
-    void refuse(const QuestionPointer& question, const sorbel::RestAnswer& answer);
+    bool accept(const Question& question, RestAnswer& answer);
+    void refuse(const QuestionPointer& question, const RestAnswer& answer);
 
     std::deque<QuestionPointer> _waiting;
 };
 
 /// The application's.
 inline Server& server() {
-    return *platform::Injector::current().get<Server>();
+    return *Injector::current().get<Server>();
 }
 
 template <class Request>
 void Server::ask(const Request& request, typename HandlerOf<Request>::Type onAnswer, FailureHandler onFailure) {
-    const auto question = platform::create<Question>();
+    const auto question = create<Question>();
     question->endpoint = request.endpoint;
     if constexpr (requires { request.session; })
         question->session = request.session;
@@ -117,7 +116,7 @@ void Server::ask(const Request& request, typename HandlerOf<Request>::Type onAns
         question->refusal = request.refusal;
     if constexpr (requires { request.write(*question->values); })
         request.write(*question->values);
-    question->read = [request, onAnswer = std::move(onAnswer)](const sorbel::RestAnswer& answer) {
+    question->read = [request, onAnswer = std::move(onAnswer)](const RestAnswer& answer) {
         if constexpr (requires { typename Request::Answer; })
             return std::function<void()>([onAnswer, content = read(request, answer)] { onAnswer(*content); });
         else
@@ -129,14 +128,14 @@ void Server::ask(const Request& request, typename HandlerOf<Request>::Type onAns
 }
 
 template <class Request>
-std::shared_ptr<const typename Request::Answer> Server::read(const Request& request, const sorbel::RestAnswer& answer) {
+std::shared_ptr<const typename Request::Answer> Server::read(const Request& request, const RestAnswer& answer) {
     using Answer = typename Request::Answer;
     if constexpr (requires { request.read(answer); }) {
         return std::make_shared<const Answer>(request.read(answer));
     } else {
         const std::shared_ptr<const Answer> message = answer.as<Answer>();
         if (!message)
-            throw platform::Error("The answer is of another kind");
+            throw Error("The answer is of another kind");
         if constexpr (requires { request.check(*message); })
             request.check(*message);
         return message;

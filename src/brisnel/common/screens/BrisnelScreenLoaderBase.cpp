@@ -7,10 +7,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::create;
-using sorbel::PackHold;
-
 void BrisnelScreenLoaderBase::beforeLoad() {
     for (const std::string& name : getAssetPackNames())
         if (_assetManager->assetPack(name)->isLoaded())
@@ -39,8 +35,7 @@ std::deque<BrisnelScreenLoaderBase::Step> BrisnelScreenLoaderBase::getLoadSteps(
 }
 
 void BrisnelScreenLoaderBase::addLoginPack(std::vector<std::string>& names) const {
-    if (sorbel::BuildGlobalProperties::isAndroid() &&
-        !platform::Shared<LoginModel>()->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+    if (BuildGlobalProperties::isAndroid() && !Shared<LoginModel>()->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         names.push_back("login");
 }
 
@@ -48,10 +43,10 @@ void BrisnelScreenLoaderBase::runNextStep() {
     if (_steps.empty()) {
         _bus->tell(ScreenLoaded{});
         // The screen is a long piece of work. A frame before it shows what the event has changed.
-        platform::after(1, bound(this, [this, barrier = _barrier] {
-                            if (barrier == _barrier)
-                                loadComplete();
-                        }));
+        after(1, bound(this, [this, barrier = _barrier] {
+                  if (barrier == _barrier)
+                      loadComplete();
+              }));
         return;
     }
     const Step step = std::move(_steps.front());
@@ -73,7 +68,7 @@ bool BrisnelScreenLoaderBase::attempt(const Step& work) {
     }
 }
 
-platform::Callback<void()> BrisnelScreenLoaderBase::addLoadingBlock(const std::string& key) {
+Callback<void()> BrisnelScreenLoaderBase::addLoadingBlock(const std::string& key) {
     _barrier->addPendingTask(key);
     return bound(this, [this, key, barrier = _barrier] {
         if (barrier == _barrier)
@@ -96,7 +91,7 @@ void BrisnelScreenLoaderBase::loadAssetsAndAudio() {
 }
 
 void BrisnelScreenLoaderBase::loadPack(const std::string& name) {
-    const auto onAnswered = [this, name, done = addLoadingBlock("pack " + name)](sorbel::IAssetPack* pack) {
+    const auto onAnswered = [this, name, done = addLoadingBlock("pack " + name)](IAssetPack* pack) {
         if (pack)
             done();
         else
@@ -108,10 +103,10 @@ void BrisnelScreenLoaderBase::loadPack(const std::string& name) {
 /// A screen without its sounds is better than none.
 void BrisnelScreenLoaderBase::loadAudioGroup(const std::string& name) {
     const auto done = addLoadingBlock("audio " + name);
-    const auto request = create<sorbel::LoadAudioGroupRequest>(name);
+    const auto request = create<LoadAudioGroupRequest>(name);
     request->signalCompleted.add(done);
-    request->signalFailed.add([done](sorbel::DataRequest&, const std::string& why) {
-        platform::logError("{}", why);
+    request->signalFailed.add([done](DataRequest&, const std::string& why) {
+        logError("{}", why);
         done();
     });
     _audioManager->loadGroupWithRequest(request);

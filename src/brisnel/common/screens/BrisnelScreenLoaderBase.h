@@ -5,6 +5,7 @@
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
+#include "platform/core/Named.h"
 #include "sorbel/assets/PackHold.h"
 #include "sorbel/game/ScreenLoader.h"
 #include "sorbel/game/audio/GameAudioManager.h"
@@ -14,9 +15,7 @@
 namespace brisnel {
 
 /// Everything is loaded, and the screen is made next.
-struct ScreenLoaded {
-    static constexpr const char* TYPE = "EVENT_COMPLETE";
-};
+struct ScreenLoaded : Named<"EVENT_COMPLETE"> {};
 
 /// Loads what a screen of the game needs. Most loaders only say what that is:
 ///
@@ -29,7 +28,7 @@ struct ScreenLoaded {
 ///     };
 ///
 /// Whatever can't be loaded, or throws, ends the change of screens; the navigation then tells the player.
-class BrisnelScreenLoaderBase : public platform::Described<BrisnelScreenLoaderBase, sorbel::ScreenLoader> {
+class BrisnelScreenLoaderBase : public Described<BrisnelScreenLoaderBase, ScreenLoader> {
 public:
     void beforeLoad() override;
     void load() override;
@@ -51,14 +50,14 @@ protected:
 
     /// The configuration service keeps what was loaded, and answers the next one who asks at once.
     template <class T>
-    void loadConfiguration(const std::string& name, platform::Callback<void(std::shared_ptr<const T>)> take = nullptr);
+    void loadConfiguration(const std::string& name, Callback<void(std::shared_ptr<const T>)> take = nullptr);
 
     /// The next step waits for the download, which the caller starts afterwards. It goes on when the player gives up
     /// the screen.
     void waitFor(std::shared_ptr<ResourceDownloadQueue> download);
 
     /// The next step waits until the answer is called. An answer to an earlier load has no effect on this one.
-    platform::Callback<void()> addLoadingBlock(const std::string& key);
+    Callback<void()> addLoadingBlock(const std::string& key);
 
 private:
     void runNextStep();
@@ -68,24 +67,24 @@ private:
     /// What it throws ends the load. False if it did.
     bool attempt(const Step& work);
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<sorbel::IAssetManager> _assetManager;
-    platform::Shared<sorbel::GameAudioManager> _audioManager;
-    platform::Shared<ConfigService> _configService;
+    Shared<Bus> _bus;
+    Shared<IAssetManager> _assetManager;
+    Shared<GameAudioManager> _audioManager;
+    Shared<ConfigService> _configService;
 
     std::deque<Step> _steps;
     /// Of this load.
     std::shared_ptr<Barrier> _barrier = std::make_shared<Barrier>();
-    std::vector<std::shared_ptr<sorbel::PackHold>> _packs;
+    std::vector<std::shared_ptr<PackHold>> _packs;
     std::vector<std::string> _audioGroups;
     std::shared_ptr<ResourceDownloadQueue> _download;
     /// The packs that the former screen has too.
-    std::vector<std::shared_ptr<sorbel::PackHold>> _kept;
+    std::vector<std::shared_ptr<PackHold>> _kept;
 };
 
 template <class T>
 void BrisnelScreenLoaderBase::loadConfiguration(const std::string& name,
-                                                platform::Callback<void(std::shared_ptr<const T>)> take) {
+                                                Callback<void(std::shared_ptr<const T>)> take) {
     const auto onLoaded = [this, take = std::move(take), done = addLoadingBlock("configuration " + name),
                            barrier = _barrier](std::shared_ptr<const T> config) {
         if (barrier == _barrier && (!take || attempt([&] { take(config); })))

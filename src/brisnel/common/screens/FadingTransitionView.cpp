@@ -2,8 +2,6 @@
 
 #include "platform/tween/Tween.h"
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 

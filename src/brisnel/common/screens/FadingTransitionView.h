@@ -8,15 +8,15 @@ namespace brisnel {
 
 /// Covers the change of screens, and fades when the new one is there.
 class FadingTransitionView
-    : public platform::Described<FadingTransitionView, sorbel::TransitionDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<FadingTransitionView, TransitionDialogView, IViewBlocksAndroidBackButton> {
 public:
     using Described::Described;
 
-    void transitionIn(platform::Callback<void()> callback) override;
-    void transitionOut(platform::Callback<void()> callback) override;
+    void transitionIn(Callback<void()> callback) override;
+    void transitionOut(Callback<void()> callback) override;
 
 private:
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

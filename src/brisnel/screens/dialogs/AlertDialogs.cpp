@@ -2,15 +2,13 @@
 
 #include "platform/runtime/Loop.h"
 
-using platform::bound;
-
 namespace brisnel {
 namespace {
 
 /// The dialog goes on whatever the handler throws.
 void run(const std::function<void()>& handler) {
     if (handler)
-        platform::Loop::current().guard(handler);
+        Loop::current().guard(handler);
 }
 
 } // namespace

@@ -9,11 +9,11 @@
 namespace brisnel {
 
 /// Tells the player something. There is one way on, and closing the alert takes it as well as its button.
-class InGameAlertDialogView : public platform::Described<InGameAlertDialogView, sorbel::UIDialogView> {
+class InGameAlertDialogView : public Described<InGameAlertDialogView, UIDialogView> {
 public:
     explicit InGameAlertDialogView(const Alert& request) : _request(request) {}
 
-    static void describe(platform::Description<InGameAlertDialogView>& alert) {
+    static void describe(Description<InGameAlertDialogView>& alert) {
         alert.asset("element", {"popupsErrors", "PanelErrors"})
             .assets<&InGameAlertDialogView::_labelTitle, &InGameAlertDialogView::_labelSubtitle,
                     &InGameAlertDialogView::_btnError>();
@@ -30,25 +30,25 @@ private:
     void onPressed();
 
     Alert _request;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::UIButton> _btnError;
+    std::shared_ptr<ITextDisplayElement> _labelTitle;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<UIButton> _btnError;
 };
 
 /// The back key leads nowhere from here.
 class VersionCheckErrorDialogView
-    : public platform::Described<VersionCheckErrorDialogView, InGameAlertDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<VersionCheckErrorDialogView, InGameAlertDialogView, IViewBlocksAndroidBackButton> {
 public:
     using Described::Described;
 };
 
 /// Lets the player choose between two buttons.
 class ConfirmationPopupDialogView
-    : public platform::Described<ConfirmationPopupDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<ConfirmationPopupDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     explicit ConfirmationPopupDialogView(const Alert& request) : _request(request) {}
 
-    static void describe(platform::Description<ConfirmationPopupDialogView>& dialog) {
+    static void describe(Description<ConfirmationPopupDialogView>& dialog) {
         dialog.asset("element", {"popupsErrors", "PanelConfirmation"})
             .assets<&ConfirmationPopupDialogView::_labelTitle, &ConfirmationPopupDialogView::_labelSubtitle,
                     &ConfirmationPopupDialogView::_btnOK, &ConfirmationPopupDialogView::_btnCancel>();
@@ -61,10 +61,10 @@ private:
     void choose(const std::function<void()>& handler);
 
     Alert _request;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelTitle;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<sorbel::UIButton> _btnOK;
-    std::shared_ptr<sorbel::UIButton> _btnCancel;
+    std::shared_ptr<ITextDisplayElement> _labelTitle;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
+    std::shared_ptr<UIButton> _btnOK;
+    std::shared_ptr<UIButton> _btnCancel;
 };
 
 } // namespace brisnel

@@ -5,7 +5,7 @@
 namespace brisnel {
 
 void AlertQueue::onCreated() {
-    _bus->on(platform::bound<&AlertQueue::withdraw>(this));
+    _bus->on(bound<&AlertQueue::withdraw>(this));
 }
 
 void AlertQueue::add(const Alert& alert) {

@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// The alerts of the operating system, one after the other. Devices differ in how they show one.
-class AlertQueue : public platform::Described<AlertQueue, platform::Object> {
+class AlertQueue : public Described<AlertQueue, Object> {
 public:
     void add(const Alert& alert);
 
@@ -27,7 +27,7 @@ protected:
 private:
     void withdraw(const WithdrawNativeAlert& event);
 
-    platform::Shared<platform::Bus> _bus;
+    Shared<Bus> _bus;
     /// The first one is on the screen.
     std::deque<Alert> _alerts;
 };

@@ -12,24 +12,24 @@ namespace {
 /// What is tried again has some time to get better.
 constexpr double handlerDelay = 2000;
 
-platform::NativeStage& window() {
-    return *platform::DisplayList::current()->nativeStage();
+NativeStage& window() {
+    return *DisplayList::current()->nativeStage();
 }
 
 } // namespace
 
 void DesktopAlertDialogService::show(const Alert& alert) {
-    window().dispatchEvent(platform::Event(SplashEvents::REMOVE_INIT_SPLASH));
+    window().dispatchEvent(Event(SplashEvents::REMOVE_INIT_SPLASH));
     std::vector<PlainDialog::Button> buttons{
         {alert.buttonLabel, [this, handler = alert.buttonHandler] { answer(handler); }}};
     if (!alert.button2Label.empty())
         buttons.push_back({alert.button2Label, [this, handler = alert.button2Handler] { answer(handler); }});
-    if (sorbel::BuildGlobalProperties::isDevelopment()) {
+    if (BuildGlobalProperties::isDevelopment()) {
         buttons.push_back({"Copy Message", [message = alert.message] { window().copyText(message); }});
         if (alert.buttonHandler)
             buttons.push_back({"Cancel", [this] { answer(nullptr); }});
     }
-    _dialog = platform::create<PlainDialog>(alert.title, alert.message, std::move(buttons));
+    _dialog = create<PlainDialog>(alert.title, alert.message, std::move(buttons));
 }
 
 bool DesktopAlertDialogService::hide() {
@@ -41,7 +41,7 @@ void DesktopAlertDialogService::answer(std::function<void()> handler) {
     hide();
     showNext();
     if (handler)
-        platform::after(handlerDelay, std::move(handler));
+        after(handlerDelay, std::move(handler));
 }
 
 } // namespace brisnel

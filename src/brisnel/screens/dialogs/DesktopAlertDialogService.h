@@ -8,7 +8,7 @@ namespace brisnel {
 
 /// Takes the place of the operating system's alerts where a mobile build runs on a desktop, which has none: shows them
 /// in the game.
-class DesktopAlertDialogService : public platform::Described<DesktopAlertDialogService, AlertQueue> {
+class DesktopAlertDialogService : public Described<DesktopAlertDialogService, AlertQueue> {
 protected:
     void show(const Alert& alert) override;
     bool hide() override;
@@ -19,12 +19,12 @@ private:
     std::shared_ptr<PlainDialog> _dialog;
 };
 
-class ShowDesktopAlertDialogCommand : public platform::CommandOn<ShowDesktopAlertDialogCommand, ShowNativeAlert> {
+class ShowDesktopAlertDialogCommand : public CommandOn<ShowDesktopAlertDialogCommand, ShowNativeAlert> {
 public:
     void execute(const ShowNativeAlert& alert) override { _alerts->add(alert); }
 
 private:
-    platform::Shared<DesktopAlertDialogService> _alerts;
+    Shared<DesktopAlertDialogService> _alerts;
 };
 
 } // namespace brisnel

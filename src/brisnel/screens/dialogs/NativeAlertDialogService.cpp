@@ -4,9 +4,9 @@
 
 namespace brisnel {
 
-NativeAlertDialogService::NativeAlertDialogService() : _alert(platform::Extension::open("com.ombrix.nativealert")) {
+NativeAlertDialogService::NativeAlertDialogService() : _alert(Extension::open("com.ombrix.nativealert")) {
     if (_alert)
-        _alert->status.add(platform::bound<&NativeAlertDialogService::onAnswered>(this));
+        _alert->status.add(bound<&NativeAlertDialogService::onAnswered>(this));
 }
 
 void NativeAlertDialogService::show(const Alert& alert) {
@@ -20,7 +20,7 @@ bool NativeAlertDialogService::hide() {
 
 void NativeAlertDialogService::onAnswered(const std::string& button, const std::string&) {
     // The next alert has to come whatever the handler throws. One that the handler asks for goes behind those waiting.
-    platform::Loop::current().guard([&] {
+    Loop::current().guard([&] {
         if (const auto& handler = button == "pressed" ? shown().buttonHandler : shown().button2Handler)
             handler();
     });

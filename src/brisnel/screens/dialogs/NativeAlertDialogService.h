@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// Has the operating system show its alerts.
-class NativeAlertDialogService : public platform::Described<NativeAlertDialogService, AlertQueue> {
+class NativeAlertDialogService : public Described<NativeAlertDialogService, AlertQueue> {
 public:
     NativeAlertDialogService();
 
@@ -18,15 +18,15 @@ protected:
 private:
     void onAnswered(const std::string& button, const std::string&);
 
-    std::shared_ptr<platform::Extension> _alert;
+    std::shared_ptr<Extension> _alert;
 };
 
-class ShowNativeAlertDialogCommand : public platform::CommandOn<ShowNativeAlertDialogCommand, ShowNativeAlert> {
+class ShowNativeAlertDialogCommand : public CommandOn<ShowNativeAlertDialogCommand, ShowNativeAlert> {
 public:
     void execute(const ShowNativeAlert& alert) override { _alerts->add(alert); }
 
 private:
-    platform::Shared<NativeAlertDialogService> _alerts;
+    Shared<NativeAlertDialogService> _alerts;
 };
 
 } // namespace brisnel

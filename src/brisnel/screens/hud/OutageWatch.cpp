@@ -2,8 +2,6 @@
 
 #include "brisnel/common/rest/GetVersion.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 OutageWatch::OutageWatch() {

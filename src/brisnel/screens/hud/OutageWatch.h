@@ -9,11 +9,11 @@ namespace brisnel {
 
 /// Notices when the server hasn't answered for some seconds, and when it is back. Meanwhile it is asked now and then,
 /// since nothing else may need it.
-class OutageWatch : public platform::Described<OutageWatch, platform::Object> {
+class OutageWatch : public Described<OutageWatch, Object> {
 public:
     OutageWatch();
 
-    platform::Signal<bool> changed;
+    Signal<bool> changed;
 
 private:
     void onAnswer(const ServerAnswered& answer);
@@ -21,8 +21,8 @@ private:
 
     bool _isOut = false;
     /// Each is only there while the server doesn't answer.
-    std::shared_ptr<platform::Timer> _patience, _nextLook;
-    platform::Shared<platform::Bus> _bus;
+    std::shared_ptr<Timer> _patience, _nextLook;
+    Shared<Bus> _bus;
 };
 
 } // namespace brisnel

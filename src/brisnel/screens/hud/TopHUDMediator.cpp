@@ -5,7 +5,6 @@
 
 namespace brisnel {
 
-using platform::bound;
 void TopHUDMediator::onRegister() {
     // Each by itself: a roll that still goes on would end at once.
     _wallet->coinsUpdated.add(bound<&TopHUDMediator::showCoins>(this));
@@ -31,7 +30,7 @@ void TopHUDMediator::showDiamonds() {
 
 /// Who can't keep a hold asks by events, which share one.
 void TopHUDMediator::hearScreens() {
-    const auto on = [this](platform::EventType type, platform::Callback<void()> change) {
+    const auto on = [this](EventType type, Callback<void()> change) {
         _views->screenRoot().bindEvent(type, std::move(change));
     };
     const auto enable = bound(this, [this] { setEnabled(true); });
@@ -65,8 +64,8 @@ void TopHUDMediator::restoreState() {
 
 void TopHUDMediator::answerRequest(const GetTopHUDView& request) {
     TopHUDViewAnswer answer{.name = request.name, .source = request.source};
-    if (const platform::Property* const member = view().objectClass().property(answer.name))
-        answer.view = member->get(view()).object<sorbel::View>();
+    if (const Property* const member = view().objectClass().property(answer.name))
+        answer.view = member->get(view()).object<View>();
     if (answer.view && !answer.view->isInitialized())
         answer.view = nullptr;
     bus().tell(std::move(answer));
@@ -75,7 +74,7 @@ void TopHUDMediator::answerRequest(const GetTopHUDView& request) {
 void ToggleGlobalHUDCommand::execute(const ToggleTopHUD& event) {
     const auto hud = _views->getUIViewByName(TopHUDView::NAME);
     if (event.isVisible && !hud)
-        _views->addUIView(platform::create<TopHUDView>());
+        _views->addUIView(create<TopHUDView>());
     else if (!event.isVisible && hud)
         _views->removeUIView(*hud);
 }

@@ -11,7 +11,7 @@
 namespace brisnel {
 
 /// Shows in the bar what the player has, and lets screens switch its buttons.
-class TopHUDMediator : public platform::Described<TopHUDMediator, sorbel::ViewMediator<TopHUDView>> {
+class TopHUDMediator : public Described<TopHUDMediator, ViewMediator<TopHUDView>> {
 public:
     void onRegister() override;
 
@@ -24,9 +24,9 @@ private:
     void restoreState();
     void answerRequest(const GetTopHUDView& request);
 
-    std::shared_ptr<OutageWatch> _server = platform::create<OutageWatch>();
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<sorbel::MainViewManager> _views;
+    std::shared_ptr<OutageWatch> _server = create<OutageWatch>();
+    Shared<BasePlayerModel> _wallet;
+    Shared<MainViewManager> _views;
     /// There from the start: the first screen ends it.
     std::optional<TopHUDHold> _hold{std::in_place};
     /// Whether the bar was on.
@@ -34,12 +34,12 @@ private:
 };
 
 /// Puts the bar over all screens, or takes it away.
-class ToggleGlobalHUDCommand : public platform::CommandOn<ToggleGlobalHUDCommand, ToggleTopHUD> {
+class ToggleGlobalHUDCommand : public CommandOn<ToggleGlobalHUDCommand, ToggleTopHUD> {
 public:
     void execute(const ToggleTopHUD& event) override;
 
 private:
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

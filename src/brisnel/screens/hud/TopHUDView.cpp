@@ -3,19 +3,16 @@
 #include "platform/tween/Tween.h"
 #include "sorbel/display/view/ScreenUtils.h"
 
-using platform::Tween;
-using sorbel::ScreenUtils;
-
 namespace brisnel {
 namespace {
 
-std::shared_ptr<platform::Object> targetOf(const std::shared_ptr<sorbel::IDisplayElement>& element) {
-    return std::dynamic_pointer_cast<platform::Object>(element);
+std::shared_ptr<Object> targetOf(const std::shared_ptr<IDisplayElement>& element) {
+    return std::dynamic_pointer_cast<Object>(element);
 }
 
 } // namespace
 
-void TopHUDView::describe(platform::Description<TopHUDView>& hud) {
+void TopHUDView::describe(Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
         .assets<&TopHUDView::_coinIcon, &TopHUDView::_outage>()
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
@@ -25,13 +22,13 @@ void TopHUDView::describe(platform::Description<TopHUDView>& hud) {
 
 void TopHUDView::onInitialize() {
     constexpr double unitsPerSecond = 30;
-    for (sorbel::TextMeterView* meter :
-         {static_cast<sorbel::TextMeterView*>(_playerCoinBalanceText.get()), _playerDiamondBalanceText.get()}) {
+    for (TextMeterView* meter :
+         {static_cast<TextMeterView*>(_playerCoinBalanceText.get()), _playerDiamondBalanceText.get()}) {
         meter->hide();
         meter->setRollingSpeed(unitsPerSecond);
     }
     _optionsBtn->setClickEvent(OPTIONS_BUTTON_HIT);
-    _holds->changed.add(platform::bound<&TopHUDView::enableFreeButtons>(this));
+    _holds->changed.add(bound<&TopHUDView::enableFreeButtons>(this));
     enableFreeButtons();
     showOutage(false);
 }
@@ -48,27 +45,27 @@ void TopHUDView::rollCoins() {
     _playerCoinBalanceText->show();
 }
 
-void TopHUDView::flyCoins(const sorbel::IDisplayElement& from) {
+void TopHUDView::flyCoins(const IDisplayElement& from) {
     constexpr int numCoins = 8;
     constexpr double seconds = 0.45, secondsApart = 0.05, arc = 30;
-    const auto placeOf = [this](const sorbel::IDisplayElement& icon) {
+    const auto placeOf = [this](const IDisplayElement& icon) {
         return ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, icon), *element());
     };
-    const platform::Point start = placeOf(from), end = placeOf(*_coinIcon);
+    const Point start = placeOf(from), end = placeOf(*_coinIcon);
     _areCoinsAwaited = true;
     for (int index = 0; index < numCoins; ++index) {
-        const auto coin = _builder->build(sorbel::AssetReference("ui", "coin"));
+        const auto coin = _builder->build(AssetReference("ui", "coin"));
         coin->setX(start.x);
         coin->setY(start.y);
         elementAsContainer()->addChild(*coin);
         Tween::to(targetOf(coin), seconds, {{"x", end.x}, {"y", {start.y + arc, end.y}}},
-                  {.ease = platform::ease::sineInOut,
-                   .delay = index * secondsApart,
-                   .onComplete = platform::bound(this, [this, coin] { onCoinLanded(*coin); })});
+                  {.ease = ease::sineInOut, .delay = index * secondsApart, .onComplete = bound(this, [this, coin] {
+                                                                               onCoinLanded(*coin);
+                                                                           })});
     }
 }
 
-void TopHUDView::onCoinLanded(const sorbel::IDisplayElement& coin) {
+void TopHUDView::onCoinLanded(const IDisplayElement& coin) {
     constexpr double swollen = 1.2, seconds = 0.15;
     elementAsContainer()->removeChild(coin);
     _coinIcon->setScale(swollen);
@@ -83,7 +80,7 @@ void TopHUDView::setPlayerDiamondBalance(double diamonds) {
 }
 
 void TopHUDView::enableFreeButtons() {
-    for (const auto& button : getChildViewsByClass<sorbel::UIButton>())
+    for (const auto& button : getChildViewsByClass<UIButton>())
         button->setEnabled(_holds->isFree(button->name()));
 }
 

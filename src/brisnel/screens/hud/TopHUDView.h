@@ -10,21 +10,21 @@ namespace brisnel {
 
 /// The bar over all screens: what the player has, the way to the options, and the buttons that features add to it by a
 /// word in its layout.
-class TopHUDView : public platform::Described<TopHUDView, sorbel::UIView> {
+class TopHUDView : public Described<TopHUDView, UIView> {
 public:
     static constexpr const char* NAME = "TopHUDView";
 
-    static inline const platform::EventType OPTIONS_BUTTON_HIT = "TopHUDView_optionsButtonHit";
+    static inline const EventType OPTIONS_BUTTON_HIT = "TopHUDView_optionsButtonHit";
 
     TopHUDView() : Described(nullptr, NAME) {}
 
-    static void describe(platform::Description<TopHUDView>& hud);
+    static void describe(Description<TopHUDView>& hud);
 
     /// Rolls the meter to an amount. It appears with the first one.
     void setPlayerCoinBalance(double hundredths);
     void setPlayerDiamondBalance(double diamonds);
     /// Has coins fly from an element to the wallet. Its meter waits for the first of them.
-    void flyCoins(const sorbel::IDisplayElement& from);
+    void flyCoins(const IDisplayElement& from);
     /// What the player wins meanwhile is sent later.
     void showOutage(bool isShown) { _outage->setVisible(isShown); }
 
@@ -34,18 +34,18 @@ protected:
 private:
     void enableFreeButtons();
     void rollCoins();
-    void onCoinLanded(const sorbel::IDisplayElement& coin);
+    void onCoinLanded(const IDisplayElement& coin);
 
-    platform::Shared<TopHUDHolds> _holds;
-    platform::Shared<sorbel::VitrelDisplayObjectBuilder> _builder;
+    Shared<TopHUDHolds> _holds;
+    Shared<VitrelDisplayObjectBuilder> _builder;
     double _coins = 0;
     /// Until the first of them has arrived.
     bool _areCoinsAwaited = false;
-    std::shared_ptr<sorbel::IDisplayElement> _coinIcon;
+    std::shared_ptr<IDisplayElement> _coinIcon;
     std::shared_ptr<CoinTextMeterView> _playerCoinBalanceText;
-    std::shared_ptr<sorbel::TextMeterView> _playerDiamondBalanceText;
-    std::shared_ptr<sorbel::UIButton> _optionsBtn;
-    std::shared_ptr<sorbel::IDisplayElement> _outage;
+    std::shared_ptr<TextMeterView> _playerDiamondBalanceText;
+    std::shared_ptr<UIButton> _optionsBtn;
+    std::shared_ptr<IDisplayElement> _outage;
 };
 
 } // namespace brisnel

@@ -7,27 +7,25 @@ namespace brisnel {
 
 /// A dialog that the menu leads to. Its layout has a button that closes it; what the others of it do can stand there,
 /// too.
-class MenuDialogView : public platform::Described<MenuDialogView, sorbel::UIDialogView> {
+class MenuDialogView : public Described<MenuDialogView, UIDialogView> {
 public:
-    static void describe(platform::Description<MenuDialogView>& dialog) { dialog.assets<&MenuDialogView::_btnClose>(); }
+    static void describe(Description<MenuDialogView>& dialog) { dialog.assets<&MenuDialogView::_btnClose>(); }
 
 protected:
     explicit MenuDialogView(std::string name) : Described(nullptr, std::move(name)) {}
 
-    void onInitialize() override { _btnClose->clicked.add(platform::bound<&MenuDialogView::close>(this)); }
+    void onInitialize() override { _btnClose->clicked.add(bound<&MenuDialogView::close>(this)); }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnClose;
 };
 
 /// Leads to the texts that go with the game.
-class AboutDialogView : public platform::Described<AboutDialogView, MenuDialogView> {
+class AboutDialogView : public Described<AboutDialogView, MenuDialogView> {
 public:
     AboutDialogView() : Described("AboutDialogView") {}
 
-    static void describe(platform::Description<AboutDialogView>& dialog) {
-        dialog.asset("element", {"options", "PanelAbout"});
-    }
+    static void describe(Description<AboutDialogView>& dialog) { dialog.asset("element", {"options", "PanelAbout"}); }
 };
 
 } // namespace brisnel

@@ -10,7 +10,7 @@
 namespace brisnel {
 
 /// Loads the player's options, or those that everybody starts with, and sets the volume. Each account has its own.
-class LoadOptionsConfigCommand : public platform::Described<LoadOptionsConfigCommand, platform::Command> {
+class LoadOptionsConfigCommand : public Described<LoadOptionsConfigCommand, Command> {
 public:
     void execute() override;
 
@@ -18,18 +18,18 @@ private:
     void loadDefaults();
     void apply() { _engine->setGlobalVolume(_options->volume()); }
 
-    platform::Shared<OrxId> _account;
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<ProtobufConfigService> _configs;
-    platform::Shared<sorbel::AudioEngine> _engine;
+    Shared<OrxId> _account;
+    Shared<OptionsModel> _options;
+    Shared<ProtobufConfigService> _configs;
+    Shared<AudioEngine> _engine;
 };
 
-class EnableReturnToLobbyCommand : public platform::CommandOn<EnableReturnToLobbyCommand, EnableReturnToLobby> {
+class EnableReturnToLobbyCommand : public CommandOn<EnableReturnToLobbyCommand, EnableReturnToLobby> {
 public:
     void execute(const EnableReturnToLobby& button) override;
 
 private:
-    platform::Shared<OptionsModel> _options;
+    Shared<OptionsModel> _options;
 };
 
 } // namespace brisnel

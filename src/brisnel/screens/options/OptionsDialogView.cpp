@@ -6,12 +6,10 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void OptionsDialogView::onInitialize() {
     _btnClose->setClickEvent(CLOSE_BUTTON_HIT);
     _btnReturn->setClickEvent(RETURN_BUTTON_HIT);
-    _musicSlider = platform::create<SlotsSlider>("musicSlider");
+    _musicSlider = create<SlotsSlider>("musicSlider");
     _anchorMusic->setView(_musicSlider);
 }
 
@@ -28,12 +26,12 @@ void OptionsDialogMediator::onRegister() {
     view().bindEvent(OptionsDialogView::MUSIC_VALUE_CHANGED, bound<&OptionsDialogMediator::setVolume>(this));
     view().bindEvent(OptionsDialogView::RETURN_BUTTON_HIT, bound<&OptionsDialogMediator::returnToLobby>(this));
     view().bindEvent(OptionsDialogView::CLOSE_BUTTON_HIT, bound<&OptionsDialogMediator::close>(this));
-    bus().on<sorbel::BackKeyPressed>(bound<&OptionsDialogMediator::close>(this));
+    bus().on<BackKeyPressed>(bound<&OptionsDialogMediator::close>(this));
     // The game may end with the menu open.
-    bus().on<sorbel::GamePaused>(bound<&OptionsModel::saveConfig>(_options.get()));
+    bus().on<GamePaused>(bound<&OptionsModel::saveConfig>(_options.get()));
 }
 
-void OptionsDialogMediator::setVolume(const sorbel::IDataEvent& event) {
+void OptionsDialogMediator::setVolume(const IDataEvent& event) {
     _audio->setGlobalVolume(event.get("value").number() / SlotsSlider::MAX_VALUE);
     _options->setVolume(_audio->globalVolume());
 }

@@ -15,17 +15,16 @@ namespace brisnel {
 
 /// The menu of the game: the volume, the way back to the lobby, and the ways to settings, help and legal texts. Other
 /// features add buttons by a word in its layout.
-class OptionsDialogView
-    : public platform::Described<OptionsDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class OptionsDialogView : public Described<OptionsDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    static inline const platform::EventType CLOSE_BUTTON_HIT = "OptionsDialogView_CloseButtonHit";
-    static inline const platform::EventType RETURN_BUTTON_HIT = "OptionsDialogView_ReturnButtonHit";
+    static inline const EventType CLOSE_BUTTON_HIT = "OptionsDialogView_CloseButtonHit";
+    static inline const EventType RETURN_BUTTON_HIT = "OptionsDialogView_ReturnButtonHit";
     /// The data has the `value`, from 0 to 100.
-    static inline const platform::EventType MUSIC_VALUE_CHANGED = SlotsSlider::newValueOf("musicSlider");
+    static inline const EventType MUSIC_VALUE_CHANGED = SlotsSlider::newValueOf("musicSlider");
 
     OptionsDialogView() : Described(nullptr, "OptionsDialogView") {}
 
-    static void describe(platform::Description<OptionsDialogView>& dialog) {
+    static void describe(Description<OptionsDialogView>& dialog) {
         using Self = OptionsDialogView;
         dialog.asset("element", {"options", "PanelOptions"})
             .assets<&Self::_btnClose, &Self::_btnReturn, &Self::_anchorMusic>();
@@ -40,28 +39,27 @@ protected:
 
 private:
     TopHUDHold _hudHold;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnReturn;
-    std::shared_ptr<sorbel::AnchorView> _anchorMusic;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnReturn;
+    std::shared_ptr<AnchorView> _anchorMusic;
     std::shared_ptr<SlotsSlider> _musicSlider;
 };
 
-class OptionsDialogMediator
-    : public platform::Described<OptionsDialogMediator, sorbel::ViewMediator<OptionsDialogView>> {
+class OptionsDialogMediator : public Described<OptionsDialogMediator, ViewMediator<OptionsDialogView>> {
 public:
     void onRegister() override;
     void onRemove() override { _options->saveConfig(); }
 
 private:
-    void setVolume(const sorbel::IDataEvent& event);
+    void setVolume(const IDataEvent& event);
     void close();
     void returnToLobby();
     void submit(const char* event);
 
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<sorbel::AudioEngine> _audio;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    Shared<OptionsModel> _options;
+    Shared<AudioEngine> _audio;
+    Shared<AnalyticsService> _analytics;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace brisnel

@@ -11,7 +11,7 @@ namespace brisnel {
 
 void OptionsSetupCommand::execute() {
     share<OptionsModel>();
-    on<LoadOptionsConfigCommand, sorbel::GameAudioLoaded>(platform::CommandMap::Lasting::once);
+    on<LoadOptionsConfigCommand, GameAudioLoaded>(CommandMap::Lasting::once);
     on<EnableReturnToLobbyCommand>();
 
     openOn<OptionsDialogView, ToggleOptions>();

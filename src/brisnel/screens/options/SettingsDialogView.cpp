@@ -4,8 +4,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void SettingsDialogView::onInitialize() {
     Described::onInitialize();
     _btnShareUsage->setClickEvent(SHARE_USAGE_BUTTON_HIT);
@@ -13,7 +11,7 @@ void SettingsDialogView::onInitialize() {
 
 void SettingsDialogView::showVersion(const std::string& version) {
     _info->setTextLocalizationEnabled(false);
-    _info->setText(sorbel::TextLocalizer::current()->getText("options_info") + ' ' + version);
+    _info->setText(TextLocalizer::current()->getText("options_info") + ' ' + version);
 }
 
 void SettingsDialogMediator::onRegister() {

@@ -10,31 +10,30 @@
 namespace brisnel {
 
 /// Shows the version of the game, whether its use is shared, and what features add to sign in elsewhere.
-class SettingsDialogView : public platform::Described<SettingsDialogView, MenuDialogView> {
+class SettingsDialogView : public Described<SettingsDialogView, MenuDialogView> {
 public:
-    static inline const platform::EventType SHARE_USAGE_BUTTON_HIT = "SettingsDialogView_ShareUsageButtonHit";
+    static inline const EventType SHARE_USAGE_BUTTON_HIT = "SettingsDialogView_ShareUsageButtonHit";
 
     SettingsDialogView() : Described("SettingsDialogView") {}
 
-    static void describe(platform::Description<SettingsDialogView>& dialog) {
+    static void describe(Description<SettingsDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelSettings"})
             .asset<&SettingsDialogView::_info>({.name = "txtInfo"})
             .assets<&SettingsDialogView::_btnShareUsage>();
     }
 
     void showVersion(const std::string& version);
-    sorbel::UIToggleButton& shareUsageButton() const { return *_btnShareUsage; }
+    UIToggleButton& shareUsageButton() const { return *_btnShareUsage; }
 
 protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::ITextDisplayElement> _info;
-    std::shared_ptr<sorbel::UIToggleButton> _btnShareUsage;
+    std::shared_ptr<ITextDisplayElement> _info;
+    std::shared_ptr<UIToggleButton> _btnShareUsage;
 };
 
-class SettingsDialogMediator
-    : public platform::Described<SettingsDialogMediator, sorbel::ViewMediator<SettingsDialogView>> {
+class SettingsDialogMediator : public Described<SettingsDialogMediator, ViewMediator<SettingsDialogView>> {
 public:
     void onRegister() override;
     void onRemove() override { _options->saveConfig(); }
@@ -43,16 +42,16 @@ private:
     void askForShareUsage();
     void setShareUsage(const SetShareUsage& answer);
 
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<BuildConfigModel> _build;
+    Shared<OptionsModel> _options;
+    Shared<BuildConfigModel> _build;
 };
 
 /// Has the player confirm that the use of the game is shared from now on, or no longer.
-class ShareUsageDialogView : public platform::Described<ShareUsageDialogView, sorbel::UIDialogView> {
+class ShareUsageDialogView : public Described<ShareUsageDialogView, UIDialogView> {
 public:
     ShareUsageDialogView() : Described(nullptr, "ShareUsageDialogView") {}
 
-    static void describe(platform::Description<ShareUsageDialogView>& dialog) {
+    static void describe(Description<ShareUsageDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelConfirmationShareUsage"})
             .asset<&ShareUsageDialogView::_body>({.name = "txtBody"})
             .assets<&ShareUsageDialogView::_btnYes, &ShareUsageDialogView::_btnNo>();
@@ -64,11 +63,11 @@ protected:
 private:
     void answer(bool isShared);
 
-    platform::Shared<OptionsModel> _options;
-    platform::Shared<platform::Bus> _bus;
-    std::shared_ptr<sorbel::ITextDisplayElement> _body;
-    std::shared_ptr<sorbel::UIButton> _btnYes;
-    std::shared_ptr<sorbel::UIButton> _btnNo;
+    Shared<OptionsModel> _options;
+    Shared<Bus> _bus;
+    std::shared_ptr<ITextDisplayElement> _body;
+    std::shared_ptr<UIButton> _btnYes;
+    std::shared_ptr<UIButton> _btnNo;
 };
 
 } // namespace brisnel

@@ -8,14 +8,12 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 /// The keyboard of a phone would cover what the player writes on a page within the game.
 bool isTypingDoneOutside() {
     constexpr int widestPhone = 640;
-    const platform::Device& device = platform::Device::current();
-    return sorbel::BuildGlobalProperties::isAndroid() ||
-           (sorbel::BuildGlobalProperties::isIOS() && std::min(device.screenWidth, device.screenHeight) > widestPhone);
+    const Device& device = Device::current();
+    return BuildGlobalProperties::isAndroid() ||
+           (BuildGlobalProperties::isIOS() && std::min(device.screenWidth, device.screenHeight) > widestPhone);
 }
 
 } // namespace
@@ -40,7 +38,7 @@ void SupportDialogMediator::onRegister() {
     view().bindEvent(SupportDialogView::FAQ_BUTTON_HIT, bound<&SupportDialogMediator::openFaq>(this));
     view().bindEvent(SupportDialogView::FORUM_BUTTON_HIT, bound<&SupportDialogMediator::openForum>(this));
     view().bindEvent(SupportDialogView::CONTACT_BUTTON_HIT, bound<&SupportDialogMediator::contactUs>(this));
-    const platform::Callback<void(std::shared_ptr<const proto::SupportConfig>)> take =
+    const Callback<void(std::shared_ptr<const proto::SupportConfig>)> take =
         bound(this, [this](std::shared_ptr<const proto::SupportConfig> config) {
             _config = std::move(config);
             view().enableButtons(!_config->hideContactUs);

@@ -9,15 +9,15 @@
 namespace brisnel {
 
 /// Leads to the pages where players find help.
-class SupportDialogView : public platform::Described<SupportDialogView, MenuDialogView> {
+class SupportDialogView : public Described<SupportDialogView, MenuDialogView> {
 public:
-    static inline const platform::EventType FAQ_BUTTON_HIT = "SupportDialogView_FaqButtonHit";
-    static inline const platform::EventType FORUM_BUTTON_HIT = "SupportDialogView_ForumButtonHit";
-    static inline const platform::EventType CONTACT_BUTTON_HIT = "SupportDialogView_ContactButtonHit";
+    static inline const EventType FAQ_BUTTON_HIT = "SupportDialogView_FaqButtonHit";
+    static inline const EventType FORUM_BUTTON_HIT = "SupportDialogView_ForumButtonHit";
+    static inline const EventType CONTACT_BUTTON_HIT = "SupportDialogView_ContactButtonHit";
 
     SupportDialogView() : Described("SupportDialogView") {}
 
-    static void describe(platform::Description<SupportDialogView>& dialog) {
+    static void describe(Description<SupportDialogView>& dialog) {
         dialog.asset("element", {"options", "PanelSupport"})
             .assets<&SupportDialogView::_btnFAQ, &SupportDialogView::_btnForum, &SupportDialogView::_btnContactUs>();
     }
@@ -29,13 +29,12 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnFAQ;
-    std::shared_ptr<sorbel::UIButton> _btnForum;
-    std::shared_ptr<sorbel::UIButton> _btnContactUs;
+    std::shared_ptr<UIButton> _btnFAQ;
+    std::shared_ptr<UIButton> _btnForum;
+    std::shared_ptr<UIButton> _btnContactUs;
 };
 
-class SupportDialogMediator
-    : public platform::Described<SupportDialogMediator, sorbel::ViewMediator<SupportDialogView>> {
+class SupportDialogMediator : public Described<SupportDialogMediator, ViewMediator<SupportDialogView>> {
 public:
     void onRegister() override;
 
@@ -45,8 +44,8 @@ private:
     void contactUs();
 
     std::shared_ptr<const proto::SupportConfig> _config;
-    platform::Shared<ConfigService> _configs;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<ConfigService> _configs;
+    Shared<AnalyticsService> _analytics;
 };
 
 } // namespace brisnel

@@ -7,12 +7,9 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using platform::create;
-
 /// Within the panel, which leaves as much free at each side.
-platform::Rect placeInWindow() {
-    const platform::NativeStage& window = sorbel::DisplayGlobalContext::screenManager().stage();
+Rect placeInWindow() {
+    const NativeStage& window = DisplayGlobalContext::screenManager().stage();
     const double width = window.stageWidth();
     const double height = window.stageHeight();
     return {width / 16, height / 16, width * 7 / 8, height * 7 / 8};
@@ -26,7 +23,7 @@ void WebDialogWrapperView::onInitialize() {
 }
 
 void WebDialogWrapperView::openWebView() {
-    _page = create<SlotsWebView>(sorbel::DisplayGlobalContext::screenManager().stage(), placeInWindow(), _url);
+    _page = create<SlotsWebView>(DisplayGlobalContext::screenManager().stage(), placeInWindow(), _url);
 }
 
 /// The page lies over everything, and doesn't move with the panel.
@@ -51,8 +48,8 @@ void WebDialogWrapperView::onStageResize() {
 }
 
 void WebDialogWrapperMediator::onRegister() {
-    bus().on<sorbel::GamePaused>(bound<&WebDialogWrapperView::closeWebView>(&view()));
-    bus().on<sorbel::GameResumed>(bound(this, [this] {
+    bus().on<GamePaused>(bound<&WebDialogWrapperView::closeWebView>(&view()));
+    bus().on<GameResumed>(bound(this, [this] {
         if (view().hasArrived() && !view().isClosed())
             view().openWebView();
     }));

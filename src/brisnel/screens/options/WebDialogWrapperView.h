@@ -8,13 +8,13 @@
 namespace brisnel {
 
 /// Shows a web page over the game while it is in front.
-class WebDialogWrapperView : public platform::Described<WebDialogWrapperView, sorbel::UIDialogView> {
+class WebDialogWrapperView : public Described<WebDialogWrapperView, UIDialogView> {
 public:
-    static inline const platform::EventType CLOSE_WEBVIEW_EVENT = "WebDialogWrapperView_WebViewClose";
+    static inline const EventType CLOSE_WEBVIEW_EVENT = "WebDialogWrapperView_WebViewClose";
 
     explicit WebDialogWrapperView(std::string url) : Described(nullptr, "webView"), _url(std::move(url)) {}
 
-    static void describe(platform::Description<WebDialogWrapperView>& dialog) {
+    static void describe(Description<WebDialogWrapperView>& dialog) {
         dialog.asset("element", {"globalHud", "PanelWebView"}).assets<&WebDialogWrapperView::_btnWebviewClose>();
     }
 
@@ -32,13 +32,12 @@ protected:
 
 private:
     std::string _url;
-    std::shared_ptr<sorbel::UIButton> _btnWebviewClose;
+    std::shared_ptr<UIButton> _btnWebviewClose;
     std::shared_ptr<SlotsWebView> _page;
 };
 
 /// Takes the page away while the game is in the background.
-class WebDialogWrapperMediator
-    : public platform::Described<WebDialogWrapperMediator, sorbel::ViewMediator<WebDialogWrapperView>> {
+class WebDialogWrapperMediator : public Described<WebDialogWrapperMediator, ViewMediator<WebDialogWrapperView>> {
 public:
     void onRegister() override;
 };

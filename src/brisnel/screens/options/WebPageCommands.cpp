@@ -21,7 +21,7 @@ std::string addressOf(const ShowLegalPage& page, const proto::AgeCheckConfig& co
     std::string url = fmt::to_string(fmt::join(parts, ","));
     constexpr std::string_view platform = "%platform%";
     if (const std::size_t place = url.find(platform); place != std::string::npos)
-        url.replace(place, platform.size(), sorbel::BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
+        url.replace(place, platform.size(), BuildGlobalProperties::isIOS() ? "OTHER" : "GM");
     return url;
 }
 
@@ -31,9 +31,9 @@ void ShowWebDialogWrapperViewCommand::execute(const ShowWebPage& page) {
     if (page.url.empty())
         return;
     if (page.isOutside)
-        sorbel::DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(page.url));
+        DisplayGlobalContext::screenManager().stage().openPage(addressOfPage(page.url));
     else
-        _views->dialogManager().openDialogInFront(platform::create<WebDialogWrapperView>(addressOfPage(page.url)));
+        _views->dialogManager().openDialogInFront(create<WebDialogWrapperView>(addressOfPage(page.url)));
 }
 
 void ShowLegalPageCommand::execute(const ShowLegalPage& page) {
@@ -43,12 +43,11 @@ void ShowLegalPageCommand::execute(const ShowLegalPage& page) {
 }
 
 void ShowSupportTicketCommand::execute(const ShowSupportTicket& event) {
-    using platform::percentEncoded;
-    const platform::Device& device = platform::Device::current();
+    const Device& device = Device::current();
     bus().tell(
         ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
                                        percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
-                                       percentEncoded(sorbel::TextLocalizer::current()->currentLanguage()),
+                                       percentEncoded(TextLocalizer::current()->currentLanguage()),
                                        percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
                     .isOutside = event.isOutside});
 }

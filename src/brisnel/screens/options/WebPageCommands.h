@@ -10,31 +10,31 @@
 
 namespace brisnel {
 
-class ShowWebDialogWrapperViewCommand : public platform::CommandOn<ShowWebDialogWrapperViewCommand, ShowWebPage> {
+class ShowWebDialogWrapperViewCommand : public CommandOn<ShowWebDialogWrapperViewCommand, ShowWebPage> {
 public:
     void execute(const ShowWebPage& page) override;
 
 private:
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<MainViewManager> _views;
 };
 
 /// Finds out where the page is, in the player's language.
-class ShowLegalPageCommand : public platform::CommandOn<ShowLegalPageCommand, ShowLegalPage> {
+class ShowLegalPageCommand : public CommandOn<ShowLegalPageCommand, ShowLegalPage> {
 public:
     void execute(const ShowLegalPage& page) override;
 
 private:
-    platform::Shared<ConfigService> _configs;
+    Shared<ConfigService> _configs;
 };
 
 /// Tells those who help who writes to them, and from what device.
-class ShowSupportTicketCommand : public platform::CommandOn<ShowSupportTicketCommand, ShowSupportTicket> {
+class ShowSupportTicketCommand : public CommandOn<ShowSupportTicketCommand, ShowSupportTicket> {
 public:
     void execute(const ShowSupportTicket& event) override;
 
 private:
-    platform::Shared<AuthService> _account;
-    platform::Shared<DevicePlatformService> _platform;
+    Shared<AuthService> _account;
+    Shared<DevicePlatformService> _platform;
 };
 
 } // namespace brisnel

@@ -6,9 +6,6 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "proto/SaveChange.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 using namespace CommonIdentifiers;

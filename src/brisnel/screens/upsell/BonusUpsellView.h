@@ -13,15 +13,14 @@
 namespace brisnel {
 
 /// Offers another try at a level of a picker game that was lost.
-class BonusUpsellView
-    : public platform::Described<BonusUpsellView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class BonusUpsellView : public Described<BonusUpsellView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    static inline const platform::EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
-    static inline const platform::EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
+    static inline const EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
+    static inline const EventType DECLINE_BUTTON_HIT = "upsellDeclineButtonHit";
 
     explicit BonusUpsellView(const OfferBonusRetry& request);
 
-    static void describe(platform::Description<BonusUpsellView>& dialog) {
+    static void describe(Description<BonusUpsellView>& dialog) {
         using Self = BonusUpsellView;
         dialog.property<&Self::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
@@ -37,15 +36,15 @@ protected:
 
 private:
     OfferBonusRetry _offer;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::UIButton> _btnAccept;
-    std::shared_ptr<sorbel::UIButton> _btnDecline;
-    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
-    std::shared_ptr<sorbel::AnchorView> _anchorAmount;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<UIButton> _btnAccept;
+    std::shared_ptr<UIButton> _btnDecline;
+    std::shared_ptr<ITextDisplayElement> _amount;
+    std::shared_ptr<AnchorView> _anchorAmount;
 };
 
 /// Has the player pay. Who can't is led to the store, and finds the offer again afterwards.
-class BonusUpsellMediator : public platform::Described<BonusUpsellMediator, sorbel::ViewMediator<BonusUpsellView>> {
+class BonusUpsellMediator : public Described<BonusUpsellMediator, ViewMediator<BonusUpsellView>> {
 public:
     void onRegister() override;
 
@@ -53,8 +52,8 @@ private:
     void onAccept();
     void onDecline();
 
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel

@@ -5,8 +5,6 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/TextUtils.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void PlayAvatarAction::start() {
@@ -16,8 +14,8 @@ void PlayAvatarAction::start() {
     _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
     if (!_avatar)
         logError("could not find avatar {}", name);
-    int repeatCount = integer("repeatCnt", sorbel::endless);
-    if (isWaiting() && repeatCount == sorbel::endless) {
+    int repeatCount = integer("repeatCnt", endless);
+    if (isWaiting() && repeatCount == endless) {
         logWarn("cannot use looping flag and waiting flag together");
         repeatCount = 0;
     }
@@ -59,7 +57,7 @@ bool PlayBasicSlotMrQAvatarAction::changePose(std::string_view poses, std::strin
     const std::string captions = text("caption");
     if (_isSilent || captions.empty() || !avatar().isCurrentPosePlayingAnimation())
         return true;
-    const std::vector<std::string> all = sorbel::split(captions);
+    const std::vector<std::string> all = split(captions);
     const std::string& caption = all[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size()))];
     if (!caption.empty())
         view().mrQuandrelCaptionView().showWithCaption(caption);

@@ -12,7 +12,7 @@ class AvatarView;
 ///
 /// With "wait" the action lasts until the animation has ended. Then, or when the presentation is cut short, the avatar
 /// goes back to "idlePose" and "idleAnimation"; otherwise it stays as it is.
-class PlayAvatarAction : public platform::Described<PlayAvatarAction, WinCyclerActionBase> {
+class PlayAvatarAction : public Described<PlayAvatarAction, WinCyclerActionBase> {
 public:
     void start() override;
     bool isDone() const override { return _isReleased && Described::isDone(); }
@@ -21,7 +21,7 @@ public:
 protected:
     void stopWinCycle() override;
     /// The names are those of the properties with the pose and the animation. False when there is no such pose.
-    virtual bool changePose(std::string_view poses, std::string_view animations, int repeatCount = sorbel::endless);
+    virtual bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless);
     AvatarView& avatar() const { return *_avatar; }
 
 private:
@@ -35,12 +35,12 @@ private:
 };
 
 /// The same for the mascot beside the bets, which says one of "caption".
-class PlayBasicSlotMrQAvatarAction : public platform::Described<PlayBasicSlotMrQAvatarAction, PlayAvatarAction> {
+class PlayBasicSlotMrQAvatarAction : public Described<PlayBasicSlotMrQAvatarAction, PlayAvatarAction> {
 public:
     void dispose() override;
 
 protected:
-    bool changePose(std::string_view poses, std::string_view animations, int repeatCount = sorbel::endless) override;
+    bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless) override;
 
 private:
     bool _isSilent = false;

@@ -4,8 +4,6 @@
 #include "brisnel/ui/EffectView.h"
 #include "platform/core/Log.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void ShowMultiplierAction::start() {
@@ -33,15 +31,15 @@ void PlayAnimationAction::start() {
         return;
     }
     const std::string library = text("library"), name = text("name"), pack = text("pack");
-    _effect = create<EffectView>(create<sorbel::AssetReference>(library, name, pack),
+    _effect = create<EffectView>(create<AssetReference>(library, name, pack),
                                  EffectView::Play{.animation = animation,
                                                   .repeatCount = integer("repeatCnt", -1),
                                                   .speed = number("speed", 1),
                                                   .atEnd = EffectView::AtEnd::dispose});
     const std::string anchorName = text("anchor");
-    std::shared_ptr<sorbel::View> place;
+    std::shared_ptr<View> place;
     if (!anchorName.empty()) {
-        place = std::dynamic_pointer_cast<sorbel::AnchorView>(view().findChildViewByDisplayElementName(anchorName));
+        place = std::dynamic_pointer_cast<AnchorView>(view().findChildViewByDisplayElementName(anchorName));
         if (!place)
             logError("({0}, {1}, {2}): could not find anchor {3}", library, name, pack, anchorName);
     }

@@ -3,8 +3,6 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/slots/machine/MachineModeView.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void UpdateXPBalanceAction::start() {

@@ -8,40 +8,40 @@ namespace brisnel {
 // Where the presentation hands over to the game. These happen even when it is cut short.
 
 /// Tells of the experience that the spin has won: that of all wins, if "grandTotal" is on.
-class UpdateXPBalanceAction : public platform::Described<UpdateXPBalanceAction, WinCyclerActionBase> {
+class UpdateXPBalanceAction : public Described<UpdateXPBalanceAction, WinCyclerActionBase> {
 public:
     /// Of the view, with the `points`.
-    static inline const platform::EventType UPDATE_XP_BALANCE = "UpdateXPBalanceAction_UpdateXPBalance";
+    static inline const EventType UPDATE_XP_BALANCE = "UpdateXPBalanceAction_UpdateXPBalance";
 
     void start() override;
 };
 
 /// Begins the free spins of the mode "freeSpinMode", behind the popup "freeSpinPopupMode".
-class FreeSpinAwardAction : public platform::Described<FreeSpinAwardAction, WinCyclerActionBase> {
+class FreeSpinAwardAction : public Described<FreeSpinAwardAction, WinCyclerActionBase> {
 public:
     /// Of the view, with both, and the number of spins as `freeSpinAwardCount`.
-    static inline const platform::EventType ACTION_EVENT = "FreeSpinAwardAction_Event";
+    static inline const EventType ACTION_EVENT = "FreeSpinAwardAction_Event";
     /// The popup in which dice tell how many spins there are.
     static constexpr const char* VARIABLE_FREESPIN_POPUP_MODE = "VariableFreeSpinPopupMode";
 
     void start() override;
 };
 
-class CancelAutospinAction : public platform::Described<CancelAutospinAction, WinCyclerActionBase> {
+class CancelAutospinAction : public Described<CancelAutospinAction, WinCyclerActionBase> {
 public:
     void start() override;
 };
 
 /// The end of the presentation: now a picker game or the next automatic spin can begin.
-class PostSpinSequenceAction : public platform::Described<PostSpinSequenceAction, WinCyclerActionBase> {
+class PostSpinSequenceAction : public Described<PostSpinSequenceAction, WinCyclerActionBase> {
 public:
     void start() override;
 };
 
 /// Tells of a bonus game that the configuration describes.
-class BonusModeTransitionAction : public platform::Described<BonusModeTransitionAction, WinCyclerActionBase> {
+class BonusModeTransitionAction : public Described<BonusModeTransitionAction, WinCyclerActionBase> {
 public:
-    static inline const platform::EventType ACTION_EVENT = "BonusModeTransitionActionEvent";
+    static inline const EventType ACTION_EVENT = "BonusModeTransitionActionEvent";
 
     void start() override;
 };

@@ -9,7 +9,7 @@ std::vector<const WinningCombination*> BasePatternAction::selectedWins() const {
     const std::string patterns = text("pattern");
     if (patterns.empty())
         return wins();
-    const std::vector<std::string> ids = sorbel::split(patterns);
+    const std::vector<std::string> ids = split(patterns);
     std::vector<const WinningCombination*> selected = allWinsOfSpin();
     std::erase_if(selected, [&](const auto* win) { return std::ranges::find(ids, win->pattern->id) == ids.end(); });
     return selected;

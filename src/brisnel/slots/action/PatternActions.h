@@ -5,30 +5,30 @@
 namespace brisnel {
 
 /// Shows or hides the patterns of its wins, or those whose ids its "pattern" lists.
-class BasePatternAction : public platform::Described<BasePatternAction, WinCyclerActionBase> {
+class BasePatternAction : public Described<BasePatternAction, WinCyclerActionBase> {
 protected:
     std::vector<const WinningCombination*> selectedWins() const;
 };
 
 /// "symbolAnimation" is what the symbols do, "symbolAnimationLooping" and "showBoxes" are on unless they are off.
-class PatternShowAction : public platform::Described<PatternShowAction, BasePatternAction> {
+class PatternShowAction : public Described<PatternShowAction, BasePatternAction> {
 public:
     void start() override;
 };
 
-class PatternHideAction : public platform::Described<PatternHideAction, BasePatternAction> {
+class PatternHideAction : public Described<PatternHideAction, BasePatternAction> {
 public:
     void start() override;
 };
 
 /// Has the wins shown again and again, until the next spin.
-class RestartPatternAction : public platform::Described<RestartPatternAction, WinCyclerActionBase> {
+class RestartPatternAction : public Described<RestartPatternAction, WinCyclerActionBase> {
 public:
     void start() override;
 };
 
 /// A step of the cycle that shows the wins while nobody spins. Nothing but the next spin ends it.
-class SimpleShowHidePatternAction : public platform::Described<SimpleShowHidePatternAction, BaseAction> {
+class SimpleShowHidePatternAction : public Described<SimpleShowHidePatternAction, BaseAction> {
 public:
     enum class Kind { show, hide, restart };
 

@@ -8,9 +8,6 @@
 
 #include <cmath>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 ShowWinCyclerPopUpAction::Manner ShowWinCyclerPopUpAction::manner() const {
@@ -64,7 +61,7 @@ void ShowWinCyclerPopUpAction::fill(const Manner& manner, double amount) {
     if (amount != 0)
         _popup->setAmountText(text("dynamicTextField"), amount);
     if (!manner.localizableTextElements.empty())
-        for (const std::string& element : sorbel::split(manner.localizableTextElements))
+        for (const std::string& element : split(manner.localizableTextElements))
             _popup->setupTextView(element);
     if (!manner.noAnimations)
         _popup->animateIntro(manner.animSpeed, text("flipbook"));

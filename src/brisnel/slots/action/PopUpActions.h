@@ -17,7 +17,7 @@ class WinCyclerPopup;
 ///
 /// The popup closes when the duration has passed, or with "authoredDuration" when its intro has ended; and always when
 /// it is tapped.
-class ShowWinCyclerPopUpAction : public platform::Described<ShowWinCyclerPopUpAction, WinCyclerActionBase> {
+class ShowWinCyclerPopUpAction : public Described<ShowWinCyclerPopUpAction, WinCyclerActionBase> {
 public:
     void start() override;
     bool isDone() const override;
@@ -33,33 +33,32 @@ protected:
         double animSpeed;
     };
     virtual Manner manner() const;
-    virtual std::shared_ptr<WinCyclerPopup> makePopup(std::shared_ptr<sorbel::AssetReference> symbol) const;
+    virtual std::shared_ptr<WinCyclerPopup> makePopup(std::shared_ptr<AssetReference> symbol) const;
 
 private:
     void fill(const Manner& manner, double amount);
     void onTapped();
 
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<MainViewManager> _views;
     std::shared_ptr<WinCyclerPopup> _popup;
     bool _authoredDuration = false;
 };
 
 /// Lasts as long as its intro.
-class ShowCelebrationPopUpAction : public platform::Described<ShowCelebrationPopUpAction, ShowWinCyclerPopUpAction> {
+class ShowCelebrationPopUpAction : public Described<ShowCelebrationPopUpAction, ShowWinCyclerPopUpAction> {
 protected:
     Manner manner() const override;
 };
 
 /// Tells of more free spins.
-class ShowFreeSpinsRetriggerAction
-    : public platform::Described<ShowFreeSpinsRetriggerAction, ShowWinCyclerPopUpAction> {
+class ShowFreeSpinsRetriggerAction : public Described<ShowFreeSpinsRetriggerAction, ShowWinCyclerPopUpAction> {
 public:
     /// What the dice say, in place of what was won; 0 for nothing.
     void setFreeSpinsOverride(std::uint32_t numSpins) { _freeSpinsOverride = numSpins; }
 
 protected:
     double getTotalAward(std::string_view awardId) const override;
-    std::shared_ptr<WinCyclerPopup> makePopup(std::shared_ptr<sorbel::AssetReference> symbol) const override;
+    std::shared_ptr<WinCyclerPopup> makePopup(std::shared_ptr<AssetReference> symbol) const override;
 
 private:
     std::uint32_t _freeSpinsOverride = 0;

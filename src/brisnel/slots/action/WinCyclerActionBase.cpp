@@ -8,8 +8,6 @@
 #include <cmath>
 #include <limits>
 
-using namespace platform;
-
 namespace brisnel {
 
 void WinCyclerActionBase::onCreated() {
@@ -84,7 +82,7 @@ int WinCyclerActionBase::integer(std::string_view name, int byDefault) const {
 }
 
 std::string WinCyclerActionBase::oneOf(std::string_view name, std::string_view byDefault) const {
-    const std::vector<std::string> all = sorbel::split(text(name, byDefault));
+    const std::vector<std::string> all = split(text(name, byDefault));
     return all[all.size() > 1 ? RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size())) : 0];
 }
 

@@ -13,7 +13,7 @@ class MachineModeView;
 ///
 /// When the player wants to go on, BasicSlotModeMediator::stopWinCycle cuts all actions short that are there. Each
 /// still gets its turn: what changes the game happens all the same, what is only shown doesn't.
-class WinCyclerActionBase : public platform::Described<WinCyclerActionBase, BaseAction> {
+class WinCyclerActionBase : public Described<WinCyclerActionBase, BaseAction> {
 public:
     /// What the action presents.
     struct Subject {

@@ -4,9 +4,6 @@
 #include "brisnel/common/action/ActionQueue.h"
 #include "platform/core/Log.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue)

@@ -12,14 +12,13 @@ class ActionQueue;
 
 /// Celebrates something that a spin has won. While it is open, the machine stands still behind it, so it keeps the
 /// machine's presentation going. A tap anywhere tells its action to end; only that closes it.
-class WinCyclerPopup : public platform::Described<WinCyclerPopup, sorbel::UIDialogView, sorbel::IClickHandler,
-                                                  IViewBlocksAndroidBackButton> {
+class WinCyclerPopup : public Described<WinCyclerPopup, UIDialogView, IClickHandler, IViewBlocksAndroidBackButton> {
 public:
-    static inline const platform::EventType CLICKED = "WinCyclerPopup_CLICKED";
+    static inline const EventType CLICKED = "WinCyclerPopup_CLICKED";
 
-    WinCyclerPopup(std::shared_ptr<sorbel::AssetReference> symbol, ActionQueue& queue);
+    WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue);
 
-    static void describe(platform::Description<WinCyclerPopup>& popup) {
+    static void describe(Description<WinCyclerPopup>& popup) {
         popup.property<&WinCyclerPopup::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
     }
 
@@ -41,19 +40,19 @@ public:
 protected:
     void onInitialize() override;
     /// Its action says when and how fast.
-    void move(const char*, platform::Callback<void()> onMoved) override { onMoved(); }
+    void move(const char*, Callback<void()> onMoved) override { onMoved(); }
     virtual void onIntroComplete() { _isDone = true; }
     /// None, and a warning, when the popup has no such text.
-    std::shared_ptr<sorbel::ITextDisplayElement> findText(const std::string& elementName);
+    std::shared_ptr<ITextDisplayElement> findText(const std::string& elementName);
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<platform::Timer> _amountTimer;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<Timer> _amountTimer;
     bool _isDone = false;
 };
 
 /// Tells how many free spins there are besides, amid stars.
-class FreeSpinsRetriggerPopup : public platform::Described<FreeSpinsRetriggerPopup, WinCyclerPopup> {
+class FreeSpinsRetriggerPopup : public Described<FreeSpinsRetriggerPopup, WinCyclerPopup> {
 public:
     using Described::Described;
 

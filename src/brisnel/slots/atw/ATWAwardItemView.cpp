@@ -6,8 +6,6 @@
 
 #include <cmath>
 
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 
@@ -30,7 +28,7 @@ std::shared_ptr<ATWAwardItemView> ATWAwardItemViewFactory::makeAwardView(const P
         return nullptr;
     const auto make = [&](const std::string& kind, std::string text = {}) {
         const char* const symbol = look == Look::found ? "_AwardItems_AwardItem_" : "_AwardItems_AwardItemExpose_";
-        return platform::create<ATWAwardItemView>(_library, symbol + kind, std::move(text));
+        return create<ATWAwardItemView>(_library, symbol + kind, std::move(text));
     };
     constexpr const char* strike = "strike";
     if (look == Look::strike)

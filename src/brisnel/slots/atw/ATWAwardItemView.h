@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Something that was won: a symbol, with what it is worth in its text, if it has one.
-class ATWAwardItemView : public platform::Described<ATWAwardItemView, ATWSymbolView> {
+class ATWAwardItemView : public Described<ATWAwardItemView, ATWSymbolView> {
 public:
     ATWAwardItemView(const std::string& library, const std::string& symbol, std::string text)
         : Described(library, symbol, "ATWAwardItemView"), _text(std::move(text)) {}

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-using namespace sorbel;
-
 namespace brisnel {
 
 ATWPickableAnimation::ATWPickableAnimation(std::shared_ptr<IDisplayElement> element)
@@ -13,11 +11,11 @@ ATWPickableAnimation::ATWPickableAnimation(std::shared_ptr<IDisplayElement> elem
         _clips.push_back(std::move(clip));
 }
 
-void ATWPickableAnimation::play(std::string_view animation, int repeatCount, platform::Callback<void()> onComplete) {
+void ATWPickableAnimation::play(std::string_view animation, int repeatCount, Callback<void()> onComplete) {
     _onComplete = std::move(onComplete);
     for (const auto& clip : _clips)
         if (clip->hasAnimation(animation))
-            clip->startAnimation(animation, repeatCount, platform::bound<&ATWPickableAnimation::onClipComplete>(this));
+            clip->startAnimation(animation, repeatCount, bound<&ATWPickableAnimation::onClipComplete>(this));
 }
 
 void ATWPickableAnimation::onClipComplete() {

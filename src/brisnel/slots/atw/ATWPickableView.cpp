@@ -2,9 +2,6 @@
 
 #include "platform/tween/Tween.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void ATWRevealedItemContainerView::setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed,

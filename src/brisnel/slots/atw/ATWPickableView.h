@@ -9,12 +9,12 @@
 namespace brisnel {
 
 /// What lies behind an item, and comes out when that is opened.
-class ATWRevealedItemContainerView : public platform::Described<ATWRevealedItemContainerView, ATWSymbolView> {
+class ATWRevealedItemContainerView : public Described<ATWRevealedItemContainerView, ATWSymbolView> {
 public:
     explicit ATWRevealedItemContainerView(const std::string& pack)
         : Described(pack, "AwardItemAnims", "ATWRevealedItemContainerView") {}
 
-    static void describe(platform::Description<ATWRevealedItemContainerView>& container) {
+    static void describe(Description<ATWRevealedItemContainerView>& container) {
         using Self = ATWRevealedItemContainerView;
         container.assets<&Self::_tweenable>()
             .asset<&Self::_award>({.name = "anchorAwardItem"})
@@ -22,8 +22,7 @@ public:
     }
 
     /// The looks of what is there now; any of them can be none.
-    void setContent(std::shared_ptr<sorbel::View> award, std::shared_ptr<sorbel::View> exposed,
-                    std::shared_ptr<sorbel::View> strike);
+    void setContent(std::shared_ptr<View> award, std::shared_ptr<View> exposed, std::shared_ptr<View> strike);
 
     /// Shows the award, and then how good it is: "positive", "negative", "match" or "lose".
     void select(const char* followUp = nullptr);
@@ -35,23 +34,23 @@ protected:
     void onInitialize() override { _tweenable->playDisplayState("reset"); }
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
-    std::shared_ptr<sorbel::AnchorView> _award;
-    std::shared_ptr<sorbel::AnchorView> _anchorAwardItemExpose;
-    std::shared_ptr<sorbel::AnchorView> _anchorAwardItemStrike;
+    std::shared_ptr<IDisplayElementContainer> _tweenable;
+    std::shared_ptr<AnchorView> _award;
+    std::shared_ptr<AnchorView> _anchorAwardItemExpose;
+    std::shared_ptr<AnchorView> _anchorAwardItemStrike;
     std::string_view _lastState;
 };
 
 /// An item that can be picked. It tells when it was touched, and shows what its screen says.
-class ATWPickableView : public platform::Described<ATWPickableView, ATWSymbolView> {
+class ATWPickableView : public Described<ATWPickableView, ATWSymbolView> {
 public:
     /// The data has the item's place as `index`.
-    static inline const platform::EventType PICKABLE_CLICKED = "ATWPickerViewEvents_PickableClicked";
+    static inline const EventType PICKABLE_CLICKED = "ATWPickerViewEvents_PickableClicked";
 
     /// It appears after so many seconds.
     ATWPickableView(const std::string& pack, int index, double introDelay);
 
-    static void describe(platform::Description<ATWPickableView>& item) {
+    static void describe(Description<ATWPickableView>& item) {
         using Self = ATWPickableView;
         item.assets<&Self::_tweenable>()
             .asset<&Self::_idleButton>({.name = "button_idle"})
@@ -84,7 +83,7 @@ protected:
     void onInitialize() override;
 
 private:
-    void setUp(sorbel::UIButton& button) const;
+    void setUp(UIButton& button) const;
     void setEnabled(bool isEnabled);
     void appear();
     void playIdle();
@@ -95,31 +94,29 @@ private:
     double _introDelay;
     bool _isRevealed = false;
     std::shared_ptr<ATWRevealedItemContainerView> _content;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
-    std::shared_ptr<sorbel::UIButton> _idleButton;
-    std::shared_ptr<sorbel::UIButton> _anticipationButton;
-    std::shared_ptr<sorbel::IDisplayElement> _revealClip;
+    std::shared_ptr<IDisplayElementContainer> _tweenable;
+    std::shared_ptr<UIButton> _idleButton;
+    std::shared_ptr<UIButton> _anticipationButton;
+    std::shared_ptr<IDisplayElement> _revealClip;
     std::shared_ptr<ATWPickableAnimation> _idleAnimation;
     std::shared_ptr<ATWPickableAnimation> _anticipationAnimation;
     std::shared_ptr<ATWPickableAnimation> _revealAnimation;
 };
 
 /// The items in rows.
-class ATWPickableGridView : public platform::Described<ATWPickableGridView, ATWSymbolView> {
+class ATWPickableGridView : public Described<ATWPickableGridView, ATWSymbolView> {
 public:
     ATWPickableGridView(const std::string& pack, const std::string& symbol)
         : Described(pack, symbol, "ATWPickableGridView") {}
 
-    static void describe(platform::Description<ATWPickableGridView>& grid) {
-        grid.assets<&ATWPickableGridView::_layout>();
-    }
+    static void describe(Description<ATWPickableGridView>& grid) { grid.assets<&ATWPickableGridView::_layout>(); }
 
     void addPickableViewEntry(std::shared_ptr<ATWPickableView> item);
     /// In the order in which they were added.
     const std::vector<std::shared_ptr<ATWPickableView>>& pickableViews() const { return _items; }
 
 private:
-    std::shared_ptr<sorbel::UIGridView> _layout;
+    std::shared_ptr<UIGridView> _layout;
     std::vector<std::shared_ptr<ATWPickableView>> _items;
 };
 

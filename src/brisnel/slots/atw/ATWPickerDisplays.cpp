@@ -7,9 +7,6 @@
 #include <cmath>
 #include <utility>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -10,12 +10,12 @@ namespace brisnel {
 // What tells around the items how a pick-a-prize game stands. Each lies in the game's layout pack.
 
 /// How many picks are left.
-class ATWPicksRemainingView : public platform::Described<ATWPicksRemainingView, ATWSymbolView> {
+class ATWPicksRemainingView : public Described<ATWPicksRemainingView, ATWSymbolView> {
 public:
     explicit ATWPicksRemainingView(const std::string& pack)
         : Described(pack, "_Components_ComponentPicksRemaining", "ATWPicksRemaining") {}
 
-    static void describe(platform::Description<ATWPicksRemainingView>& display) {
+    static void describe(Description<ATWPicksRemainingView>& display) {
         display.asset<&ATWPicksRemainingView::_amount>({.name = "txt", .parentContainer = "txtPickAmt"});
     }
 
@@ -27,17 +27,17 @@ public:
     void updateAmount(int amount);
 
 private:
-    std::shared_ptr<sorbel::TextMeterView> _amount;
+    std::shared_ptr<TextMeterView> _amount;
     int _left = 0;
 };
 
 /// What was won so far.
-class ATWWinningsAmountView : public platform::Described<ATWWinningsAmountView, ATWSymbolView> {
+class ATWWinningsAmountView : public Described<ATWWinningsAmountView, ATWSymbolView> {
 public:
     explicit ATWWinningsAmountView(const std::string& pack)
         : Described(pack, "_Components_ComponentWinnings", "ATWWinningsAmountView") {}
 
-    static void describe(platform::Description<ATWWinningsAmountView>& display) {
+    static void describe(Description<ATWWinningsAmountView>& display) {
         display.asset<&ATWWinningsAmountView::_coins>({.name = "txt", .parentContainer = "txtWinAmtCoins"})
             .asset<&ATWWinningsAmountView::_diamonds>({.name = "txt", .parentContainer = "txtWinAmtDiamonds"});
     }
@@ -51,16 +51,16 @@ protected:
 
 private:
     std::shared_ptr<CoinTextMeterView> _coins;
-    std::shared_ptr<sorbel::TextMeterView> _diamonds;
+    std::shared_ptr<TextMeterView> _diamonds;
 };
 
 /// How many whammies were found, of those that end the game.
-class ATWStrikesView : public platform::Described<ATWStrikesView, ATWSymbolView> {
+class ATWStrikesView : public Described<ATWStrikesView, ATWSymbolView> {
 public:
     explicit ATWStrikesView(const std::string& pack)
         : Described(pack, "_Components_ComponentStrikes", "ATWStrikesView") {}
 
-    static void describe(platform::Description<ATWStrikesView>& display) {
+    static void describe(Description<ATWStrikesView>& display) {
         display.asset<&ATWStrikesView::_counter>({.name = "txt", .parentContainer = "txtStrikeAmt"});
     }
 
@@ -68,16 +68,16 @@ public:
 
 private:
     std::uint32_t _strikes = 0;
-    std::shared_ptr<sorbel::ITextDisplayElement> _counter;
+    std::shared_ptr<ITextDisplayElement> _counter;
 };
 
 /// The bet times all multipliers that were found.
-class ATWMultiplierView : public platform::Described<ATWMultiplierView, ATWSymbolView> {
+class ATWMultiplierView : public Described<ATWMultiplierView, ATWSymbolView> {
 public:
     explicit ATWMultiplierView(const std::string& pack)
         : Described(pack, "_Components_ComponentMultipiedWinnings", "ATWMultiplierView") {}
 
-    static void describe(platform::Description<ATWMultiplierView>& display) {
+    static void describe(Description<ATWMultiplierView>& display) {
         display.asset<&ATWMultiplierView::_product>({.name = "txt", .parentContainer = "txtMultiplyAmt"})
             .asset<&ATWMultiplierView::_total>({.name = "txt", .parentContainer = "txtWinAmt"});
     }
@@ -96,20 +96,20 @@ private:
 
     std::string _text;
     double _amount = 0;
-    std::shared_ptr<sorbel::ITextDisplayElement> _product;
+    std::shared_ptr<ITextDisplayElement> _product;
     std::shared_ptr<CoinTextMeterView> _total;
 };
 
 /// Lets the player take the winnings, or try again without them.
-class ATWOfferModeControlsView : public platform::Described<ATWOfferModeControlsView, ATWSymbolView> {
+class ATWOfferModeControlsView : public Described<ATWOfferModeControlsView, ATWSymbolView> {
 public:
-    static inline const platform::EventType ACCEPT_WINNINGS_CLICKED = "ATWPickerViewEvents_AcceptWinningsClicked";
-    static inline const platform::EventType REJECT_WINNINGS_CLICKED = "ATWPickerViewEvents_RejectWinningsClicked";
+    static inline const EventType ACCEPT_WINNINGS_CLICKED = "ATWPickerViewEvents_AcceptWinningsClicked";
+    static inline const EventType REJECT_WINNINGS_CLICKED = "ATWPickerViewEvents_RejectWinningsClicked";
 
     explicit ATWOfferModeControlsView(const std::string& pack)
         : Described(pack, "_Components_ComponentOffer", "ATWOfferModeControls") {}
 
-    static void describe(platform::Description<ATWOfferModeControlsView>& controls) {
+    static void describe(Description<ATWOfferModeControlsView>& controls) {
         using Self = ATWOfferModeControlsView;
         controls.asset<&Self::_retries>({.name = "txt", .parentContainer = "txtRetryAmt"})
             .assets<&Self::_btnRetry, &Self::_btnTakeWin>();
@@ -127,18 +127,18 @@ private:
     void attractLater();
     void attract();
 
-    std::shared_ptr<sorbel::TextMeterView> _retries;
-    std::shared_ptr<sorbel::UIButton> _btnRetry;
-    std::shared_ptr<sorbel::UIButton> _btnTakeWin;
+    std::shared_ptr<TextMeterView> _retries;
+    std::shared_ptr<UIButton> _btnRetry;
+    std::shared_ptr<UIButton> _btnTakeWin;
 };
 
 /// Says how the game goes.
-class ATWPickerInstructionsView : public platform::Described<ATWPickerInstructionsView, ATWSymbolView> {
+class ATWPickerInstructionsView : public Described<ATWPickerInstructionsView, ATWSymbolView> {
 public:
     ATWPickerInstructionsView(const std::string& pack, std::string mode)
         : Described(pack, "_Components_ComponentInstructions", "ATWPickerInstructionsView"), _mode(std::move(mode)) {}
 
-    static void describe(platform::Description<ATWPickerInstructionsView>& panel) {
+    static void describe(Description<ATWPickerInstructionsView>& panel) {
         panel.asset<&ATWPickerInstructionsView::_text>({.name = "txtInstructions"});
     }
 
@@ -147,7 +147,7 @@ protected:
 
 private:
     std::string _mode;
-    std::shared_ptr<sorbel::TextView> _text;
+    std::shared_ptr<TextView> _text;
 };
 
 } // namespace brisnel

@@ -3,8 +3,6 @@
 #include "platform/tween/Playable.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void ATWPickerIntroPopup::onInitialize() {
@@ -18,7 +16,7 @@ void ATWPickerIntroPopup::onInitialize() {
 void ATWPickerIntroPopup::transitionIn(Callback<void()> callback) {
     _whenIn = std::move(callback);
     play("intro", bound<&ATWPickerIntroPopup::begin>(this));
-    sorbel::GameAudioViewEvents::triggerPlayMusic(*_layoutMenu, "ATW_picker_intro_music");
+    GameAudioViewEvents::triggerPlayMusic(*_layoutMenu, "ATW_picker_intro_music");
 }
 
 void ATWPickerIntroPopup::begin() {

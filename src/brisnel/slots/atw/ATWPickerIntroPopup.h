@@ -8,12 +8,12 @@
 namespace brisnel {
 
 /// One of the games that it might be.
-class ATWPickerMenuView : public platform::Described<ATWPickerMenuView, ATWSymbolView> {
+class ATWPickerMenuView : public Described<ATWPickerMenuView, ATWSymbolView> {
 public:
     ATWPickerMenuView(const std::string& pack, std::string textId)
         : Described(pack, "_Components_ComponentMenuGame", "ATWPickerMenuView"), _textId(std::move(textId)) {}
 
-    static void describe(platform::Description<ATWPickerMenuView>& entry) {
+    static void describe(Description<ATWPickerMenuView>& entry) {
         entry.asset<&ATWPickerMenuView::_text>({.name = "txt"});
     }
 
@@ -22,11 +22,11 @@ protected:
 
 private:
     std::string _textId;
-    std::shared_ptr<sorbel::TextView> _text;
+    std::shared_ptr<TextView> _text;
 };
 
 /// Covers the way into pick-a-prize. A light goes around the games of the machine, and stays at the one that is played.
-class ATWPickerIntroPopup : public platform::Described<ATWPickerIntroPopup, BonusTransitionDialog> {
+class ATWPickerIntroPopup : public Described<ATWPickerIntroPopup, BonusTransitionDialog> {
 public:
     static constexpr const char* PICKER_MODE_NAME_PREFIX = "picker_mode_name_";
 
@@ -34,11 +34,9 @@ public:
     ATWPickerIntroPopup(const std::string& pack, std::size_t position, std::vector<std::string> modes)
         : Described(pack, "PositionBonusPickerIntro"), _pack(pack), _position(position), _modes(std::move(modes)) {}
 
-    static void describe(platform::Description<ATWPickerIntroPopup>& popup) {
-        popup.assets<&ATWPickerIntroPopup::_layoutMenu>();
-    }
+    static void describe(Description<ATWPickerIntroPopup>& popup) { popup.assets<&ATWPickerIntroPopup::_layoutMenu>(); }
 
-    void transitionIn(platform::Callback<void()> callback) override;
+    void transitionIn(Callback<void()> callback) override;
 
 protected:
     void onInitialize() override;
@@ -52,11 +50,11 @@ private:
     std::string _pack;
     std::size_t _position;
     std::vector<std::string> _modes;
-    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
+    std::shared_ptr<UIGridView> _layoutMenu;
     std::vector<std::shared_ptr<ATWPickerMenuView>> _entries;
     /// How many entries were lit.
     std::size_t _numLit = 0;
-    platform::Callback<void()> _whenIn;
+    Callback<void()> _whenIn;
 };
 
 } // namespace brisnel

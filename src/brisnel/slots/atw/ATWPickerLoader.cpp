@@ -7,7 +7,7 @@ namespace brisnel {
 const proto::ATWPickerConfig& ATWPickerLoader::config() const {
     const proto::ATWPickerConfig* const config = _catalogue->getATWPickerConfigById(screenKey());
     if (!config)
-        throw platform::Error("The catalogue has no pick-a-prize game " + screenKey());
+        throw Error("The catalogue has no pick-a-prize game " + screenKey());
     return *config;
 }
 

@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Loads pick-a-prize. The screen's key is the id of the bonus mode.
-class ATWPickerLoader : public platform::Described<ATWPickerLoader, BrisnelScreenLoaderBase> {
+class ATWPickerLoader : public Described<ATWPickerLoader, BrisnelScreenLoaderBase> {
 protected:
     std::vector<std::string> getAssetPackNames() override {
         return {*config().avatarPack, *config().layoutPack, *config().resourcesPack};
@@ -16,7 +16,7 @@ protected:
 private:
     const proto::ATWPickerConfig& config() const;
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

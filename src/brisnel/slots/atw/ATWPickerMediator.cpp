@@ -13,8 +13,6 @@
 
 #include <algorithm>
 
-using namespace platform;
-using namespace sorbel;
 using namespace brisnel::ATWPickerModes;
 using namespace brisnel::CommonIdentifiers;
 

@@ -13,7 +13,7 @@ namespace brisnel {
 
 /// Plays pick-a-prize: has the rules resolve each pick, shows and saves what it won, and at the end pays it all and
 /// brings the player back to the machine.
-class ATWPickerMediator : public platform::Described<ATWPickerMediator, sorbel::ViewMediator<ATWPickerView>> {
+class ATWPickerMediator : public Described<ATWPickerMediator, ViewMediator<ATWPickerView>> {
 public:
     void onRegister() override;
     void onRemove() override;
@@ -22,7 +22,7 @@ private:
     void loadSounds();
     void onPickerAwarded(const PickerAward& award);
 
-    void onPicked(const sorbel::IDataEvent& event);
+    void onPicked(const IDataEvent& event);
     bool isNearTheEnd() const;
     void react(ATWPickableView& item, const PickerResult& result);
     std::string prizeSoundOf(const PickerResult& result) const;
@@ -37,9 +37,9 @@ private:
     std::shared_ptr<PickerModel> _model = view().model();
     TopHUDHold _hudHold;
     DialogQueue::Hold _dialogHold;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<ConfigService> _configurations;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<ConfigService> _configurations;
+    Shared<MainViewManager> _views;
 
     /// None until they have arrived, or when nothing is configured for the mode.
     std::shared_ptr<const proto::PickerUIConfig> _sounds;

@@ -5,9 +5,6 @@
 #include "platform/tween/Playable.h"
 #include "sorbel/core/TextLocalizer.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

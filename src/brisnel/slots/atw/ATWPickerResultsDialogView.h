@@ -11,13 +11,12 @@ namespace brisnel {
 
 /// Tells what was won in a pick-a-prize game, line by line, and goes by itself.
 class ATWPickerResultsDialogView
-    : public platform::Described<ATWPickerResultsDialogView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<ATWPickerResultsDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     /// Calls back when it is closed.
-    ATWPickerResultsDialogView(const std::string& pack, const std::string& avatarPack,
-                               platform::Callback<void()> callback);
+    ATWPickerResultsDialogView(const std::string& pack, const std::string& avatarPack, Callback<void()> callback);
 
-    static void describe(platform::Description<ATWPickerResultsDialogView>& dialog) {
+    static void describe(Description<ATWPickerResultsDialogView>& dialog) {
         using Self = ATWPickerResultsDialogView;
         dialog.property<&Self::_symbol>("contentRef")
             .property<&Self::_avatarSymbol>("avatarRef")
@@ -40,16 +39,16 @@ protected:
 
 private:
     void addText(const std::string& kind, std::string text);
-    void addLine(std::shared_ptr<sorbel::View> line);
+    void addLine(std::shared_ptr<View> line);
 
     std::string _pack;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
-    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
-    platform::Callback<void()> _callback;
+    std::shared_ptr<AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _avatarSymbol;
+    Callback<void()> _callback;
     std::shared_ptr<AvatarView> _avatar;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelBonusPickerResults;
-    std::shared_ptr<sorbel::UIGridView> _layoutMenu;
-    std::shared_ptr<sorbel::AnchorView> _anchorMrQ;
+    std::shared_ptr<IDisplayElementContainer> _panelBonusPickerResults;
+    std::shared_ptr<UIGridView> _layoutMenu;
+    std::shared_ptr<AnchorView> _anchorMrQ;
 };
 
 } // namespace brisnel

@@ -15,7 +15,7 @@ void ATWPickerTransitionCommand::begin() {
 void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
     const proto::ATWPickerConfig* const game = catalogue->getATWPickerConfigById(request.destModeId);
     if (!game)
-        throw platform::Error("The catalogue has no such game");
+        throw Error("The catalogue has no such game");
     _layoutPack = *game->layoutPack;
     _modes = ATWPickerModes::modesOf(*game);
     _position =
@@ -25,7 +25,7 @@ void ATWPickerTransitionCommand::choosePickerMode(double costToCover) {
 }
 
 void ATWPickerTransitionCommand::open(std::shared_ptr<const proto::PickerConfig> rules, double costToCover) {
-    const auto model = platform::create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
+    const auto model = create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
     model->modeId = request.destModeId;
     model->modeType = _modes[_position];
     // There the whole bet is multiplied, not an award that stands for one unit of it.
@@ -33,7 +33,7 @@ void ATWPickerTransitionCommand::open(std::shared_ptr<const proto::PickerConfig>
         model->betMultiplier *= costToCover;
     enterBonus(PickerModeTypeData{});
     injector().mapValue(model);
-    goToBonus(platform::create<ATWPickerIntroPopup>(_layoutPack, _position, _modes));
+    goToBonus(create<ATWPickerIntroPopup>(_layoutPack, _position, _modes));
 }
 
 } // namespace brisnel

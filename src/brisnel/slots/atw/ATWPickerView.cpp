@@ -6,8 +6,6 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 
-using namespace platform;
-using namespace sorbel;
 using namespace brisnel::ATWPickerModes;
 
 namespace brisnel {

@@ -12,11 +12,11 @@ namespace brisnel {
 
 /// The screen of pick-a-prize: items in rows, what tells how the game stands, and the mascot. It shows the first level
 /// of the game that was made for it. What happens is up to its mediator.
-class ATWPickerView : public platform::Described<ATWPickerView, sorbel::ScreenLayerView> {
+class ATWPickerView : public Described<ATWPickerView, ScreenLayerView> {
 public:
     ATWPickerView();
 
-    static void describe(platform::Description<ATWPickerView>& view);
+    static void describe(Description<ATWPickerView>& view);
 
     const std::shared_ptr<PickerModel>& model() const { return _model; }
     const proto::ATWPickerConfig& config() const { return *_config; }
@@ -50,20 +50,20 @@ private:
     void addDisplays();
     void bringMascot();
 
-    platform::Shared<PickerModel> _model;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<PickerModel> _model;
+    Shared<BrisnelConfigModel> _catalogue;
     const proto::ATWPickerConfig* _config;
     ATWAwardItemViewFactory _awardViews;
 
-    std::shared_ptr<sorbel::AssetReference> _screenSymbol;
-    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
-    std::shared_ptr<sorbel::AnchorView> _anchorInstructions;
-    std::shared_ptr<sorbel::AnchorView> _leftPlace;
-    std::shared_ptr<sorbel::AnchorView> _middlePlace;
-    std::shared_ptr<sorbel::AnchorView> _rightPlace;
-    std::shared_ptr<sorbel::AnchorView> _anchorMrQ1;
-    std::shared_ptr<sorbel::AnchorView> _anchorMrQ2;
+    std::shared_ptr<AssetReference> _screenSymbol;
+    std::shared_ptr<AssetReference> _avatarSymbol;
+    std::shared_ptr<IDisplayElementContainer> _tweenable;
+    std::shared_ptr<AnchorView> _anchorInstructions;
+    std::shared_ptr<AnchorView> _leftPlace;
+    std::shared_ptr<AnchorView> _middlePlace;
+    std::shared_ptr<AnchorView> _rightPlace;
+    std::shared_ptr<AnchorView> _anchorMrQ1;
+    std::shared_ptr<AnchorView> _anchorMrQ2;
     std::shared_ptr<AvatarView> _avatar;
 
     std::shared_ptr<ATWPickableGridView> _grid;

@@ -6,17 +6,17 @@
 namespace brisnel {
 
 /// A view that is a symbol of one of the game's packs. Each machine that has the game brings its own.
-class ATWSymbolView : public platform::Described<ATWSymbolView, sorbel::View> {
+class ATWSymbolView : public Described<ATWSymbolView, View> {
 public:
     ATWSymbolView(const std::string& pack, const std::string& symbol, std::string name)
-        : Described(nullptr, std::move(name)), _symbol(platform::create<sorbel::AssetReference>(pack, symbol)) {}
+        : Described(nullptr, std::move(name)), _symbol(create<AssetReference>(pack, symbol)) {}
 
-    static void describe(platform::Description<ATWSymbolView>& view) {
+    static void describe(Description<ATWSymbolView>& view) {
         view.property<&ATWSymbolView::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
     }
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
 };
 
 } // namespace brisnel

@@ -11,7 +11,7 @@ bool BonusChangeSaver::findMachine(const std::string& bonusModeId) {
     _parentMode = _catalogue->getParentSlotIdForBonusMode(bonusModeId);
     const proto::SuiteConfig* const suite = _catalogue->getSuiteForSlot(_parentMode);
     if (!suite) {
-        platform::logError("No machine has the bonus mode {}", bonusModeId);
+        logError("No machine has the bonus mode {}", bonusModeId);
         return false;
     }
     _parentSuite = suite->id;

@@ -22,13 +22,13 @@ public:
 private:
     std::string _parentMode;
     std::string _parentSuite;
-    platform::Shared<SaveDeltaHelper> _saveHelper;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<SaveDeltaHelper> _saveHelper;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 template <class Change>
-class BonusChangeCommand : public platform::CommandOn<BonusChangeCommand<Change>, Change> {
+class BonusChangeCommand : public CommandOn<BonusChangeCommand<Change>, Change> {
 public:
     void execute(const Change& change) override {
         if (_saver.findMachine(change.bonusModeId))

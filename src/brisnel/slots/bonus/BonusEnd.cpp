@@ -11,13 +11,10 @@
 #include "platform/context/Injector.h"
 #include "sorbel/core/DataEvent.h"
 
-using namespace platform;
-using sorbel::TarnelDataEvent;
-
 namespace brisnel {
 
 void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
-    const Shared<platform::Bus> bus;
+    const Shared<Bus> bus;
     bus->tell(BonusExit{.bonusModeId = bonusModeId,
                         .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
                         .commitAward = true,
@@ -31,7 +28,7 @@ void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAw
 }
 
 void BonusEnd::leave(const std::string& bonusModeId) {
-    const Shared<platform::Bus> bus;
+    const Shared<Bus> bus;
     const std::string firstTimeEvent = bonusModeId + "_end";
     if (!Shared<PlayerStatsModel>()->firstTimeFlagModel()->hasSeenById(firstTimeEvent))
         bus->tell(ShowTutorial{firstTimeEvent});

@@ -10,7 +10,7 @@ void BonusModeTransitionCommand::attempt(const std::function<void()>& work) {
     try {
         work();
     } catch (const std::exception& error) {
-        platform::logError("The bonus mode {} can't begin: {}", request.destModeId, error.what());
+        logError("The bonus mode {} can't begin: {}", request.destModeId, error.what());
         bus().tell(BonusGameFailed{});
     }
 }
@@ -26,7 +26,7 @@ std::shared_ptr<BonusModeStateData> BonusModeTransitionCommand::enterBonus(Data 
 }
 
 /// A player who has left the machine meanwhile finds the game when coming back.
-void BonusModeTransitionCommand::goToBonus(std::shared_ptr<sorbel::TransitionDialogView> intro) {
+void BonusModeTransitionCommand::goToBonus(std::shared_ptr<TransitionDialogView> intro) {
     if (_navigation->getCurrentScreenKey() == request.srcModeId)
         _navigation->goToScreen(
             {request.srcModeId, DirectionConstants::FROM_BASE_MODE_TO_BONUS_MODE, request.destModeId},

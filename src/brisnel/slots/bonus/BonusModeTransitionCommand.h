@@ -14,12 +14,12 @@ namespace brisnel {
 ///     void begin() override {
 ///         withConfiguration<proto::PickerConfig>(request.destModeId + "_picker", [this](const auto& config) {
 ///             enterBonus(PickerModeTypeData{});
-///             goToBonus(platform::create<RainMoneyIntroPopup>(…));
+///             goToBonus(create<RainMoneyIntroPopup>(…));
 ///         });
 ///     }
 ///
 /// What can't be loaded, or throws, leaves the player at the machine, which then goes on.
-class BonusModeTransitionCommand : public platform::Described<BonusModeTransitionCommand, platform::BasicCommand> {
+class BonusModeTransitionCommand : public Described<BonusModeTransitionCommand, BasicCommand> {
 protected:
     using Data = decltype(BonusModeStateData::data);
 
@@ -38,21 +38,21 @@ protected:
     /// the game ends.
     std::shared_ptr<BonusModeStateData> enterBonus(Data data);
     /// The game's screen has the id of the bonus mode. It loads behind the intro.
-    void goToBonus(std::shared_ptr<sorbel::TransitionDialogView> intro);
+    void goToBonus(std::shared_ptr<TransitionDialogView> intro);
 
     BonusRequest request;
-    const platform::Shared<PlayerStatsModel> stats;
-    const platform::Shared<BrisnelConfigModel> catalogue;
+    const Shared<PlayerStatsModel> stats;
+    const Shared<BrisnelConfigModel> catalogue;
 
 private:
     void attempt(const std::function<void()>& work);
 
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 /// The one for the game that this event begins.
 template <class Self, class Event>
-class BonusTransitionOn : public platform::Described<Self, BonusModeTransitionCommand> {
+class BonusTransitionOn : public Described<Self, BonusModeTransitionCommand> {
 public:
     using Heard = Event;
 

@@ -1,8 +1,5 @@
 #include "brisnel/slots/bonus/BonusTransitionDialog.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 BonusTransitionDialog::BonusTransitionDialog(const std::string& pack, const std::string& symbol,

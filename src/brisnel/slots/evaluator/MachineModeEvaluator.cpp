@@ -108,7 +108,7 @@ bool MachineModeEvaluator::hadCoinAward() const {
 bool MachineModeEvaluator::isReady() const {
     if (bet() > 0)
         return true;
-    platform::logWarn("compute not configured correctly");
+    logWarn("compute not configured correctly");
     return false;
 }
 
@@ -143,7 +143,7 @@ bool MachineModeEvaluator::computeReelPositions(Result& result, const proto::Gaf
     for (std::size_t i = 0; i < _reels.size(); ++i) {
         const Reel& reel = _reels[i];
         if (!reel.stop.isPossible()) {
-            platform::logWarn("The reel {0} has no position to stop at", reel.description->id);
+            logWarn("The reel {0} has no position to stop at", reel.description->id);
             return false;
         }
         const bool isForced = stops && i < stops->reelPositions.size();
@@ -164,8 +164,7 @@ bool MachineModeEvaluator::computeWindows(Result& result) {
         for (const std::string& windowId : reel.description->windowIds) {
             const WinFinder::Index index = reel.strip[position];
             if (index == _symbols.size()) {
-                platform::logWarn("computeWindowValue({0}, {1}, {2}) symbol not found", windowId, position,
-                                  reel.description->id);
+                logWarn("computeWindowValue({0}, {1}, {2}) symbol not found", windowId, position, reel.description->id);
                 result.windows.resize(window);
                 return false;
             }

@@ -13,10 +13,9 @@ namespace brisnel {
 
 /// Computes the outcome of each spin, from the math model of the machine mode that is being played. There is one for
 /// the whole run.
-class MachineModeEvaluator : public platform::Described<MachineModeEvaluator, platform::Object> {
+class MachineModeEvaluator : public Described<MachineModeEvaluator, Object> {
 public:
-    explicit MachineModeEvaluator(std::shared_ptr<RideModel> rides = platform::Shared<RideModel>())
-        : _rides(std::move(rides)) {}
+    explicit MachineModeEvaluator(std::shared_ptr<RideModel> rides = Shared<RideModel>()) : _rides(std::move(rides)) {}
 
     const std::shared_ptr<RideModel>& rides() const { return _rides; }
 

@@ -7,8 +7,6 @@
 #include "brisnel/slots/freespins/VariableFreeSpinIntroPopup.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 

@@ -23,12 +23,12 @@ struct LeaveFreeSpins {
 };
 
 /// Back to the machine, behind the dialog that says what the free spins have brought.
-class FreeSpinTransitionBackCommand : public platform::CommandOn<FreeSpinTransitionBackCommand, LeaveFreeSpins> {
+class FreeSpinTransitionBackCommand : public CommandOn<FreeSpinTransitionBackCommand, LeaveFreeSpins> {
 public:
     void execute(const LeaveFreeSpins& event) override;
 
 private:
-    platform::Shared<sorbel::ScreenNavigationContext> _navigation;
+    Shared<ScreenNavigationContext> _navigation;
 };
 
 } // namespace brisnel

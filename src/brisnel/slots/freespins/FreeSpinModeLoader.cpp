@@ -5,9 +5,9 @@
 namespace brisnel {
 
 void FreeSpinModeLoader::beforeLoad() {
-    const auto& state = platform::Shared<PlayerStatsModel>()->getSlot(screenKey())->bonusModeState;
+    const auto& state = Shared<PlayerStatsModel>()->getSlot(screenKey())->bonusModeState;
     if (!state || state->modeId != screenKey())
-        throw platform::Error("There are no free spins to play");
+        throw Error("There are no free spins to play");
     Described::beforeLoad();
 }
 

@@ -5,7 +5,7 @@
 namespace brisnel {
 
 /// Loads a machine's free spins, whose dialogs and bonus games are those of the machine.
-class FreeSpinModeLoader : public platform::Described<FreeSpinModeLoader, MachineModeLoader> {
+class FreeSpinModeLoader : public Described<FreeSpinModeLoader, MachineModeLoader> {
 public:
     /// Throws when the player has no free spins here, before the machine is left.
     void beforeLoad() override;

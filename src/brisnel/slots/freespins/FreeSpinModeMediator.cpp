@@ -7,9 +7,6 @@
 #include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -8,9 +8,9 @@ namespace brisnel {
 
 /// The spin loop of a machine's free spins. They cost nothing, follow each other by themselves, and lead back to the
 /// machine. Each is saved with what it has won.
-class FreeSpinModeMediator : public platform::Described<FreeSpinModeMediator, BasicSlotModeMediator> {
+class FreeSpinModeMediator : public Described<FreeSpinModeMediator, BasicSlotModeMediator> {
 public:
-    explicit FreeSpinModeMediator(std::shared_ptr<FreeSpinModeView> view = platform::Shared<FreeSpinModeView>());
+    explicit FreeSpinModeMediator(std::shared_ptr<FreeSpinModeView> view = Shared<FreeSpinModeView>());
 
     void onRegister() override;
 

@@ -1,8 +1,5 @@
 #include "brisnel/slots/freespins/FreeSpinModeView.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 FreeSpinModeView::FreeSpinModeView()

@@ -5,14 +5,14 @@
 namespace brisnel {
 
 /// The screen of a machine's free spins: in a light of their own, with a counter in place of the bets.
-class FreeSpinModeView : public platform::Described<FreeSpinModeView, BasicSlotModeView> {
+class FreeSpinModeView : public Described<FreeSpinModeView, BasicSlotModeView> {
 public:
     /// The player sees the screen, so that the first spin can begin.
-    static inline const platform::EventType START_FREE_SPINS = "FreeSpinModeView_StartFreeSpins";
+    static inline const EventType START_FREE_SPINS = "FreeSpinModeView_StartFreeSpins";
 
     FreeSpinModeView();
 
-    static void describe(platform::Description<FreeSpinModeView>& view);
+    static void describe(Description<FreeSpinModeView>& view);
 
     void showRemainingSpins(std::uint32_t spins) { _labelFreespinsLeftAmt->setTextWithInt(spins); }
 
@@ -24,10 +24,10 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _counterSymbol;
-    std::shared_ptr<sorbel::View> _counter;
-    std::shared_ptr<sorbel::AnchorView> _anchorFreeSpinsCounter;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelFreespinsLeftAmt;
+    std::shared_ptr<AssetReference> _counterSymbol;
+    std::shared_ptr<View> _counter;
+    std::shared_ptr<AnchorView> _anchorFreeSpinsCounter;
+    std::shared_ptr<ITextDisplayElement> _labelFreespinsLeftAmt;
     bool _hasStarted = false;
 };
 

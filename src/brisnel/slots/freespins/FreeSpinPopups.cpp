@@ -3,9 +3,6 @@
 #include "brisnel/slots/machine/reel/symbol/SymbolBasicView.h"
 #include "platform/tween/Playable.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void FreeSpinPopup::transitionOut(Callback<void()> callback) {

@@ -7,11 +7,11 @@
 namespace brisnel {
 
 /// What the dialogs on the way into free spins and back have in common.
-class FreeSpinPopup : public platform::Described<FreeSpinPopup, BonusTransitionDialog> {
+class FreeSpinPopup : public Described<FreeSpinPopup, BonusTransitionDialog> {
 public:
     using Described::Described;
 
-    void transitionOut(platform::Callback<void()> callback) override;
+    void transitionOut(Callback<void()> callback) override;
 
 protected:
     /// Has the stars at both sides fly, if there are any.
@@ -19,7 +19,7 @@ protected:
 };
 
 /// Tells how many free spins there are, and which symbols bring more.
-class FreeSpinIntroPopup : public platform::Described<FreeSpinIntroPopup, FreeSpinPopup> {
+class FreeSpinIntroPopup : public Described<FreeSpinIntroPopup, FreeSpinPopup> {
 public:
     struct Content {
         std::uint32_t spins = 0;
@@ -32,9 +32,9 @@ public:
         : Described(bonusPanelsPack, "PositionFreespinsIntro"), _resourcesPack(std::move(resourcesPack)),
           _content(std::move(content)) {}
 
-    static void describe(platform::Description<FreeSpinIntroPopup>& popup);
+    static void describe(Description<FreeSpinIntroPopup>& popup);
 
-    void transitionIn(platform::Callback<void()> callback) override;
+    void transitionIn(Callback<void()> callback) override;
 
 protected:
     void onInitialize() override;
@@ -42,22 +42,22 @@ protected:
 private:
     std::string _resourcesPack;
     Content _content;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSpinsWon;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSubTitle;
+    std::shared_ptr<ITextDisplayElement> _labelSpinsWon;
+    std::shared_ptr<ITextDisplayElement> _labelSubTitle;
 };
 
 /// Tells what the free spins have brought.
-class FreeSpinResultsView : public platform::Described<FreeSpinResultsView, FreeSpinPopup> {
+class FreeSpinResultsView : public Described<FreeSpinResultsView, FreeSpinPopup> {
 public:
     FreeSpinResultsView(const std::string& bonusPanelsPack, double coinsEarned, std::uint32_t spinsAwarded)
         : Described(bonusPanelsPack, "PositionFreespinsResults"), _coinsEarned(coinsEarned),
           _spinsAwarded(spinsAwarded) {}
 
-    static void describe(platform::Description<FreeSpinResultsView>& view) {
+    static void describe(Description<FreeSpinResultsView>& view) {
         view.assets<&FreeSpinResultsView::_labelCoinAmt, &FreeSpinResultsView::_labelSpinAmt>();
     }
 
-    void transitionIn(platform::Callback<void()> callback) override;
+    void transitionIn(Callback<void()> callback) override;
 
 protected:
     void onInitialize() override;
@@ -66,7 +66,7 @@ private:
     double _coinsEarned;
     std::uint32_t _spinsAwarded;
     std::shared_ptr<CoinTextMeterView> _labelCoinAmt;
-    std::shared_ptr<sorbel::TextMeterView> _labelSpinAmt;
+    std::shared_ptr<TextMeterView> _labelSpinAmt;
 };
 
 } // namespace brisnel

@@ -5,9 +5,6 @@
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

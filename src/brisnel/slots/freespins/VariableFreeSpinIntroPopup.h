@@ -14,11 +14,11 @@ void rollDice(FreeSpinModeTypeData& freeSpins);
 
 /// Two dice say how many free spins there are. They are thrown and saved already when the dialog opens, and roll until
 /// the player stops them. Then the player takes them, or pays for other ones.
-class VariableFreeSpinIntroPopup : public platform::Described<VariableFreeSpinIntroPopup, FreeSpinPopup> {
+class VariableFreeSpinIntroPopup : public Described<VariableFreeSpinIntroPopup, FreeSpinPopup> {
 public:
-    static inline const platform::EventType ROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RollButtonHit";
-    static inline const platform::EventType REROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RerollButtonHit";
-    static inline const platform::EventType GO_BUTTON_HIT = "VariableFreeSpinIntroPopup_GoButtonHit";
+    static inline const EventType ROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RollButtonHit";
+    static inline const EventType REROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RerollButtonHit";
+    static inline const EventType GO_BUTTON_HIT = "VariableFreeSpinIntroPopup_GoButtonHit";
     static constexpr std::uint32_t DIAMOND_COST_TO_REROLL = 2;
 
     /// The dice of free spins that go on were seen before, and stay as they are.
@@ -27,12 +27,12 @@ public:
     VariableFreeSpinIntroPopup(const std::string& bonusPanelsPack, std::shared_ptr<BonusModeStateData> state,
                                Roll roll);
 
-    static void describe(platform::Description<VariableFreeSpinIntroPopup>& popup);
+    static void describe(Description<VariableFreeSpinIntroPopup>& popup);
 
     /// The state that the free spins begin with. It has the dice.
     BonusModeStateData& state() const { return *_state; }
 
-    void transitionIn(platform::Callback<void()> callback) override;
+    void transitionIn(Callback<void()> callback) override;
     /// The dice come to rest.
     void finishRoll();
     /// They roll again, for what the state says now.
@@ -51,20 +51,20 @@ private:
 
     std::shared_ptr<BonusModeStateData> _state;
     bool _isNewRoll;
-    platform::Callback<void()> _goOn;
-    std::shared_ptr<sorbel::UIButton> _rollButton;
-    std::shared_ptr<sorbel::UIButton> _rerollButton;
-    std::shared_ptr<sorbel::UIButton> _goButton;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelSpinsWon;
-    std::shared_ptr<sorbel::AnchorView> _anchorA;
-    std::shared_ptr<sorbel::AnchorView> _anchorB;
-    std::shared_ptr<sorbel::AssetReference> _dieSymbol;
+    Callback<void()> _goOn;
+    std::shared_ptr<UIButton> _rollButton;
+    std::shared_ptr<UIButton> _rerollButton;
+    std::shared_ptr<UIButton> _goButton;
+    std::shared_ptr<ITextDisplayElement> _labelSpinsWon;
+    std::shared_ptr<AnchorView> _anchorA;
+    std::shared_ptr<AnchorView> _anchorB;
+    std::shared_ptr<AssetReference> _dieSymbol;
     std::shared_ptr<AvatarView> _die1;
     std::shared_ptr<AvatarView> _die2;
 };
 
 class VariableFreeSpinIntroMediator
-    : public platform::Described<VariableFreeSpinIntroMediator, sorbel::ViewMediator<VariableFreeSpinIntroPopup>> {
+    : public Described<VariableFreeSpinIntroMediator, ViewMediator<VariableFreeSpinIntroPopup>> {
 public:
     void onRegister() override;
 
@@ -72,7 +72,7 @@ private:
     void onRoll();
     void onReroll();
 
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<BasePlayerModel> _wallet;
 };
 
 } // namespace brisnel

@@ -14,15 +14,15 @@ void LoadGambleModeCommand::execute(const BeginGamble& gamble) {
 }
 
 void LoadGambleModeCommand::open(const BeginGamble& gamble, std::shared_ptr<const proto::GambleConfig> config) const {
-    sorbel::UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
+    UIDialogViewManager* const dialogs = _views->currentScreenDialogManager();
     if (!dialogs)
         return;
     try {
-        auto model = platform::create<GambleModel>(std::move(config), gamble.winAmount, _wallet->coins());
-        dialogs->openDialogInFront(platform::create<GambleView>(std::move(model), gamble.srcModeId));
+        auto model = create<GambleModel>(std::move(config), gamble.winAmount, _wallet->coins());
+        dialogs->openDialogInFront(create<GambleView>(std::move(model), gamble.srcModeId));
     } catch (const std::exception& error) {
         // The player keeps the win.
-        platform::logError("{}", error.what());
+        logError("{}", error.what());
     }
 }
 

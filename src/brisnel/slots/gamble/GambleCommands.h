@@ -12,25 +12,25 @@
 namespace brisnel {
 
 /// Opens the gamble for what a machine's last spin has won.
-class LoadGambleModeCommand : public platform::CommandOn<LoadGambleModeCommand, BeginGamble> {
+class LoadGambleModeCommand : public CommandOn<LoadGambleModeCommand, BeginGamble> {
 public:
     void execute(const BeginGamble& gamble) override;
 
 private:
     void open(const BeginGamble& gamble, std::shared_ptr<const proto::GambleConfig> config) const;
 
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<BasePlayerModel> _wallet;
+    Shared<MainViewManager> _views;
 };
 
 /// Saves a round. The wallet gets and pays all rounds together, when the gamble ends.
-class SendGambleChangeCommand : public platform::CommandOn<SendGambleChangeCommand, GambleRound> {
+class SendGambleChangeCommand : public CommandOn<SendGambleChangeCommand, GambleRound> {
 public:
     void execute(const GambleRound& event) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<SaveDeltaHelper> _changes;
+    Shared<PlayerStatsModel> _stats;
+    Shared<SaveDeltaHelper> _changes;
 };
 
 } // namespace brisnel

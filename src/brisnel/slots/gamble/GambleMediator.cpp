@@ -5,9 +5,6 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void GambleMediator::onRegister() {

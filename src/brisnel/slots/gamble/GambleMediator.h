@@ -9,21 +9,21 @@ namespace brisnel {
 
 /// Plays a gamble, round by round, until the player collects or loses. Each round is saved at once; the wallet follows
 /// when the gamble ends, whoever ends it.
-class GambleMediator : public platform::Described<GambleMediator, sorbel::ViewMediator<GambleView>> {
+class GambleMediator : public Described<GambleMediator, ViewMediator<GambleView>> {
 public:
     void onRegister() override;
     void onRemove() override;
 
 private:
     void prepareRound();
-    void onChestPress(const sorbel::IDataEvent& event);
+    void onChestPress(const IDataEvent& event);
     void end();
     void close();
     void adjustBalance();
 
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<BasePlayerModel> _wallet;
     TopHUDHold _hudHold;
-    std::shared_ptr<platform::Timer> _timer;
+    std::shared_ptr<Timer> _timer;
     bool _isBalanceAdjusted = false;
 };
 

@@ -16,7 +16,7 @@ const proto::BucketConfig& selectBucket(const proto::GambleConfig& config, doubl
         return bucket.min < ratio && ratio <= bucket.max;
     });
     if (found == config.buckets.end())
-        throw platform::Error("Could not find a valid bucket for ratio " + std::to_string(ratio));
+        throw Error("Could not find a valid bucket for ratio " + std::to_string(ratio));
     return *found;
 }
 
@@ -30,7 +30,7 @@ proto::GambleResult GambleModel::evaluateResult(GambleType chest) {
     constexpr int percent = 100, errorId = 1;
     const auto drawn = static_cast<std::uint32_t>(RandomNumberGeneratorUtil::getNextInt(percent));
     if (!hasNextRound())
-        throw platform::Error("Trying to play too many rounds");
+        throw Error("Trying to play too many rounds");
     const proto::RoundConfig& round = _selectedBucket.rounds[_currentRound++];
     const bool isWin = drawn < (chest == proto::GamblePick::PICK_2 ? round.pick2 : round.pick4);
     const double before = std::exchange(_visualCoinsWin, isWin ? amountFor(chest) : 0);

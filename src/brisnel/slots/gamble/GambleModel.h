@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// One gamble: what is at stake, and the rounds that can be played for it. Amounts are hundredths of a coin.
-class GambleModel : public platform::Described<GambleModel, platform::Object> {
+class GambleModel : public Described<GambleModel, Object> {
 public:
     using GambleType = proto::GamblePick::GambleType;
 

@@ -5,9 +5,6 @@
 #include <array>
 #include <cmath>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -12,20 +12,20 @@
 namespace brisnel {
 
 /// Two chests that may double a win, and four that may make it four times as much.
-class GambleView : public platform::Described<GambleView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class GambleView : public Described<GambleView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     /// The data has the chest's `name` and its `pickType`.
-    static inline const platform::EventType CHEST_BUTTON_PRESS = "chestButtonPress";
+    static inline const EventType CHEST_BUTTON_PRESS = "chestButtonPress";
     /// The player has seen the outcome of a round, and goes on.
-    static inline const platform::EventType GO_TO_NEXT_ROUND = "goToNextRound";
+    static inline const EventType GO_TO_NEXT_ROUND = "goToNextRound";
     /// The player collects, or has lost.
-    static inline const platform::EventType GO_BACK = "goBack";
+    static inline const EventType GO_BACK = "goBack";
 
     GambleView(std::shared_ptr<GambleModel> model, std::string machineId)
         : Described(nullptr, "gambleview", Cover::fullScreen), _model(std::move(model)),
           _machineId(std::move(machineId)) {}
 
-    static void describe(platform::Description<GambleView>& gamble);
+    static void describe(Description<GambleView>& gamble);
 
     GambleModel& model() const { return *_model; }
     /// Where the win comes from.
@@ -40,7 +40,7 @@ public:
     void showLosingChest(std::string_view name);
     /// Rolls to what is at stake now.
     void updateCurrentBalance();
-    void playFloatingText(double amount, platform::Callback<void()> onDone);
+    void playFloatingText(double amount, Callback<void()> onDone);
 
     void dispose() override;
 
@@ -51,7 +51,7 @@ private:
     using GambleType = GambleModel::GambleType;
     enum class Outcome { win, loss };
     struct Chest {
-        std::shared_ptr<sorbel::UIButton> button;
+        std::shared_ptr<UIButton> button;
         GambleType type;
     };
     using Group = std::vector<const Chest*>;
@@ -59,7 +59,7 @@ private:
     void bringInChest(std::size_t index);
     const Chest& chestOf(std::string_view name) const;
     Group chestsOf(GambleType type) const;
-    static void open(const Chest& chest, Outcome outcome, sorbel::IDisplayElementContainer::StateCallback onOpen = {});
+    static void open(const Chest& chest, Outcome outcome, IDisplayElementContainer::StateCallback onOpen = {});
     /// Opens chests, of which none or one wins.
     static void openAll(const Group& chests, const Chest* winner);
     void openOthers(const Chest& picked, Outcome outcome);
@@ -73,11 +73,11 @@ private:
     std::shared_ptr<CoinTextMeterView> _labelWinningsAmount;
     std::shared_ptr<CoinTextMeterView> _labelLowriskAmount;
     std::shared_ptr<CoinTextMeterView> _labelHighriskAmount;
-    std::shared_ptr<sorbel::UIButton> _btnCollect;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelGambleMainNavLeft;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _componentCoinFloat;
-    std::shared_ptr<sorbel::TextView> _txtCoinAmt;
-    std::shared_ptr<platform::Timer> _timer;
+    std::shared_ptr<UIButton> _btnCollect;
+    std::shared_ptr<IDisplayElementContainer> _panelGambleMainNavLeft;
+    std::shared_ptr<IDisplayElementContainer> _componentCoinFloat;
+    std::shared_ptr<TextView> _txtCoinAmt;
+    std::shared_ptr<Timer> _timer;
 };
 
 } // namespace brisnel

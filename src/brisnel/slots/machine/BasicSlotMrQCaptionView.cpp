@@ -3,8 +3,6 @@
 #include "platform/tween/Tween.h"
 #include "sorbel/core/TextUtils.h"
 
-using namespace platform;
-
 namespace brisnel {
 namespace {
 

@@ -5,11 +5,11 @@
 namespace brisnel {
 
 /// What the mascot says. It stays as long as it takes to read.
-class BasicSlotMrQCaptionView : public platform::Described<BasicSlotMrQCaptionView, sorbel::View> {
+class BasicSlotMrQCaptionView : public Described<BasicSlotMrQCaptionView, View> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<BasicSlotMrQCaptionView>& caption) {
+    static void describe(Description<BasicSlotMrQCaptionView>& caption) {
         caption.assets<&BasicSlotMrQCaptionView::_label>();
     }
 
@@ -22,7 +22,7 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::TextView> _label;
+    std::shared_ptr<TextView> _label;
     double _scale = 1;
     double _labelY = 0;
     std::int64_t _timeLeft = 0;

@@ -34,8 +34,8 @@ Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view i
     const auto byDefault =
         std::find_if(entries.rbegin(), entries.rend(), [](const Config& entry) { return entry.id == "default"; });
     if (own == entries.end() && byDefault == entries.rend())
-        throw platform::Error(fmt::format("{}{} config is null and no default {} config was found",
-                                          static_cast<char>(std::toupper(kind[0])), kind.substr(1), kind));
+        throw Error(fmt::format("{}{} config is null and no default {} config was found",
+                                static_cast<char>(std::toupper(kind[0])), kind.substr(1), kind));
     const Config fallback = byDefault == entries.rend() ? Config() : *byDefault;
     Config config = own == entries.end() ? fallback : *own;
     const auto complete = [&](std::string_view name, auto& value, const auto& otherwise) {
@@ -44,7 +44,7 @@ Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view i
         if (detail::isGiven(otherwise))
             value = otherwise;
         else
-            platform::logWarn("{} value was not found on default {} config", name, kind);
+            logWarn("{} value was not found on default {} config", name, kind);
     };
     proto::forEachField(complete, config, fallback);
     return config;

@@ -9,35 +9,34 @@
 namespace brisnel {
 
 /// The animal that lives in the machine where the player is. Each machine has it as the symbol "friend".
-class MachineFriendView : public platform::Described<MachineFriendView, sorbel::View> {
+class MachineFriendView : public Described<MachineFriendView, View> {
 public:
-    explicit MachineFriendView(std::shared_ptr<sorbel::IDisplayElement> place) : Described(std::move(place)) {
-        addChildView(platform::create<Friend>());
+    explicit MachineFriendView(std::shared_ptr<IDisplayElement> place) : Described(std::move(place)) {
+        addChildView(create<Friend>());
     }
 
 private:
-    class Friend : public platform::Described<Friend, sorbel::View> {
+    class Friend : public Described<Friend, View> {
     public:
-        static void describe(platform::Description<Friend>& animal) {
+        static void describe(Description<Friend>& animal) {
             animal.property<&Friend::_symbol>("symbol").asset("element", {.reference = "symbol"});
         }
 
     private:
         static std::string machinePack() {
-            const platform::Shared<BrisnelConfigModel> catalogue;
-            return catalogue->getSlotConfigById(platform::Shared<PlayerStatsModel>()->currentSlot)->resourcesPack;
+            const Shared<BrisnelConfigModel> catalogue;
+            return catalogue->getSlotConfigById(Shared<PlayerStatsModel>()->currentSlot)->resourcesPack;
         }
 
-        std::shared_ptr<sorbel::AssetReference> _symbol =
-            platform::create<sorbel::AssetReference>(machinePack(), "friend");
+        std::shared_ptr<AssetReference> _symbol = create<AssetReference>(machinePack(), "friend");
     };
 };
 
 /// The mascot, come to the front. There is only one: on the screen behind, it is gone meanwhile.
-class VisitingMascotView : public platform::Described<VisitingMascotView, sorbel::View> {
+class VisitingMascotView : public Described<VisitingMascotView, View> {
 public:
-    explicit VisitingMascotView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
-        if (const auto screen = platform::Shared<sorbel::MainViewManager>()->currentScreenView())
+    explicit VisitingMascotView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
+        if (const auto screen = Shared<MainViewManager>()->currentScreenView())
             _atHome = screen->getChildViewsByClass<AvatarView>();
         for (const auto& mascot : _atHome)
             mascot->hide();

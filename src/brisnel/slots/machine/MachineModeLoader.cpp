@@ -15,7 +15,7 @@ namespace brisnel {
 const proto::SlotConfig& MachineModeLoader::slot() const {
     const proto::SlotConfig* const config = _catalogue->getSlotConfigById(screenKey());
     if (!config)
-        throw platform::Error("The catalogue has no machine " + screenKey());
+        throw Error("The catalogue has no machine " + screenKey());
     return *config;
 }
 

@@ -9,7 +9,7 @@
 namespace brisnel {
 
 /// Loads what a machine needs, and fills the machine model. The screen's key is the id of a slot or a free-spin mode.
-class MachineModeLoader : public platform::Described<MachineModeLoader, BrisnelScreenLoaderBase> {
+class MachineModeLoader : public Described<MachineModeLoader, BrisnelScreenLoaderBase> {
 public:
     void unload() override;
 
@@ -25,10 +25,10 @@ private:
     const proto::SlotConfig& slot() const;
     void downloadMachine();
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<MachineModeModel> _model;
-    platform::Shared<SlotsDownloadingQueue> _downloads;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<PlayerStatsModel> _stats;
+    Shared<MachineModeModel> _model;
+    Shared<SlotsDownloadingQueue> _downloads;
 };
 
 } // namespace brisnel

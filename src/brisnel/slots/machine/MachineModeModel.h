@@ -9,10 +9,9 @@ namespace brisnel {
 
 /// The machine mode that is being played. There is one model for the whole run: the loader of each machine fills it,
 /// and empties it when the machine is left.
-class MachineModeModel : public platform::Described<MachineModeModel, platform::Object> {
+class MachineModeModel : public Described<MachineModeModel, Object> {
 public:
-    explicit MachineModeModel(
-        std::shared_ptr<MachineModeEvaluator> evaluator = platform::Shared<MachineModeEvaluator>())
+    explicit MachineModeModel(std::shared_ptr<MachineModeEvaluator> evaluator = Shared<MachineModeEvaluator>())
         : _evaluator(std::move(evaluator)) {}
 
     /// Computes the spins. It has the bet level, the experience level, the rides and the last result.

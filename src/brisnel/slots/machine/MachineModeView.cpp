@@ -11,9 +11,6 @@
 #include "sorbel/display/element/VitrelDisplayElementContainer.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 MachineModeView::MachineModeView() : Described(Shared<ScreenNavigationPath>()->destination) {

@@ -27,26 +27,26 @@ class PatternsManager;
 ///
 /// It shows and animates, and decides nothing. The spin loop, its mediator, hears from the events below what the player
 /// does and how far a spin is, and tells it what to do. The machine's loader must have filled the machine model.
-class MachineModeView : public platform::Described<MachineModeView, sorbel::ScreenLayerView> {
+class MachineModeView : public Described<MachineModeView, ScreenLayerView> {
 public:
     // What the player does.
-    static inline const platform::EventType SPIN_BUTTON_PRESS = "spinButtonPress";
-    static inline const platform::EventType SPIN_BUTTON_RELEASE = "spinButtonRelease";
-    static inline const platform::EventType SPIN_BUTTON_GIVEN_UP = "spinButtonGivenUp";
-    static inline const platform::EventType STOP_BUTTON_HIT = "stopButtonHit";
-    static inline const platform::EventType PLUS_BET_BUTTON_HIT = "plusBetButtonHit";
-    static inline const platform::EventType MINUS_BET_BUTTON_HIT = "minusBetButtonHit";
-    static inline const platform::EventType MAX_BET_BUTTON_HIT = "maxBetButtonHit";
-    static inline const platform::EventType GAMBLE_BUTTON_PRESS = "gambleButtonPress";
-    static inline const platform::EventType PAY_TABLES_BUTTON_HIT = "payTablesButtonHit";
+    static inline const EventType SPIN_BUTTON_PRESS = "spinButtonPress";
+    static inline const EventType SPIN_BUTTON_RELEASE = "spinButtonRelease";
+    static inline const EventType SPIN_BUTTON_GIVEN_UP = "spinButtonGivenUp";
+    static inline const EventType STOP_BUTTON_HIT = "stopButtonHit";
+    static inline const EventType PLUS_BET_BUTTON_HIT = "plusBetButtonHit";
+    static inline const EventType MINUS_BET_BUTTON_HIT = "minusBetButtonHit";
+    static inline const EventType MAX_BET_BUTTON_HIT = "maxBetButtonHit";
+    static inline const EventType GAMBLE_BUTTON_PRESS = "gambleButtonPress";
+    static inline const EventType PAY_TABLES_BUTTON_HIT = "payTablesButtonHit";
     /// A reel has landed, and may still spring back. The data has its number, from 1, as `index`.
-    static inline const platform::EventType REEL_DONE = ReelView::REEL_DONE;
+    static inline const EventType REEL_DONE = ReelView::REEL_DONE;
     /// All reels are at rest. Comes once for each spin.
-    static inline const platform::EventType SPIN_DONE = "spinDone";
+    static inline const EventType SPIN_DONE = "spinDone";
     // What the presentation asks of the spin loop.
-    static inline const platform::EventType CANCEL_AUTO_SPIN = "cancelAutoSpin";
-    static inline const platform::EventType RESTART_PATTERNS = "restartPattern";
-    static inline const platform::EventType SPIN_SEQUENCE_DONE = "BasicSlotMode_spinSequenceDone";
+    static inline const EventType CANCEL_AUTO_SPIN = "cancelAutoSpin";
+    static inline const EventType RESTART_PATTERNS = "restartPattern";
+    static inline const EventType SPIN_SEQUENCE_DONE = "BasicSlotMode_spinSequenceDone";
 
     /// The mascot's pose while nothing happens, and the one that lasts until whoever chose it takes another.
     static constexpr const char* AVATAR_IDLE_STATE = "idle01";
@@ -54,7 +54,7 @@ public:
 
     MachineModeView();
 
-    static void describe(platform::Description<MachineModeView>& view);
+    static void describe(Description<MachineModeView>& view);
 
     const proto::SlotConfig& slotConfig() const { return *_slotConfig; }
     const proto::SuiteConfig& suiteConfig() const { return *_suiteConfig; }
@@ -96,8 +96,8 @@ public:
     void enableBetBtns(BetSteps steps);
     void enableHUDBtns();
     void disableHUDBtns();
-    sorbel::UIButton& spinBtn() const { return *_spinBtn; }
-    sorbel::UIButton& gambleButton() const { return *_gambleButton; }
+    UIButton& spinBtn() const { return *_spinBtn; }
+    UIButton& gambleButton() const { return *_gambleButton; }
     /// Brings the gamble button in. The next spin hides it.
     void showGambleButton();
 
@@ -112,7 +112,7 @@ public:
     /// The experience that a spin brings floats up.
     void playXpAnim(std::uint32_t amount);
     /// The place for the bar of a tournament.
-    const std::shared_ptr<sorbel::AnchorView>& tournamentsAnchor() const { return _tournamentsAnchor; }
+    const std::shared_ptr<AnchorView>& tournamentsAnchor() const { return _tournamentsAnchor; }
     AvatarView& avatar() const { return *_avatar; }
     BasicSlotMrQCaptionView& mrQuandrelCaptionView() const { return *_caption; }
 
@@ -146,7 +146,7 @@ private:
     void setUpPanel();
     /// What moves in front of the scenery: the lines of wins, and over them the symbols of all reels.
     void makeLayers();
-    void makeReels(sorbel::IClippableDisplayElementContainer& symbolsLayer);
+    void makeReels(IClippableDisplayElementContainer& symbolsLayer);
     void makeRoom();
     void clearForNextSpin();
     /// Whether a reel after the anticipation reel can still complete what those before it have begun.
@@ -155,58 +155,58 @@ private:
     void onReelAtRest(int reelNumber);
 
     std::string _loadingContext;
-    platform::Shared<MachineModeModel> _model;
+    Shared<MachineModeModel> _model;
     /// The model may hold those of the next machine while this screen still fades.
     const std::shared_ptr<const proto::ReelConfigs> _reelConfigs = _model->reelConfigs;
     bool _isOfFreeSpins;
     const proto::SlotConfig* _slotConfig;
     const proto::SuiteConfig* _suiteConfig;
 
-    std::shared_ptr<sorbel::AssetReference> _layoutSymbol;
-    std::shared_ptr<sorbel::AssetReference> _betPanelSymbol;
-    std::shared_ptr<sorbel::AssetReference> _backgroundSymbol;
-    std::shared_ptr<sorbel::AssetReference> _lifeSymbol;
-    std::shared_ptr<sorbel::AssetReference> _foregroundSymbol;
-    std::shared_ptr<sorbel::AssetReference> _avatarSymbol;
+    std::shared_ptr<AssetReference> _layoutSymbol;
+    std::shared_ptr<AssetReference> _betPanelSymbol;
+    std::shared_ptr<AssetReference> _backgroundSymbol;
+    std::shared_ptr<AssetReference> _lifeSymbol;
+    std::shared_ptr<AssetReference> _foregroundSymbol;
+    std::shared_ptr<AssetReference> _avatarSymbol;
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _background;
+    std::shared_ptr<IDisplayElementContainer> _background;
     /// Behind the reels; it doesn't make room with them.
-    std::shared_ptr<sorbel::IDisplayElementContainer> _landscape;
+    std::shared_ptr<IDisplayElementContainer> _landscape;
     /// What moves in front of the background, which stands still.
-    std::shared_ptr<sorbel::IDisplayElementContainer> _life;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _foreground;
+    std::shared_ptr<IDisplayElementContainer> _life;
+    std::shared_ptr<IDisplayElementContainer> _foreground;
     std::shared_ptr<WinSymbolHolderView> _symbolContainer;
     std::shared_ptr<AvatarView> _avatar;
 
-    std::shared_ptr<sorbel::View> _betPanel;
-    std::shared_ptr<sorbel::AnchorView> _avatarAnchor;
-    std::shared_ptr<sorbel::AnchorView> _tournamentsAnchor;
+    std::shared_ptr<View> _betPanel;
+    std::shared_ptr<AnchorView> _avatarAnchor;
+    std::shared_ptr<AnchorView> _tournamentsAnchor;
     std::shared_ptr<BasicSlotMrQCaptionView> _caption;
-    std::shared_ptr<sorbel::UIButton> _spinBtn;
-    std::shared_ptr<sorbel::UIButton> _stopBtn;
-    std::shared_ptr<sorbel::UIButton> _maxBetBtn;
-    std::shared_ptr<sorbel::UIButton> _plusBtn;
-    std::shared_ptr<sorbel::UIButton> _minusBtn;
-    std::shared_ptr<sorbel::UIButton> _payTablesBtn;
-    std::shared_ptr<sorbel::UIButton> _gambleButton;
+    std::shared_ptr<UIButton> _spinBtn;
+    std::shared_ptr<UIButton> _stopBtn;
+    std::shared_ptr<UIButton> _maxBetBtn;
+    std::shared_ptr<UIButton> _plusBtn;
+    std::shared_ptr<UIButton> _minusBtn;
+    std::shared_ptr<UIButton> _payTablesBtn;
+    std::shared_ptr<UIButton> _gambleButton;
     std::shared_ptr<CoinTextMeterView> _lastWinAmt;
     std::shared_ptr<CoinTextMeterView> _betAmt;
-    std::shared_ptr<sorbel::TextView> _linesPlaying;
-    std::shared_ptr<sorbel::TextView> _playerXpText;
-    std::shared_ptr<sorbel::TextView> _playerXpAmountText;
-    std::shared_ptr<sorbel::TextView> _playerNextLevelXpAmountText;
+    std::shared_ptr<TextView> _linesPlaying;
+    std::shared_ptr<TextView> _playerXpText;
+    std::shared_ptr<TextView> _playerXpAmountText;
+    std::shared_ptr<TextView> _playerNextLevelXpAmountText;
     std::shared_ptr<XPProgressMeter> _xpMeter;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _xpAnim;
-    std::shared_ptr<sorbel::TextView> _xpAmount;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _betDisplay;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _winColorCycle;
+    std::shared_ptr<IDisplayElementContainer> _xpAnim;
+    std::shared_ptr<TextView> _xpAmount;
+    std::shared_ptr<IDisplayElementContainer> _betDisplay;
+    std::shared_ptr<IAnimatedDisplayElement> _winColorCycle;
 
     ActionQueue _actionQueue;
     std::shared_ptr<PatternsManager> _patterns;
     /// From the left to the right, as many as the math model has.
     std::vector<std::shared_ptr<ReelView>> _reels;
     std::vector<std::shared_ptr<HighlightView>> _highlights;
-    std::shared_ptr<platform::Timer> _spinButtonTimer;
+    std::shared_ptr<Timer> _spinButtonTimer;
     std::optional<TopHUDHold> _hudHold;
     int _anticipationIndex = -1;
     /// What the bar of a tournament takes at the left of the screen.
@@ -217,7 +217,7 @@ private:
 };
 
 /// The screen of a machine's base game, where the mascot stands beside the bets.
-class BasicSlotModeView : public platform::Described<BasicSlotModeView, MachineModeView> {
+class BasicSlotModeView : public Described<BasicSlotModeView, MachineModeView> {
 public:
     void onSpinSequenceDone() override;
 

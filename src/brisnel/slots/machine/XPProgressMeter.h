@@ -5,18 +5,16 @@
 namespace brisnel {
 
 /// The player's experience on the way to the next level. It gleams when it moves.
-class XPProgressMeter : public platform::Described<XPProgressMeter, sorbel::UIProgressMeter> {
+class XPProgressMeter : public Described<XPProgressMeter, UIProgressMeter> {
 public:
-    explicit XPProgressMeter(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {}
+    explicit XPProgressMeter(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {}
 
-    static void describe(platform::Description<XPProgressMeter>& meter) {
-        meter.assets<&XPProgressMeter::_meterAnim>();
-    }
+    static void describe(Description<XPProgressMeter>& meter) { meter.assets<&XPProgressMeter::_meterAnim>(); }
 
     void setNextValue(double value, double seconds = 1);
 
 private:
-    std::shared_ptr<sorbel::IDisplayElementContainer> _meterAnim;
+    std::shared_ptr<IDisplayElementContainer> _meterAnim;
 };
 
 } // namespace brisnel

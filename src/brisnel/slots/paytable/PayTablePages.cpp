@@ -7,9 +7,6 @@
 #include <algorithm>
 #include <charconv>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -44,9 +44,9 @@ std::vector<std::string> sortedSymbolIds(const MachineModeDescriptionModel& mach
 } // namespace PayTableSymbolComboPayUtils
 
 /// A page is a symbol of the library "payTable". It is filled once.
-class PayTablePageView : public platform::Described<PayTablePageView, sorbel::View> {
+class PayTablePageView : public Described<PayTablePageView, View> {
 public:
-    static void describe(platform::Description<PayTablePageView>& page) {
+    static void describe(Description<PayTablePageView>& page) {
         page.property<&PayTablePageView::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
     }
 
@@ -56,15 +56,15 @@ protected:
 
 private:
     PayTableMachine _machine;
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// A symbol and what up to three combinations of it pay. Hidden until it is filled.
-class PayTablePaysItemView : public platform::Described<PayTablePaysItemView, sorbel::View> {
+class PayTablePaysItemView : public Described<PayTablePaysItemView, View> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<PayTablePaysItemView>& item);
+    static void describe(Description<PayTablePaysItemView>& item);
 
     void setConfig(const std::string& symbolId, const PayTableMachine& machine,
                    const std::vector<PayTableSymbolComboPay>& pays);
@@ -74,21 +74,21 @@ protected:
 
 private:
     struct Row {
-        std::shared_ptr<sorbel::ITextDisplayElement> match, award;
+        std::shared_ptr<ITextDisplayElement> match, award;
     };
     std::array<Row, 3> rows() const;
 
-    std::shared_ptr<sorbel::AnchorView> _picture;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtAmtA, _txtAmtA1, _txtAmtB, _txtAmtB1, _txtAmtC, _txtAmtC1;
+    std::shared_ptr<AnchorView> _picture;
+    std::shared_ptr<ITextDisplayElement> _txtAmtA, _txtAmtA1, _txtAmtB, _txtAmtB1, _txtAmtC, _txtAmtC1;
 };
 
 /// What the symbols pay.
-class PayTablePagePaysView : public platform::Described<PayTablePagePaysView, PayTablePageView> {
+class PayTablePagePaysView : public Described<PayTablePagePaysView, PayTablePageView> {
 public:
     PayTablePagePaysView(PayTableMachine machine, proto::PayTablePaysPageConfig config)
         : Described(std::move(machine), "PanelPaytablePagePays"), _config(std::move(config)) {}
 
-    static void describe(platform::Description<PayTablePagePaysView>& page) {
+    static void describe(Description<PayTablePagePaysView>& page) {
         page.asset<&PayTablePagePaysView::_bet>({.name = "txtBet"});
     }
 
@@ -97,15 +97,15 @@ protected:
 
 private:
     proto::PayTablePaysPageConfig _config;
-    std::shared_ptr<sorbel::ITextDisplayElement> _bet;
+    std::shared_ptr<ITextDisplayElement> _bet;
 };
 
 /// A description beside some symbols. Hidden until it is filled.
-class PayTableSpecialItemView : public platform::Described<PayTableSpecialItemView, sorbel::View> {
+class PayTableSpecialItemView : public Described<PayTableSpecialItemView, View> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<PayTableSpecialItemView>& item) {
+    static void describe(Description<PayTableSpecialItemView>& item) {
         item.asset<&PayTableSpecialItemView::_description>({.name = "txtDescription"});
     }
 
@@ -115,16 +115,16 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::ITextDisplayElement> _description;
+    std::shared_ptr<ITextDisplayElement> _description;
 };
 
 /// What else the machine has.
-class PayTablePageSpecialView : public platform::Described<PayTablePageSpecialView, PayTablePageView> {
+class PayTablePageSpecialView : public Described<PayTablePageSpecialView, PayTablePageView> {
 public:
     PayTablePageSpecialView(PayTableMachine machine, proto::PayTableSpecialPageConfig config)
         : Described(std::move(machine), "PanelPaytablePageSpecial"), _config(std::move(config)) {}
 
-    static void describe(platform::Description<PayTablePageSpecialView>& page) {
+    static void describe(Description<PayTablePageSpecialView>& page) {
         page.assets<&PayTablePageSpecialView::_topLeft, &PayTablePageSpecialView::_topRight,
                     &PayTablePageSpecialView::_bottomLeft, &PayTablePageSpecialView::_bottomCenter,
                     &PayTablePageSpecialView::_bottomRight>();
@@ -139,12 +139,12 @@ private:
 };
 
 /// The lines on which symbols win, by the pictures "_paytable_Payline1" and so on of the machine.
-class PayTablePagePaylinesView : public platform::Described<PayTablePagePaylinesView, PayTablePageView> {
+class PayTablePagePaylinesView : public Described<PayTablePagePaylinesView, PayTablePageView> {
 public:
     explicit PayTablePagePaylinesView(PayTableMachine machine)
         : Described(std::move(machine), "PanelPaytablePagePaylines") {}
 
-    static void describe(platform::Description<PayTablePagePaylinesView>& page) {
+    static void describe(Description<PayTablePagePaylinesView>& page) {
         page.assets<&PayTablePagePaylinesView::_paylinesGrid>();
     }
 
@@ -152,7 +152,7 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::UIGridView> _paylinesGrid;
+    std::shared_ptr<UIGridView> _paylinesGrid;
 };
 
 } // namespace brisnel

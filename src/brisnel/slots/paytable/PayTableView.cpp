@@ -2,9 +2,6 @@
 
 #include "brisnel/slots/machine/MachineModeConstants.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void PayTableShowViewCommand::execute(const ShowPayTable& event) {

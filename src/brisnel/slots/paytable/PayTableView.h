@@ -16,11 +16,11 @@ struct ShowPayTable {
 };
 
 /// The pay table: tabs for what the symbols pay, for what else there is, and for the lines.
-class PayTableView : public platform::Described<PayTableView, sorbel::UIDialogView> {
+class PayTableView : public Described<PayTableView, UIDialogView> {
 public:
     PayTableView(PayTableMachine machine, std::shared_ptr<const proto::PayTableConfig> config);
 
-    static void describe(platform::Description<PayTableView>& table) {
+    static void describe(Description<PayTableView>& table) {
         table.asset("element", {"payTable", "ScreenPaytable"})
             .assets<&PayTableView::_btnClose, &PayTableView::_anchorPage>();
     }
@@ -38,19 +38,19 @@ private:
 
     PayTableMachine _machine;
     std::shared_ptr<const proto::PayTableConfig> _config;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::AnchorView> _anchorPage;
-    std::shared_ptr<sorbel::UIRadioGridManager> _tabs;
-    std::vector<std::shared_ptr<sorbel::View>> _pages;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<AnchorView> _anchorPage;
+    std::shared_ptr<UIRadioGridManager> _tabs;
+    std::vector<std::shared_ptr<View>> _pages;
 };
 
-class PayTableShowViewCommand : public platform::CommandOn<PayTableShowViewCommand, ShowPayTable> {
+class PayTableShowViewCommand : public CommandOn<PayTableShowViewCommand, ShowPayTable> {
 public:
     void execute(const ShowPayTable& event) override;
 
 private:
-    platform::Shared<ConfigService> _configurations;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<ConfigService> _configurations;
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

@@ -5,12 +5,12 @@
 namespace brisnel {
 
 /// Announces the raining money.
-class RainMoneyIntroPopup : public platform::Described<RainMoneyIntroPopup, BonusTransitionDialog> {
+class RainMoneyIntroPopup : public Described<RainMoneyIntroPopup, BonusTransitionDialog> {
 public:
     explicit RainMoneyIntroPopup(const std::string& panelsPack)
         : Described(panelsPack, "PanelBonusRainingMoneyIntro") {}
 
-    void transitionIn(platform::Callback<void()> callback) override {
+    void transitionIn(Callback<void()> callback) override {
         Described::transitionIn(std::move(callback));
         triggerNodeEvent("rmb_trigger", "view");
     }

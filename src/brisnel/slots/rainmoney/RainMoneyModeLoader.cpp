@@ -9,7 +9,7 @@ namespace brisnel {
 const proto::RainingMoneyConfig& RainMoneyModeLoader::mode() const {
     const proto::RainingMoneyConfig* const config = _catalogue->getRainMoneyConfigById(screenKey());
     if (!config)
-        throw platform::Error("The catalogue has no raining money " + screenKey());
+        throw Error("The catalogue has no raining money " + screenKey());
     return *config;
 }
 

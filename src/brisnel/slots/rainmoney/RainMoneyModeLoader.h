@@ -6,7 +6,7 @@
 namespace brisnel {
 
 /// Loads the raining money of a machine. The screen's key is the id of the mode.
-class RainMoneyModeLoader : public platform::Described<RainMoneyModeLoader, BrisnelScreenLoaderBase> {
+class RainMoneyModeLoader : public Described<RainMoneyModeLoader, BrisnelScreenLoaderBase> {
 protected:
     std::vector<std::string> getAssetPackNames() override;
     std::vector<std::string> getAudioPackNames() override { return {mode().audioPack}; }
@@ -15,7 +15,7 @@ protected:
 private:
     const proto::RainingMoneyConfig& mode() const;
 
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

@@ -8,8 +8,6 @@
 
 #include <algorithm>
 
-using platform::create;
-
 namespace brisnel {
 
 void RainMoneyTransitionCommand::begin() {
@@ -22,7 +20,7 @@ void RainMoneyTransitionCommand::open(std::shared_ptr<const proto::PickerConfig>
     const auto& rounds = rules->pickerLevels;
     if (rounds.empty() ||
         !std::ranges::all_of(rounds, [&](const auto& round) { return round.numChoices == rounds.front().numChoices; }))
-        throw platform::Error("The rounds of " + rules->id + " don't have the same number of clouds");
+        throw Error("The rounds of " + rules->id + " don't have the same number of clouds");
 
     const auto game = create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
     game->modeId = request.destModeId;

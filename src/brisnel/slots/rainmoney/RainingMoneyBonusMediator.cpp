@@ -9,9 +9,6 @@
 
 #include <algorithm>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -11,8 +11,7 @@ namespace brisnel {
 
 /// Plays the raining money: in each round the player picks one cloud. An award leads on to the next round, and a whammy
 /// to the offer to play the same one again. What was won is paid in the end.
-class RainingMoneyBonusMediator
-    : public platform::Described<RainingMoneyBonusMediator, sorbel::ViewMediator<RainingMoneyBonusView>> {
+class RainingMoneyBonusMediator : public Described<RainingMoneyBonusMediator, ViewMediator<RainingMoneyBonusView>> {
 public:
     void onRegister() override;
     void onRemove() override;
@@ -20,7 +19,7 @@ public:
 private:
     using Picks = std::vector<std::optional<PickerAward>>;
 
-    void onCloudClicked(const sorbel::IDataEvent& event);
+    void onCloudClicked(const IDataEvent& event);
     void favourFirstTimer(std::size_t pick);
     Picks whatCloudsHave() const;
 
@@ -34,12 +33,12 @@ private:
     std::string endFlag() const { return view().name() + "_end"; }
     bool isLastRound() const { return _game->pickerLevel + 1 == _game->pickers.size(); }
 
-    platform::Shared<PickerModel> _game;
-    platform::Shared<PlayerStatsModel> _stats;
+    Shared<PickerModel> _game;
+    Shared<PlayerStatsModel> _stats;
     TopHUDHold _hudHold;
     DialogQueue::Hold _dialogHold;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<FirstTimeConfigModel> _firstTimes;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<FirstTimeConfigModel> _firstTimes;
 };
 
 } // namespace brisnel

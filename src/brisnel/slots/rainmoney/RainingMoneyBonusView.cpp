@@ -12,9 +12,6 @@
 
 #include <algorithm>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -16,19 +16,19 @@ namespace brisnel {
 
 /// The screen of the raining money: a row of clouds, the mascot that goes to the one which is picked, what was won so
 /// far, and panels that tell how the game goes on. It decides nothing: its mediator plays the game.
-class RainingMoneyBonusView : public platform::Described<RainingMoneyBonusView, sorbel::ScreenLayerView> {
+class RainingMoneyBonusView : public Described<RainingMoneyBonusView, ScreenLayerView> {
 public:
     /// What its sounds answer to.
     static constexpr const char* SOUNDS = "raining_money_bonus";
 
     // Each tells that something has been seen to its end.
-    static inline const platform::EventType PICK_ANIMATION_COMPLETE = "RainingMoneyPickAnimationComplete";
-    static inline const platform::EventType READY_TO_SHOW_RESULTS = "RainingMoneyReadyToShowResults";
-    static inline const platform::EventType RESULTS_DISMISSED = "RainingMoneyDoneResultsDismissed";
+    static inline const EventType PICK_ANIMATION_COMPLETE = "RainingMoneyPickAnimationComplete";
+    static inline const EventType READY_TO_SHOW_RESULTS = "RainingMoneyReadyToShowResults";
+    static inline const EventType RESULTS_DISMISSED = "RainingMoneyDoneResultsDismissed";
 
     RainingMoneyBonusView();
 
-    static void describe(platform::Description<RainingMoneyBonusView>& view);
+    static void describe(Description<RainingMoneyBonusView>& view);
 
     /// Adds to what the next balances show.
     void awarded(const PickerAward& award);
@@ -61,39 +61,39 @@ private:
     void onPickAnimationsEnded();
     void rollBalances();
     /// Tells of the event after some seconds.
-    void triggerLater(double seconds, platform::EventType type);
+    void triggerLater(double seconds, EventType type);
 
-    platform::Shared<PickerModel> _game;
+    Shared<PickerModel> _game;
     std::shared_ptr<const proto::RainingMoneyBonusViewConfig> _config;
 
-    std::shared_ptr<sorbel::AssetReference> _screenSymbol;
-    std::shared_ptr<sorbel::AssetReference> _tutorialSymbol;
-    std::shared_ptr<sorbel::AssetReference> _roundSymbol;
-    std::shared_ptr<sorbel::AssetReference> _completeSymbol;
-    std::shared_ptr<sorbel::AssetReference> _hudSymbol;
-    std::shared_ptr<sorbel::AssetReference> _resultsSymbol;
-    std::shared_ptr<sorbel::AssetReference> _mascotSymbol;
+    std::shared_ptr<AssetReference> _screenSymbol;
+    std::shared_ptr<AssetReference> _tutorialSymbol;
+    std::shared_ptr<AssetReference> _roundSymbol;
+    std::shared_ptr<AssetReference> _completeSymbol;
+    std::shared_ptr<AssetReference> _hudSymbol;
+    std::shared_ptr<AssetReference> _resultsSymbol;
+    std::shared_ptr<AssetReference> _mascotSymbol;
 
-    std::shared_ptr<sorbel::AnchorView> _anchorTutorial;
-    std::shared_ptr<sorbel::AnchorView> _anchorNextRound;
-    std::shared_ptr<sorbel::AnchorView> _anchorBonusComplete;
-    std::shared_ptr<sorbel::AnchorView> _anchorHUD;
-    std::shared_ptr<sorbel::AnchorView> _anchorAward;
+    std::shared_ptr<AnchorView> _anchorTutorial;
+    std::shared_ptr<AnchorView> _anchorNextRound;
+    std::shared_ptr<AnchorView> _anchorBonusComplete;
+    std::shared_ptr<AnchorView> _anchorHUD;
+    std::shared_ptr<AnchorView> _anchorAward;
 
-    std::shared_ptr<sorbel::View> _tutorial;
-    std::shared_ptr<sorbel::View> _tutorialLight;
-    std::shared_ptr<sorbel::TextView> _tutorialText;
-    std::shared_ptr<sorbel::View> _round;
-    std::shared_ptr<sorbel::View> _roundLight;
-    std::shared_ptr<sorbel::TextView> _roundText;
-    std::shared_ptr<sorbel::View> _complete;
-    std::shared_ptr<sorbel::View> _completeLight;
-    std::shared_ptr<sorbel::View> _hud;
+    std::shared_ptr<View> _tutorial;
+    std::shared_ptr<View> _tutorialLight;
+    std::shared_ptr<TextView> _tutorialText;
+    std::shared_ptr<View> _round;
+    std::shared_ptr<View> _roundLight;
+    std::shared_ptr<TextView> _roundText;
+    std::shared_ptr<View> _complete;
+    std::shared_ptr<View> _completeLight;
+    std::shared_ptr<View> _hud;
     std::shared_ptr<CoinTextMeterView> _coins;
-    std::shared_ptr<sorbel::TextMeterView> _diamonds;
-    std::shared_ptr<sorbel::View> _results;
+    std::shared_ptr<TextMeterView> _diamonds;
+    std::shared_ptr<View> _results;
     std::shared_ptr<CoinTextMeterView> _coinsWon;
-    std::shared_ptr<sorbel::TextMeterView> _diamondsWon;
+    std::shared_ptr<TextMeterView> _diamondsWon;
     std::shared_ptr<AvatarView> _mascotView;
 
     /// From the left to the right, with the place below each where the mascot stops.

@@ -6,8 +6,6 @@
 #include <algorithm>
 #include <array>
 
-using namespace platform;
-using namespace sorbel;
 using namespace brisnel::CommonIdentifiers;
 
 namespace brisnel {

@@ -2,8 +2,6 @@
 
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 
@@ -29,11 +27,11 @@ void RainingMoneyMrQuandrelController::doHalfStep() {
 
 void RainingMoneyMrQuandrelController::startRun() {
     _travel = Travel::running;
-    _mascot->changePose("runL", "anim", sorbel::endless);
+    _mascot->changePose("runL", "anim", endless);
     _mascot->triggerNodeEvent("mrq_run", RainingMoneyBonusView::SOUNDS);
 }
 
-void RainingMoneyMrQuandrelController::handleReachedDestination(platform::Callback<void()> onReadyForReveal) {
+void RainingMoneyMrQuandrelController::handleReachedDestination(Callback<void()> onReadyForReveal) {
     constexpr int lookUp = 12;
     const bool slowsDown =
         _travel == Travel::running && _mascot->hasPose("runLOutro") && _mascot->changePose("runLOutro", "anim", once);
@@ -62,7 +60,7 @@ void RainingMoneyMrQuandrelController::handleRevealAnimations(bool isHappy) {
 
 void RainingMoneyMrQuandrelController::doIdle() {
     if (_isHappy)
-        _mascot->changePose("happyIdle", "anim", sorbel::endless);
+        _mascot->changePose("happyIdle", "anim", endless);
 }
 
 void RainingMoneyMrQuandrelController::handleNextRoundAnimations() {

@@ -5,8 +5,7 @@
 namespace brisnel {
 
 /// What the mascot does in the rain of money: on its way to the cloud that was picked, and when that shows what it has.
-class RainingMoneyMrQuandrelController
-    : public platform::Described<RainingMoneyMrQuandrelController, platform::Object> {
+class RainingMoneyMrQuandrelController : public Described<RainingMoneyMrQuandrelController, Object> {
 public:
     enum class Face { left, right };
 
@@ -19,7 +18,7 @@ public:
     void doHalfStep();
     void startRun();
     /// The mascot is below the cloud, and looks up. It calls back once it has.
-    void handleReachedDestination(platform::Callback<void()> onReadyForReveal);
+    void handleReachedDestination(Callback<void()> onReadyForReveal);
 
     /// What the mascot has picked it is glad of, or not, until it picks again.
     void handleRevealAnimations(bool isHappy);

@@ -63,7 +63,7 @@ void TriggerRideCommand::chooseRide(const TriggerRide& event) {
         return;
     const proto::OutcomeEventMapping* const current = _rides->getEventMappingByRideId(*_stats->rideStatus().rideId);
     if (current && current->priority > mapping->priority) {
-        platform::logInfo("NOT ASSIGNED TO NEW RIDE");
+        logInfo("NOT ASSIGNED TO NEW RIDE");
         return;
     }
     bus().tell(RequestRideConfig{mapping->rideId, "", [self = sharedFrom(this), rideId = std::string(mapping->rideId)] {

@@ -10,26 +10,26 @@
 namespace brisnel {
 
 /// The player's ride goes on in the machine that is entered.
-class ContinueRideCommand : public platform::CommandOn<ContinueRideCommand, MachineEntered> {
+class ContinueRideCommand : public CommandOn<ContinueRideCommand, MachineEntered> {
 public:
     void execute(const MachineEntered& event) override;
 
 private:
-    platform::Shared<RideModel> _rides;
-    platform::Shared<PlayerStatsModel> _stats;
+    Shared<RideModel> _rides;
+    Shared<PlayerStatsModel> _stats;
 };
 
 /// A ride was assigned, so the spins of the machine go by it.
-class BeginRideCommand : public platform::Described<BeginRideCommand, platform::Command> {
+class BeginRideCommand : public Described<BeginRideCommand, Command> {
 public:
     void execute() override { _rides->beginSpins(_rides->currentMode()); }
 
 private:
-    platform::Shared<RideModel> _rides;
+    Shared<RideModel> _rides;
 };
 
 /// Loads what the ride model lacks of the configurations that were asked for.
-class RequestRideConfigCommand : public platform::CommandOn<RequestRideConfigCommand, RequestRideConfig> {
+class RequestRideConfigCommand : public CommandOn<RequestRideConfigCommand, RequestRideConfig> {
 public:
     void execute(const RequestRideConfig& request) override;
 
@@ -39,20 +39,20 @@ private:
     void load(bool isMissing, const std::string& name, void (RideModel::*keep)(std::shared_ptr<const T>));
 
     std::function<void()> _onFail;
-    platform::Shared<RideModel> _rides;
+    Shared<RideModel> _rides;
     Barrier _barrier;
 };
 
 /// Puts the player on the ride that the event starts, unless the current one is more important.
-class TriggerRideCommand : public platform::CommandOn<TriggerRideCommand, TriggerRide> {
+class TriggerRideCommand : public CommandOn<TriggerRideCommand, TriggerRide> {
 public:
     void execute(const TriggerRide& event) override;
 
 private:
     void chooseRide(const TriggerRide& event);
 
-    platform::Shared<RideModel> _rides;
-    platform::Shared<PlayerStatsModel> _stats;
+    Shared<RideModel> _rides;
+    Shared<PlayerStatsModel> _stats;
 };
 
 } // namespace brisnel

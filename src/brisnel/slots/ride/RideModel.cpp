@@ -26,7 +26,7 @@ const T* find(const std::vector<T>& all, Member member, const Value& value) {
 
 void RideModel::addRideConfig(std::shared_ptr<const proto::RideConfig> ride) {
     if (ride->id.empty())
-        platform::logError("addRideConfigs config.id was not found.");
+        logError("addRideConfigs config.id was not found.");
     else
         _rides[ride->id] = std::move(ride);
 }
@@ -82,7 +82,7 @@ bool RideModel::assign(const std::string& rideId) {
     status.rideId = rideId;
     // A phase of the ride before, or of the same ride in an earlier run, is not gone on with.
     _phase = nullptr;
-    platform::logInfo("ASSIGNED TO RIDE: {0}", rideId);
+    logInfo("ASSIGNED TO RIDE: {0}", rideId);
     _changes->record(proto::RideStatusChange{.rideStatus = proto::RideStatus{.rideId = rideId}, .rideComplete = false});
     return true;
 }
@@ -100,8 +100,7 @@ const proto::Gaffe* RideModel::nextSpin() {
 
     const std::string* const type = nextOutcomeType();
     proto::RideStatus& status = _stats->rideStatus();
-    platform::logInfo("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex,
-                      *status.phase);
+    logInfo("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex, *status.phase);
     status.phaseIndex = status.phaseIndex + 1;
     const auto outcome = type ? _outcomes->find(*type) : _outcomes->end();
     if (outcome == _outcomes->end() || outcome->second->outcomes.empty())
@@ -154,10 +153,10 @@ bool RideModel::startNextPhase() {
         const std::string& phaseId = _ride->phaseSequence[status.phase];
         _phase = find(_ride->phases, &proto::PhaseConfig::id, phaseId);
         if (_phase) {
-            platform::logInfo("NOW ON PHASE: {0}", phaseId);
+            logInfo("NOW ON PHASE: {0}", phaseId);
             return true;
         }
-        platform::logWarn("The ride {0} has no phase {1}", _ride->id, phaseId);
+        logWarn("The ride {0} has no phase {1}", _ride->id, phaseId);
     }
     return false;
 }
@@ -168,7 +167,7 @@ void RideModel::finishRide() {
     _outcomes.reset();
     _phase = nullptr;
     _ride = nullptr;
-    platform::logInfo("RIDE COMPLETE");
+    logInfo("RIDE COMPLETE");
 }
 
 const std::string* RideModel::nextOutcomeType() const {

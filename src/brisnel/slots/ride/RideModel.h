@@ -11,11 +11,11 @@
 namespace brisnel {
 
 /// Takes a player through a scripted ride: for each spin it names the stops that the reels have to show, if any.
-class RideModel : public platform::Described<RideModel, platform::Object> {
+class RideModel : public Described<RideModel, Object> {
 public:
-    explicit RideModel(std::shared_ptr<BasePlayerModel> player = platform::Shared<BasePlayerModel>(),
-                       std::shared_ptr<PlayerStatsModel> stats = platform::Shared<PlayerStatsModel>(),
-                       std::shared_ptr<SaveDeltaHelper> changes = platform::Shared<SaveDeltaHelper>())
+    explicit RideModel(std::shared_ptr<BasePlayerModel> player = Shared<BasePlayerModel>(),
+                       std::shared_ptr<PlayerStatsModel> stats = Shared<PlayerStatsModel>(),
+                       std::shared_ptr<SaveDeltaHelper> changes = Shared<SaveDeltaHelper>())
         : _player(std::move(player)), _stats(std::move(stats)), _changes(std::move(changes)) {}
 
     void addRideConfig(std::shared_ptr<const proto::RideConfig> ride);

@@ -15,9 +15,6 @@
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 using namespace CommonIdentifiers;

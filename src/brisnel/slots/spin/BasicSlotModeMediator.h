@@ -19,12 +19,12 @@ namespace brisnel {
 /// picker game or, in auto-spin, the next spin.
 ///
 /// The loop knows no other feature. It tells all of them how far it is, by the MachineEvents.
-class BasicSlotModeMediator : public platform::Described<BasicSlotModeMediator, platform::Mediator> {
+class BasicSlotModeMediator : public Described<BasicSlotModeMediator, Mediator> {
 public:
     /// The player wants to go on: what is still being presented comes to its end.
-    static inline platform::Signal<> stopWinCycle;
+    static inline Signal<> stopWinCycle;
 
-    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view = platform::Shared<BasicSlotModeView>());
+    explicit BasicSlotModeMediator(std::shared_ptr<BasicSlotModeView> view = Shared<BasicSlotModeView>());
 
     void onRegister() override;
     void onRemove() override;
@@ -55,9 +55,9 @@ protected:
     const MachineMode& machine() const { return _machine; }
     MachineBets& bets() const { return *_bets; }
 
-    platform::Shared<MachineModeModel> _model;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<MachineModeModel> _model;
+    Shared<PlayerStatsModel> _stats;
+    Shared<DialogQueue> _dialogs;
 
 private:
     void hearView();
@@ -88,23 +88,23 @@ private:
 
     // ---- A spin
     void startReels(bool isByHand);
-    void onReelDone(const sorbel::IDataEvent& event);
+    void onReelDone(const IDataEvent& event);
     void onSpinDone();
     void settleSpin();
     void showWin();
-    void onUpdateXpBalance(const sorbel::IDataEvent& event);
+    void onUpdateXpBalance(const IDataEvent& event);
     void earnXp(double points);
     void onRestartPattern();
     void onSpinSequenceDone();
     /// False when it has ended before.
     bool endPresentation();
 
-    void onHandleReelShifting(const sorbel::IDataEvent& event);
+    void onHandleReelShifting(const IDataEvent& event);
     void onGambleBalanceUpdate(const GambleRound& round);
 
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<sorbel::MainVitrelSprite> _mainSprite;
-    platform::Shared<platform::DisplayList> _displayList;
+    Shared<BasePlayerModel> _wallet;
+    Shared<MainVitrelSprite> _mainSprite;
+    Shared<DisplayList> _displayList;
     std::shared_ptr<MachineModeView> _view;
     MachineMode _machine;
     std::unique_ptr<SpinPresentation> _presentation;
@@ -130,9 +130,9 @@ private:
     /// Auto-spin has ended for want of coins, so that the finger on the button starts nothing.
     bool _autoSpinCancelled = false;
     /// Counts tenths of a second while the spin button is held.
-    std::shared_ptr<platform::Timer> _holdTimer;
+    std::shared_ptr<Timer> _holdTimer;
     int _holdCounter = 0;
-    std::shared_ptr<platform::Timer> _gambleTimer;
+    std::shared_ptr<Timer> _gambleTimer;
 };
 
 } // namespace brisnel

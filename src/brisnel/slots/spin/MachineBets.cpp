@@ -1,7 +1,5 @@
 #include "brisnel/slots/spin/MachineBets.h"
 
-using platform::bound;
-
 namespace brisnel {
 
 void MachineBets::onCreated() {

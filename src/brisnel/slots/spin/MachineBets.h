@@ -7,7 +7,7 @@
 namespace brisnel {
 
 /// The bets of a machine. The player's level, which stands beside them, says which there are.
-class MachineBets : public platform::Described<MachineBets, platform::Object> {
+class MachineBets : public Described<MachineBets, Object> {
 public:
     explicit MachineBets(MachineModeView& view) : _view(view) {}
 
@@ -31,10 +31,10 @@ private:
 
     MachineModeView& _view;
     std::uint32_t _highestLevel = 0;
-    platform::Shared<MachineModeEvaluator> _evaluator;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
+    Shared<MachineModeEvaluator> _evaluator;
+    Shared<BasePlayerModel> _wallet;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BrisnelConfigModel> _catalogue;
 };
 
 } // namespace brisnel

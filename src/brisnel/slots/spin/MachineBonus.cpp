@@ -5,8 +5,6 @@
 #include "platform/core/Log.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 MachineBonus::MachineBonus(const MachineModeView& view)
@@ -15,7 +13,7 @@ MachineBonus::MachineBonus(const MachineModeView& view)
 
 void MachineBonus::onCreated() {
     _bus->on<BonusGameFailed>(bound<&MachineBonus::giveUp>(this));
-    _bus->on<sorbel::ScreenFailed>(bound<&MachineBonus::giveUp>(this));
+    _bus->on<ScreenFailed>(bound<&MachineBonus::giveUp>(this));
 }
 
 // ---- Won by a spin
@@ -77,7 +75,7 @@ void MachineBonus::giveUp() {
         givenUp.dispatch();
 }
 
-void MachineBonus::beginFreeSpins(const sorbel::IDataEvent& event) {
+void MachineBonus::beginFreeSpins(const IDataEvent& event) {
     if (!_pending)
         return;
     BonusRequest request = requestFor(*_pending);

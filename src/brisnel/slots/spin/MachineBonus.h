@@ -9,12 +9,12 @@ namespace brisnel {
 
 /// The bonus games of a machine. What a spin has won is saved together with it, and begins when the player has seen
 /// how it was won. Whoever leaves one in the middle goes on with it here.
-class MachineBonus : public platform::Described<MachineBonus, platform::Object> {
+class MachineBonus : public Described<MachineBonus, Object> {
 public:
     explicit MachineBonus(const MachineModeView& view);
 
     /// None begins after all, so that the machine goes on.
-    platform::Signal<> givenUp;
+    Signal<> givenUp;
 
     /// From the spin that wins one until it begins.
     bool isPending() const { return _pending != nullptr; }
@@ -23,7 +23,7 @@ public:
     void save();
 
     /// When the presentation has come to them. Its event says which and how many.
-    void beginFreeSpins(const sorbel::IDataEvent& event);
+    void beginFreeSpins(const IDataEvent& event);
     /// Does nothing when another bonus, or none, is pending.
     void beginPickerGame();
     /// Lets the player put the last win at stake.
@@ -47,8 +47,8 @@ private:
     std::string _suiteId;
     std::shared_ptr<SlotModel> _slot;
     std::shared_ptr<BonusModeStateData> _pending;
-    platform::Shared<MachineModeModel> _machine;
-    platform::Shared<platform::Bus> _bus;
+    Shared<MachineModeModel> _machine;
+    Shared<Bus> _bus;
 };
 
 } // namespace brisnel

@@ -16,19 +16,19 @@ struct SpinChange {
     AwardSummary awards;
 };
 
-class SendSpinChangeCommand : public platform::CommandOn<SendSpinChangeCommand, SpinChange> {
+class SendSpinChangeCommand : public CommandOn<SendSpinChangeCommand, SpinChange> {
 public:
     void execute(const SpinChange& spin) override;
 
 private:
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<BrisnelConfigModel> _catalogue;
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<BasePlayerModel> _wallet;
+    Shared<PlayerStatsModel> _stats;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<BasePlayerModel> _wallet;
 };
 
 /// Passes on to the machine that auto-spin has to stop.
-class CancelAutoSpinCommand : public platform::Described<CancelAutoSpinCommand, platform::Command> {
+class CancelAutoSpinCommand : public Described<CancelAutoSpinCommand, Command> {
 public:
     void execute() override;
 };

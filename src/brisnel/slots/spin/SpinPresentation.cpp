@@ -3,8 +3,6 @@
 #include "brisnel/slots/action/PatternActions.h"
 #include "platform/core/Log.h"
 
-using namespace platform;
-
 namespace brisnel {
 
 void SpinPresentation::start(std::string_view trigger) {

@@ -32,8 +32,8 @@ private:
     void enqueueWinAction(const proto::ResultAction& action, int winIndex);
 
     MachineModeView& _view;
-    platform::Shared<MachineModeModel> _model;
-    platform::Shared<sorbel::ClassMap> _classMap;
+    Shared<MachineModeModel> _model;
+    Shared<ClassMap> _classMap;
     /// The model may hold those of the next machine while this screen still fades.
     const std::shared_ptr<const proto::ResultActions> _actions = _model->resultActions;
 };

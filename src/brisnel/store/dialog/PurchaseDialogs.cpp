@@ -1,7 +1,5 @@
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 
-using platform::bound;
-
 namespace brisnel {
 
 void PurchaseDialogView::onInitialize() {
@@ -18,14 +16,13 @@ void PurchaseConfirmationDialogView::onInitialize() {
     if (isBought()) {
         _picture->setAsset("store", "_Components_" + _purchase.icon);
         _amount->setCurrentValue(0);
-        message().setTextParameters(platform::record({{"item", currency}}));
+        message().setTextParameters(record({{"item", currency}}));
         return;
     }
     const bool isPaid = _purchase.outcome == PurchaseOutcome::waiting;
     title().setText(isPaid ? "purchase_waiting" : "purchase_cancelled");
-    message().setTextWithParameters(
-        isPaid ? "purchase_waiting_message" : "purchase_cancelled_message",
-        platform::record({{"item", _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
+    message().setTextWithParameters(isPaid ? "purchase_waiting_message" : "purchase_cancelled_message",
+                                    record({{"item", _texts->getTextForNumber(_purchase.amount) + ' ' + currency}}));
 }
 
 void PurchaseConfirmationDialogView::onPlacedInFront() {
@@ -37,7 +34,7 @@ void PurchaseConfirmationDialogView::onPlacedInFront() {
 }
 
 void ShowPurchaseConfirmationCommand::execute(const ShowPurchaseConfirmation& purchase) {
-    const auto dialog = platform::create<PurchaseConfirmationDialogView>(purchase);
+    const auto dialog = create<PurchaseConfirmationDialogView>(purchase);
     if (purchase.isUnexpected)
         _dialogs->show(DialogQueue::Place::purchase, dialog);
     else

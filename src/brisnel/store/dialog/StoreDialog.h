@@ -9,22 +9,22 @@
 namespace brisnel {
 
 /// Opens the store for whoever asks. There is one at most: another wish only changes its tab.
-class StoreDialog : public platform::Described<StoreDialog, platform::Object> {
+class StoreDialog : public Described<StoreDialog, Object> {
 protected:
-    void onCreated() override { _bus->on(platform::bound<&StoreDialog::show>(this)); }
+    void onCreated() override { _bus->on(bound<&StoreDialog::show>(this)); }
 
 private:
     void show(const ShowStore& wish) {
         if (const auto store = _open.lock())
             return store->choose(wish);
-        const auto store = platform::create<StoreView>(wish);
-        store->bindEvent(sorbel::UIViewEvents::DIALOG_CLOSING, platform::bound(this, [this] { _open.reset(); }));
+        const auto store = create<StoreView>(wish);
+        store->bindEvent(UIViewEvents::DIALOG_CLOSING, bound(this, [this] { _open.reset(); }));
         _open = store;
         _views->dialogManager().openDialogInFront(store);
     }
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<sorbel::MainViewManager> _views;
+    Shared<Bus> _bus;
+    Shared<MainViewManager> _views;
     std::weak_ptr<StoreView> _open;
 };
 

@@ -11,8 +11,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 namespace {
 
 /// The currencies of the tabs.
@@ -25,7 +23,7 @@ bool isDearer(const StoreCatalog::Product& one, const StoreCatalog::Product& oth
 }
 
 const char* loadErrorFor(ClientPlatform platform) {
-    using Build = sorbel::BuildGlobalProperties;
+    using Build = BuildGlobalProperties;
     if (Build::isAndroid())
         return platform == ClientPlatform::ANDROID_AMAZON ? "error_loading_amazon" : "error_loading_android";
     return Build::isIOS() ? "error_loading_ios" : "error_loading";
@@ -43,8 +41,8 @@ void StoreMediator::onRegister() {
     controller.platformBillingServiceUnavailable.add(bound<&StoreMediator::showLoadError>(this));
     // A device's store that is only coming up can't sell yet, either.
     controller.extensionConstruct.add(bound<&StoreMediator::showLoadError>(this));
-    platform::after(timeOut, bound<&StoreMediator::showLoadError>(this));
-    platform::every(refreshInterval, bound<&StoreMediator::refresh>(this));
+    after(timeOut, bound<&StoreMediator::showLoadError>(this));
+    every(refreshInterval, bound<&StoreMediator::refresh>(this));
     _service->catalogReady.add(bound<&StoreMediator::onCatalogReady>(this));
     _service->readyCatalog();
 }
@@ -66,9 +64,9 @@ void StoreMediator::onTabSelected(int tab) {
     view().showOffers(offers);
 }
 
-void StoreMediator::buy(const sorbel::IDataEvent& event) {
+void StoreMediator::buy(const IDataEvent& event) {
     constexpr double doubleTapLock = 500;
-    const double now = platform::Clock::current().sinceStart();
+    const double now = Clock::current().sinceStart();
     if (_service->purchaseInProgressDialog() || (_lastPurchaseTime > 0 && now - _lastPurchaseTime < doubleTapLock))
         return;
     _lastPurchaseTime = now;

@@ -8,7 +8,7 @@
 namespace brisnel {
 
 /// Lists in the store what the catalogue has, and sells it.
-class StoreMediator : public platform::Described<StoreMediator, sorbel::ViewMediator<StoreView>> {
+class StoreMediator : public Described<StoreMediator, ViewMediator<StoreView>> {
 public:
     void onRegister() override;
     void onRemove() override { _model->storeOpen = false; }
@@ -16,13 +16,13 @@ public:
 private:
     void onCatalogReady();
     void onTabSelected(int tab);
-    void buy(const sorbel::IDataEvent& event);
+    void buy(const IDataEvent& event);
     void onPurchaseEnded(const PurchaseEnd& end);
     void refresh();
     void showLoadError();
 
-    platform::Shared<MTXService> _service;
-    platform::Shared<StoreModel> _model;
+    Shared<MTXService> _service;
+    Shared<StoreModel> _model;
     bool _isLoaded = false;
     double _lastPurchaseTime = 0;
 };

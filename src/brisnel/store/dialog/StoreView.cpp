@@ -2,10 +2,6 @@
 
 #include <algorithm>
 
-using platform::bound;
-using platform::create;
-using platform::record;
-
 namespace brisnel {
 
 void StoreItemView::onInitialize() {
@@ -92,7 +88,7 @@ void StoreView::showOffers(const std::vector<std::shared_ptr<StoreProductImpl>>&
     constexpr std::size_t many = 6;
     _items.clear();
     for (const auto& list : {_anchorOffer, _anchorFewOffers})
-        list->removeAllEntries(sorbel::UIGridView::Removed::dispose);
+        list->removeAllEntries(UIGridView::Removed::dispose);
     // A few take the same height.
     const auto& list = products.size() < many ? _anchorFewOffers : _anchorOffer;
     for (const auto& product : products)

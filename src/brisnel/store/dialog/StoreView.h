@@ -11,7 +11,7 @@
 namespace brisnel {
 
 /// An offer of the store, as a button.
-class StoreItemView : public platform::Described<StoreItemView, sorbel::UIButton> {
+class StoreItemView : public Described<StoreItemView, UIButton> {
 public:
     explicit StoreItemView(std::shared_ptr<StoreProductImpl> product)
         : Described(nullptr), _product(std::move(product)) {
@@ -21,7 +21,7 @@ public:
     /// The offer as it is now.
     void update(std::shared_ptr<StoreProductImpl> product);
 
-    static void describe(platform::Description<StoreItemView>& item) {
+    static void describe(Description<StoreItemView>& item) {
         item.asset("element", {"store", "ComponentOffer"})
             .asset<&StoreItemView::_amount>({.name = "labelAmt"})
             .asset<&StoreItemView::_price>({.name = "btnAmt"})
@@ -37,31 +37,31 @@ private:
     void showProduct();
 
     std::shared_ptr<StoreProductImpl> _product;
-    platform::Shared<sorbel::TextLocalizer> _texts;
-    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
-    std::shared_ptr<sorbel::ITextDisplayElement> _price;
-    std::shared_ptr<sorbel::AnchorView> _icon;
-    std::shared_ptr<sorbel::IDisplayElement> _componentDiscount;
-    std::shared_ptr<sorbel::ITextDisplayElement> _labelOffer;
-    std::shared_ptr<sorbel::IDisplayElement> _componentArrow;
-    std::shared_ptr<sorbel::ITextDisplayElement> _highlight;
+    Shared<TextLocalizer> _texts;
+    std::shared_ptr<ITextDisplayElement> _amount;
+    std::shared_ptr<ITextDisplayElement> _price;
+    std::shared_ptr<AnchorView> _icon;
+    std::shared_ptr<IDisplayElement> _componentDiscount;
+    std::shared_ptr<ITextDisplayElement> _labelOffer;
+    std::shared_ptr<IDisplayElement> _componentArrow;
+    std::shared_ptr<ITextDisplayElement> _highlight;
 };
 
 /// Where coins and diamonds are bought. It shows that it is loading until it is given something to show.
-class StoreView : public platform::Described<StoreView, sorbel::UIDialogView> {
+class StoreView : public Described<StoreView, UIDialogView> {
 public:
-    static inline const platform::EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
+    static inline const EventType ON_BUY_ITEM_RELEASE = "onBuyItemRelease";
 
     explicit StoreView(const ShowStore& wish) : Described(nullptr, "StoreView") { choose(wish); }
 
-    static void describe(platform::Description<StoreView>& store) {
+    static void describe(Description<StoreView>& store) {
         store.asset("element", {"store", "PositionStore"})
             .assets<&StoreView::_btnClose, &StoreView::_anchorOffer, &StoreView::_anchorFewOffers,
                     &StoreView::_btnCoins, &StoreView::_btnDiamonds, &StoreView::_txtLoading, &StoreView::_txtReason>();
     }
 
     /// The player has chosen a tab, whose offers are to be shown.
-    platform::Signal<int> tabSelected;
+    Signal<int> tabSelected;
 
     /// Goes to a tab, also while the store is loading.
     void choose(const ShowStore& wish);
@@ -84,15 +84,15 @@ private:
     int _missing = nothing;
     bool _isLoaded = false;
     TopHUDHold _hudHold;
-    std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIGridView> _anchorOffer;
-    std::shared_ptr<sorbel::UIGridView> _anchorFewOffers;
+    std::shared_ptr<UIRadioGridManager> _tabs = create<UIRadioGridManager>();
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIGridView> _anchorOffer;
+    std::shared_ptr<UIGridView> _anchorFewOffers;
     std::vector<std::shared_ptr<StoreItemView>> _items;
-    std::shared_ptr<sorbel::UITabButton> _btnCoins;
-    std::shared_ptr<sorbel::UITabButton> _btnDiamonds;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtLoading;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtReason;
+    std::shared_ptr<UITabButton> _btnCoins;
+    std::shared_ptr<UITabButton> _btnDiamonds;
+    std::shared_ptr<ITextDisplayElement> _txtLoading;
+    std::shared_ptr<ITextDisplayElement> _txtReason;
 };
 
 } // namespace brisnel

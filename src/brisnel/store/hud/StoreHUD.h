@@ -11,20 +11,20 @@
 namespace brisnel {
 
 /// Opens the store at the "tab" that its layout sets.
-class StoreButtonView : public platform::Described<StoreButtonView, sorbel::UIButton> {
+class StoreButtonView : public Described<StoreButtonView, UIButton> {
 public:
-    explicit StoreButtonView(std::shared_ptr<sorbel::IDisplayElement> element) : Described(std::move(element)) {
-        setClickEvent(ShowStore::TYPE, platform::record({{"tab", layoutParams()->get("tab")}}));
+    explicit StoreButtonView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
+        setClickEvent(ShowStore::TYPE, record({{"tab", layoutParams()->get("tab")}}));
     }
 };
 
 /// Counts down to the end of the sale at a "tab" of the store. Without one it isn't there.
-class SaleBadgeView : public platform::Described<SaleBadgeView, sorbel::View> {
+class SaleBadgeView : public Described<SaleBadgeView, View> {
 public:
-    explicit SaleBadgeView(std::shared_ptr<sorbel::IDisplayElement> element)
+    explicit SaleBadgeView(std::shared_ptr<IDisplayElement> element)
         : Described(std::move(element)), _isForDiamonds(layoutParams()->get("tab").integer() == ShowStore::DIAMONDS) {}
 
-    static void describe(platform::Description<SaleBadgeView>& badge) { badge.assets<&SaleBadgeView::_label>(); }
+    static void describe(Description<SaleBadgeView>& badge) { badge.assets<&SaleBadgeView::_label>(); }
 
 protected:
     void onInitialize() override;
@@ -33,8 +33,8 @@ private:
     void update();
 
     bool _isForDiamonds;
-    std::shared_ptr<sorbel::ITextDisplayElement> _label;
-    sorbel::TickingTimer _second{1000, sorbel::TickingTimer::endless, platform::bound<&SaleBadgeView::update>(this)};
+    std::shared_ptr<ITextDisplayElement> _label;
+    TickingTimer _second{1000, TickingTimer::endless, bound<&SaleBadgeView::update>(this)};
 };
 
 } // namespace brisnel

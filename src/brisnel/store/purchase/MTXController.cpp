@@ -10,8 +10,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 namespace {
 
 /// Asks what the store sells to the player, and for how many coins.
@@ -21,8 +19,8 @@ struct GetCatalog {
     std::shared_ptr<IStoreService> store;
     using Answer = StoreCatalog;
 
-    Answer read(const sorbel::RestAnswer& answer) const {
-        const platform::Shared<BuildConfigModel> build;
+    Answer read(const RestAnswer& answer) const {
+        const Shared<BuildConfigModel> build;
         return {nlohmann::json::parse(answer.body),
                 {store->platform(), build->devicePlatformRegion(), build->clientVersionWithSnapshotRemoved()}};
     }
@@ -68,13 +66,13 @@ void MTXController::requestPurchaseItem(const std::string& offerId) {
     const StoreCatalog::Product product = _catalog.getProductWithId(offerId);
     if (product && product->platformProductId)
         return _store->requestPurchaseProduct(*product->platformProductId, _session->orxId());
-    platform::logError("Error: no {} found.", product ? "product.platformProductId" : "product");
+    logError("Error: no {} found.", product ? "product.platformProductId" : "product");
     purchaseEnded.dispatch({PurchaseOutcome::refused});
 }
 
 void MTXController::purchaseSuccessfulResponse(const PurchaseSaveObject& purchase) {
     if (const auto known = _verifications.find(purchase.orderId); known != _verifications.end()) {
-        platform::logInfo("The store tells of a purchase again");
+        logInfo("The store tells of a purchase again");
         if (known->second->isDecided())
             _store->finishPurchase(purchase.orderId);
         return;
@@ -85,7 +83,7 @@ void MTXController::purchaseSuccessfulResponse(const PurchaseSaveObject& purchas
 }
 
 void MTXController::purchaseFailedResponse(const std::string& message) {
-    platform::logWarn("A purchase has failed: {}", message);
+    logWarn("A purchase has failed: {}", message);
     purchaseEnded.dispatch({PurchaseOutcome::refused});
 }
 
@@ -136,24 +134,24 @@ void MTXController::verify(const PurchaseSaveObject& purchase) {
     const StoreCatalog::Product product = _catalog.getProductWithDevicePlatformId(purchase.productId);
     if (!product)
         return;
-    const auto verification = platform::create<ReceiptVerification>(purchase, verificationRequest(purchase, *product));
+    const auto verification = create<ReceiptVerification>(purchase, verificationRequest(purchase, *product));
     _verifications[purchase.orderId] = verification;
     verification->ended.add(bound<&MTXController::onVerificationEnded>(this));
     verification->ask();
 }
 
-std::shared_ptr<platform::Record> MTXController::verificationRequest(const PurchaseSaveObject& purchase,
-                                                                     const StoreProductImpl& product) const {
+std::shared_ptr<Record> MTXController::verificationRequest(const PurchaseSaveObject& purchase,
+                                                           const StoreProductImpl& product) const {
     const auto& [formatted, currency, amount] = product.price;
-    return platform::record({{"receipt", purchase.jsonReceipt},
-                             {"platform", nameOf(_store->platform())},
-                             {"deviceRegion", _build->devicePlatformRegion()},
-                             {"currencyCode", currency.empty() ? platform::Value() : currency},
-                             {"amount", std::isnan(amount) ? "NaN" : fmt::to_string(amount)},
-                             {"purchaseType", "GOODS"},
-                             {"invoiceId", purchase.orderId},
-                             {"productId", purchase.productId},
-                             {"item_id", product.id}});
+    return record({{"receipt", purchase.jsonReceipt},
+                   {"platform", nameOf(_store->platform())},
+                   {"deviceRegion", _build->devicePlatformRegion()},
+                   {"currencyCode", currency.empty() ? Value() : currency},
+                   {"amount", std::isnan(amount) ? "NaN" : fmt::to_string(amount)},
+                   {"purchaseType", "GOODS"},
+                   {"invoiceId", purchase.orderId},
+                   {"productId", purchase.productId},
+                   {"item_id", product.id}});
 }
 
 bool MTXController::isVerifying(const std::string& platformProductId) const {

@@ -12,24 +12,24 @@ namespace brisnel {
 ///
 /// What was paid is on the disk before the device's store forgets it, under the account that has paid, and stays there
 /// until the game server has decided. The server credits each order once.
-class MTXController : public platform::Described<MTXController, platform::Object, IStoreServiceListener> {
+class MTXController : public Described<MTXController, Object, IStoreServiceListener> {
 public:
     /// How old a catalogue may be when the store opens, and when the game merely comes back to the foreground.
     static constexpr double STORE_UPDATE_INTERVAL_MS = StoreCatalog::soonMs;
     static constexpr double STORE_CACHE_INTERVAL_MS = 300'000;
 
     /// The device's store can be initialised; it can be asked; it can't sell.
-    platform::Signal<> extensionConstruct;
-    platform::Signal<> extensionInit;
-    platform::Signal<> platformBillingServiceUnavailable;
+    Signal<> extensionConstruct;
+    Signal<> extensionInit;
+    Signal<> platformBillingServiceUnavailable;
 
     /// There is a catalogue to show: a new one, or still the old one when it couldn't be loaded.
-    platform::Signal<> storeCatalogUpdated;
+    Signal<> storeCatalogUpdated;
     /// It has no prices. The other signal follows.
-    platform::Signal<const std::string&> storeCatalogUpdateFailed;
+    Signal<const std::string&> storeCatalogUpdateFailed;
 
     /// However a purchase of the player who is there has ended, be it one of long ago. One that waits ends again later.
-    platform::Signal<const PurchaseEnd&> purchaseEnded;
+    Signal<const PurchaseEnd&> purchaseEnded;
 
     void initialize() { _store->initialize(); }
     ClientPlatform platform() const { return _store->platform(); }
@@ -72,13 +72,13 @@ private:
     void keep(const PurchaseSaveObject& purchase);
     void verifyTold();
     void takeUnfinished();
-    std::shared_ptr<platform::Record> verificationRequest(const PurchaseSaveObject& purchase,
-                                                          const StoreProductImpl& product) const;
+    std::shared_ptr<Record> verificationRequest(const PurchaseSaveObject& purchase,
+                                                const StoreProductImpl& product) const;
     void onVerificationEnded(const PurchaseSaveObject& purchase, const PurchaseEnd& end);
 
-    platform::Shared<AuthService> _session;
-    platform::Shared<BuildConfigModel> _build;
-    platform::Shared<BrisnelFilePaths> _paths;
+    Shared<AuthService> _session;
+    Shared<BuildConfigModel> _build;
+    Shared<BrisnelFilePaths> _paths;
 
     std::shared_ptr<IStoreService> _store;
     StoreCatalog _catalog;

@@ -15,16 +15,13 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::create;
-
 void MTXService::onCreated() {
     _controller = create<MTXController>();
     _controller->extensionConstruct.addOnce(bound<&MTXController::initialize>(_controller.get()));
     _controller->extensionInit.addOnce(bound<&MTXService::cacheProductCatalog>(this));
     _controller->storeCatalogUpdated.add(bound<&MTXService::onCatalogUpdated>(this));
     _controller->purchaseEnded.add(bound<&MTXService::onPurchaseEnded>(this));
-    _bus->on<sorbel::GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
+    _bus->on<GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
     _bus->on<PlayerLoaded>(bound<&MTXService::onPlayerLoaded>(this));
     _bus->on<LeveledUp>(bound<&MTXService::followBets>(this));
 }
@@ -32,7 +29,7 @@ void MTXService::onCreated() {
 // ---- The catalogue
 
 void MTXService::cacheProductCatalog() {
-    const double age = platform::Clock::current().sinceStart() - _lastCatalogTime;
+    const double age = Clock::current().sinceStart() - _lastCatalogTime;
     if (_isCatalogRequested || (_lastCatalogTime > 0 && age <= MTXController::STORE_CACHE_INTERVAL_MS))
         return;
     _isCatalogRequested = true;
@@ -40,9 +37,9 @@ void MTXService::cacheProductCatalog() {
 }
 
 void MTXService::readyCatalog() {
-    const double now = sorbel::ServerTime::instance().time();
+    const double now = ServerTime::instance().time();
     const StoreCatalog::Products& products = catalog().allProducts();
-    const double age = platform::Clock::current().sinceStart() - _lastCatalogTime;
+    const double age = Clock::current().sinceStart() - _lastCatalogTime;
     const bool isSaleOver = std::ranges::any_of(
         products, [now](const auto& product) { return product->onSale() && product->isSaleDue(now); });
     // Also for when the server can't be reached.
@@ -58,7 +55,7 @@ void MTXService::readyCatalog() {
 
 void MTXService::onCatalogUpdated() {
     _isCatalogRequested = false;
-    _lastCatalogTime = platform::Clock::current().sinceStart();
+    _lastCatalogTime = Clock::current().sinceStart();
     catalogReady.dispatch();
 }
 
@@ -75,12 +72,12 @@ void MTXService::followBets() {
     const std::int64_t topBet = catalog().topBet();
     if (topBet == 0 || topBet == proto::topBetAt(*_game->config(), _player->xp()->level()))
         return;
-    const platform::Callback<void(bool)> next = bound<&MTXController::requestProductsCatalog>(_controller.get());
+    const Callback<void(bool)> next = bound<&MTXController::requestProductsCatalog>(_controller.get());
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
 bool MTXService::isSaleDue() const {
-    const double now = sorbel::ServerTime::instance().time();
+    const double now = ServerTime::instance().time();
     return std::ranges::any_of(catalog().allProducts(),
                                [now](const StoreCatalog::Product& product) { return product->isSaleDue(now); });
 }
@@ -94,7 +91,7 @@ void MTXService::requestPurchase(const StoreCatalog::Product& product) {
     try {
         _controller->requestPurchaseItem(product->id);
     } catch (const std::exception& error) {
-        platform::logWarn("The store can't sell: {}", error.what());
+        logWarn("The store can't sell: {}", error.what());
         onPurchaseEnded({PurchaseOutcome::refused});
     }
 }

@@ -13,10 +13,10 @@ namespace brisnel {
 
 /// Sells coins and diamonds: keeps the catalogue fresh, shows how a purchase goes, and puts into the wallet what was
 /// bought. It is made when it is first needed, and lives on.
-class MTXService : public platform::Described<MTXService, platform::Object> {
+class MTXService : public Described<MTXService, Object> {
 public:
     /// The catalogue can be shown. It may have changed.
-    platform::Signal<> catalogReady;
+    Signal<> catalogReady;
 
     /// Ends in catalogReady, which may come before this returns.
     void readyCatalog();
@@ -49,13 +49,13 @@ private:
     void onCredited(const PurchaseEnd& end, bool isAwaited);
     void onPurchaseCancelledFromInProgressDialog();
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<PlayerStatsModel> _player;
-    platform::Shared<BrisnelConfigModel> _game;
-    platform::Shared<SaveService> _saves;
-    platform::Shared<sorbel::MainViewManager> _views;
-    platform::Shared<AnalyticsService> _analytics;
+    Shared<Bus> _bus;
+    Shared<BasePlayerModel> _wallet;
+    Shared<PlayerStatsModel> _player;
+    Shared<BrisnelConfigModel> _game;
+    Shared<SaveService> _saves;
+    Shared<MainViewManager> _views;
+    Shared<AnalyticsService> _analytics;
     std::shared_ptr<MTXController> _controller;
 
     bool _isCatalogRequested = false;

@@ -12,7 +12,6 @@
 namespace brisnel {
 namespace {
 
-namespace files = platform::files;
 using nlohmann::json;
 
 constexpr const char* withoutAccount = "none";
@@ -23,12 +22,12 @@ std::string encode(const PurchaseSaveObject& purchase) {
         json{{"jsonReceipt", purchase.jsonReceipt}, {"orderId", purchase.orderId}, {"productId", purchase.productId}}
             .dump();
     std::string bytes;
-    platform::appendNumber(bytes, static_cast<std::uint32_t>(text.size()));
+    appendNumber(bytes, static_cast<std::uint32_t>(text.size()));
     return bytes + text;
 }
 
 std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
-    platform::ByteInput in(bytes);
+    ByteInput in(bytes);
     const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
     return PurchaseSaveObject{purchase.at("jsonReceipt"), purchase.at("orderId"), purchase.at("productId"), ""};
 }
@@ -37,7 +36,7 @@ std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
 
 PendingPurchases::PendingPurchases(files::Path directory, const std::string& account)
     : _directory(std::move(directory)), _account(account),
-      _name(fmt::format("saveData_{}.txt", account.empty() ? withoutAccount : platform::percentEncoded(account))) {
+      _name(fmt::format("saveData_{}.txt", account.empty() ? withoutAccount : percentEncoded(account))) {
     if (!account.empty())
         adopt(PendingPurchases(_directory, ""));
 }
@@ -48,7 +47,7 @@ void PendingPurchases::adopt(const PendingPurchases& ownerless) const {
             if (const auto purchase = ownerless.load(file))
                 files::move(file, fileFor(purchase->orderId), files::Existing::replace);
     } catch (const std::exception& error) {
-        platform::logError("save purchase error {}", error.what());
+        logError("save purchase error {}", error.what());
     }
 }
 
@@ -57,7 +56,7 @@ bool PendingPurchases::savePurchase(const PurchaseSaveObject& purchase) const {
         files::write(fileFor(purchase.orderId), encode(purchase));
         return true;
     } catch (const std::exception& error) {
-        platform::logError("save purchase error {}", error.what());
+        logError("save purchase error {}", error.what());
         return false;
     }
 }
@@ -77,7 +76,7 @@ std::optional<PurchaseSaveObject> PendingPurchases::load(const files::Path& file
             purchase->account = _account;
         return purchase;
     } catch (const std::exception& error) {
-        platform::logError("load purchase error {}", error.what());
+        logError("load purchase error {}", error.what());
         return {};
     }
 }

@@ -22,7 +22,7 @@ struct PurchaseSaveObject {
 class PendingPurchases {
 public:
     /// What was paid before the device had an account belongs to the first one that asks.
-    PendingPurchases(platform::files::Path directory, const std::string& account);
+    PendingPurchases(files::Path directory, const std::string& account);
 
     /// Takes the place of what there is of the same order. False when it isn't on the disk now.
     bool savePurchase(const PurchaseSaveObject& purchase) const;
@@ -33,12 +33,12 @@ public:
 private:
     void adopt(const PendingPurchases& ownerless) const;
     /// None when the file can't be read now, or ever.
-    std::optional<PurchaseSaveObject> load(const platform::files::Path& file) const;
+    std::optional<PurchaseSaveObject> load(const files::Path& file) const;
     /// The first is called as the account, and the others have a number behind that.
-    std::vector<platform::files::Path> files() const;
-    platform::files::Path fileFor(const std::string& orderId) const;
+    std::vector<files::Path> files() const;
+    files::Path fileFor(const std::string& orderId) const;
 
-    platform::files::Path _directory;
+    files::Path _directory;
     std::string _account;
     std::string _name;
 };

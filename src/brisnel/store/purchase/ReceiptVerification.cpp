@@ -10,8 +10,6 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-
 /// The coins and diamonds in the server's answer.
 std::vector<proto::Award> moneyIn(const proto::RewardList& rewards) {
     std::vector<proto::Award> money;
@@ -29,15 +27,15 @@ struct VerifyReceipt {
     static constexpr const char* endpoint = "verifyReceipt";
     static constexpr auto session = Server::Session::present;
     using Answer = proto::RewardList;
-    const platform::Record& payment;
+    const Record& payment;
 
-    void write(platform::Record& values) const {
+    void write(Record& values) const {
         for (const auto& [name, value] : payment.entries())
             values.set(name, value);
     }
     static void check(const Answer& rewards) {
         if (moneyIn(rewards).empty())
-            throw platform::Error("Nobody knows what the player has got for the payment");
+            throw Error("Nobody knows what the player has got for the payment");
     }
 };
 
@@ -63,7 +61,7 @@ void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
     end(rewards.isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, moneyIn(rewards));
 }
 
-void ReceiptVerification::onFailure(const sorbel::RestAnswer& refusal) {
+void ReceiptVerification::onFailure(const RestAnswer& refusal) {
     if (isPaymentRefused(refusal.status))
         end(PurchaseOutcome::refused);
     else
@@ -75,7 +73,7 @@ void ReceiptVerification::askAgain() {
     constexpr int attemptsAtOnce = 5;
     constexpr double shortPause = 200, longestPause = 60'000;
     const bool isSoon = ++_failures < attemptsAtOnce;
-    platform::after(isSoon ? shortPause : _pause, bound<&ReceiptVerification::ask>(this));
+    after(isSoon ? shortPause : _pause, bound<&ReceiptVerification::ask>(this));
     if (!isSoon)
         _pause = std::min(2 * _pause, longestPause);
     if (_failures == attemptsAtOnce)

@@ -10,13 +10,13 @@ namespace brisnel {
 
 /// Has the game server verify a payment, and credit what was paid for. It asks until the server has decided: some times
 /// at once, and then with growing pauses for as long as the game runs.
-class ReceiptVerification : public platform::Described<ReceiptVerification, platform::Object> {
+class ReceiptVerification : public Described<ReceiptVerification, Object> {
 public:
-    ReceiptVerification(PurchaseSaveObject purchase, std::shared_ptr<platform::Record> request)
+    ReceiptVerification(PurchaseSaveObject purchase, std::shared_ptr<Record> request)
         : _purchase(std::move(purchase)), _request(std::move(request)) {}
 
     /// Tells that the payment waits when the first attempts have come to nothing, and later how it was decided.
-    platform::Signal<const PurchaseSaveObject&, const PurchaseEnd&> ended;
+    Signal<const PurchaseSaveObject&, const PurchaseEnd&> ended;
 
     void ask();
     const PurchaseSaveObject& purchase() const { return _purchase; }
@@ -24,14 +24,14 @@ public:
 
 private:
     void onVerified(const proto::RewardList& rewards);
-    void onFailure(const sorbel::RestAnswer& refusal);
+    void onFailure(const RestAnswer& refusal);
     void askAgain();
     void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
 
-    platform::Shared<AuthService> _session;
+    Shared<AuthService> _session;
 
     PurchaseSaveObject _purchase;
-    std::shared_ptr<platform::Record> _request;
+    std::shared_ptr<Record> _request;
     bool _isDecided = false;
     int _failures = 0;
     double _pause = 5000;

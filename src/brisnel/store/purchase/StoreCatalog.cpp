@@ -35,11 +35,11 @@ std::optional<ProductReward> readReward(const json& item) {
         return {};
     const json& rewards = item["rewards"];
     if (rewards.empty()) {
-        platform::logError("parseRewards no costs found.");
+        logError("parseRewards no costs found.");
         return {};
     }
     if (rewards.size() > 1)
-        platform::logError("parseRewards multiple costs found. Only the first will be used.");
+        logError("parseRewards multiple costs found. Only the first will be used.");
     const std::string currency = rewards.at(0).at("type");
     const double hundredth = isSameWord(currency, CommonIdentifiers::AWARD_COINS) ? 100 : 1;
     return ProductReward{currency, rewards.at(0).value("value", 0.0) / hundredth};
@@ -59,7 +59,7 @@ const char* keyOf(ClientPlatform platform) {
 }
 
 StoreCatalog::Product readProduct(const json& offer, const json& document, const StoreCatalog::Client& client) {
-    const auto product = platform::create<StoreProductImpl>();
+    const auto product = create<StoreProductImpl>();
     product->id = offer.at("id");
     product->terms = readTerms(offer);
     const json& ids = document.at("platformItemIds");
@@ -85,7 +85,7 @@ bool isFor(const json& audience, const StoreCatalog::Client& client) {
 
 std::int32_t versionNumber(const std::string& version) {
     std::uint32_t number = 0;
-    for (const std::string& part : sorbel::split(version, '.')) {
+    for (const std::string& part : split(version, '.')) {
         std::uint32_t value = 0;
         std::from_chars(part.data(), part.data() + part.size(), value);
         number = number * 1000 + value;
@@ -109,15 +109,15 @@ void StoreCatalog::addSale(const json& sale, const Client& client) {
                    return reward && isSameWord(reward->currency, currency);
                });
     };
-    const StoreSale window{.start = sorbel::parseW3CDTF(sale.at("startDate").get<std::string>()),
-                           .end = sorbel::parseW3CDTF(sale.at("endDate").get<std::string>()),
+    const StoreSale window{.start = parseW3CDTF(sale.at("startDate").get<std::string>()),
+                           .end = parseW3CDTF(sale.at("endDate").get<std::string>()),
                            .containsCoins = isAbout("coin_price_sale", CommonIdentifiers::AWARD_COINS),
                            .containsDiamonds = isAbout("diamond_price_sale", CommonIdentifiers::AWARD_DIAMONDS)};
     const json& audiences = sale.at("client_versions");
     if (std::ranges::none_of(audiences, [&](const json& audience) { return isFor(audience, client); }))
         return;
     _sales.push_back(window);
-    const double now = sorbel::ServerTime::instance().time();
+    const double now = ServerTime::instance().time();
     if (window.start <= now + soonMs && now < window.end)
         applySale(items, window, now);
 }

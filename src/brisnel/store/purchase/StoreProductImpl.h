@@ -26,7 +26,7 @@ struct ProductReward {
 };
 
 /// An offer of the store.
-struct StoreProductImpl : platform::Described<StoreProductImpl, platform::Object> {
+struct StoreProductImpl : Described<StoreProductImpl, Object> {
     /// What a sale changes.
     struct Terms {
         std::optional<ProductReward> reward;

@@ -21,17 +21,14 @@ namespace brisnel {
 namespace {
 
 using nlohmann::json;
-using platform::bound;
-using platform::Device;
 
 /// What a service that has nothing to wait for takes to answer, in milliseconds.
 constexpr double answerDelay = 50;
 
 template <class... Arguments>
-void answerLater(const platform::Object& service, IStoreServiceListener& listener,
+void answerLater(const Object& service, IStoreServiceListener& listener,
                  void (IStoreServiceListener::*answer)(Arguments...), std::decay_t<Arguments>... arguments) {
-    platform::after(answerDelay,
-                    bound(&service, [&listener, answer, arguments...] { (listener.*answer)(arguments...); }));
+    after(answerDelay, bound(&service, [&listener, answer, arguments...] { (listener.*answer)(arguments...); }));
 }
 
 /// What the answers of Google's billing mean.
@@ -52,7 +49,7 @@ std::string describeCatalogError(const std::string& code) {
 
 /// In the currency of the device's country.
 DevicePrice localPrice(const std::string& formatted, double amount) {
-    return {formatted, platform::currencyOf(Device::current().formatLocale), amount};
+    return {formatted, currencyOf(Device::current().formatLocale), amount};
 }
 
 struct FixedPrice {
@@ -74,7 +71,7 @@ PurchaseSaveObject readGooglePurchase(const std::string& purchase) {
     // The signature is for the text as it is.
     const std::string data = complete.at("purchaseData");
     const json sold = json::parse(data);
-    const json receipt{{"receipt", platform::base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
+    const json receipt{{"receipt", base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
     return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", "")};
 }
 
@@ -97,30 +94,29 @@ double amountInPrice(const std::string& price) {
         number[mark] = 'f';
     std::erase_if(number, [](char letter) { return letter == '.' || letter == ','; });
     std::ranges::replace(number, 'f', '.');
-    return number.empty() ? 0 : sorbel::parseNumber(number);
+    return number.empty() ? 0 : parseNumber(number);
 }
 
 std::shared_ptr<IStoreService> createStoreService(IStoreServiceListener& listener) {
     try {
         if (isAppleDevice())
-            return platform::create<IOSStoreService>(listener);
-        const auto googlePlay = platform::create<AndroidStoreService>(listener);
+            return create<IOSStoreService>(listener);
+        const auto googlePlay = create<AndroidStoreService>(listener);
         if (googlePlay->isKindle())
-            return platform::create<KindleStoreService>(listener);
+            return create<KindleStoreService>(listener);
         return googlePlay;
     } catch (const std::exception& error) {
-        platform::logWarn("Unable to initialize ANE, will not be able to purchase anything from the device store "
-                          "catalog. {}",
-                          error.what());
-        return platform::create<DefaultStoreService>(listener);
+        logWarn("Unable to initialize ANE, will not be able to purchase anything from the device store "
+                "catalog. {}",
+                error.what());
+        return create<DefaultStoreService>(listener);
     }
 }
 
 ExtensionStoreService::ExtensionStoreService(const char* extensionId, IStoreServiceListener& listener)
-    : _store(platform::Extension::open(extensionId)), _listener(listener) {
+    : _store(Extension::open(extensionId)), _listener(listener) {
     if (!_store)
-        throw platform::Error(
-            fmt::format("Could not create extension context for package: {}, qualifiedName: ", extensionId));
+        throw Error(fmt::format("Could not create extension context for package: {}, qualifiedName: ", extensionId));
     _store->status.add(bound<&ExtensionStoreService::onStatus>(this));
 }
 
@@ -130,10 +126,10 @@ void ExtensionStoreService::onStatus(std::string code, const std::string& level)
     try {
         const auto handler = _handlers.find(code);
         if (handler == _handlers.end())
-            throw platform::Error("The store has an unknown status: " + code);
+            throw Error("The store has an unknown status: " + code);
         handler->second(level);
     } catch (const std::exception& error) {
-        platform::logWarn("{}: {}", code, error.what());
+        logWarn("{}: {}", code, error.what());
         throw;
     }
 }
@@ -180,9 +176,8 @@ std::optional<PurchaseSaveObject> AndroidStoreService::findUnfinishedPurchase() 
     try {
         return readGooglePurchase(purchase);
     } catch (const std::exception& error) {
-        platform::Shared<AnalyticsService>()->submitEventWithAutoParameters("error_unconsumed_local_purchase",
-                                                                            {"timestamp"});
-        platform::logError("The store's unconsumed purchase can't be read: {}", error.what());
+        Shared<AnalyticsService>()->submitEventWithAutoParameters("error_unconsumed_local_purchase", {"timestamp"});
+        logError("The store's unconsumed purchase can't be read: {}", error.what());
         return {};
     }
 }
@@ -192,7 +187,7 @@ std::optional<PurchaseSaveObject> AndroidStoreService::findUnfinishedPurchase() 
 IOSStoreService::IOSStoreService(IStoreServiceListener& listener) : Described("com.ombrix.appstore", listener) {
     hear("ProductDetailsSucceeded", [this](const std::string& products) { onProductDetails(products); });
     hear("ProductDetailsFailed", [&](const std::string& ids) {
-        for (const std::string& id : sorbel::split(ids))
+        for (const std::string& id : split(ids))
             listener.storeCatalogFailedResponse("Get store catalog failure on item: " + id);
     });
     hear("TransactionsSucceeded", [this](const std::string& transactions) { onTransactionsSucceeded(transactions); });
@@ -217,7 +212,7 @@ void IOSStoreService::onProductDetails(const std::string& products) {
     for (const json& product : json::parse(products)) {
         const double price = product.at("price");
         const std::string locale = product.at("priceLocale");
-        prices[product.at("identifier")] = {platform::formatPrice(price, locale), platform::currencyOf(locale), price};
+        prices[product.at("identifier")] = {formatPrice(price, locale), currencyOf(locale), price};
     }
     listener().storeCatalogResponse(prices);
 }
@@ -242,7 +237,7 @@ ExtensionStoreService::Handler IOSStoreService::finishing(std::function<void(con
 
 KindleStoreService::KindleStoreService(IStoreServiceListener& listener)
     : Described("com.ombrix.amazonstore", listener) {
-    hear("SdkAvailable", [](auto&) { platform::logDebug("The store is available"); });
+    hear("SdkAvailable", [](auto&) { logDebug("The store is available"); });
     hear("ItemDataLoaded", [this](const std::string& items) { onItemData(items); });
     hear("ItemDataFailed", [&](const std::string& reason) {
         listener.storeCatalogFailedResponse("Get store catalog failure on item: " + reason);
@@ -250,7 +245,7 @@ KindleStoreService::KindleStoreService(IStoreServiceListener& listener)
     hear("PurchaseSucceeded", [this](const std::string& receipts) { onPurchaseSucceeded(receipts); });
     hear("PurchaseFailed",
          [&](const std::string& sku) { listener.purchaseFailedResponse("Transaction failure on item: " + sku); });
-    hear("SkuInvalid", [](const std::string& sku) { platform::logWarn("sku was invalid: {}", sku); });
+    hear("SkuInvalid", [](const std::string& sku) { logWarn("sku was invalid: {}", sku); });
     answerLater(*this, listener, &IStoreServiceListener::storeServiceConstructedResponse);
 }
 
@@ -266,10 +261,10 @@ void KindleStoreService::onItemData(const std::string& items) {
     StoreCatalog::DevicePrices prices;
     for (const json& item : json::parse(items)) {
         const std::string price = item.at("price");
-        const double number = sorbel::parseNumber(price);
-        prices[item.at("sku")] =
-            std::isnan(number) ? localPrice(price, amountInPrice(price))
-                               : localPrice(platform::formatPrice(number, Device::current().formatLocale), number);
+        const double number = parseNumber(price);
+        prices[item.at("sku")] = std::isnan(number)
+                                     ? localPrice(price, amountInPrice(price))
+                                     : localPrice(formatPrice(number, Device::current().formatLocale), number);
     }
     listener().storeCatalogResponse(prices);
 }
@@ -300,8 +295,7 @@ void DefaultStoreService::requestProductInfo(const std::vector<std::string>&) {
 }
 
 void DefaultStoreService::requestPurchaseProduct(const std::string& platformProductId, const std::string&) {
-    throw platform::Error("called requestPurchaseProduct in DefaultStoreService for product: " + platformProductId +
-                          "???????");
+    throw Error("called requestPurchaseProduct in DefaultStoreService for product: " + platformProductId + "???????");
 }
 
 } // namespace brisnel

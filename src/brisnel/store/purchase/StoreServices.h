@@ -11,26 +11,26 @@ namespace brisnel {
 
 /// What the services have in common that reach their store by a native extension. The events of the extension go to
 /// handlers by their codes.
-class ExtensionStoreService : public platform::Described<ExtensionStoreService, platform::Object, IStoreService> {
+class ExtensionStoreService : public Described<ExtensionStoreService, Object, IStoreService> {
 protected:
     /// Throws when the device hasn't got the extension.
     ExtensionStoreService(const char* extensionId, IStoreServiceListener& listener);
 
     using Handler = std::function<void(const std::string& level)>;
     void hear(const char* code, Handler handler) { _handlers[code] = std::move(handler); }
-    platform::Extension& store() { return *_store; }
+    Extension& store() { return *_store; }
     IStoreServiceListener& listener() { return _listener; }
 
 private:
     void onStatus(std::string code, const std::string& level);
 
-    std::shared_ptr<platform::Extension> _store;
+    std::shared_ptr<Extension> _store;
     IStoreServiceListener& _listener;
     std::map<std::string, Handler> _handlers;
 };
 
 /// Google Play, by the framework's billing extension.
-class AndroidStoreService : public platform::Described<AndroidStoreService, ExtensionStoreService> {
+class AndroidStoreService : public Described<AndroidStoreService, ExtensionStoreService> {
 public:
     explicit AndroidStoreService(IStoreServiceListener& listener);
 
@@ -53,7 +53,7 @@ private:
 };
 
 /// The App Store.
-class IOSStoreService : public platform::Described<IOSStoreService, ExtensionStoreService> {
+class IOSStoreService : public Described<IOSStoreService, ExtensionStoreService> {
 public:
     explicit IOSStoreService(IStoreServiceListener& listener);
 
@@ -73,7 +73,7 @@ private:
 };
 
 /// The Amazon Appstore.
-class KindleStoreService : public platform::Described<KindleStoreService, ExtensionStoreService> {
+class KindleStoreService : public Described<KindleStoreService, ExtensionStoreService> {
 public:
     explicit KindleStoreService(IStoreServiceListener& listener);
 
@@ -91,7 +91,7 @@ private:
 };
 
 /// Stands in where there is no store. It has prices, and can't sell.
-class DefaultStoreService : public platform::Described<DefaultStoreService, platform::Object, IStoreService> {
+class DefaultStoreService : public Described<DefaultStoreService, Object, IStoreService> {
 public:
     explicit DefaultStoreService(IStoreServiceListener& listener);
 

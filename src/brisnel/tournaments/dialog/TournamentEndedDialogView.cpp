@@ -4,8 +4,6 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void TournamentEndedDialogView::onInitialize() {
     Described::onInitialize();
     addButton(*_btnKeepPlaying, bound<&TournamentEndedDialogView::close>(this));

@@ -5,12 +5,12 @@
 namespace brisnel {
 
 /// The tournament that the player was in is over, and the next one comes.
-class TournamentEndedDialogView : public platform::Described<TournamentEndedDialogView, TournamentPopupView> {
+class TournamentEndedDialogView : public Described<TournamentEndedDialogView, TournamentPopupView> {
 public:
     TournamentEndedDialogView(std::string slotId, std::string tournamentId)
         : Described("ScreenTournamentEnd"), _slotId(std::move(slotId)), _tournamentId(std::move(tournamentId)) {}
 
-    static void describe(platform::Description<TournamentEndedDialogView>& dialog) {
+    static void describe(Description<TournamentEndedDialogView>& dialog) {
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
             .assets<&TournamentEndedDialogView::_btnKeepPlaying, &TournamentEndedDialogView::_btnHistory>();
     }
@@ -23,8 +23,8 @@ private:
 
     std::string _slotId;
     std::string _tournamentId;
-    std::shared_ptr<sorbel::UIButton> _btnKeepPlaying;
-    std::shared_ptr<sorbel::UIButton> _btnHistory;
+    std::shared_ptr<UIButton> _btnKeepPlaying;
+    std::shared_ptr<UIButton> _btnHistory;
 };
 
 } // namespace brisnel

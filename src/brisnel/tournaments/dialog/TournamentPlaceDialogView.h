@@ -6,12 +6,12 @@
 namespace brisnel {
 
 /// Tells how a tournament has ended that has brought the player no prize.
-class TournamentPlaceDialogView : public platform::Described<TournamentPlaceDialogView, TournamentEndedDialogView> {
+class TournamentPlaceDialogView : public Described<TournamentPlaceDialogView, TournamentEndedDialogView> {
 public:
     explicit TournamentPlaceDialogView(std::shared_ptr<FinishedTournamentModel> tournament)
         : Described("", tournament->id), _tournament(std::move(tournament)) {}
 
-    static void describe(platform::Description<TournamentPlaceDialogView>& dialog) {
+    static void describe(Description<TournamentPlaceDialogView>& dialog) {
         dialog.assets<&TournamentPlaceDialogView::_title, &TournamentPlaceDialogView::_info>();
     }
 
@@ -22,9 +22,9 @@ protected:
 
 private:
     std::shared_ptr<FinishedTournamentModel> _tournament;
-    std::shared_ptr<sorbel::ITextDisplayElement> _title;
-    std::shared_ptr<sorbel::ITextDisplayElement> _info;
-    platform::Shared<PlayerTournamentHistoryModel> _btnHistory;
+    std::shared_ptr<ITextDisplayElement> _title;
+    std::shared_ptr<ITextDisplayElement> _info;
+    Shared<PlayerTournamentHistoryModel> _btnHistory;
 };
 
 } // namespace brisnel

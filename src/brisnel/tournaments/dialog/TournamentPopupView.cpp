@@ -5,10 +5,10 @@
 namespace brisnel {
 
 void TournamentPopupView::onInitialize() {
-    _bus->on<sorbel::BackKeyPressed>(platform::bound<&TournamentPopupView::onBackKey>(this));
+    _bus->on<BackKeyPressed>(bound<&TournamentPopupView::onBackKey>(this));
 }
 
-void TournamentPopupView::addButton(sorbel::UIButton& button, platform::Callback<void()> onPressed) {
+void TournamentPopupView::addButton(UIButton& button, Callback<void()> onPressed) {
     if (!_onBackKey)
         _onBackKey = onPressed;
     button.clicked.add(std::move(onPressed));

@@ -9,28 +9,25 @@
 namespace brisnel {
 
 /// A popup about the end of a tournament. The back key does what its first button does.
-class TournamentPopupView
-    : public platform::Described<TournamentPopupView, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+class TournamentPopupView : public Described<TournamentPopupView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    static void describe(platform::Description<TournamentPopupView>& popup) {
-        popup.assets<&TournamentPopupView::_position>();
-    }
+    static void describe(Description<TournamentPopupView>& popup) { popup.assets<&TournamentPopupView::_position>(); }
 
 protected:
     explicit TournamentPopupView(std::string name) : Described(nullptr, std::move(name)) {}
 
     void onInitialize() override;
     /// To be called by onInitialize(), in their order.
-    void addButton(sorbel::UIButton& button, platform::Callback<void()> onPressed);
-    std::shared_ptr<sorbel::IDisplayElementContainer> movingPart() const override { return _position; }
+    void addButton(UIButton& button, Callback<void()> onPressed);
+    std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _position; }
 
-    platform::Shared<platform::Bus> _bus;
+    Shared<Bus> _bus;
 
 private:
     void onBackKey();
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _position;
-    platform::Callback<void()> _onBackKey;
+    std::shared_ptr<IDisplayElementContainer> _position;
+    Callback<void()> _onBackKey;
 };
 
 } // namespace brisnel

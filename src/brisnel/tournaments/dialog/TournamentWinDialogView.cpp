@@ -6,17 +6,14 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using platform::create;
-
 /// The prize, with the picture of its currency.
-class TournamentWinResultsItemView : public platform::Described<TournamentWinResultsItemView, sorbel::View> {
+class TournamentWinResultsItemView : public Described<TournamentWinResultsItemView, View> {
 public:
     explicit TournamentWinResultsItemView(const FinishedTournamentModel& tournament)
-        : _symbol(create<sorbel::AssetReference>("popupsTournaments", "_Rewards_Rewards_" + tournament.award.name)),
+        : _symbol(create<AssetReference>("popupsTournaments", "_Rewards_Rewards_" + tournament.award.name)),
           _amount(tournament.shownAmount()) {}
 
-    static void describe(platform::Description<TournamentWinResultsItemView>& item) {
+    static void describe(Description<TournamentWinResultsItemView>& item) {
         item.property<&TournamentWinResultsItemView::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .asset<&TournamentWinResultsItemView::_text>({.name = "txt"});
@@ -26,9 +23,9 @@ protected:
     void onInitialize() override { _text->setTextWithNumber(_amount); }
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _symbol;
+    std::shared_ptr<AssetReference> _symbol;
     double _amount;
-    std::shared_ptr<sorbel::ITextDisplayElement> _text;
+    std::shared_ptr<ITextDisplayElement> _text;
 };
 
 } // namespace
@@ -37,8 +34,7 @@ void TournamentWinDialogView::onInitialize() {
     Described::onInitialize();
     _info->setTextWithParameters(
         "tournament_award_info",
-        platform::record({{"rank", _tournament->rank},
-                          {"tournament", sorbel::TextLocalizer::current()->getText(_tournament->name)}}));
+        record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}}));
     _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
     addButton(*_okButton, bound<&TournamentWinDialogView::goOn>(this));
     addButton(*_fbshare, bound(this, [this] { _share->post(_tournament->result()); }));
@@ -49,7 +45,7 @@ void TournamentWinDialogView::onPlacedInFront() {
     _history->claim(*_tournament);
     Described::onPlacedInFront();
     triggerNodeEvent("tournament_win", "view");
-    _panelTournamentsAward->playDisplayState("idle", {}, sorbel::endless);
+    _panelTournamentsAward->playDisplayState("idle", {}, endless);
 }
 
 void TournamentWinDialogView::goOn() {

@@ -8,12 +8,12 @@
 namespace brisnel {
 
 /// Celebrates what the player has won in a tournament. The prize is the player's as soon as the dialog is seen.
-class TournamentWinDialogView : public platform::Described<TournamentWinDialogView, TournamentPopupView> {
+class TournamentWinDialogView : public Described<TournamentWinDialogView, TournamentPopupView> {
 public:
     explicit TournamentWinDialogView(std::shared_ptr<FinishedTournamentModel> tournament)
         : Described("ScreenTournamentsAward"), _tournament(std::move(tournament)) {}
 
-    static void describe(platform::Description<TournamentWinDialogView>& dialog) {
+    static void describe(Description<TournamentWinDialogView>& dialog) {
         using Self = TournamentWinDialogView;
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentsAward"})
             .assets<&Self::_panelTournamentsAward>()
@@ -33,13 +33,13 @@ private:
 
     std::shared_ptr<FinishedTournamentModel> _tournament;
     std::shared_ptr<FacebookShare> _share;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _panelTournamentsAward;
-    std::shared_ptr<sorbel::UIButton> _okButton;
-    std::shared_ptr<sorbel::UIButton> _fbshare;
-    std::shared_ptr<sorbel::ITextDisplayElement> _info;
-    std::shared_ptr<sorbel::UIGridView> _awards;
-    platform::Shared<PlayerTournamentHistoryModel> _history;
-    platform::Shared<TournamentWins> _wins;
+    std::shared_ptr<IDisplayElementContainer> _panelTournamentsAward;
+    std::shared_ptr<UIButton> _okButton;
+    std::shared_ptr<UIButton> _fbshare;
+    std::shared_ptr<ITextDisplayElement> _info;
+    std::shared_ptr<UIGridView> _awards;
+    Shared<PlayerTournamentHistoryModel> _history;
+    Shared<TournamentWins> _wins;
 };
 
 } // namespace brisnel

@@ -8,15 +8,12 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using platform::create;
-
-class TournamentsPageHistoryEntryView : public platform::Described<TournamentsPageHistoryEntryView, sorbel::View> {
+class TournamentsPageHistoryEntryView : public Described<TournamentsPageHistoryEntryView, View> {
 public:
     explicit TournamentsPageHistoryEntryView(std::shared_ptr<FinishedTournamentModel> tournament)
         : _tournament(std::move(tournament)) {}
 
-    static void describe(platform::Description<TournamentsPageHistoryEntryView>& entry) {
+    static void describe(Description<TournamentsPageHistoryEntryView>& entry) {
         using Self = TournamentsPageHistoryEntryView;
         entry.asset("element", {"tournaments", "_Components_ComponentTrnRanking"})
             .asset<&Self::_name>({.name = "txtTournament"})
@@ -34,7 +31,7 @@ protected:
         else
             _rank->setText("–");
         _txtEndDate->setTextLocalizationEnabled(false);
-        _txtEndDate->setText(platform::formatDate(_tournament->endTime, sorbel::detectLocale().getString()));
+        _txtEndDate->setText(formatDate(_tournament->endTime, detectLocale().getString()));
         _share = create<FacebookShare>(_fbshare);
         _fbshare->element()->setVisible(_share->isConnected());
         _fbshare->clicked.add(bound(this, [this] { _share->post(_tournament->result()); }));
@@ -43,17 +40,17 @@ protected:
 private:
     std::shared_ptr<FinishedTournamentModel> _tournament;
     std::shared_ptr<FacebookShare> _share;
-    std::shared_ptr<sorbel::ITextDisplayElement> _name;
-    std::shared_ptr<sorbel::ITextDisplayElement> _award;
-    std::shared_ptr<sorbel::ITextDisplayElement> _rank;
-    std::shared_ptr<sorbel::ITextDisplayElement> _txtEndDate;
-    std::shared_ptr<sorbel::UIButton> _fbshare;
+    std::shared_ptr<ITextDisplayElement> _name;
+    std::shared_ptr<ITextDisplayElement> _award;
+    std::shared_ptr<ITextDisplayElement> _rank;
+    std::shared_ptr<ITextDisplayElement> _txtEndDate;
+    std::shared_ptr<UIButton> _fbshare;
 };
 
 /// What shares them all needs first.
-class TournamentsPageConnectView : public platform::Described<TournamentsPageConnectView, sorbel::View> {
+class TournamentsPageConnectView : public Described<TournamentsPageConnectView, View> {
 public:
-    static void describe(platform::Description<TournamentsPageConnectView>& entry) {
+    static void describe(Description<TournamentsPageConnectView>& entry) {
         entry.asset("element", {"tournaments", "_Components_ComponentTrnConnect"})
             .assets<&TournamentsPageConnectView::_btnConnect>();
     }
@@ -64,16 +61,16 @@ protected:
     }
 
 private:
-    std::shared_ptr<sorbel::UIButton> _btnConnect;
-    platform::Shared<platform::Bus> _bus;
+    std::shared_ptr<UIButton> _btnConnect;
+    Shared<Bus> _bus;
 };
 
 /// One whose points are being counted.
-class TournamentsPageCountingView : public platform::Described<TournamentsPageCountingView, sorbel::View> {
+class TournamentsPageCountingView : public Described<TournamentsPageCountingView, View> {
 public:
     explicit TournamentsPageCountingView(std::string name) : _tournamentName(std::move(name)) {}
 
-    static void describe(platform::Description<TournamentsPageCountingView>& entry) {
+    static void describe(Description<TournamentsPageCountingView>& entry) {
         entry.asset("element", {"tournaments", "_Components_ComponentTrnCounting"})
             .asset<&TournamentsPageCountingView::_name>({.name = "txtTournament"});
     }
@@ -83,7 +80,7 @@ protected:
 
 private:
     std::string _tournamentName;
-    std::shared_ptr<sorbel::ITextDisplayElement> _name;
+    std::shared_ptr<ITextDisplayElement> _name;
 };
 
 } // namespace
@@ -94,10 +91,10 @@ void TournamentsPageHistoryView::onInitialize() {
             fill();
     });
     _history->updated.add(refill);
-    platform::Shared<platform::Bus>()->on<FacebookLoggedIn, FacebookLoggedOut>(refill);
+    Shared<Bus>()->on<FacebookLoggedIn, FacebookLoggedOut>(refill);
 }
 
-void TournamentsPageHistoryView::onAddedToView(sorbel::View& parent) {
+void TournamentsPageHistoryView::onAddedToView(View& parent) {
     Described::onAddedToView(parent);
     callWhenInitialized(bound<&TournamentsPageHistoryView::fill>(this));
 }
@@ -117,7 +114,7 @@ void TournamentsPageHistoryView::fill() {
     _noEntry->setVisible(listed.empty());
     if (std::exchange(_listed, listed) == listed)
         return;
-    _list->list().removeAllEntries(sorbel::UIGridView::Removed::dispose);
+    _list->list().removeAllEntries(UIGridView::Removed::dispose);
     _list->scrollToTop();
     for (const auto& tournament : awaited)
         _list->list().addEntry(create<TournamentsPageCountingView>(tournament->name));

@@ -6,9 +6,9 @@
 namespace brisnel {
 
 /// The tournaments that the player has finished, the last one first. Above them stand those that are being decided.
-class TournamentsPageHistoryView : public platform::Described<TournamentsPageHistoryView, sorbel::View> {
+class TournamentsPageHistoryView : public Described<TournamentsPageHistoryView, View> {
 public:
-    static void describe(platform::Description<TournamentsPageHistoryView>& page) {
+    static void describe(Description<TournamentsPageHistoryView>& page) {
         page.asset("element", {"tournaments", "PanelTrnRanking"})
             .asset<&TournamentsPageHistoryView::_list>({.name = "SwiperTrnMenu"})
             .asset<&TournamentsPageHistoryView::_noEntry>({.name = "ComponentRankingNoEntry"});
@@ -16,7 +16,7 @@ public:
 
 protected:
     void onInitialize() override;
-    void onAddedToView(sorbel::View& parent) override;
+    void onAddedToView(View& parent) override;
 
 private:
     void fill();
@@ -30,10 +30,10 @@ private:
     };
     std::vector<Row> _listed;
     std::shared_ptr<ScrollingListView> _list;
-    std::shared_ptr<sorbel::IDisplayElement> _noEntry;
-    platform::Shared<PlayerTournamentHistoryModel> _history;
-    platform::Shared<PlayerTournamentModel> _player;
-    platform::Shared<LoginModel> _logins;
+    std::shared_ptr<IDisplayElement> _noEntry;
+    Shared<PlayerTournamentHistoryModel> _history;
+    Shared<PlayerTournamentModel> _player;
+    Shared<LoginModel> _logins;
 };
 
 } // namespace brisnel

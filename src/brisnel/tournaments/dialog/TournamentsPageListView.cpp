@@ -9,34 +9,31 @@
 
 namespace brisnel {
 
-using platform::bound;
-using platform::create;
-
 namespace {
 
 /// Shows how many more machines there are.
-class ExpandButtonView : public platform::Described<ExpandButtonView, sorbel::View> {
+class ExpandButtonView : public Described<ExpandButtonView, View> {
 public:
-    static void describe(platform::Description<ExpandButtonView>& view) {
+    static void describe(Description<ExpandButtonView>& view) {
         view.asset("element", {"tournaments", "_Buttons_Tween_SlotsIconExpand"})
             .assets<&ExpandButtonView::_expandButton>()
             .asset<&ExpandButtonView::_amount>({.name = "txtSlotsAmt"});
     }
 
-    ExpandButtonView(std::size_t numMore, platform::Callback<void()> onPressed)
+    ExpandButtonView(std::size_t numMore, Callback<void()> onPressed)
         : _numMore(numMore), _onPressed(std::move(onPressed)) {}
 
 protected:
     void onInitialize() override {
-        _amount->setTextWithParameters("tournaments_expandNumSlots", platform::record({{"expandNumSlots", _numMore}}));
+        _amount->setTextWithParameters("tournaments_expandNumSlots", record({{"expandNumSlots", _numMore}}));
         _expandButton->clicked.add(_onPressed);
     }
 
 private:
     std::size_t _numMore;
-    platform::Callback<void()> _onPressed;
-    std::shared_ptr<sorbel::UIButton> _expandButton;
-    std::shared_ptr<sorbel::ITextDisplayElement> _amount;
+    Callback<void()> _onPressed;
+    std::shared_ptr<UIButton> _expandButton;
+    std::shared_ptr<ITextDisplayElement> _amount;
 };
 
 /// The most important first, then the richest, and then the one that ends first.
@@ -52,7 +49,7 @@ bool comesBefore(const std::shared_ptr<TournamentEntryModel>& one, const std::sh
 
 // ---- The machines of a tournament
 
-void TournamentsExpandableSlotSelector::setSlots(std::vector<std::shared_ptr<sorbel::View>> slots) {
+void TournamentsExpandableSlotSelector::setSlots(std::vector<std::shared_ptr<View>> slots) {
     _slots = std::move(slots);
     if (_slots.size() > 1)
         _expandButton = create<ExpandButtonView>(_slots.size() - 1, bound(this, [this] { setExpanded(!_isExpanded); }));
@@ -76,7 +73,7 @@ void TournamentsExpandableSlotSelector::setExpanded(bool isExpanded) {
 void TournamentsPageItemView::onInitialize() {
     _name->setText(_tournament->name);
     _timer->setTimeRange(_tournament->serverStartDate, _tournament->serverEndDate);
-    std::vector<std::shared_ptr<sorbel::View>> slots;
+    std::vector<std::shared_ptr<View>> slots;
     for (const std::string& id : _tournament->participatingSlotIds)
         if (const auto slot = _stats->getSlot(id))
             slots.push_back(create<TournamentsSlotButtonEntryView>("tournaments", slot, _tournament->id, _place));
@@ -107,7 +104,7 @@ void TournamentsPageListView::onInitialize() {
     addTickHandler(_refreshTimer);
 }
 
-void TournamentsPageListView::onAddedToView(sorbel::View& parent) {
+void TournamentsPageListView::onAddedToView(View& parent) {
     Described::onAddedToView(parent);
     request();
     // What is known already needn't wait for the answer.
@@ -151,7 +148,7 @@ void TournamentsPageListView::remove(const std::string& tournamentId) {
     _list->list().removeEntry(*item.mapped());
     _list->scrollToTop();
     // Its timer is still telling of the end.
-    platform::after(0, [item = item.mapped()] { item->dispose(); });
+    after(0, [item = item.mapped()] { item->dispose(); });
     _noEntry->setVisible(_items.empty());
     requestNext();
 }
@@ -160,10 +157,10 @@ void TournamentsPageListView::remove(const std::string& tournamentId) {
 void TournamentsPageListView::requestNext() {
     constexpr double untilAllHaveEndedMs = 1500;
     if (!_next)
-        _next = platform::after(untilAllHaveEndedMs, bound(this, [this] {
-                                    _next = nullptr;
-                                    _player->requestTournamentUpdate();
-                                }));
+        _next = after(untilAllHaveEndedMs, bound(this, [this] {
+                          _next = nullptr;
+                          _player->requestTournamentUpdate();
+                      }));
 }
 
 } // namespace brisnel

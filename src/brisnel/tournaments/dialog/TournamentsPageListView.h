@@ -10,28 +10,27 @@
 namespace brisnel {
 
 /// The machines of a tournament: the first one, until the player wants to see all.
-class TournamentsExpandableSlotSelector
-    : public platform::Described<TournamentsExpandableSlotSelector, sorbel::UIGridView> {
+class TournamentsExpandableSlotSelector : public Described<TournamentsExpandableSlotSelector, UIGridView> {
 public:
     using Described::Described;
 
-    void setSlots(std::vector<std::shared_ptr<sorbel::View>> slots);
+    void setSlots(std::vector<std::shared_ptr<View>> slots);
 
 private:
     void setExpanded(bool isExpanded);
 
-    std::vector<std::shared_ptr<sorbel::View>> _slots;
-    std::shared_ptr<sorbel::View> _expandButton;
+    std::vector<std::shared_ptr<View>> _slots;
+    std::shared_ptr<View> _expandButton;
     bool _isExpanded = false;
 };
 
 /// A tournament in the list.
-class TournamentsPageItemView : public platform::Described<TournamentsPageItemView, sorbel::View> {
+class TournamentsPageItemView : public Described<TournamentsPageItemView, View> {
 public:
     TournamentsPageItemView(std::shared_ptr<TournamentEntryModel> tournament, TournamentPlace place)
         : _tournament(std::move(tournament)), _place(std::move(place)) {}
 
-    static void describe(platform::Description<TournamentsPageItemView>& item) {
+    static void describe(Description<TournamentsPageItemView>& item) {
         using Self = TournamentsPageItemView;
         item.asset("element", {"tournaments", "_Components_ComponentTournament"})
             .asset<&Self::_name>({.name = "txtTournament"})
@@ -53,21 +52,21 @@ protected:
 private:
     std::shared_ptr<TournamentEntryModel> _tournament;
     TournamentPlace _place;
-    std::shared_ptr<sorbel::TextView> _name;
-    std::shared_ptr<sorbel::ITextDisplayElement> _pool;
-    std::shared_ptr<sorbel::ITextDisplayElement> _players;
+    std::shared_ptr<TextView> _name;
+    std::shared_ptr<ITextDisplayElement> _pool;
+    std::shared_ptr<ITextDisplayElement> _players;
     std::shared_ptr<TournamentTimerProgressMeter> _timer;
     std::shared_ptr<TournamentsExpandableSlotSelector> _slots;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _indicator;
-    platform::Shared<PlayerStatsModel> _stats;
+    std::shared_ptr<IAnimatedDisplayElement> _indicator;
+    Shared<PlayerStatsModel> _stats;
 };
 
 /// The tournaments that are on. Each goes when it ends.
-class TournamentsPageListView : public platform::Described<TournamentsPageListView, sorbel::View> {
+class TournamentsPageListView : public Described<TournamentsPageListView, View> {
 public:
     explicit TournamentsPageListView(TournamentPlace place) : _place(std::move(place)) {}
 
-    static void describe(platform::Description<TournamentsPageListView>& page) {
+    static void describe(Description<TournamentsPageListView>& page) {
         page.asset("element", {"tournaments", "PanelTrnMenu"})
             .asset<&TournamentsPageListView::_list>({.name = "SwiperTrnMenu"})
             .asset<&TournamentsPageListView::_noEntry>({.name = "ComponentTrnNoEntry"});
@@ -75,7 +74,7 @@ public:
 
 protected:
     void onInitialize() override;
-    void onAddedToView(sorbel::View& parent) override;
+    void onAddedToView(View& parent) override;
 
 private:
     void request();
@@ -88,11 +87,11 @@ private:
     TournamentPlace _place;
     std::map<std::string, std::shared_ptr<TournamentsPageItemView>> _items;
     std::shared_ptr<ScrollingListView> _list;
-    std::shared_ptr<sorbel::IDisplayElement> _noEntry;
-    sorbel::TickingTimer _refreshTimer{1000};
-    std::shared_ptr<platform::Timer> _next;
-    platform::Shared<TournamentsModel> _tournaments;
-    platform::Shared<PlayerTournamentModel> _player;
+    std::shared_ptr<IDisplayElement> _noEntry;
+    TickingTimer _refreshTimer{1000};
+    std::shared_ptr<Timer> _next;
+    Shared<TournamentsModel> _tournaments;
+    Shared<PlayerTournamentModel> _player;
 };
 
 } // namespace brisnel

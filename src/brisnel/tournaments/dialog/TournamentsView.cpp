@@ -9,12 +9,9 @@
 namespace brisnel {
 namespace {
 
-using platform::bound;
-using platform::create;
-
-class TournamentsPageAboutView : public platform::Described<TournamentsPageAboutView, sorbel::View> {
+class TournamentsPageAboutView : public Described<TournamentsPageAboutView, View> {
 public:
-    static void describe(platform::Description<TournamentsPageAboutView>& page) {
+    static void describe(Description<TournamentsPageAboutView>& page) {
         page.asset("element", {"tournaments", "PanelAbout"});
     }
 };
@@ -26,7 +23,7 @@ void TournamentsView::onInitialize() {
               create<TournamentsPageHistoryView>(), create<TournamentsPageAboutView>()};
     for (std::size_t number = 1; number <= _pages.size(); ++number)
         if (const auto tab =
-                std::dynamic_pointer_cast<sorbel::UITabButton>(getChildViewByName("btnPage0" + std::to_string(number))))
+                std::dynamic_pointer_cast<UITabButton>(getChildViewByName("btnPage0" + std::to_string(number))))
             _tabs->addRadioButton(tab);
     _tabs->signalSelected.add(bound<&TournamentsView::setPage>(this));
     _tabs->setSelectedButton(_request.tab);
@@ -36,14 +33,14 @@ void TournamentsView::onInitialize() {
         close();
     }));
     bindEvent(TournamentsSlotButtonEntryView::EVENT_SLOT_BUTTON_CLICKED, bound<&TournamentsView::goToMachine>(this));
-    platform::Shared<PlayerTournamentModel>()->requestTournamentHistoryUpdate();
+    Shared<PlayerTournamentModel>()->requestTournamentHistoryUpdate();
 }
 
 void TournamentsView::setPage(int index) {
-    _anchorPage->setView(_pages[static_cast<std::size_t>(index)], sorbel::AnchorView::FormerView::keep);
+    _anchorPage->setView(_pages[static_cast<std::size_t>(index)], AnchorView::FormerView::keep);
 }
 
-void TournamentsView::goToMachine(const sorbel::IDataEvent& event) {
+void TournamentsView::goToMachine(const IDataEvent& event) {
     const EnterMachine request{.slotId = event.get("slotId").text(),
                                .direction = DirectionConstants::FROM_DIALOG_TO_BASE_MODE};
     close();

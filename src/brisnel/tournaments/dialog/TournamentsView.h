@@ -11,12 +11,12 @@
 namespace brisnel {
 
 /// The tournaments that are on, those that the player has finished, and how all this works.
-class TournamentsView : public platform::Described<TournamentsView, sorbel::UIDialogView> {
+class TournamentsView : public Described<TournamentsView, UIDialogView> {
 public:
     explicit TournamentsView(const ShowTournaments& event)
         : Described(nullptr, "TournamentsView", Cover::fullScreen), _request(event) {}
 
-    static void describe(platform::Description<TournamentsView>& dialog) {
+    static void describe(Description<TournamentsView>& dialog) {
         dialog.asset("element", {"tournaments", "ScreenTournament"})
             .assets<&TournamentsView::_btnClose, &TournamentsView::_anchorPage>();
     }
@@ -28,17 +28,17 @@ protected:
 
 private:
     void setPage(int index);
-    void goToMachine(const sorbel::IDataEvent& event);
+    void goToMachine(const IDataEvent& event);
 
     const ShowTournaments _request;
     /// They live as long as the dialog, also while another one is shown.
-    std::vector<std::shared_ptr<sorbel::View>> _pages;
-    std::shared_ptr<sorbel::UIRadioGridManager> _tabs = platform::create<sorbel::UIRadioGridManager>();
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::AnchorView> _anchorPage;
+    std::vector<std::shared_ptr<View>> _pages;
+    std::shared_ptr<UIRadioGridManager> _tabs = create<UIRadioGridManager>();
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<AnchorView> _anchorPage;
     TopHUDHold _hudHold;
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<TournamentWins> _wins;
+    Shared<Bus> _bus;
+    Shared<TournamentWins> _wins;
 };
 
 } // namespace brisnel

@@ -22,7 +22,7 @@ void TournamentTimerProgressMeter::setTimeRange(double start, double end) {
 
 void TournamentTimerProgressMeter::refresh() {
     constexpr std::uint32_t green = 0x00FF00, yellow = 0xFFFF00, red = 0xFF0000;
-    const double now = sorbel::ServerTime::instance().time();
+    const double now = ServerTime::instance().time();
     setProgress(now >= _end ? 1 : (now - _start) / (_end - _start));
     tintPictures(*_meterBackingFill, progress() < 0.5 ? green : progress() < 0.75 ? yellow : red);
     showTimeLeft(std::max(0.0, _end - now));
@@ -37,10 +37,10 @@ void TournamentTimerProgressMeter::showTimeLeft(double ms) {
     const char* const text = left.days > 0    ? "tournaments_timer_more_than_a_day"
                              : left.hours > 0 ? "tournaments_timer_more_than_an_hour"
                                               : "tournaments_timer";
-    _text->setTextWithParameters(text, platform::record({{"days", left.days},
-                                                         {"hours", toDoubleDigitsString(left.hours)},
-                                                         {"minutes", toDoubleDigitsString(left.minutes)},
-                                                         {"seconds", toDoubleDigitsString(left.seconds)}}));
+    _text->setTextWithParameters(text, record({{"days", left.days},
+                                               {"hours", toDoubleDigitsString(left.hours)},
+                                               {"minutes", toDoubleDigitsString(left.minutes)},
+                                               {"seconds", toDoubleDigitsString(left.seconds)}}));
 }
 
 } // namespace brisnel

@@ -10,7 +10,6 @@
 
 namespace brisnel {
 
-using platform::bound;
 void TournamentsHUDMediator::onRegister() {
     using Self = TournamentsHUDMediator;
     view().maxView().timer().completed.add(bound<&Self::onEnded>(this));
@@ -50,8 +49,8 @@ void TournamentsHUDMediator::render() {
     if (!std::exchange(_hasAppeared, true))
         view().appear();
     if (tournament != _player->activeTournament())
-        platform::logDebug("Tournament {} is starting {} and ending {}", tournament->id, tournament->serverStartDate,
-                           tournament->serverEndDate);
+        logDebug("Tournament {} is starting {} and ending {}", tournament->id, tournament->serverStartDate,
+                 tournament->serverEndDate);
     _player->startedPlayingTournamentInSlot(tournament, view().slotId());
     TournamentsMaxHUDView& bar = view().maxView();
     if (tournament->hasEnded()) {
@@ -124,7 +123,7 @@ void TournamentsHUDMediator::showProgress(const TournamentPlayerEntryModel& play
 
 void TournamentsHUDMediator::goInactive() {
     if (_player->isActivelyPlayingInTournamentForSlot(view().slotId())) {
-        platform::logDebug("Tournament {} went inactive.", _player->activeTournament()->id);
+        logDebug("Tournament {} went inactive.", _player->activeTournament()->id);
         _player->leftTournament();
     }
     if (_hasAppeared)
@@ -138,7 +137,7 @@ void TournamentsHUDMediator::onEnded() {
         return;
     goInactive();
     _dialogs->show(DialogQueue::Place::tournamentWin,
-                   platform::create<TournamentEndedDialogView>(view().slotId(), tournament->id));
+                   create<TournamentEndedDialogView>(view().slotId(), tournament->id));
     // The next one may have begun.
     _player->requestTournamentUpdate(view().slotId());
 }
@@ -161,7 +160,7 @@ void TournamentsHUDMediator::openTournaments() {
     bus().tell(ShowTournaments{.slotId = view().slotId(), .tournamentId = tournament ? tournament->id : ""});
 }
 
-void TournamentsHUDMediator::goToMachine(const sorbel::IDataEvent& event) {
+void TournamentsHUDMediator::goToMachine(const IDataEvent& event) {
     bus().tell(EnterMachine{.slotId = event.get("slotId").text(),
                             .direction = DirectionConstants::FROM_TOURNAMENTS_HUD_TO_BASE_MODE});
 }

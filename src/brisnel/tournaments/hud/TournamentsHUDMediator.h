@@ -9,8 +9,7 @@
 namespace brisnel {
 
 /// Joins the tournament of the machine, shows how it goes, and tells when it has ended.
-class TournamentsHUDMediator
-    : public platform::Described<TournamentsHUDMediator, sorbel::ViewMediator<TournamentsHUDView>> {
+class TournamentsHUDMediator : public Described<TournamentsHUDMediator, ViewMediator<TournamentsHUDView>> {
 public:
     void onRegister() override;
 
@@ -26,20 +25,20 @@ private:
     void onEnded();
     void onSpinStarted(const SpinStarted& event);
     void openTournaments();
-    void goToMachine(const sorbel::IDataEvent& event);
+    void goToMachine(const IDataEvent& event);
 
     bool _hasAppeared = false;
     /// Between two tournaments the bar makes room by itself.
     bool _isFoldedForNow = false;
-    sorbel::TickingTimer _pollTimer{1000};
+    TickingTimer _pollTimer{1000};
     /// Those of the last update, whose ranks go on with the leaderboard, and the player as it was then.
     TournamentLeaderboardModel::Entries _previousRows;
     std::optional<TournamentPlayerEntryModel> _previousPlayer;
 
-    platform::Shared<TournamentsModel> _tournaments;
-    platform::Shared<PlayerTournamentModel> _player;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<DialogQueue> _dialogs;
+    Shared<TournamentsModel> _tournaments;
+    Shared<PlayerTournamentModel> _player;
+    Shared<PlayerStatsModel> _stats;
+    Shared<DialogQueue> _dialogs;
 };
 
 } // namespace brisnel

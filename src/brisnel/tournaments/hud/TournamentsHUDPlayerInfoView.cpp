@@ -4,12 +4,10 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 void TournamentsHUDPlayerInfoView::onInitialize() {
-    _picture = platform::create<PlayerPicture>(_anchorFriend);
+    _picture = create<PlayerPicture>(_anchorFriend);
     _points->textElement().setTextLocalizationEnabled(false);
-    _spinner->startAnimation("idle", sorbel::endless);
+    _spinner->startAnimation("idle", endless);
     showSpinner(false);
 }
 
@@ -35,11 +33,11 @@ void TournamentsHUDPlayerInfoView::update(std::uint32_t rank, std::int64_t point
 void TournamentsHUDPlayerInfoView::setUnranked(std::int64_t missingPoints) {
     showRank(false);
     _tournRankMessage->setTextParameters(
-        platform::record({{"rankValue", BigNumberFormatter::format(static_cast<double>(missingPoints))}}));
+        record({{"rankValue", BigNumberFormatter::format(static_cast<double>(missingPoints))}}));
 }
 
 void TournamentsHUDPlayerInfoView::playAnimation(double delay) {
-    platform::delayedCall(delay, bound(this, [this] { _content->playDisplayState("update"); }));
+    delayedCall(delay, bound(this, [this] { _content->playDisplayState("update"); }));
 }
 
 void TournamentsHUDPlayerInfoView::coinUpdateAnimation(std::int64_t oldScore) {

@@ -9,11 +9,11 @@
 namespace brisnel {
 
 /// A player in the bar on the machine: the rank, the points and the picture.
-class TournamentsHUDPlayerInfoView : public platform::Described<TournamentsHUDPlayerInfoView, sorbel::View> {
+class TournamentsHUDPlayerInfoView : public Described<TournamentsHUDPlayerInfoView, View> {
 public:
     TournamentsHUDPlayerInfoView() : Described(nullptr, "tournamentsHUDPlayerInfo") {}
 
-    static void describe(platform::Description<TournamentsHUDPlayerInfoView>& row) {
+    static void describe(Description<TournamentsHUDPlayerInfoView>& row) {
         using Self = TournamentsHUDPlayerInfoView;
         row.asset("element", {"tournamentsHud", "_Components_Component_PlayerInfo"})
             .assets<&Self::_content, &Self::_tournRankMessage>()
@@ -43,16 +43,16 @@ protected:
 private:
     void showRank(bool isRanked);
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _content;
-    std::shared_ptr<sorbel::ITextDisplayElement> _tournRankMessage;
-    std::shared_ptr<sorbel::TextView> _rank;
-    std::shared_ptr<sorbel::AnchorView> _rankIndicator;
-    std::shared_ptr<sorbel::AnchorView> _anchorFriend;
+    std::shared_ptr<IDisplayElementContainer> _content;
+    std::shared_ptr<ITextDisplayElement> _tournRankMessage;
+    std::shared_ptr<TextView> _rank;
+    std::shared_ptr<AnchorView> _rankIndicator;
+    std::shared_ptr<AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
-    std::shared_ptr<sorbel::TextMeterView> _points;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _backer;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _pointEffect;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _spinner;
+    std::shared_ptr<TextMeterView> _points;
+    std::shared_ptr<IAnimatedDisplayElement> _backer;
+    std::shared_ptr<IDisplayElementContainer> _pointEffect;
+    std::shared_ptr<IAnimatedDisplayElement> _spinner;
     std::int64_t _score = 0;
 };
 

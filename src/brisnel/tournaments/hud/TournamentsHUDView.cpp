@@ -9,22 +9,17 @@
 #include <algorithm>
 #include <array>
 
-using namespace sorbel;
-using platform::bound;
-using platform::create;
-using platform::record;
-
 namespace brisnel {
 namespace {
 
 constexpr double hundredths = 100;
 
 /// A line of the prizes.
-class TournamentsPrizeTableEntryView : public platform::Described<TournamentsPrizeTableEntryView, View> {
+class TournamentsPrizeTableEntryView : public Described<TournamentsPrizeTableEntryView, View> {
 public:
     explicit TournamentsPrizeTableEntryView(proto::Prize prize) : _prize(std::move(prize)) {}
 
-    static void describe(platform::Description<TournamentsPrizeTableEntryView>& entry) {
+    static void describe(Description<TournamentsPrizeTableEntryView>& entry) {
         entry.asset("element", {"tournamentsHud", "_Components_Component_Prize"})
             .assets<&TournamentsPrizeTableEntryView::_txtPlace>()
             .asset<&TournamentsPrizeTableEntryView::_amount>({.name = "txtPrize"});
@@ -46,13 +41,13 @@ private:
 
 /// While it is there, the back key does nothing.
 class TournamentsBackButtonBlockerView
-    : public platform::Described<TournamentsBackButtonBlockerView, UIContainerView, IViewBlocksAndroidBackButton> {};
+    : public Described<TournamentsBackButtonBlockerView, UIContainerView, IViewBlocksAndroidBackButton> {};
 
 } // namespace
 
 // ---- The unfolded bar
 
-void TournamentsMaxHUDView::describe(platform::Description<TournamentsMaxHUDView>& pane) {
+void TournamentsMaxHUDView::describe(Description<TournamentsMaxHUDView>& pane) {
     using Self = TournamentsMaxHUDView;
     pane.assets<&Self::_backer, &Self::_btnMin, &Self::_btnMore, &Self::_btnTournaments>()
         .asset<&Self::_numPlayers>({.name = "txt_playersAmount"})
@@ -99,7 +94,7 @@ void TournamentsMaxHUDView::updateLeaderBoard(const Rows& rows) {
 
 // ---- What opens beside it
 
-void TournamentsMoreHUDTopPlayerView::describe(platform::Description<TournamentsMoreHUDTopPlayerView>& player) {
+void TournamentsMoreHUDTopPlayerView::describe(Description<TournamentsMoreHUDTopPlayerView>& player) {
     using Self = TournamentsMoreHUDTopPlayerView;
     player.asset<&Self::_name>({.name = "txtName"})
         .asset<&Self::_score>({.name = "txtScoreAmount"})
@@ -132,11 +127,11 @@ void TournamentsMoreHUDTopPlayerView::showName(const std::string& facebookId) {
     _profile = facebookId.empty()
                    ? nullptr
                    : create<FacebookDataFetcher>(
-                         platform::Shared<BuildConfigModel>()->facebookProfileUrl(facebookId),
+                         Shared<BuildConfigModel>()->facebookProfileUrl(facebookId),
                          bound(this, [this](const std::string& firstName) { _name->setText(firstName); }));
 }
 
-void TournamentsMoreHUDView::describe(platform::Description<TournamentsMoreHUDView>& pane) {
+void TournamentsMoreHUDView::describe(Description<TournamentsMoreHUDView>& pane) {
     using Self = TournamentsMoreHUDView;
     pane.assets<&Self::_btnClose, &Self::_btnTournaments>()
         .asset<&Self::_slots>({.name = "layoutSlotsSelection"})
@@ -194,7 +189,7 @@ void TournamentsMoreHUDView::playIntro() {
 
 // ---- The whole
 
-void TournamentsHUDView::describe(platform::Description<TournamentsHUDView>& hud) {
+void TournamentsHUDView::describe(Description<TournamentsHUDView>& hud) {
     hud.asset("element", {"tournamentsHud", "tournaments_HUD", "tournaments"})
         .assets<&TournamentsHUDView::_btnMax>()
         .asset<&TournamentsHUDView::_maxView>({.name = "Max_HUD"})
@@ -255,7 +250,7 @@ void TournamentsHUDView::setBlockBackButton() {
     constexpr double whileDialogComes = 1000;
     const auto blocker = create<TournamentsBackButtonBlockerView>();
     addChildView(blocker);
-    platform::after(whileDialogComes, bound(this, [this, blocker] { removeChildView(*blocker); }));
+    after(whileDialogComes, bound(this, [this, blocker] { removeChildView(*blocker); }));
 }
 
 } // namespace brisnel

@@ -11,11 +11,11 @@
 namespace brisnel {
 
 /// The unfolded bar: what there is to win, how much time is left, and the player among those who are next.
-class TournamentsMaxHUDView : public platform::Described<TournamentsMaxHUDView, sorbel::UIView> {
+class TournamentsMaxHUDView : public Described<TournamentsMaxHUDView, UIView> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<TournamentsMaxHUDView>& pane);
+    static void describe(Description<TournamentsMaxHUDView>& pane);
 
     /// One that has ended has nothing more to tell.
     void setActive(bool isActive);
@@ -30,9 +30,9 @@ public:
     TournamentsHUDPlayerInfoView& row(std::size_t index) const { return *_rows[index]; }
 
     double width() const { return _backer->width(); }
-    sorbel::UIButton& minButton() const { return *_btnMin; }
-    sorbel::UIButton& moreButton() const { return *_btnMore; }
-    sorbel::UIButton& tournamentsButton() const { return *_btnTournaments; }
+    UIButton& minButton() const { return *_btnMin; }
+    UIButton& moreButton() const { return *_btnMore; }
+    UIButton& tournamentsButton() const { return *_btnTournaments; }
     TournamentTimerProgressMeter& timer() const { return *_timer; }
 
 protected:
@@ -41,22 +41,22 @@ protected:
 private:
     bool _isActive = false;
     std::vector<std::shared_ptr<TournamentsHUDPlayerInfoView>> _rows;
-    std::shared_ptr<sorbel::IDisplayElement> _backer;
-    std::shared_ptr<sorbel::UIButton> _btnMin;
-    std::shared_ptr<sorbel::UIButton> _btnMore;
-    std::shared_ptr<sorbel::UIButton> _btnTournaments;
-    std::shared_ptr<sorbel::TextMeterView> _numPlayers;
-    std::shared_ptr<sorbel::TextView> _pool;
-    std::shared_ptr<sorbel::UIGridView> _list;
+    std::shared_ptr<IDisplayElement> _backer;
+    std::shared_ptr<UIButton> _btnMin;
+    std::shared_ptr<UIButton> _btnMore;
+    std::shared_ptr<UIButton> _btnTournaments;
+    std::shared_ptr<TextMeterView> _numPlayers;
+    std::shared_ptr<TextView> _pool;
+    std::shared_ptr<UIGridView> _list;
     std::shared_ptr<TournamentTimerProgressMeter> _timer;
 };
 
 /// One of the three best.
-class TournamentsMoreHUDTopPlayerView : public platform::Described<TournamentsMoreHUDTopPlayerView, sorbel::View> {
+class TournamentsMoreHUDTopPlayerView : public Described<TournamentsMoreHUDTopPlayerView, View> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<TournamentsMoreHUDTopPlayerView>& player);
+    static void describe(Description<TournamentsMoreHUDTopPlayerView>& player);
 
     void show(const TournamentPlayerEntryModel& player, std::size_t place, double prize);
 
@@ -66,23 +66,23 @@ protected:
 private:
     void showName(const std::string& facebookId);
 
-    std::shared_ptr<sorbel::ITextDisplayElement> _name;
+    std::shared_ptr<ITextDisplayElement> _name;
     /// Of whom it is.
     std::string _facebookId;
     std::shared_ptr<FacebookDataFetcher> _profile;
-    std::shared_ptr<sorbel::TextView> _score;
-    std::shared_ptr<sorbel::TextView> _prize;
-    std::shared_ptr<sorbel::AnchorView> _rankIndicator;
-    std::shared_ptr<sorbel::AnchorView> _anchorFriend;
+    std::shared_ptr<TextView> _score;
+    std::shared_ptr<TextView> _prize;
+    std::shared_ptr<AnchorView> _rankIndicator;
+    std::shared_ptr<AnchorView> _anchorFriend;
     std::shared_ptr<PlayerPicture> _picture;
 };
 
 /// What opens over the machine until the next spin: the best players, all prizes, and the tournament's other machines.
-class TournamentsMoreHUDView : public platform::Described<TournamentsMoreHUDView, sorbel::UIView> {
+class TournamentsMoreHUDView : public Described<TournamentsMoreHUDView, UIView> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<TournamentsMoreHUDView>& pane);
+    static void describe(Description<TournamentsMoreHUDView>& pane);
 
     /// Those of another tournament take the place of the former.
     void populateSlotButtons(const std::vector<std::shared_ptr<SlotModel>>& slots, const std::string& tournamentId,
@@ -91,8 +91,8 @@ public:
     void setPrizeList(const proto::PrizeTable& prizes);
     void playIntro();
 
-    sorbel::UIButton& closeButton() const { return *_btnClose; }
-    sorbel::UIButton& tournamentsButton() const { return *_btnTournaments; }
+    UIButton& closeButton() const { return *_btnClose; }
+    UIButton& tournamentsButton() const { return *_btnTournaments; }
 
 protected:
     void onInitialize() override;
@@ -102,20 +102,20 @@ private:
 
     std::string _tournamentOfButtons;
     std::vector<proto::Prize> _shownPrizes;
-    std::shared_ptr<sorbel::UIButton> _btnClose;
-    std::shared_ptr<sorbel::UIButton> _btnTournaments;
-    std::shared_ptr<sorbel::UIGridView> _slots;
-    std::shared_ptr<sorbel::IDisplayElement> _txtSwitchGame;
+    std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<UIButton> _btnTournaments;
+    std::shared_ptr<UIGridView> _slots;
+    std::shared_ptr<IDisplayElement> _txtSwitchGame;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner1;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner2;
     std::shared_ptr<TournamentsMoreHUDTopPlayerView> _winner3;
     std::shared_ptr<ScrollingListView> _prizes;
-    std::shared_ptr<sorbel::IDisplayElement> _slider;
-    platform::Rect _track;
+    std::shared_ptr<IDisplayElement> _slider;
+    Rect _track;
 };
 
 /// The bar of the tournament on the machine that the player is on. Folded, it leaves the reels their room.
-class TournamentsHUDView : public platform::Described<TournamentsHUDView, sorbel::UIView> {
+class TournamentsHUDView : public Described<TournamentsHUDView, UIView> {
 public:
     /// Free spins play on by themselves: there is only the unfolded bar.
     enum class Panes { all, maxOnly };
@@ -123,7 +123,7 @@ public:
     TournamentsHUDView(std::string slotId, Panes panes)
         : Described(nullptr, "tournamentsHUD"), _slotId(std::move(slotId)), _panes(panes) {}
 
-    static void describe(platform::Description<TournamentsHUDView>& hud);
+    static void describe(Description<TournamentsHUDView>& hud);
 
     const std::string& slotId() const { return _slotId; }
     TournamentsMaxHUDView& maxView() const { return *_maxView; }
@@ -146,7 +146,7 @@ private:
 
     std::string _slotId;
     Panes _panes;
-    std::shared_ptr<sorbel::UIButton> _btnMax;
+    std::shared_ptr<UIButton> _btnMax;
     std::shared_ptr<TournamentsMaxHUDView> _maxView;
     std::shared_ptr<TournamentsMoreHUDView> _moreView;
 };

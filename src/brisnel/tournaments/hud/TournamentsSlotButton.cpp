@@ -8,8 +8,8 @@ TournamentsSlotButtonEntryView::TournamentsSlotButtonEntryView(const std::string
                                                                const TournamentPlace& place)
     : Described(nullptr, "TournamentsSlotButtonEntryView" + slot->id), _slot(std::move(slot)),
       _isHere(place.tournamentId == tournamentId && place.slotId == _slot->id),
-      _frame(platform::create<sorbel::AssetReference>(library, "_Components_ComponentSlotsSelection",
-                                                      "tournaments," + _slot->suiteId + "SlotMachineIcons")) {}
+      _frame(create<AssetReference>(library, "_Components_ComponentSlotsSelection",
+                                    "tournaments," + _slot->suiteId + "SlotMachineIcons")) {}
 
 void TournamentsSlotButtonEntryView::onInitialize() {
     _icon->setAsset("tournaments", "_SlotsIcons_" + _slot->id);
@@ -17,7 +17,7 @@ void TournamentsSlotButtonEntryView::onInitialize() {
     _level->element()->setVisible(!_slot->isUnlocked());
     _level->setText(std::to_string(_slot->unlockAtLevel));
     _slotButton->setEnabled(_slot->isUnlocked() && !_isHere);
-    _slotButton->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, platform::record({{"slotId", _slot->id}}));
+    _slotButton->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, record({{"slotId", _slot->id}}));
 }
 
 } // namespace brisnel

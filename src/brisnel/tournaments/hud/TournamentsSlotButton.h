@@ -14,16 +14,16 @@ struct TournamentPlace {
 };
 
 /// Leads to a machine that counts for a tournament, if the player may go there.
-class TournamentsSlotButtonEntryView : public platform::Described<TournamentsSlotButtonEntryView, sorbel::View> {
+class TournamentsSlotButtonEntryView : public Described<TournamentsSlotButtonEntryView, View> {
 public:
     /// The data has the machine as `slotId`.
-    static inline const platform::EventType EVENT_SLOT_BUTTON_CLICKED = "TournamentsSlotButton_SlotButtonClicked";
+    static inline const EventType EVENT_SLOT_BUTTON_CLICKED = "TournamentsSlotButton_SlotButtonClicked";
 
     /// The library has the frame of the button.
     TournamentsSlotButtonEntryView(const std::string& library, std::shared_ptr<SlotModel> slot,
                                    const std::string& tournamentId, const TournamentPlace& place);
 
-    static void describe(platform::Description<TournamentsSlotButtonEntryView>& entry) {
+    static void describe(Description<TournamentsSlotButtonEntryView>& entry) {
         using Self = TournamentsSlotButtonEntryView;
         entry.property<&Self::_frame>("frame")
             .asset("element", {.reference = "frame"})
@@ -39,11 +39,11 @@ protected:
 private:
     std::shared_ptr<SlotModel> _slot;
     bool _isHere;
-    std::shared_ptr<sorbel::AssetReference> _frame;
-    std::shared_ptr<sorbel::UIButton> _slotButton;
-    std::shared_ptr<sorbel::AnchorView> _icon;
-    std::shared_ptr<sorbel::IDisplayElement> _lock;
-    std::shared_ptr<sorbel::TextView> _level;
+    std::shared_ptr<AssetReference> _frame;
+    std::shared_ptr<UIButton> _slotButton;
+    std::shared_ptr<AnchorView> _icon;
+    std::shared_ptr<IDisplayElement> _lock;
+    std::shared_ptr<TextView> _level;
 };
 
 } // namespace brisnel

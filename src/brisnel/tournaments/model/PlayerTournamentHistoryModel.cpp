@@ -12,7 +12,7 @@
 namespace brisnel {
 
 FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament& message)
-    : id(message.id), name(sorbel::trim(*message.name)), endTime(static_cast<double>(*message.endTime)),
+    : id(message.id), name(trim(*message.name)), endTime(static_cast<double>(*message.endTime)),
       rank(message.playerEntry->rank), award(*message.award), isClaimed(message.claimed) {}
 
 double FinishedTournamentModel::shownAmount() const {
@@ -20,7 +20,7 @@ double FinishedTournamentModel::shownAmount() const {
 }
 
 PlayerTournamentHistoryModel::PlayerTournamentHistoryModel() {
-    _stats->onEachLoad(platform::bound<&PlayerTournamentHistoryModel::onPlayerLoaded>(this));
+    _stats->onEachLoad(bound<&PlayerTournamentHistoryModel::onPlayerLoaded>(this));
 }
 
 void PlayerTournamentHistoryModel::onPlayerLoaded(const proto::PlayerStats& stats) {

@@ -31,7 +31,7 @@ struct FinishedTournamentModel {
 };
 
 /// The tournaments that the player has finished. The server keeps them with the rest of the player's progress.
-class PlayerTournamentHistoryModel : public platform::Described<PlayerTournamentHistoryModel, platform::Object> {
+class PlayerTournamentHistoryModel : public Described<PlayerTournamentHistoryModel, Object> {
 public:
     using Tournaments = std::vector<std::shared_ptr<FinishedTournamentModel>>;
 
@@ -44,9 +44,9 @@ public:
     std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
 
     /// All that was known is forgotten.
-    platform::Signal<> playerChanged;
+    Signal<> playerChanged;
     /// The server has told how tournaments have ended.
-    platform::Signal<> updated;
+    Signal<> updated;
     /// An empty list tells nothing, and changes nothing.
     void readFromServerHistory(const std::vector<proto::FinishedTournament>& history);
     /// The player hears of it, and gets the prize, once.
@@ -60,11 +60,11 @@ private:
     Tournaments _finished;
     /// Also those that the server names no longer, so that none is claimed again.
     std::map<std::string, std::shared_ptr<FinishedTournamentModel>> _byId;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<BasePlayerModel> _wallet;
-    platform::Shared<QuestsConditionsModel> _questFacts;
-    platform::Shared<platform::Bus> _bus;
+    Shared<PlayerStatsModel> _stats;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<BasePlayerModel> _wallet;
+    Shared<QuestsConditionsModel> _questFacts;
+    Shared<Bus> _bus;
 };
 
 } // namespace brisnel

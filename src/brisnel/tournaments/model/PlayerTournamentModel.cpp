@@ -18,12 +18,10 @@
 
 namespace brisnel {
 
-using platform::bound;
-
 namespace {
 
 double sinceStart() {
-    return platform::Clock::current().sinceStart();
+    return Clock::current().sinceStart();
 }
 
 bool isRecent(double requested, std::uint32_t seconds) {
@@ -36,8 +34,8 @@ PlayerTournamentModel::PlayerTournamentModel() {
     using Self = PlayerTournamentModel;
     // Not every way to the lobby tells that the player leaves.
     _bus->on<LeaveTournament, LobbyEntered>(bound<&Self::leftTournament>(this));
-    _bus->on<sorbel::GamePaused>(bound<&Self::onPaused>(this));
-    _bus->on<sorbel::GameResumed>(bound<&Self::onResumed>(this));
+    _bus->on<GamePaused>(bound<&Self::onPaused>(this));
+    _bus->on<GameResumed>(bound<&Self::onResumed>(this));
     _bus->on<ChangesSaved>(bound<&Self::refreshAfterSave>(this));
     _history->playerChanged.add(bound<&Self::reset>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
@@ -90,7 +88,7 @@ void PlayerTournamentModel::leftTournament() {
         // After the end, the server takes its time to decide.
         constexpr double untilDecidedMs = 12'000;
         _leftRankedTournaments.push_back(left);
-        awaitResult(left, std::max(0.0, left->serverEndDate + untilDecidedMs - sorbel::ServerTime::instance().time()));
+        awaitResult(left, std::max(0.0, left->serverEndDate + untilDecidedMs - ServerTime::instance().time()));
     }
     // The last spins count, too, and the others want to know.
     _changes->flush();
@@ -118,7 +116,7 @@ void PlayerTournamentModel::sendTournamentTimeSpent() {
          {_activeTournament->id, "id"},
          {_activeTournamentSlot, "machine"},
          {fmt::format("{:.0f}", std::floor(spent / second)), "elapsedTime"},
-         {fmt::format("{:.0f}", platform::Clock::current().wallTime() - spent), "timestamp"}});
+         {fmt::format("{:.0f}", Clock::current().wallTime() - spent), "timestamp"}});
 }
 
 // ---- What the player wins
@@ -198,10 +196,10 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
 
 void PlayerTournamentModel::refreshAfterSave() {
     constexpr double untilCountedMs = 5000;
-    platform::after(untilCountedMs, bound(this, [this] {
-                        if (_activeTournament)
-                            requestTournamentUpdate(_activeTournamentSlot);
-                    }));
+    after(untilCountedMs, bound(this, [this] {
+              if (_activeTournament)
+                  requestTournamentUpdate(_activeTournamentSlot);
+          }));
 }
 
 // ---- How tournaments have ended
@@ -215,14 +213,14 @@ TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
 void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs,
                                         int numRequests) {
     constexpr double betweenRequestsMs = 30'000;
-    platform::after(delayMs, bound(this, [this, left, numRequests] {
-                        if (numRequests == 0 || _history->isFinished(left->id))
-                            std::erase(_leftRankedTournaments, left);
-                        if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
-                            return;
-                        requestTournamentHistoryUpdate();
-                        awaitResult(left, betweenRequestsMs, numRequests - 1);
-                    }));
+    after(delayMs, bound(this, [this, left, numRequests] {
+              if (numRequests == 0 || _history->isFinished(left->id))
+                  std::erase(_leftRankedTournaments, left);
+              if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
+                  return;
+              requestTournamentHistoryUpdate();
+              awaitResult(left, betweenRequestsMs, numRequests - 1);
+          }));
 }
 
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {

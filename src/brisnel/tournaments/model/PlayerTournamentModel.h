@@ -14,7 +14,7 @@ namespace brisnel {
 
 /// The tournament that the player is in. It counts what the player wins at once, before the server does, and knows when
 /// the server is to be asked how the others are doing.
-class PlayerTournamentModel : public platform::Described<PlayerTournamentModel, platform::Object> {
+class PlayerTournamentModel : public Described<PlayerTournamentModel, Object> {
 public:
     PlayerTournamentModel();
 
@@ -69,17 +69,17 @@ private:
     /// Those whose results the server hasn't told yet.
     TournamentsModel::Entries _leftRankedTournaments;
 
-    platform::Shared<platform::Bus> _bus;
-    platform::Shared<KillSwitchService> _switches;
-    platform::Shared<BrisnelConfigModel> _config;
-    platform::Shared<LoginModel> _logins;
-    platform::Shared<PlayerStatsModel> _stats;
-    platform::Shared<TournamentsModel> _tournaments;
-    platform::Shared<PlayerTournamentHistoryModel> _history;
-    platform::Shared<SaveDeltaHelper> _changes;
-    platform::Shared<SaveService> _saves;
-    platform::Shared<AnalyticsService> _analytics;
-    platform::Shared<QuestsConditionsModel> _questFacts;
+    Shared<Bus> _bus;
+    Shared<KillSwitchService> _switches;
+    Shared<BrisnelConfigModel> _config;
+    Shared<LoginModel> _logins;
+    Shared<PlayerStatsModel> _stats;
+    Shared<TournamentsModel> _tournaments;
+    Shared<PlayerTournamentHistoryModel> _history;
+    Shared<SaveDeltaHelper> _changes;
+    Shared<SaveService> _saves;
+    Shared<AnalyticsService> _analytics;
+    Shared<QuestsConditionsModel> _questFacts;
 };
 
 } // namespace brisnel

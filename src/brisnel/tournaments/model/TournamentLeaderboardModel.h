@@ -22,7 +22,7 @@ struct TournamentPlayerEntryModel {
 };
 
 /// The players of a tournament, as far as the server has told of them: ranks can be missing in between.
-class TournamentLeaderboardModel : public platform::Described<TournamentLeaderboardModel, platform::Object> {
+class TournamentLeaderboardModel : public Described<TournamentLeaderboardModel, Object> {
 public:
     using Entries = std::vector<std::shared_ptr<TournamentPlayerEntryModel>>;
 
@@ -47,8 +47,7 @@ protected:
 };
 
 /// The leaderboard with what the player has won since the server told of it last.
-class ClientLocalLeaderboardModel
-    : public platform::Described<ClientLocalLeaderboardModel, TournamentLeaderboardModel> {
+class ClientLocalLeaderboardModel : public Described<ClientLocalLeaderboardModel, TournamentLeaderboardModel> {
 public:
     /// Takes over what the server says now. The player keeps what only the device knows of.
     void mergeFrom(const TournamentLeaderboardModel& leaderboard);

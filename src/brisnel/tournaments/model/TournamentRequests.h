@@ -15,7 +15,7 @@ struct GetTournaments {
     std::uint32_t playerLevel;
     const char* endpoint = slotId.empty() ? "tournaments_all" : "tournaments_user";
 
-    void write(platform::Record& values) const {
+    void write(Record& values) const {
         values.set("playerLevel", playerLevel);
         values.set("slotMachineId", slotId);
     }
@@ -28,9 +28,7 @@ struct GetFinishedTournaments {
     using Answer = std::vector<proto::FinishedTournament>;
 
     /// Nothing else of the player's progress is used: the game knows better.
-    static Answer read(const sorbel::RestAnswer& answer) {
-        return answer.as<proto::PlayerStats>()->finishedTournaments;
-    }
+    static Answer read(const RestAnswer& answer) { return answer.as<proto::PlayerStats>()->finishedTournaments; }
 };
 
 } // namespace brisnel

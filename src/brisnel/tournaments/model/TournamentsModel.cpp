@@ -9,7 +9,7 @@ namespace brisnel {
 namespace {
 
 double now() {
-    return sorbel::ServerTime::instance().time();
+    return ServerTime::instance().time();
 }
 
 template <class T, class Field>
@@ -40,7 +40,7 @@ void TournamentEntryModel::readFromMessage(const proto::Tournament& message) {
     }
     if (!message.leaderboard.has())
         return;
-    _leaderboard = platform::create<TournamentLeaderboardModel>(*message.leaderboard);
+    _leaderboard = create<TournamentLeaderboardModel>(*message.leaderboard);
     if (_clientLeaderboard)
         _clientLeaderboard->mergeFrom(*_leaderboard);
 }
@@ -55,7 +55,7 @@ bool TournamentEntryModel::hasEnded() const {
 
 ClientLocalLeaderboardModel& TournamentEntryModel::clientLeaderboard() {
     if (!_clientLeaderboard) {
-        _clientLeaderboard = platform::create<ClientLocalLeaderboardModel>();
+        _clientLeaderboard = create<ClientLocalLeaderboardModel>();
         if (_leaderboard)
             _clientLeaderboard->mergeFrom(*_leaderboard);
     }
@@ -85,7 +85,7 @@ void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
             continue;
         auto known = std::ranges::find(_tournaments, *message.id, [](const auto& entry) { return entry->id; });
         if (known == _tournaments.end())
-            known = _tournaments.insert(known, platform::create<TournamentEntryModel>());
+            known = _tournaments.insert(known, create<TournamentEntryModel>());
         (*known)->readFromMessage(message);
     }
     updated.dispatch();

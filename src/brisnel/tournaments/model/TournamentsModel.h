@@ -9,7 +9,7 @@ namespace brisnel {
 
 /// What the game knows of a tournament. Each answer of the server fills it anew, in place; what the answer lacks stays
 /// as it was. Times are in milliseconds since the epoch, by the server's clock.
-class TournamentEntryModel : public platform::Described<TournamentEntryModel, platform::Object> {
+class TournamentEntryModel : public Described<TournamentEntryModel, Object> {
 public:
     void readFromMessage(const proto::Tournament& message);
 
@@ -46,7 +46,7 @@ private:
 };
 
 /// All tournaments that the server has told of.
-class TournamentsModel : public platform::Described<TournamentsModel, platform::Object> {
+class TournamentsModel : public Described<TournamentsModel, Object> {
 public:
     using Entries = std::vector<std::shared_ptr<TournamentEntryModel>>;
 
@@ -58,7 +58,7 @@ public:
     std::shared_ptr<TournamentEntryModel> getActiveTournamentEntryModelBySlotId(const std::string& slotId) const;
 
     /// The server has answered, or the player has won something.
-    platform::Signal<> updated;
+    Signal<> updated;
 
 private:
     Entries _tournaments;

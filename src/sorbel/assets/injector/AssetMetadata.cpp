@@ -20,29 +20,29 @@ void add(const AssetMetadata& member, const Members& all, Members& ordered) {
             add(other, all, ordered);
 }
 
-Members read(const platform::Class& viewClass) {
+Members read(const Class& viewClass) {
     Members all;
-    for (const platform::Property* property : viewClass.properties())
+    for (const Property* property : viewClass.properties())
         if (property->asset)
             all.emplace_back(*property);
     // From the base classes down, so that the element of the view comes first.
     std::ranges::reverse(all);
     Members ordered;
     for (const AssetMetadata& member : all) {
-        const platform::Property* parent = viewClass.property(member.source().parent);
+        const Property* parent = viewClass.property(member.source().parent);
         if (member.source().parent.empty() || (parent && !parent->asset))
             add(member, all, ordered);
     }
     for (const AssetMetadata& member : all)
         if (std::ranges::find(ordered, member.memberName(), &AssetMetadata::memberName) == ordered.end())
-            throw platform::Error(fmt::format("Unable to find parent metadata with name {}, for the member {} of {}",
-                                              member.source().parent, member.memberName(), viewClass.name()));
+            throw Error(fmt::format("Unable to find parent metadata with name {}, for the member {} of {}",
+                                    member.source().parent, member.memberName(), viewClass.name()));
     return ordered;
 }
 
 } // namespace
 
-AssetMetadata::AssetMetadata(const platform::Property& property) : _property(&property), _source(*property.asset) {
+AssetMetadata::AssetMetadata(const Property& property) : _property(&property), _source(*property.asset) {
     constexpr const char* element = "element";
     if (property.name != element && !bringsElement() && _source.parent.empty()) {
         _source.parent = element;
@@ -52,26 +52,26 @@ AssetMetadata::AssetMetadata(const platform::Property& property) : _property(&pr
     if (_source.library.empty())
         return;
     if (_source.name.empty())
-        throw platform::Error(fmt::format("[AssetMetadata] {} : No metadata value found for key name", property.name));
-    _reference = platform::create<AssetReference>(std::string(_source.library), std::string(_source.name),
-                                                  std::string(_source.packs));
+        throw Error(fmt::format("[AssetMetadata] {} : No metadata value found for key name", property.name));
+    _reference =
+        create<AssetReference>(std::string(_source.library), std::string(_source.name), std::string(_source.packs));
 }
 
-const Members& AssetMetadata::of(const platform::Class& viewClass) {
-    static std::unordered_map<const platform::Class*, Members> known;
+const Members& AssetMetadata::of(const Class& viewClass) {
+    static std::unordered_map<const Class*, Members> known;
     const auto members = known.find(&viewClass);
     return members != known.end() ? members->second : known.emplace(&viewClass, read(viewClass)).first->second;
 }
 
-std::shared_ptr<const AssetReference> AssetMetadata::assetReference(const platform::Object& target) const {
+std::shared_ptr<const AssetReference> AssetMetadata::assetReference(const Object& target) const {
     const std::string_view name = _source.reference;
     if (name.empty())
         return _reference;
-    const platform::Property* holder = target.objectClass().property(name);
-    const platform::Value value = holder ? holder->get(target) : platform::Value();
+    const Property* holder = target.objectClass().property(name);
+    const Value value = holder ? holder->get(target) : Value();
     auto reference = value.object<AssetReference>();
     if (!holder || (!value.isNone() && !reference))
-        throw platform::Error(fmt::format("{} does not refer to an [class AssetReference]", name));
+        throw Error(fmt::format("{} does not refer to an [class AssetReference]", name));
     return reference;
 }
 

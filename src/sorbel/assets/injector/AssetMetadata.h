@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-using platform::AssetSource;
-
 /// A member of a view class that is made from assets. The class tells how, in its description:
 ///
 ///     view.asset("element", {"gifts", "giftView"})
@@ -17,15 +15,15 @@ using platform::AssetSource;
 /// A member without a source of its own is found in the view's element.
 class AssetMetadata {
 public:
-    explicit AssetMetadata(const platform::Property& property);
+    explicit AssetMetadata(const Property& property);
 
     /// The members that a class declares, parents before what is found in them.
-    static const std::vector<AssetMetadata>& of(const platform::Class& viewClass);
+    static const std::vector<AssetMetadata>& of(const Class& viewClass);
 
     std::string_view memberName() const { return _property->name; }
-    const platform::Class& type() const { return _property->type(); }
-    platform::Value get(const platform::Object& target) const { return _property->get(target); }
-    void set(platform::Object& target, const platform::Value& value) const { _property->set(target, value); }
+    const Class& type() const { return _property->type(); }
+    Value get(const Object& target) const { return _property->get(target); }
+    void set(Object& target, const Value& value) const { _property->set(target, value); }
 
     const AssetSource& source() const { return _source; }
     /// Whether the member's element is not found in that of another member.
@@ -33,10 +31,10 @@ public:
     /// The symbol that the class itself names for the member; none when it names none.
     const std::shared_ptr<const AssetReference>& designedReference() const { return _reference; }
     /// The symbol that the member is made from; none when it isn't made from one.
-    std::shared_ptr<const AssetReference> assetReference(const platform::Object& target) const;
+    std::shared_ptr<const AssetReference> assetReference(const Object& target) const;
 
 private:
-    const platform::Property* _property;
+    const Property* _property;
     AssetSource _source;
     std::shared_ptr<const AssetReference> _reference;
 };

@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Names a symbol of a layout library, such as the icon that a view shows, and the packs that must be loaded for it.
-class AssetReference : public platform::Described<AssetReference, platform::Object> {
+class AssetReference : public Described<AssetReference, Object> {
 public:
     /// The library's own pack is always loaded, and those that the symbol takes pieces from. Further ones, for what is
     /// to be put into it, are separated by commas.

@@ -14,10 +14,6 @@
 
 namespace sorbel {
 
-using platform::create;
-using platform::Error;
-using platform::Value;
-
 namespace {
 
 /// The element that a member is, or that its view has.
@@ -32,32 +28,31 @@ bool isMade(const Value& member) {
 }
 
 /// What the member's element has to be: what its view is made around, or the member's own contract.
-const platform::Class& elementClassOf(const AssetMetadata& member) {
-    const platform::Class* around = member.type().madeAround();
+const Class& elementClassOf(const AssetMetadata& member) {
+    const Class* around = member.type().madeAround();
     return around ? *around : member.type();
 }
 
 /// Whether the view means to play something in the member, and not only to place it.
 bool canPlay(const AssetMetadata& member) {
-    const platform::Class& type = member.type();
-    return &type == &platform::classOf<IDisplayElementContainer>() ||
-           &type == &platform::classOf<IAnimatedDisplayElement>() ||
-           &type == &platform::classOf<IParticleDisplayElement>();
+    const Class& type = member.type();
+    return &type == &classOf<IDisplayElementContainer>() || &type == &classOf<IAnimatedDisplayElement>() ||
+           &type == &classOf<IParticleDisplayElement>();
 }
 
 /// The container that a member is to be found in. None, and a line in the log, when it isn't there.
 std::shared_ptr<IDisplayElementContainer> parentOf(const View& view, const AssetMetadata& member) {
-    const platform::Property* property = view.objectClass().property(member.source().parent);
+    const Property* property = view.objectClass().property(member.source().parent);
     const auto element = property ? elementOf(property->get(view)) : nullptr;
     auto parent = std::dynamic_pointer_cast<IDisplayElementContainer>(element);
     if (element && !parent)
-        platform::logError("{} is not an IDisplayElementContainer", Value(element).toText());
+        logError("{} is not an IDisplayElementContainer", Value(element).toText());
     if (!parent || member.source().parentContainer.empty())
         return parent;
     const std::string name(member.source().parentContainer);
     auto inner = std::dynamic_pointer_cast<IDisplayElementContainer>(parent->getChildElementByName(name));
     if (!inner)
-        platform::logError("\nParent container named {} not found inside of {}.", name, Value(element).toText());
+        logError("\nParent container named {} not found inside of {}.", name, Value(element).toText());
     return inner;
 }
 
@@ -66,37 +61,36 @@ std::shared_ptr<IDisplayElement> findInParent(const View& view, const AssetMetad
     if (!parent)
         return nullptr;
     const std::string name(member.source().name);
-    const platform::Class& kind = elementClassOf(member);
+    const Class& kind = elementClassOf(member);
     auto element = name.empty() ? parent->findChildElement(kind) : parent->getChildElementByName(name);
     if (const auto container = std::dynamic_pointer_cast<IDisplayElementContainer>(element))
         parent->addChildContainer(container);
     if (!element && !member.source().isOptional)
-        platform::logError("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
-                           name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
-                           formatHierarchyAsString(*parent, 5, 5));
+        logError("Element could not find child DisplayObject with {} for metadata {}\nLooking in:\n{}",
+                 name.empty() ? fmt::format("type {}", kind.name()) : "name " + name, member.memberName(),
+                 formatHierarchyAsString(*parent, 5, 5));
     return element;
 }
 
 /// Where the view of a member belongs: to that of its parent member, if it is one.
 View& parentViewOf(View& view, const AssetMetadata& member) {
-    const platform::Property* property = view.objectClass().property(member.source().parent);
+    const Property* property = view.objectClass().property(member.source().parent);
     const auto parent = property ? property->get(view).object<View>() : nullptr;
     return parent ? *parent : view;
 }
 
 void tellOfMissing(const View& view, const AssetMetadata& member) {
     if (const auto reference = member.assetReference(view))
-        platform::logError("\nFailed to create an instance for member={}, from library={}, name={}, pack={}",
-                           member.memberName(), reference->library, reference->name, reference->packs);
+        logError("\nFailed to create an instance for member={}, from library={}, name={}, pack={}", member.memberName(),
+                 reference->library, reference->name, reference->packs);
     else
-        platform::logError(
-            "\nFailed to create an instance for element named={}, with parent named={} and code instance "
-            "name={}.",
-            member.source().name, member.source().parent, member.memberName());
+        logError("\nFailed to create an instance for element named={}, with parent named={} and code instance "
+                 "name={}.",
+                 member.source().name, member.source().parent, member.memberName());
 }
 
 void fail(View& view, const std::string& message) {
-    platform::logError("Target = [class {}] {}", view.objectClass().name(), message);
+    logError("Target = [class {}] {}", view.objectClass().name(), message);
     view.dispose();
 }
 
@@ -130,7 +124,7 @@ private:
         for (std::string& pack : split(symbol->packs, ','))
             addPack(std::move(pack));
     }
-    void addNeedsOf(const platform::Class& viewClass) {
+    void addNeedsOf(const Class& viewClass) {
         if (std::ranges::find(_known, &viewClass) != _known.end())
             return;
         _known.push_back(&viewClass);
@@ -142,7 +136,7 @@ private:
         }
     }
 
-    std::vector<const platform::Class*> _known;
+    std::vector<const Class*> _known;
 };
 
 void ViewAssetInjector::inject(View& view) {
@@ -173,7 +167,7 @@ void ViewAssetInjector::loadNextPack(View& view, const std::shared_ptr<Needs>& n
     const std::string name = needs->packs[needs->loadedPacks++];
     const auto hold = create<PackHold>(_assetManager, name);
     view.holdAssetPack(hold);
-    hold->load(platform::bound(this, [this, &view, name, needs](IAssetPack* pack) {
+    hold->load(bound(this, [this, &view, name, needs](IAssetPack* pack) {
         if (pack) {
             proceed(view, needs);
             return;
@@ -221,9 +215,9 @@ Value ViewAssetInjector::buildMember(View& view, const AssetMetadata& member) co
     const Value element = !member.source().parent.empty() ? findInParent(view, member) : buildSymbol(view, member);
     if (element.isNone())
         return {};
-    if (const platform::Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
-        platform::logError("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
-                           member.memberName(), view.objectClass().name());
+    if (const Class& needed = elementClassOf(member); !needed.isInstance(*element.object())) {
+        logError("{} is not an {}, which the member {} of {} needs", element.toText(), needed.name(),
+                 member.memberName(), view.objectClass().name());
         return {};
     }
     if (!member.type().madeAround())

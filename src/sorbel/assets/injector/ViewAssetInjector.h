@@ -10,7 +10,7 @@ namespace sorbel {
 /// Makes every new view whole: loads the packs of its assets, makes the members that come from them, and initialises
 /// it. All that has happened when create() returns, unless a pack has to be loaded. A view that can't be made whole is
 /// disposed of.
-class ViewAssetInjector : public platform::Described<ViewAssetInjector, platform::Object> {
+class ViewAssetInjector : public Described<ViewAssetInjector, Object> {
 public:
     ViewAssetInjector(std::shared_ptr<IAssetManager> assetManager, std::shared_ptr<VitrelDisplayObjectBuilder> builder,
                       std::shared_ptr<ViewComponentBuilderDirector> components)
@@ -28,7 +28,7 @@ private:
     void proceed(View& view, const std::shared_ptr<Needs>& needs);
     void loadNextPack(View& view, const std::shared_ptr<Needs>& needs);
     void fill(View& view) const;
-    platform::Value buildMember(View& view, const AssetMetadata& member) const;
+    Value buildMember(View& view, const AssetMetadata& member) const;
     std::shared_ptr<IDisplayElement> buildSymbol(const View& view, const AssetMetadata& member) const;
     void bindChildren(View& view, const Members& members) const;
 

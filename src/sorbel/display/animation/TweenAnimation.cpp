@@ -4,29 +4,21 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-using platform::Timeline;
-using platform::Tween;
-using platform::TweenTarget;
-using platform::TweenValue;
-
 namespace {
 
 /// A layout may name what its element hasn't got. That takes its time, and moves nothing.
 bool canMove(const TweenTarget& target, const TweenAnimationProperty& moved) {
-    const platform::Object* object = target.get();
-    const platform::Property* property = object ? object->objectClass().property(moved.type) : nullptr;
+    const Object* object = target.get();
+    const Property* property = object ? object->objectClass().property(moved.type) : nullptr;
     if (object && !(property && property->set))
-        platform::logWarn("{} has no property {} that an animation could move", object->objectClass().name(),
-                          moved.type);
+        logWarn("{} has no property {} that an animation could move", object->objectClass().name(), moved.type);
     return property && property->set;
 }
 
 } // namespace
 
 std::shared_ptr<Timeline> createTimeline(const TweenAnimationDescription& animation, const TweenTarget& target,
-                                         platform::PlayOptions options, double playbackSpeed) {
+                                         PlayOptions options, double playbackSpeed) {
     const auto timeline = create<Timeline>(std::move(options));
     for (const TweenAnimationProperty& property : animation.properties) {
         const auto track = create<Timeline>();
@@ -65,7 +57,7 @@ void TweenAnimation::stop() {
     if (!_timeline || !_timeline->isPlaying())
         return;
     _timeline->kill();
-    if (const platform::Object* target = _target->get())
+    if (const Object* target = _target->get())
         Tween::completeAllOf(*target);
 }
 

@@ -8,22 +8,20 @@
 namespace sorbel {
 
 /// The tween of a layout on a target, ready to play. At a speed of 0 or less it jumps to each of its values.
-std::shared_ptr<platform::Timeline> createTimeline(const TweenAnimationDescription& animation,
-                                                   const platform::TweenTarget& target, platform::PlayOptions options,
-                                                   double playbackSpeed = 1);
+std::shared_ptr<Timeline> createTimeline(const TweenAnimationDescription& animation, const TweenTarget& target,
+                                         PlayOptions options, double playbackSpeed = 1);
 
 /// Plays the tween of a layout on any target. The tweens of display states play without it.
-class TweenAnimation : public platform::Described<TweenAnimation, platform::Object> {
+class TweenAnimation : public Described<TweenAnimation, Object> {
 public:
     explicit TweenAnimation(std::shared_ptr<const TweenAnimationDescription> description)
         : _description(std::move(description)) {}
 
     /// Raised after the last of the plays that were asked for.
-    platform::Signal<> signalComplete;
+    Signal<> signalComplete;
 
     /// Plays that many times; below 0, until it is stopped. A count of 0 plays once, and doesn't tell of the end.
-    void playAnimationOnTarget(platform::TweenTarget target, int repeatCount = 1, double delay = 0,
-                               double playbackSpeed = 1);
+    void playAnimationOnTarget(TweenTarget target, int repeatCount = 1, double delay = 0, double playbackSpeed = 1);
     /// Takes all tweens of the target to their ends, those that others play on it too.
     void stop();
 
@@ -31,8 +29,8 @@ private:
     void onTimelineComplete();
 
     std::shared_ptr<const TweenAnimationDescription> _description;
-    std::optional<platform::TweenTarget> _target;
-    std::shared_ptr<platform::Timeline> _timeline;
+    std::optional<TweenTarget> _target;
+    std::shared_ptr<Timeline> _timeline;
     int _playsLeft = 0;
 };
 

@@ -10,12 +10,10 @@
 
 namespace sorbel {
 
-using platform::Sprite;
-
 namespace {
 
 /// None for an element that isn't over a node, or no longer.
-std::shared_ptr<platform::Node> nodeOf(const IDisplayElement& element) {
+std::shared_ptr<Node> nodeOf(const IDisplayElement& element) {
     const auto* over = dynamic_cast<const NodeElement*>(&element);
     return over ? over->displayObject() : nullptr;
 }
@@ -107,7 +105,7 @@ std::shared_ptr<DisplayState> ContainerElement<Element>::displayState(std::strin
     const auto described = layout ? layout->displayState(name) : nullptr;
     if (!described)
         return nullptr;
-    const auto state = platform::create<DisplayState>(*this, described);
+    const auto state = create<DisplayState>(*this, described);
     for (const auto& emitter : state->emitters())
         if (std::ranges::none_of(_emitters, [&](const auto& known) { return known->equals(*emitter); }))
             _emitters.push_back(emitter);

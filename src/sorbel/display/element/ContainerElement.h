@@ -14,17 +14,15 @@ class IParticleDisplayElement;
 /// What the elements over containers have in common: their children and their display states. The states belong to the
 /// element, not to the node: whoever is to stop one keeps the element.
 template <class Element>
-class ContainerElement : public platform::Described<ContainerElement<Element>, Element>,
-                         public virtual IDisplayElementContainer {
+class ContainerElement : public Described<ContainerElement<Element>, Element>, public virtual IDisplayElementContainer {
 public:
-    explicit ContainerElement(std::shared_ptr<platform::Container> node)
-        : ContainerElement::Described(std::move(node)) {}
+    explicit ContainerElement(std::shared_ptr<Container> node) : ContainerElement::Described(std::move(node)) {}
 
     /// Ignores what is over no node.
     void addChildAt(const IDisplayElement& child, int index) override;
     void removeChild(const IDisplayElement& child) override;
     void removeChildAt(int index) override;
-    int numChildren() const override { return static_cast<int>(this->ask(&platform::Container::numChildren)); }
+    int numChildren() const override { return static_cast<int>(this->ask(&Container::numChildren)); }
     bool contains(const IDisplayElement& element) const override;
     void setChildIndex(const IDisplayElement& child, int index) override;
     int getChildIndex(const IDisplayElement& child) const override;
@@ -52,7 +50,7 @@ public:
     void dispose() override;
 
 protected:
-    platform::Container* container() const { return static_cast<platform::Container*>(this->displayObject().get()); }
+    Container* container() const { return static_cast<Container*>(this->displayObject().get()); }
     /// None when the layout has no state of that name.
     virtual std::shared_ptr<DisplayState> displayState(std::string_view name);
 

@@ -11,7 +11,7 @@ void DisplayElementProxy::copyPropertiesToElement(IDisplayElement& element) cons
         try {
             setting.apply(element, setting.value);
         } catch (const std::exception&) {
-            platform::logError("{0} does not support the property {1}", element.name(), setting.name);
+            logError("{0} does not support the property {1}", element.name(), setting.name);
         }
     }
     auto* container = dynamic_cast<IDisplayElementContainer*>(&element);
@@ -19,7 +19,7 @@ void DisplayElementProxy::copyPropertiesToElement(IDisplayElement& element) cons
         _playDisplayState(*container);
 }
 
-void DisplayElementProxy::setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) {
+void DisplayElementProxy::setTextWithParameters(std::string_view text, std::shared_ptr<Record> parameters) {
     remember(
         {"setTextWithParameters", {}, [text = std::string(text), parameters](IDisplayElement& element, const auto&) {
              dynamic_cast<ITextDisplayElement&>(element).setTextWithParameters(text, parameters);
@@ -35,7 +35,7 @@ bool DisplayElementProxy::playDisplayState(std::string_view name, StateCallback 
 }
 
 DisplayElementProxy::Nothing DisplayElementProxy::unsupported(std::string_view operation) {
-    platform::logWarn("This is an [class IDisplayElementProxy]. {0}() method not supported.", operation);
+    logWarn("This is an [class IDisplayElementProxy]. {0}() method not supported.", operation);
     return {};
 }
 

@@ -12,8 +12,8 @@ namespace sorbel {
 
 /// Stands in a view for the element that is yet to be built. It passes for any kind of element but a flipbook, and
 /// remembers what is set on it for the real one. What only a real element can do gives a warning and nothing else.
-class DisplayElementProxy : public platform::Described<DisplayElementProxy, platform::Object, ITextDisplayElement,
-                                                       IClippableDisplayElementContainer, IMaskedDisplayElement> {
+class DisplayElementProxy : public Described<DisplayElementProxy, Object, ITextDisplayElement,
+                                             IClippableDisplayElementContainer, IMaskedDisplayElement> {
 public:
     /// Sets all that was set here on the element, in the same order, and plays the display state that was asked for.
     void copyPropertiesToElement(IDisplayElement& element) const;
@@ -44,8 +44,8 @@ public:
     std::string text() const override { return remembered<std::string>("text"); }
     void setText(std::string_view text) override { remember("text", &ITextDisplayElement::setText, std::string(text)); }
     void appendText(std::string_view text) override { setText(this->text().append(text)); }
-    void setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) override;
-    void setTextParameters(std::shared_ptr<platform::Record> parameters) override {
+    void setTextWithParameters(std::string_view text, std::shared_ptr<Record> parameters) override;
+    void setTextParameters(std::shared_ptr<Record> parameters) override {
         remember("textParameters", &ITextDisplayElement::setTextParameters, std::move(parameters));
     }
     void setTextLocalizationEnabled(bool isEnabled) override {
@@ -67,10 +67,8 @@ public:
         remember("vAlign", &ITextDisplayElement::setVAlign, std::string(alignment));
     }
 
-    std::optional<platform::Rect> clipRect() const override {
-        return remembered<std::optional<platform::Rect>>("clipRect");
-    }
-    void setClipRect(const std::optional<platform::Rect>& clip) override {
+    std::optional<Rect> clipRect() const override { return remembered<std::optional<Rect>>("clipRect"); }
+    void setClipRect(const std::optional<Rect>& clip) override {
         remember("clipRect", &IClippableDisplayElementContainer::setClipRect, clip);
     }
     void setMask(const std::shared_ptr<IDisplayElement>& mask) override {
@@ -98,18 +96,16 @@ public:
     std::shared_ptr<const DisplayElementChildDescription> instanceDescription() const override {
         return unsupported("instanceDescription");
     }
-    platform::Rect getBounds(const IDisplayElement&) const override { return unsupported("getBounds"); }
+    Rect getBounds(const IDisplayElement&) const override { return unsupported("getBounds"); }
     std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view, Search) const override {
         return unsupported("getChildElementByName");
     }
-    void addEventListener(platform::EventType, Listener) override { unsupported("addEventListener"); }
-    void removeEventListener(platform::EventType, const Listener&) override { unsupported("removeEventListener"); }
-    void removeEventListeners(platform::EventType) override { unsupported("removeEventListeners"); }
+    void addEventListener(EventType, Listener) override { unsupported("addEventListener"); }
+    void removeEventListener(EventType, const Listener&) override { unsupported("removeEventListener"); }
+    void removeEventListeners(EventType) override { unsupported("removeEventListeners"); }
     void removeEventListeners() override { unsupported("removeEventListeners"); }
-    bool hasEventListener(platform::EventType) const override { return unsupported("hasEventListener"); }
-    void dispatchEventWith(platform::EventType, std::shared_ptr<platform::Object>, bool) override {
-        unsupported("dispatchEventWith");
-    }
+    bool hasEventListener(EventType) const override { return unsupported("hasEventListener"); }
+    void dispatchEventWith(EventType, std::shared_ptr<Object>, bool) override { unsupported("dispatchEventWith"); }
     void addChildAt(const IDisplayElement&, int) override { unsupported("addChildAt"); }
     void removeChild(const IDisplayElement&) override { unsupported("removeChild"); }
     void removeChildAt(int) override { unsupported("removeChildAt"); }
@@ -125,11 +121,11 @@ public:
     void setTextWithNumber(double) override { unsupported("setTextWithNumber"); }
 
 protected:
-    std::shared_ptr<platform::Node> gestureNode() const override { return unsupported("addGesture"); }
-    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class&, Search) const override {
+    std::shared_ptr<Node> gestureNode() const override { return unsupported("addGesture"); }
+    std::shared_ptr<IDisplayElement> findChildElement(const Class&, Search) const override {
         return unsupported("getChildElementByClass");
     }
-    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class&, Search) const override {
+    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const Class&, Search) const override {
         return unsupported("getChildrenElementsByClass");
     }
 

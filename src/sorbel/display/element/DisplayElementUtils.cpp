@@ -6,12 +6,10 @@
 
 namespace sorbel {
 
-using platform::Rect;
-
 namespace {
 
 std::string lineOf(const IDisplayElement& element) {
-    return formatAsString(dynamic_cast<const platform::Object&>(element), {"name"}) + "\n";
+    return formatAsString(dynamic_cast<const Object&>(element), {"name"}) + "\n";
 }
 
 std::string countOf(const IDisplayElementContainer& container, const std::string& indent) {

@@ -4,19 +4,19 @@
 
 namespace sorbel {
 
-void DisplayInputManager::enableInputHandler(const platform::Class& contract) {
+void DisplayInputManager::enableInputHandler(const Class& contract) {
     if (isDisposed() || !isSupported(contract) || !contract.isInstance(_handler) || isInputHandlerEnabled(contract))
         return;
     _enabledContracts.push_back(&contract);
     onEnabled(contract);
 }
 
-void DisplayInputManager::disableInputHandler(const platform::Class& contract) {
+void DisplayInputManager::disableInputHandler(const Class& contract) {
     if (std::erase(_enabledContracts, &contract) > 0)
         onDisabled(contract);
 }
 
-bool DisplayInputManager::isInputHandlerEnabled(const platform::Class& contract) const {
+bool DisplayInputManager::isInputHandlerEnabled(const Class& contract) const {
     return std::ranges::find(_enabledContracts, &contract) != _enabledContracts.end();
 }
 

@@ -5,14 +5,10 @@
 
 namespace sorbel {
 
-using platform::create;
-using platform::Playable;
-using platform::PlayOptions;
-
 DisplayState::DisplayState(NodeElement& container, std::shared_ptr<const DisplayStateDescription> description)
     : _description(std::move(description)), _node(container.displayObject()), _element(container.weak_from_this()),
       _adapter(container.adapter()) {
-    onComplete = platform::bound<&DisplayState::onPlayed>(this);
+    onComplete = bound<&DisplayState::onPlayed>(this);
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto child = target(container, reference);
         if (child && reference.placement)
@@ -37,7 +33,7 @@ std::shared_ptr<IDisplayElement> DisplayState::target(const NodeElement& contain
     return known->second;
 }
 
-void DisplayState::addCall(double seconds, platform::Callback<void()> callback) {
+void DisplayState::addCall(double seconds, Callback<void()> callback) {
     insert(create<Playable>(PlayOptions{.onComplete = std::move(callback)}), seconds);
 }
 
@@ -101,8 +97,8 @@ void DisplayState::onPlayed() {
 void DisplayState::stop() {
     kill();
     for (const auto& [name, child] : _targets)
-        if (const auto* object = dynamic_cast<const platform::Object*>(child.get()))
-            platform::Tween::completeAllOf(*object);
+        if (const auto* object = dynamic_cast<const Object*>(child.get()))
+            Tween::completeAllOf(*object);
     for (const auto& emitter : _emitters)
         emitter->stop();
     _onEnd = nullptr;

@@ -11,7 +11,7 @@ class IParticleDisplayElement;
 
 /// One display state of a container: a short timeline that places what is in it, moves it and starts its particles.
 /// While it plays, it needs neither its container's element nor any other owner.
-class DisplayState : public platform::Described<DisplayState, platform::Timeline> {
+class DisplayState : public Described<DisplayState, Timeline> {
 public:
     DisplayState(NodeElement& container, std::shared_ptr<const DisplayStateDescription> description);
 
@@ -27,7 +27,7 @@ public:
 private:
     std::shared_ptr<IDisplayElement> target(const NodeElement& container, const DisplayStateReference& reference);
     /// Has something happen at that time of each play.
-    void addCall(double seconds, platform::Callback<void()> callback);
+    void addCall(double seconds, Callback<void()> callback);
     void addShowing(const std::shared_ptr<IDisplayElement>& child, double seconds);
     void addEmission(std::shared_ptr<IParticleDisplayElement> emitter, const DisplayStateReference& reference);
 
@@ -35,13 +35,13 @@ private:
     void onPlayed();
 
     std::shared_ptr<const DisplayStateDescription> _description;
-    std::weak_ptr<platform::Node> _node;
+    std::weak_ptr<Node> _node;
     /// The one that was asked to play, if somebody keeps it.
-    std::weak_ptr<platform::Object> _element;
+    std::weak_ptr<Object> _element;
     NodeElement::Adapter _adapter;
     /// What the state acts on, by name. None for a child that isn't there.
     std::map<std::string, std::shared_ptr<IDisplayElement>> _targets;
-    std::vector<std::shared_ptr<platform::Timeline>> _motions;
+    std::vector<std::shared_ptr<Timeline>> _motions;
     std::vector<std::shared_ptr<IParticleDisplayElement>> _emitters;
 
     int _playsLeft = 0;

@@ -8,13 +8,13 @@ namespace sorbel {
 struct AnimationEvents {
     /// Bubbles from an animated element when its animation has ended after the last play. The data has the element as
     /// `animatedObject` and the animation as `animationName`.
-    static inline const platform::EventType COMPLETE = "Animation_COMPLETE";
+    static inline const EventType COMPLETE = "Animation_COMPLETE";
 };
 
 /// An element with named animations, frame by frame. They move only while somebody ticks the element.
 class IAnimatedDisplayElement : public virtual IDisplayElement {
 public:
-    using AnimationCallback = platform::Callback<void(IAnimatedDisplayElement&)>;
+    using AnimationCallback = Callback<void(IAnimatedDisplayElement&)>;
 
     /// Plays an animation from its start and then that many times more; below 0, until it is stopped.
     virtual void startAnimation(std::string_view name, int repeatCount = 0, AnimationCallback onComplete = {}) = 0;

@@ -65,7 +65,7 @@ public:
     virtual void setName(std::string_view name) = 0;
 
     /// The bounds in the space of another element, or in the element's own.
-    virtual platform::Rect getBounds(const IDisplayElement& space) const = 0;
+    virtual Rect getBounds(const IDisplayElement& space) const = 0;
     /// None when there is no parent, or when it can't hold elements.
     virtual std::shared_ptr<IDisplayElementContainer> parent() const = 0;
     virtual bool equals(const IDisplayElement& other) const = 0;
@@ -87,16 +87,16 @@ public:
     /// The nearest element below this one that has the contract: getChildElementByClass<ITextDisplayElement>().
     template <class Contract>
     std::shared_ptr<Contract> getChildElementByClass(Search search = Search::descendants) const {
-        return std::dynamic_pointer_cast<Contract>(findChildElement(platform::classOf<Contract>(), search));
+        return std::dynamic_pointer_cast<Contract>(findChildElement(classOf<Contract>(), search));
     }
     /// The same for a contract that is only known at run time.
-    virtual std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract,
+    virtual std::shared_ptr<IDisplayElement> findChildElement(const Class& contract,
                                                               Search search = Search::descendants) const = 0;
     /// Every element below this one that has the contract; nothing is looked for below such an element.
     template <class Contract>
     std::vector<std::shared_ptr<Contract>> getChildrenElementsByClass(Search search = Search::children) const {
         std::vector<std::shared_ptr<Contract>> found;
-        for (const auto& element : findChildrenElements(platform::classOf<Contract>(), search))
+        for (const auto& element : findChildrenElements(classOf<Contract>(), search))
             found.push_back(std::dynamic_pointer_cast<Contract>(element));
         return found;
     }
@@ -105,12 +105,12 @@ public:
     template <class Gesture>
     std::shared_ptr<Gesture> addGesture() const {
         const auto node = gestureNode();
-        return node ? platform::create<Gesture>(node) : nullptr;
+        return node ? create<Gesture>(node) : nullptr;
     }
 
 protected:
-    virtual std::shared_ptr<platform::Node> gestureNode() const = 0;
-    virtual std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
+    virtual std::shared_ptr<Node> gestureNode() const = 0;
+    virtual std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const Class& contract,
                                                                                Search search) const = 0;
 };
 

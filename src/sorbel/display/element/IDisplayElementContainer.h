@@ -13,7 +13,7 @@ enum class Touched { children, container, nobody };
 /// An element that holds others, drawn from the first to the last, and plays the display states of its layout.
 class IDisplayElementContainer : public virtual IDisplayElement {
 public:
-    using StateCallback = platform::Callback<void(IDisplayElementContainer&)>;
+    using StateCallback = Callback<void(IDisplayElementContainer&)>;
 
     /// A child that has another parent leaves it; one that is here already moves.
     void addChild(const IDisplayElement& child) { addChildAt(child, numChildren()); }
@@ -49,8 +49,8 @@ public:
 class IClippableDisplayElementContainer : public virtual IDisplayElementContainer {
 public:
     /// What is outside of this rectangle, in the container's own space, is neither drawn nor touched.
-    virtual std::optional<platform::Rect> clipRect() const = 0;
-    virtual void setClipRect(const std::optional<platform::Rect>& rectangle) = 0;
+    virtual std::optional<Rect> clipRect() const = 0;
+    virtual void setClipRect(const std::optional<Rect>& rectangle) = 0;
 };
 
 /// A container that shows its content through the pixels of a mask.

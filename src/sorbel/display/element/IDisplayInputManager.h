@@ -43,14 +43,14 @@ public:
 class IVitrelTouchHandler {
 public:
     virtual ~IVitrelTouchHandler() = default;
-    virtual void onTouch(platform::TouchEvent& event) = 0;
+    virtual void onTouch(TouchEvent& event) = 0;
 };
 
 /// Hears a click with the touch event that ended it.
 class IVitrelClickHandler {
 public:
     virtual ~IVitrelClickHandler() = default;
-    virtual void onClickWithTouchEvent(platform::TouchEvent& event) = 0;
+    virtual void onClickWithTouchEvent(TouchEvent& event) = 0;
 };
 
 // These four come from the mouse of the classic display list alone.
@@ -67,21 +67,21 @@ public:
 class IMouseMoveHandler {
 public:
     virtual ~IMouseMoveHandler() = default;
-    virtual void onMouseMove(platform::MouseEvent& event) = 0;
+    virtual void onMouseMove(MouseEvent& event) = 0;
 };
 
 /// Hears each step of the mouse onto the element or anything below it, and off again.
 class IMouseOverOutHandler {
 public:
     virtual ~IMouseOverOutHandler() = default;
-    virtual void onMouseOver(platform::MouseEvent& event) = 0;
-    virtual void onMouseOut(platform::MouseEvent& event) = 0;
+    virtual void onMouseOver(MouseEvent& event) = 0;
+    virtual void onMouseOut(MouseEvent& event) = 0;
 };
 
 class IMouseWheelHandler {
 public:
     virtual ~IMouseWheelHandler() = default;
-    virtual void onMouseWheel(platform::MouseEvent& event) = 0;
+    virtual void onMouseWheel(MouseEvent& event) = 0;
 };
 
 /// Delivers the input of one element to its handler, mostly the view that owns the element. A kind of input is named by
@@ -91,15 +91,15 @@ public:
     /// Does nothing when the handler doesn't have the contract, or when the display can't deliver it.
     template <class Contract>
     void enableInputHandler() {
-        enableInputHandler(platform::classOf<Contract>());
+        enableInputHandler(classOf<Contract>());
     }
     template <class Contract>
     void disableInputHandler() {
-        disableInputHandler(platform::classOf<Contract>());
+        disableInputHandler(classOf<Contract>());
     }
     template <class Contract>
     bool isInputHandlerEnabled() const {
-        return isInputHandlerEnabled(platform::classOf<Contract>());
+        return isInputHandlerEnabled(classOf<Contract>());
     }
 
     /// Whether touches reach the element and what is below it. Where nobody hears them, they go on to what lies behind.
@@ -107,16 +107,16 @@ public:
     virtual void setTouchable(bool isTouchable) = 0;
 
 protected:
-    virtual void enableInputHandler(const platform::Class& contract) = 0;
-    virtual void disableInputHandler(const platform::Class& contract) = 0;
-    virtual bool isInputHandlerEnabled(const platform::Class& contract) const = 0;
+    virtual void enableInputHandler(const Class& contract) = 0;
+    virtual void disableInputHandler(const Class& contract) = 0;
+    virtual bool isInputHandlerEnabled(const Class& contract) const = 0;
 };
 
 class IDisplayInputManagerFactory {
 public:
     virtual ~IDisplayInputManagerFactory() = default;
     /// The handler owns the manager, and disposes of it before it goes. Throws when the element is only a placeholder.
-    virtual std::shared_ptr<IDisplayInputManager> createDisplayInputManager(platform::Object& handler,
+    virtual std::shared_ptr<IDisplayInputManager> createDisplayInputManager(Object& handler,
                                                                             const IDisplayElement& element) = 0;
 };
 

@@ -19,9 +19,9 @@ public:
     /// Adds to what is shown, as it stands.
     virtual void appendText(std::string_view text) = 0;
     /// Shows a localised text with its named parameters filled.
-    virtual void setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) = 0;
+    virtual void setTextWithParameters(std::string_view text, std::shared_ptr<Record> parameters) = 0;
     /// Fills the parameters of the text that was last set.
-    virtual void setTextParameters(std::shared_ptr<platform::Record> parameters) = 0;
+    virtual void setTextParameters(std::shared_ptr<Record> parameters) = 0;
     /// Shows a number as the player's language writes it.
     virtual void setTextWithInt(std::int64_t value) = 0;
     virtual void setTextWithNumber(double value) = 0;

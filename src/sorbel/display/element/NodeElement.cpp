@@ -9,9 +9,7 @@
 
 namespace sorbel {
 
-using platform::EventType;
-
-void NodeElement::describe(platform::Description<NodeElement>& element) {
+void NodeElement::describe(Description<NodeElement>& element) {
     using Element = NodeElement;
     element.property<&Element::x, &Element::setX>("x")
         .property<&Element::y, &Element::setY>("y")
@@ -49,25 +47,25 @@ bool NodeElement::hasEventListener(EventType type) const {
     return _displayObject && _displayObject->hasEventListener(type);
 }
 
-void NodeElement::dispatchEventWith(EventType type, std::shared_ptr<platform::Object> data, bool bubbles) {
+void NodeElement::dispatchEventWith(EventType type, std::shared_ptr<Object> data, bool bubbles) {
     if (!_displayObject)
         return;
     VitrelDataEvent event(type, std::move(data), bubbles);
     _displayObject->dispatchEvent(event);
 }
 
-platform::Rect NodeElement::getBounds(const IDisplayElement& space) const {
+Rect NodeElement::getBounds(const IDisplayElement& space) const {
     const auto* other = dynamic_cast<const NodeElement*>(&space);
     if (!_displayObject || !other || !other->_displayObject)
         return {};
-    platform::Rect bounds = _displayObject->bounds(*other->_displayObject);
+    Rect bounds = _displayObject->bounds(*other->_displayObject);
     bounds.x -= _displayObject->pivotX();
     bounds.y -= _displayObject->pivotY();
     return bounds;
 }
 
 std::shared_ptr<IDisplayElementContainer> NodeElement::parent() const {
-    platform::Node* parent = _displayObject ? _displayObject->parent() : nullptr;
+    Node* parent = _displayObject ? _displayObject->parent() : nullptr;
     return std::dynamic_pointer_cast<IDisplayElementContainer>(adapter()(parent));
 }
 
@@ -85,12 +83,11 @@ std::shared_ptr<const DisplayElementChildDescription> NodeElement::instanceDescr
     return blueprint<DisplayElementChildDescription>();
 }
 
-std::shared_ptr<platform::Node> NodeElement::nodeForMask(const std::shared_ptr<IDisplayElement>& element,
-                                                         const platform::Class& expected) {
+std::shared_ptr<Node> NodeElement::nodeForMask(const std::shared_ptr<IDisplayElement>& element, const Class& expected) {
     const auto over = std::dynamic_pointer_cast<NodeElement>(element);
     if (!over || over->isDisposed() || !expected.isInstance(*over))
-        throw platform::Error(fmt::format("Expected an object of type Node or {}, but got {}", expected.name(),
-                                          platform::Value(element).toText()));
+        throw Error(
+            fmt::format("Expected an object of type Node or {}, but got {}", expected.name(), Value(element).toText()));
     return over->displayObject();
 }
 

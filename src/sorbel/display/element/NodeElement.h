@@ -8,45 +8,44 @@
 namespace sorbel {
 
 /// What the elements over nodes have in common, whichever display list the nodes are on.
-class NodeElement : public platform::Described<NodeElement, platform::Object>, public virtual IDisplayElement {
+class NodeElement : public Described<NodeElement, Object>, public virtual IDisplayElement {
 public:
-    explicit NodeElement(std::shared_ptr<platform::Node> node) : _displayObject(std::move(node)) {}
+    explicit NodeElement(std::shared_ptr<Node> node) : _displayObject(std::move(node)) {}
 
-    static void describe(platform::Description<NodeElement>& element);
+    static void describe(Description<NodeElement>& element);
 
     /// The node, for the framework's own code: builders, masks, input. None once the element is disposed of.
-    const std::shared_ptr<platform::Node>& displayObject() const { return _displayObject; }
+    const std::shared_ptr<Node>& displayObject() const { return _displayObject; }
 
-    double x() const override { return ask(&platform::Node::x); }
-    void setX(double x) override { tell(&platform::Node::setX, x); }
-    double y() const override { return ask(&platform::Node::y); }
-    void setY(double y) override { tell(&platform::Node::setY, y); }
-    double rotation() const override { return ask(&platform::Node::rotation); }
-    void setRotation(double radians) override { tell(&platform::Node::setRotation, radians); }
-    double scaleX() const override { return ask(&platform::Node::scaleX); }
-    void setScaleX(double scale) override { tell(&platform::Node::setScaleX, scale); }
-    double scaleY() const override { return ask(&platform::Node::scaleY); }
-    void setScaleY(double scale) override { tell(&platform::Node::setScaleY, scale); }
-    double width() const override { return ask(&platform::Node::width); }
-    void setWidth(double width) override { tell(&platform::Node::setWidth, width); }
-    double height() const override { return ask(&platform::Node::height); }
-    void setHeight(double height) override { tell(&platform::Node::setHeight, height); }
-    double alpha() const override { return ask(&platform::Node::alpha); }
-    void setAlpha(double alpha) override { tell(&platform::Node::setAlpha, alpha); }
-    bool isVisible() const override { return ask(&platform::Node::isVisible); }
-    void setVisible(bool isVisible) override { tell(&platform::Node::setVisible, isVisible); }
-    std::string name() const override { return ask(&platform::Node::name); }
-    void setName(std::string_view name) override { tell(&platform::Node::setName, std::string(name)); }
+    double x() const override { return ask(&Node::x); }
+    void setX(double x) override { tell(&Node::setX, x); }
+    double y() const override { return ask(&Node::y); }
+    void setY(double y) override { tell(&Node::setY, y); }
+    double rotation() const override { return ask(&Node::rotation); }
+    void setRotation(double radians) override { tell(&Node::setRotation, radians); }
+    double scaleX() const override { return ask(&Node::scaleX); }
+    void setScaleX(double scale) override { tell(&Node::setScaleX, scale); }
+    double scaleY() const override { return ask(&Node::scaleY); }
+    void setScaleY(double scale) override { tell(&Node::setScaleY, scale); }
+    double width() const override { return ask(&Node::width); }
+    void setWidth(double width) override { tell(&Node::setWidth, width); }
+    double height() const override { return ask(&Node::height); }
+    void setHeight(double height) override { tell(&Node::setHeight, height); }
+    double alpha() const override { return ask(&Node::alpha); }
+    void setAlpha(double alpha) override { tell(&Node::setAlpha, alpha); }
+    bool isVisible() const override { return ask(&Node::isVisible); }
+    void setVisible(bool isVisible) override { tell(&Node::setVisible, isVisible); }
+    std::string name() const override { return ask(&Node::name); }
+    void setName(std::string_view name) override { tell(&Node::setName, std::string(name)); }
 
-    void addEventListener(platform::EventType type, Listener listener) override;
-    void removeEventListener(platform::EventType type, const Listener& listener) override;
-    void removeEventListeners(platform::EventType type) override;
+    void addEventListener(EventType type, Listener listener) override;
+    void removeEventListener(EventType type, const Listener& listener) override;
+    void removeEventListeners(EventType type) override;
     void removeEventListeners() override;
-    bool hasEventListener(platform::EventType type) const override;
-    void dispatchEventWith(platform::EventType type, std::shared_ptr<platform::Object> data = nullptr,
-                           bool bubbles = false) override;
+    bool hasEventListener(EventType type) const override;
+    void dispatchEventWith(EventType type, std::shared_ptr<Object> data = nullptr, bool bubbles = false) override;
 
-    platform::Rect getBounds(const IDisplayElement& space) const override;
+    Rect getBounds(const IDisplayElement& space) const override;
     std::shared_ptr<IDisplayElementContainer> parent() const override;
     bool equals(const IDisplayElement& other) const override;
 
@@ -63,15 +62,14 @@ public:
     bool isDisposed() const override { return !_displayObject || _displayObject->isDisposed(); }
 
     /// Makes the element that goes with another node of the same display list; none for none.
-    using Adapter = std::shared_ptr<NodeElement> (*)(platform::Node*);
+    using Adapter = std::shared_ptr<NodeElement> (*)(Node*);
     virtual Adapter adapter() const = 0;
 
 protected:
     /// The node of an element that a mask is made with. Throws when that isn't an element of the class.
-    static std::shared_ptr<platform::Node> nodeForMask(const std::shared_ptr<IDisplayElement>& element,
-                                                       const platform::Class& expected);
+    static std::shared_ptr<Node> nodeForMask(const std::shared_ptr<IDisplayElement>& element, const Class& expected);
 
-    std::shared_ptr<platform::Node> gestureNode() const override { return _displayObject; }
+    std::shared_ptr<Node> gestureNode() const override { return _displayObject; }
 
     /// Calls a getter of the node, whose class the constructor has seen to. Nothing, once there is no node.
     template <class NodeClass, class Answer>
@@ -94,7 +92,7 @@ private:
         return _displayObject ? std::dynamic_pointer_cast<const Kind>(_displayObject->blueprint()) : nullptr;
     }
 
-    std::shared_ptr<platform::Node> _displayObject;
+    std::shared_ptr<Node> _displayObject;
 };
 
 } // namespace sorbel

@@ -7,13 +7,6 @@
 
 namespace sorbel {
 
-using platform::BlendFactor;
-using platform::BlendMode;
-using platform::create;
-using platform::DrawState;
-using platform::Painter;
-using platform::RenderTexture;
-
 namespace {
 
 void addPicture(Painter& painter, const RenderTexture& picture, const DrawState& state) {
@@ -23,7 +16,7 @@ void addPicture(Painter& painter, const RenderTexture& picture, const DrawState&
 
 } // namespace
 
-void PixelMaskDisplayObject::setMask(std::shared_ptr<platform::Node> mask) {
+void PixelMaskDisplayObject::setMask(std::shared_ptr<Node> mask) {
     _mask = nullptr;
     changed();
     if (!mask)
@@ -31,7 +24,7 @@ void PixelMaskDisplayObject::setMask(std::shared_ptr<platform::Node> mask) {
     _width = mask->width();
     _height = mask->height();
     if (!(_width > 0 && _height > 0))
-        throw platform::Error(fmt::format("Mask must have dimensions. Current dimensions are {}x{}.", _width, _height));
+        throw Error(fmt::format("Mask must have dimensions. Current dimensions are {}x{}.", _width, _height));
     _mask = std::move(mask);
     _maskTexture = nullptr;
 }
@@ -62,14 +55,14 @@ bool PixelMaskDisplayObject::isDrawnAnew() const {
     // Of a mask beside this node every change is noticed, since their parent is then drawn anew.
     const bool isMaskWatched = _mask->parent() == parent();
     return hasChanged() || _mask->hasChanged() || !isMaskWatched || _picture + 1 != nextPicture() || !_maskTexture ||
-           _maskTexture->scale() != platform::DisplayList::contentScale();
+           _maskTexture->scale() != DisplayList::contentScale();
 }
 
 void PixelMaskDisplayObject::drawThroughMask() {
     static const BlendMode mask = BlendMode::add("mask", BlendFactor::zero, BlendFactor::sourceAlpha);
     static const BlendMode inverted =
         BlendMode::add("maskinverted", BlendFactor::zero, BlendFactor::oneMinusSourceAlpha);
-    const double scale = platform::DisplayList::contentScale();
+    const double scale = DisplayList::contentScale();
     if (!_maskTexture || _maskTexture->scale() != scale) {
         _maskTexture = create<RenderTexture>(_width, _height, scale);
         _contentTexture = create<RenderTexture>(_width, _height, scale);

@@ -9,13 +9,12 @@ std::shared_ptr<IDisplayElement> TarnelDisplayElement::getChildElementByName(std
     return searchDepthFirstChildElementByName(displayObject().get(), name, search);
 }
 
-std::shared_ptr<IDisplayElement> TarnelDisplayElement::findChildElement(const platform::Class& contract,
-                                                                        Search search) const {
+std::shared_ptr<IDisplayElement> TarnelDisplayElement::findChildElement(const Class& contract, Search search) const {
     return searchDepthFirstChildElementByClass(displayObject().get(), contract, search);
 }
 
-std::vector<std::shared_ptr<IDisplayElement>>
-TarnelDisplayElement::findChildrenElements(const platform::Class& contract, Search) const {
+std::vector<std::shared_ptr<IDisplayElement>> TarnelDisplayElement::findChildrenElements(const Class& contract,
+                                                                                         Search) const {
     return searchDepthFirstChildrenElementsByClass(displayObject().get(), contract);
 }
 

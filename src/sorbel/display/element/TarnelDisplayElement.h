@@ -6,20 +6,19 @@ namespace sorbel {
 
 /// The element over a node of the classic display list, which is the window's own stage. Its searches begin with the
 /// element itself, and go into each child before they look at the next.
-class TarnelDisplayElement : public platform::Described<TarnelDisplayElement, NodeElement> {
+class TarnelDisplayElement : public Described<TarnelDisplayElement, NodeElement> {
 public:
     using Described::Described;
 
     std::shared_ptr<IDisplayElement> getChildElementByName(std::string_view name,
                                                            Search search = Search::descendants) const override;
-    std::shared_ptr<IDisplayElement> findChildElement(const platform::Class& contract,
+    std::shared_ptr<IDisplayElement> findChildElement(const Class& contract,
                                                       Search search = Search::descendants) const override;
     Adapter adapter() const override;
 
 protected:
     /// Looks below those that it has found, too, however deep they are.
-    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const platform::Class& contract,
-                                                                       Search) const override;
+    std::vector<std::shared_ptr<IDisplayElement>> findChildrenElements(const Class& contract, Search) const override;
 };
 
 } // namespace sorbel

@@ -17,11 +17,11 @@ void TarnelDisplayElementContainer::unflatten() {
         container()->setMouseChildren(true);
 }
 
-std::optional<platform::Rect> TarnelDisplayElementContainer::clipRect() const {
+std::optional<Rect> TarnelDisplayElementContainer::clipRect() const {
     return sprite() ? sprite()->clipRect() : std::nullopt;
 }
 
-void TarnelDisplayElementContainer::setClipRect(const std::optional<platform::Rect>& clip) {
+void TarnelDisplayElementContainer::setClipRect(const std::optional<Rect>& clip) {
     if (!sprite())
         return;
     sprite()->setClipRect(clip);
@@ -30,7 +30,7 @@ void TarnelDisplayElementContainer::setClipRect(const std::optional<platform::Re
 }
 
 void TarnelDisplayElementContainer::setMask(const std::shared_ptr<IDisplayElement>& other) {
-    auto node = nodeForMask(other, platform::classOf<TarnelDisplayElement>());
+    auto node = nodeForMask(other, classOf<TarnelDisplayElement>());
     mask(false);
     _other = std::move(node);
     mask(true);
@@ -55,7 +55,7 @@ void TarnelDisplayElementContainer::mask(bool isMasked) {
 std::shared_ptr<DisplayState> TarnelDisplayElementContainer::displayState(std::string_view name) {
     auto state = Described::displayState(name);
     if (!state && description())
-        platform::logError("Failed to create display state {} for element {}", name, this->name());
+        logError("Failed to create display state {} for element {}", name, this->name());
     return state;
 }
 

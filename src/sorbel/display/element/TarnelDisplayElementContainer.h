@@ -8,7 +8,7 @@ namespace sorbel {
 
 /// The element over a container of the classic display list. It can also be clipped and masked.
 class TarnelDisplayElementContainer
-    : public platform::Described<TarnelDisplayElementContainer, ContainerElement<TarnelDisplayElement>>,
+    : public Described<TarnelDisplayElementContainer, ContainerElement<TarnelDisplayElement>>,
       public virtual IClippableDisplayElementContainer,
       public virtual IMaskedDisplayElement {
 public:
@@ -19,8 +19,8 @@ public:
     void unflatten() override;
 
     /// The rectangle that is seen, and that moves to the container's origin.
-    std::optional<platform::Rect> clipRect() const override;
-    void setClipRect(const std::optional<platform::Rect>& clip) override;
+    std::optional<Rect> clipRect() const override;
+    void setClipRect(const std::optional<Rect>& clip) override;
 
     /// Has this container be the mask of the other element, or the other one that of this container when inverted.
     /// Throws when the other is over no node.
@@ -33,11 +33,11 @@ protected:
     std::shared_ptr<DisplayState> displayState(std::string_view name) override;
 
 private:
-    platform::Sprite* sprite() const { return dynamic_cast<platform::Sprite*>(container()); }
+    Sprite* sprite() const { return dynamic_cast<Sprite*>(container()); }
     void mask(bool isMasked);
 
     /// The other element of the mask.
-    std::shared_ptr<platform::Node> _other;
+    std::shared_ptr<Node> _other;
     bool _isMaskInverted = false;
 };
 

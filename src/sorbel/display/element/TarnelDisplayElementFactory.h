@@ -5,8 +5,7 @@
 namespace sorbel {
 
 /// Makes elements of the classic display list. There are no animated ones.
-class TarnelDisplayElementFactory
-    : public platform::Described<TarnelDisplayElementFactory, platform::Object, IDisplayElementFactory> {
+class TarnelDisplayElementFactory : public Described<TarnelDisplayElementFactory, Object, IDisplayElementFactory> {
 public:
     std::shared_ptr<IDisplayElement> createDisplayElement() override;
     std::shared_ptr<IDisplayElementContainer> createDisplayElementContainer() override;

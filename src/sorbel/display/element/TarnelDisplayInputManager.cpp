@@ -11,14 +11,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::Class;
-using platform::classOf;
-using platform::Container;
-using platform::MouseEvent;
-using platform::Point;
-using platform::Sprite;
-
 namespace {
 
 template <class Method>
@@ -29,7 +21,7 @@ struct HandlerOf<void (Handler::*)(Parameters...)> {
 };
 
 /// A drag goes on wherever the mouse is.
-platform::NativeStage& stage() {
+NativeStage& stage() {
     return DisplayGlobalContext::screenManager().stage();
 }
 
@@ -152,7 +144,7 @@ void TarnelDisplayInputManager::setClickListener(Listener listener) {
 }
 
 void TarnelDisplayInputManager::onClickStart(MouseEvent& event) {
-    _clickStart = {event.mouse().position, platform::Clock::current().sinceStart()};
+    _clickStart = {event.mouse().position, Clock::current().sinceStart()};
 }
 
 void TarnelDisplayInputManager::onNativeClick(MouseEvent& event) {
@@ -161,7 +153,7 @@ void TarnelDisplayInputManager::onNativeClick(MouseEvent& event) {
         return;
     const Point end = event.mouse().position;
     const double distance = std::hypot(end.x - start->position.x, end.y - start->position.y);
-    const double duration = platform::Clock::current().sinceStart() - start->time;
+    const double duration = Clock::current().sinceStart() - start->time;
     const Listener listener = _onClick;
     if (distance <= MOUSE_CLICK_MAX_DISTANCE && duration <= MOUSE_CLICK_MAX_DURATION)
         listener(event);
@@ -198,11 +190,11 @@ void TarnelDisplayInputManager::stopFollowing() {
 }
 
 std::shared_ptr<IDisplayInputManager>
-TarnelDisplayInputManagerFactory::createDisplayInputManager(platform::Object& handler, const IDisplayElement& element) {
+TarnelDisplayInputManagerFactory::createDisplayInputManager(Object& handler, const IDisplayElement& element) {
     const auto* classic = dynamic_cast<const TarnelDisplayElement*>(&element);
     if (!classic || classic->isDisposed())
-        throw platform::Error("Only an element of the display list has input", 1034, "TypeError");
-    return platform::create<TarnelDisplayInputManager>(handler, classic->displayObject());
+        throw Error("Only an element of the display list has input", 1034, "TypeError");
+    return create<TarnelDisplayInputManager>(handler, classic->displayObject());
 }
 
 } // namespace sorbel

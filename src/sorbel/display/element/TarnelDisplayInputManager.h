@@ -8,13 +8,13 @@
 namespace sorbel {
 
 /// Delivers what the mouse does to a node of the classic display list.
-class TarnelDisplayInputManager : public platform::Described<TarnelDisplayInputManager, DisplayInputManager> {
+class TarnelDisplayInputManager : public Described<TarnelDisplayInputManager, DisplayInputManager> {
 public:
     /// How far the mouse may have moved on the stage, and how long the button may have been down, for a click.
     static constexpr double MOUSE_CLICK_MAX_DISTANCE = 20;
     static constexpr double MOUSE_CLICK_MAX_DURATION = 1000;
 
-    TarnelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
+    TarnelDisplayInputManager(Object& handler, std::shared_ptr<Node> node)
         : Described(handler), _node(std::move(node)) {}
 
     /// Whether the mouse reaches the node itself; what is below it is another matter.
@@ -36,49 +36,49 @@ public:
     bool isDisposed() const override { return !_node; }
 
 protected:
-    bool isSupported(const platform::Class& contract) const override;
-    void onEnabled(const platform::Class& contract) override;
-    void onDisabled(const platform::Class& contract) override;
+    bool isSupported(const Class& contract) const override;
+    void onEnabled(const Class& contract) override;
+    void onDisabled(const Class& contract) override;
 
 private:
-    using Listener = platform::Callback<void(platform::Event&)>;
+    using Listener = Callback<void(Event&)>;
     struct Listening {
-        platform::EventType type;
+        EventType type;
         Listener listener;
     };
 
     /// What the node is listened to for, so that the handler hears that kind of input.
-    std::vector<Listening> listeningFor(const platform::Class& contract);
+    std::vector<Listening> listeningFor(const Class& contract);
     /// Calls a method of the handler, with the event if it takes one.
     template <auto Method>
-    void tell(platform::MouseEvent& event);
+    void tell(MouseEvent& event);
 
     /// There is one listener for clicks at a time.
     void setClickListener(Listener listener);
-    void onClickStart(platform::MouseEvent& event);
-    void onNativeClick(platform::MouseEvent& event);
-    void stopPropagation(platform::MouseEvent& event) { event.stopPropagation(); }
+    void onClickStart(MouseEvent& event);
+    void onNativeClick(MouseEvent& event);
+    void stopPropagation(MouseEvent& event) { event.stopPropagation(); }
 
     void startDrag();
-    void moveDrag(platform::MouseEvent& event);
-    void endDragWithoutButton(platform::MouseEvent& event);
+    void moveDrag(MouseEvent& event);
+    void endDragWithoutButton(MouseEvent& event);
     void endDrag();
     void stopFollowing();
 
     struct ClickStart {
-        platform::Point position;
+        Point position;
         double time;
     };
 
-    std::shared_ptr<platform::Node> _node;
+    std::shared_ptr<Node> _node;
     Listener _onClick;
     std::optional<ClickStart> _clickStart;
 };
 
 class TarnelDisplayInputManagerFactory
-    : public platform::Described<TarnelDisplayInputManagerFactory, platform::Object, IDisplayInputManagerFactory> {
+    : public Described<TarnelDisplayInputManagerFactory, Object, IDisplayInputManagerFactory> {
 public:
-    std::shared_ptr<IDisplayInputManager> createDisplayInputManager(platform::Object& handler,
+    std::shared_ptr<IDisplayInputManager> createDisplayInputManager(Object& handler,
                                                                     const IDisplayElement& element) override;
 };
 

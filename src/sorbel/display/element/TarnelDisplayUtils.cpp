@@ -7,19 +7,12 @@
 
 namespace sorbel {
 
-using platform::Class;
-using platform::classOf;
-using platform::Container;
-using platform::create;
-using platform::Node;
-using platform::TextField;
-
 namespace {
 
 /// The class of nodes that stands for a contract of elements. A class of nodes stands for itself.
 const Class& nativeClassOf(const Class& contract) {
     if (&contract == &classOf<IAnimatedDisplayElement>())
-        return classOf<platform::FrameClip>();
+        return classOf<FrameClip>();
     if (&contract == &classOf<ITextDisplayElement>())
         return classOf<TextField>();
     if (&contract == &classOf<IDisplayElementContainer>())

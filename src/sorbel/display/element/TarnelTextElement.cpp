@@ -5,21 +5,19 @@
 
 namespace sorbel {
 
-using platform::Error;
-
 void TarnelTextElement::setText(std::string_view text) {
     if (_fontSize)
-        tell(&platform::TextField::setFontSize, *_fontSize);
+        tell(&TextField::setFontSize, *_fontSize);
     if (_fontName)
-        tell(&platform::TextField::setFontName, *_fontName);
-    tell(&platform::TextField::setText, std::string(text));
+        tell(&TextField::setFontName, *_fontName);
+    tell(&TextField::setText, std::string(text));
 }
 
-void TarnelTextElement::setTextWithParameters(std::string_view, std::shared_ptr<platform::Record>) {
+void TarnelTextElement::setTextWithParameters(std::string_view, std::shared_ptr<Record>) {
     throw Error("setTextWithParameters is not implemented for TarnelTextElement!");
 }
 
-void TarnelTextElement::setTextParameters(std::shared_ptr<platform::Record>) {
+void TarnelTextElement::setTextParameters(std::shared_ptr<Record>) {
     throw Error("updateTextWithParameters is not implemented for TarnelTextElement!");
 }
 

@@ -2,8 +2,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 void VitrelAnimatedDisplayElement::startAnimation(std::string_view name, int repeatCount,
                                                   AnimationCallback onComplete) {
     stopCurrentAnimation();
@@ -36,10 +34,9 @@ void VitrelAnimatedDisplayElement::onTick(std::uint32_t deltaMs) {
 void VitrelAnimatedDisplayElement::onCompleted() {
     if (_repeatCount != 0)
         return;
-    dispatchEventWith(
-        AnimationEvents::COMPLETE,
-        platform::record({{"animatedObject", shared_from_this()}, {"animationName", flipBook()->currentLabel()}}),
-        true);
+    dispatchEventWith(AnimationEvents::COMPLETE,
+                      record({{"animatedObject", shared_from_this()}, {"animationName", flipBook()->currentLabel()}}),
+                      true);
     stopCurrentAnimation();
     // It may start another animation, with a callback of its own.
     std::exchange(_callback, nullptr)(*this);

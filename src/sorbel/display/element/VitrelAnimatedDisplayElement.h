@@ -7,9 +7,8 @@
 namespace sorbel {
 
 /// The element over a flipbook.
-class VitrelAnimatedDisplayElement
-    : public platform::Described<VitrelAnimatedDisplayElement, VitrelDisplayElementContainer>,
-      public virtual IAnimatedDisplayElement {
+class VitrelAnimatedDisplayElement : public Described<VitrelAnimatedDisplayElement, VitrelDisplayElementContainer>,
+                                     public virtual IAnimatedDisplayElement {
 public:
     explicit VitrelAnimatedDisplayElement(std::shared_ptr<VitrelFlipBook> flipBook) : Described(std::move(flipBook)) {}
 

@@ -10,13 +10,12 @@ std::shared_ptr<IDisplayElement> VitrelDisplayElement::getChildElementByName(std
     return searchBreadthFirstChildElementByName(displayObject().get(), name, search);
 }
 
-std::shared_ptr<IDisplayElement> VitrelDisplayElement::findChildElement(const platform::Class& contract,
-                                                                        Search search) const {
+std::shared_ptr<IDisplayElement> VitrelDisplayElement::findChildElement(const Class& contract, Search search) const {
     return searchBreadthFirstChildElementByClass(displayObject().get(), contract, search);
 }
 
-std::vector<std::shared_ptr<IDisplayElement>>
-VitrelDisplayElement::findChildrenElements(const platform::Class& contract, Search search) const {
+std::vector<std::shared_ptr<IDisplayElement>> VitrelDisplayElement::findChildrenElements(const Class& contract,
+                                                                                         Search search) const {
     return searchBreadthFirstChildrenElementsByClass(displayObject().get(), contract, search);
 }
 
@@ -27,7 +26,7 @@ void VitrelDisplayElement::dispose() {
 }
 
 NodeElement::Adapter VitrelDisplayElement::adapter() const {
-    return [](platform::Node* node) -> std::shared_ptr<NodeElement> { return adaptDisplayObject(node); };
+    return [](Node* node) -> std::shared_ptr<NodeElement> { return adaptDisplayObject(node); };
 }
 
 } // namespace sorbel

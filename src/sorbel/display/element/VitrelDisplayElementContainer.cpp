@@ -5,13 +5,11 @@
 
 namespace sorbel {
 
-using platform::Node;
-
 namespace {
 
 /// The pixels that a node is drawn from, when it is an image.
-std::shared_ptr<platform::TextureRoot> atlasOf(const Node& node) {
-    const auto* image = dynamic_cast<const platform::Image*>(&node);
+std::shared_ptr<TextureRoot> atlasOf(const Node& node) {
+    const auto* image = dynamic_cast<const Image*>(&node);
     return image && image->texture() ? image->texture()->root() : nullptr;
 }
 
@@ -19,7 +17,7 @@ std::shared_ptr<platform::TextureRoot> atlasOf(const Node& node) {
 
 void VitrelDisplayElementContainer::addChildAt(const IDisplayElement& child, int index) {
     if (!dynamic_cast<const VitrelDisplayElement*>(&child) && !child.isDisposed())
-        throw platform::Error("Only an element of the display list can be added to another", 1034, "TypeError");
+        throw Error("Only an element of the display list can be added to another", 1034, "TypeError");
     Described::addChildAt(child, index);
 }
 

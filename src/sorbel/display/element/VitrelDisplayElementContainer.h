@@ -8,7 +8,7 @@ namespace sorbel {
 
 /// The element over a node of the GPU display list that has children.
 class VitrelDisplayElementContainer
-    : public platform::Described<VitrelDisplayElementContainer, ContainerElement<VitrelDisplayElement>> {
+    : public Described<VitrelDisplayElementContainer, ContainerElement<VitrelDisplayElement>> {
 public:
     using Described::Described;
 
@@ -20,19 +20,18 @@ public:
 
 private:
     /// Each texture's place in the order of drawing.
-    std::map<std::weak_ptr<platform::TextureRoot>, std::size_t, std::owner_less<>> _usedAtlases;
+    std::map<std::weak_ptr<TextureRoot>, std::size_t, std::owner_less<>> _usedAtlases;
 };
 
 /// The element over a plain container.
 class VitrelClippableDisplayElementContainer
-    : public platform::Described<VitrelClippableDisplayElementContainer, VitrelDisplayElementContainer>,
+    : public Described<VitrelClippableDisplayElementContainer, VitrelDisplayElementContainer>,
       public virtual IClippableDisplayElementContainer {
 public:
-    explicit VitrelClippableDisplayElementContainer(std::shared_ptr<platform::Sprite> node)
-        : Described(std::move(node)) {}
+    explicit VitrelClippableDisplayElementContainer(std::shared_ptr<Sprite> node) : Described(std::move(node)) {}
 
-    std::optional<platform::Rect> clipRect() const override { return ask(&platform::Sprite::clipRect); }
-    void setClipRect(const std::optional<platform::Rect>& clip) override { tell(&platform::Sprite::setClipRect, clip); }
+    std::optional<Rect> clipRect() const override { return ask(&Sprite::clipRect); }
+    void setClipRect(const std::optional<Rect>& clip) override { tell(&Sprite::setClipRect, clip); }
 };
 
 } // namespace sorbel

@@ -7,14 +7,12 @@
 
 namespace sorbel {
 
-using platform::create;
-
 std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createDisplayElement() {
-    return create<VitrelDisplayElement>(create<platform::Sprite>());
+    return create<VitrelDisplayElement>(create<Sprite>());
 }
 
 std::shared_ptr<IDisplayElementContainer> VitrelDisplayElementFactory::createDisplayElementContainer() {
-    return create<VitrelClippableDisplayElementContainer>(create<platform::Sprite>());
+    return create<VitrelClippableDisplayElementContainer>(create<Sprite>());
 }
 
 std::shared_ptr<IMaskedDisplayElement> VitrelDisplayElementFactory::createMaskedDisplayElement() {
@@ -22,7 +20,7 @@ std::shared_ptr<IMaskedDisplayElement> VitrelDisplayElementFactory::createMasked
 }
 
 std::shared_ptr<ITextDisplayElement> VitrelDisplayElementFactory::createTextDisplayElement() {
-    return create<VitrelTextElement>(create<platform::TextField>(10, 10, ""));
+    return create<VitrelTextElement>(create<TextField>(10, 10, ""));
 }
 
 std::shared_ptr<IAnimatedDisplayElement> VitrelDisplayElementFactory::createAnimatedDisplayElement() {
@@ -31,7 +29,7 @@ std::shared_ptr<IAnimatedDisplayElement> VitrelDisplayElementFactory::createAnim
 
 std::shared_ptr<IDisplayElement> VitrelDisplayElementFactory::createFilledDisplayElement(double width, double height,
                                                                                          std::uint32_t color) {
-    const auto rectangle = create<platform::Rectangle>(width, height, color);
+    const auto rectangle = create<Rectangle>(width, height, color);
     // It covers what lies behind it, in a layout's symbol, too.
     rectangle->setDecoration(false);
     return create<VitrelDisplayElement>(rectangle);

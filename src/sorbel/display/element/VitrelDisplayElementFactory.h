@@ -5,8 +5,7 @@
 namespace sorbel {
 
 /// Makes elements over new nodes of the GPU display list.
-class VitrelDisplayElementFactory
-    : public platform::Described<VitrelDisplayElementFactory, platform::Object, IDisplayElementFactory> {
+class VitrelDisplayElementFactory : public Described<VitrelDisplayElementFactory, Object, IDisplayElementFactory> {
 public:
     std::shared_ptr<IDisplayElement> createDisplayElement() override;
     std::shared_ptr<IDisplayElementContainer> createDisplayElementContainer() override;

@@ -5,17 +5,12 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::classOf;
-using platform::TouchEvent;
-using platform::TouchPhase;
-
 void VitrelDisplayInputManager::setTouchable(bool isTouchable) {
     if (_node)
         _node->setTouchable(isTouchable);
 }
 
-bool VitrelDisplayInputManager::isSupported(const platform::Class& contract) const {
+bool VitrelDisplayInputManager::isSupported(const Class& contract) const {
     return &contract == &classOf<IClickHandler>() || &contract == &classOf<IPressHandler>() ||
            &contract == &classOf<IVitrelTouchHandler>() || &contract == &classOf<IVitrelClickHandler>();
 }
@@ -41,7 +36,7 @@ void VitrelDisplayInputManager::listenWhileNeeded() {
 void VitrelDisplayInputManager::onTouch(TouchEvent& event) {
     if (auto* handler = enabled<IVitrelTouchHandler>())
         handler->onTouch(event);
-    const platform::Touch* touch = _node ? event.touchOn(*_node) : nullptr;
+    const Touch* touch = _node ? event.touchOn(*_node) : nullptr;
     if (!touch)
         return;
 
@@ -65,18 +60,18 @@ void VitrelDisplayInputManager::onTouch(TouchEvent& event) {
     }
 }
 
-bool VitrelDisplayInputManager::isFarFrom(platform::Point position) const {
-    const platform::Rect bounds = _node->bounds(_node->root());
+bool VitrelDisplayInputManager::isFarFrom(Point position) const {
+    const Rect bounds = _node->bounds(_node->root());
     return position.x < bounds.x - MAX_DRAG_DIST || position.x > bounds.right() + MAX_DRAG_DIST ||
            position.y < bounds.y - MAX_DRAG_DIST || position.y > bounds.bottom() + MAX_DRAG_DIST;
 }
 
 std::shared_ptr<IDisplayInputManager>
-VitrelDisplayInputManagerFactory::createDisplayInputManager(platform::Object& handler, const IDisplayElement& element) {
+VitrelDisplayInputManagerFactory::createDisplayInputManager(Object& handler, const IDisplayElement& element) {
     const auto* vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
     if (!vitrel || vitrel->isDisposed())
-        throw platform::Error("Only an element of the display list has input", 1034, "TypeError");
-    return platform::create<VitrelDisplayInputManager>(handler, vitrel->displayObject());
+        throw Error("Only an element of the display list has input", 1034, "TypeError");
+    return create<VitrelDisplayInputManager>(handler, vitrel->displayObject());
 }
 
 } // namespace sorbel

@@ -6,12 +6,12 @@
 namespace sorbel {
 
 /// Makes presses and clicks of the touches on a node and below it.
-class VitrelDisplayInputManager : public platform::Described<VitrelDisplayInputManager, DisplayInputManager> {
+class VitrelDisplayInputManager : public Described<VitrelDisplayInputManager, DisplayInputManager> {
 public:
     /// How far outside of the node a touch may go, in units of the stage, and still be a click.
     static constexpr double MAX_DRAG_DIST = 50;
 
-    VitrelDisplayInputManager(platform::Object& handler, std::shared_ptr<platform::Node> node)
+    VitrelDisplayInputManager(Object& handler, std::shared_ptr<Node> node)
         : Described(handler), _node(std::move(node)) {}
 
     bool isTouchable() const override { return _node && _node->isTouchable(); }
@@ -21,24 +21,24 @@ public:
     bool isDisposed() const override { return !_node; }
 
 protected:
-    bool isSupported(const platform::Class& contract) const override;
-    void onEnabled(const platform::Class&) override { listenWhileNeeded(); }
-    void onDisabled(const platform::Class&) override { listenWhileNeeded(); }
+    bool isSupported(const Class& contract) const override;
+    void onEnabled(const Class&) override { listenWhileNeeded(); }
+    void onDisabled(const Class&) override { listenWhileNeeded(); }
 
 private:
     void listenWhileNeeded();
-    void onTouch(platform::TouchEvent& event);
-    bool isFarFrom(platform::Point position) const;
+    void onTouch(TouchEvent& event);
+    bool isFarFrom(Point position) const;
 
-    std::shared_ptr<platform::Node> _node;
+    std::shared_ptr<Node> _node;
     bool _isListening = false;
     bool _isPressing = false;
 };
 
 class VitrelDisplayInputManagerFactory
-    : public platform::Described<VitrelDisplayInputManagerFactory, platform::Object, IDisplayInputManagerFactory> {
+    : public Described<VitrelDisplayInputManagerFactory, Object, IDisplayInputManagerFactory> {
 public:
-    std::shared_ptr<IDisplayInputManager> createDisplayInputManager(platform::Object& handler,
+    std::shared_ptr<IDisplayInputManager> createDisplayInputManager(Object& handler,
                                                                     const IDisplayElement& element) override;
 };
 

@@ -13,44 +13,39 @@
 
 namespace sorbel {
 
-using platform::Container;
-using platform::Node;
-
 namespace {
 
 /// The element class that goes with a class of nodes.
 struct Kind {
-    const platform::Class& (*nodeClass)();
+    const Class& (*nodeClass)();
     std::shared_ptr<VitrelDisplayElement> (*wrap)(std::shared_ptr<Node>);
-    bool (*has)(const platform::Class& contract);
+    bool (*has)(const Class& contract);
 };
 
 template <class Element, class... Contracts>
-bool isOneOf(const platform::Class& contract) {
-    return ((std::is_base_of_v<Contracts, Element> && &contract == &platform::classOf<Contracts>()) || ...);
+bool isOneOf(const Class& contract) {
+    return ((std::is_base_of_v<Contracts, Element> && &contract == &classOf<Contracts>()) || ...);
 }
 
 template <class NodeClass, class Element>
 constexpr Kind kind() {
-    return {&platform::classOf<NodeClass>,
+    return {&classOf<NodeClass>,
             [](std::shared_ptr<Node> node) -> std::shared_ptr<VitrelDisplayElement> {
-                return platform::create<Element>(std::static_pointer_cast<NodeClass>(std::move(node)));
+                return create<Element>(std::static_pointer_cast<NodeClass>(std::move(node)));
             },
             &isOneOf<Element, IDisplayElement, IDisplayElementContainer, IClippableDisplayElementContainer,
                      IMaskedDisplayElement, ITextDisplayElement, IAnimatedDisplayElement, IParticleDisplayElement>};
 }
 
 /// The first kind that fits counts.
-constexpr Kind kinds[] = {kind<VitrelFlipBook, VitrelAnimatedDisplayElement>(),
-                          kind<platform::TextField, VitrelTextElement>(),
-                          kind<PixelMaskDisplayObject, VitrelMaskedDisplayElement>(),
-                          kind<platform::Sprite, VitrelClippableDisplayElementContainer>(),
-                          kind<ParticleSystem, VitrelParticleDisplayElement>(),
-                          kind<Node, VitrelDisplayElement>()};
+constexpr Kind kinds[] = {
+    kind<VitrelFlipBook, VitrelAnimatedDisplayElement>(),       kind<TextField, VitrelTextElement>(),
+    kind<PixelMaskDisplayObject, VitrelMaskedDisplayElement>(), kind<Sprite, VitrelClippableDisplayElementContainer>(),
+    kind<ParticleSystem, VitrelParticleDisplayElement>(),       kind<Node, VitrelDisplayElement>()};
 
 const Kind& kindOf(const Node& node) {
     // Testing what a node is takes longer than looking up its class.
-    static std::unordered_map<const platform::Class*, const Kind*> known;
+    static std::unordered_map<const Class*, const Kind*> known;
     const Kind*& kind = known[&node.objectClass()];
     if (!kind)
         kind = std::find_if(std::begin(kinds), std::end(kinds),
@@ -86,7 +81,7 @@ std::shared_ptr<VitrelDisplayElement> adaptFirst(const std::vector<Node*>& found
     return found.empty() ? nullptr : adaptDisplayObject(found.front());
 }
 
-auto hasContract(const platform::Class& contract) {
+auto hasContract(const Class& contract) {
     return [&contract](const Node& node) { return kindOf(node).has(contract); };
 }
 
@@ -96,7 +91,7 @@ std::shared_ptr<VitrelDisplayElement> adaptDisplayObject(Node* node) {
     return node ? kindOf(*node).wrap(std::static_pointer_cast<Node>(node->shared_from_this())) : nullptr;
 }
 
-bool isElementContract(const platform::Class& contract) {
+bool isElementContract(const Class& contract) {
     return std::ranges::any_of(kinds, [&](const Kind& kind) { return kind.has(contract); });
 }
 
@@ -105,13 +100,13 @@ std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByName(Node*
     return adaptFirst(searchBreadthFirst(root, search, 1, [&](const Node& node) { return node.name() == name; }));
 }
 
-std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByClass(Node* root, const platform::Class& contract,
+std::shared_ptr<VitrelDisplayElement> searchBreadthFirstChildElementByClass(Node* root, const Class& contract,
                                                                             Search search) {
     return adaptFirst(searchBreadthFirst(root, search, 1, hasContract(contract)));
 }
 
 std::vector<std::shared_ptr<IDisplayElement>>
-searchBreadthFirstChildrenElementsByClass(Node* root, const platform::Class& contract, Search search) {
+searchBreadthFirstChildrenElementsByClass(Node* root, const Class& contract, Search search) {
     std::vector<std::shared_ptr<IDisplayElement>> elements;
     for (Node* node : searchBreadthFirst(root, search, all, hasContract(contract)))
         elements.push_back(adaptDisplayObject(node));

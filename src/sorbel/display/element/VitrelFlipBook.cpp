@@ -4,10 +4,10 @@
 
 namespace sorbel {
 
-void VitrelFlipBook::addLabelWithFrameClip(std::string label, std::shared_ptr<platform::FrameClip> frameClip) {
+void VitrelFlipBook::addLabelWithFrameClip(std::string label, std::shared_ptr<FrameClip> frameClip) {
     const auto [added, isNew] = _frameClipsByLabel.try_emplace(std::move(label), std::move(frameClip));
     if (!isNew)
-        throw platform::Error("There is already a FrameClip with label: " + added->first);
+        throw Error("There is already a FrameClip with label: " + added->first);
     if (!_currentFrameClip)
         gotoLabel(added->first);
 }

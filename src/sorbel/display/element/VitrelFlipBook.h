@@ -10,13 +10,13 @@
 namespace sorbel {
 
 /// Several frame clips by their labels, of which one is shown. Only ticks move it.
-class VitrelFlipBook : public platform::Described<VitrelFlipBook, platform::Sprite>, public ITickHandler {
+class VitrelFlipBook : public Described<VitrelFlipBook, Sprite>, public ITickHandler {
 public:
     /// Sent when the clip that is shown has come to its end and doesn't loop.
-    platform::Signal<> completed;
+    Signal<> completed;
 
     /// The first clip that is added is shown. Throws when the label is taken.
-    void addLabelWithFrameClip(std::string label, std::shared_ptr<platform::FrameClip> frameClip);
+    void addLabelWithFrameClip(std::string label, std::shared_ptr<FrameClip> frameClip);
     bool hasLabel(std::string_view label) const { return _frameClipsByLabel.count(label) > 0; }
     /// Empty when nothing is shown.
     const std::string& currentLabel() const { return _currentLabel; }
@@ -39,8 +39,8 @@ public:
     void dispose() override;
 
 private:
-    std::map<std::string, std::shared_ptr<platform::FrameClip>, std::less<>> _frameClipsByLabel;
-    std::shared_ptr<platform::FrameClip> _currentFrameClip;
+    std::map<std::string, std::shared_ptr<FrameClip>, std::less<>> _frameClipsByLabel;
+    std::shared_ptr<FrameClip> _currentFrameClip;
     std::string _currentLabel;
 };
 

@@ -3,7 +3,7 @@
 namespace sorbel {
 
 void VitrelMaskedDisplayElement::setMask(const std::shared_ptr<IDisplayElement>& mask) {
-    tell(&PixelMaskDisplayObject::setMask, nodeForMask(mask, platform::classOf<VitrelDisplayElement>()));
+    tell(&PixelMaskDisplayObject::setMask, nodeForMask(mask, classOf<VitrelDisplayElement>()));
 }
 
 } // namespace sorbel

@@ -6,9 +6,8 @@
 namespace sorbel {
 
 /// The element over a masked container.
-class VitrelMaskedDisplayElement
-    : public platform::Described<VitrelMaskedDisplayElement, VitrelDisplayElementContainer>,
-      public virtual IMaskedDisplayElement {
+class VitrelMaskedDisplayElement : public Described<VitrelMaskedDisplayElement, VitrelDisplayElementContainer>,
+                                   public virtual IMaskedDisplayElement {
 public:
     explicit VitrelMaskedDisplayElement(std::shared_ptr<PixelMaskDisplayObject> node) : Described(std::move(node)) {}
 

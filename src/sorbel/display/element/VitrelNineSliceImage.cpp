@@ -4,11 +4,6 @@
 
 namespace sorbel {
 
-using platform::create;
-using platform::Image;
-using platform::Point;
-using platform::Texture;
-
 namespace {
 
 /// Where three regions in a row begin, and how they are scaled.
@@ -66,7 +61,7 @@ void VitrelNineSliceImage::layOut() {
     const Row across = stretch(size(0, 0).width, size(1, 0).width, size(2, 0).width, width);
     const Row down = stretch(size(0, 0).height, size(0, 1).height, size(0, 2).height, height);
     for (int index = 0; index < 9; ++index) {
-        platform::Node& image = *childAt(index);
+        Node& image = *childAt(index);
         image.setPosition(across.starts[index % 3], down.starts[index / 3]);
         image.setScaleX(across.scales[index % 3]);
         image.setScaleY(down.scales[index / 3]);

@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// The element over a particle system.
-class VitrelParticleDisplayElement : public platform::Described<VitrelParticleDisplayElement, VitrelDisplayElement>,
+class VitrelParticleDisplayElement : public Described<VitrelParticleDisplayElement, VitrelDisplayElement>,
                                      public virtual IParticleDisplayElement {
 public:
     explicit VitrelParticleDisplayElement(std::shared_ptr<ParticleSystem> particles)

@@ -9,14 +9,14 @@
 
 namespace sorbel {
 
-void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) {
+void VitrelTextElement::setTextWithParameters(std::string_view text, std::shared_ptr<Record> parameters) {
     if (text == _text && !parameters)
         return;
     _text = text;
     show(localized(text, parameters.get()));
 }
 
-void VitrelTextElement::setTextParameters(std::shared_ptr<platform::Record> parameters) {
+void VitrelTextElement::setTextParameters(std::shared_ptr<Record> parameters) {
     setTextWithParameters(_text ? std::string(*_text) : designedText(), std::move(parameters));
 }
 
@@ -25,7 +25,7 @@ std::string VitrelTextElement::designedText() const {
     return field ? field->text : "";
 }
 
-std::string VitrelTextElement::localized(std::string_view text, const platform::Record* parameters) const {
+std::string VitrelTextElement::localized(std::string_view text, const Record* parameters) const {
     const bool isKey = _textLocalizationEnabled && !text.empty() && std::isnan(parseNumber(text));
     if (!isKey)
         return std::string(text);
@@ -44,7 +44,7 @@ void VitrelTextElement::setTextWithInt(std::int64_t value) {
 
 void VitrelTextElement::setTextWithNumber(double value) {
     const auto* localizer = _textLocalizationEnabled ? TextLocalizer::current() : nullptr;
-    showNumber(localizer ? localizer->getTextForNumber(value) : platform::Value(value).toText());
+    showNumber(localizer ? localizer->getTextForNumber(value) : Value(value).toText());
 }
 
 void VitrelTextElement::setFontId(std::string_view id) {

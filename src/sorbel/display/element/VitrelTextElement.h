@@ -7,35 +7,35 @@
 namespace sorbel {
 
 /// The element over a text field.
-class VitrelTextElement : public platform::Described<VitrelTextElement, VitrelDisplayElementContainer>,
+class VitrelTextElement : public Described<VitrelTextElement, VitrelDisplayElementContainer>,
                           public virtual ITextDisplayElement {
 public:
-    explicit VitrelTextElement(std::shared_ptr<platform::TextField> textField) : Described(std::move(textField)) {}
+    explicit VitrelTextElement(std::shared_ptr<TextField> textField) : Described(std::move(textField)) {}
 
-    static void describe(platform::Description<VitrelTextElement>& element) {
+    static void describe(Description<VitrelTextElement>& element) {
         element.property<&VitrelTextElement::text, &VitrelTextElement::setText>("text");
     }
 
-    std::string text() const override { return ask(&platform::TextField::text); }
+    std::string text() const override { return ask(&TextField::text); }
     void setText(std::string_view text) override { setTextWithParameters(text, nullptr); }
     void appendText(std::string_view text) override { show(this->text().append(text)); }
-    void setTextWithParameters(std::string_view text, std::shared_ptr<platform::Record> parameters) override;
-    void setTextParameters(std::shared_ptr<platform::Record> parameters) override;
+    void setTextWithParameters(std::string_view text, std::shared_ptr<Record> parameters) override;
+    void setTextParameters(std::shared_ptr<Record> parameters) override;
     void setTextWithInt(std::int64_t value) override;
     void setTextWithNumber(double value) override;
     void setTextLocalizationEnabled(bool isEnabled) override { _textLocalizationEnabled = isEnabled; }
 
-    void setFontSize(double size) override { tell(&platform::TextField::setFontSize, size); }
-    void setFontName(std::string_view name) override { tell(&platform::TextField::setFontName, std::string(name)); }
+    void setFontSize(double size) override { tell(&TextField::setFontSize, size); }
+    void setFontName(std::string_view name) override { tell(&TextField::setFontName, std::string(name)); }
     void setFontId(std::string_view id) override;
-    void setColor(std::uint32_t color) override { tell(&platform::TextField::setColor, color); }
-    void setAutoScale(bool isScaled) override { tell(&platform::TextField::setAutoScale, isScaled); }
-    void setSingleLine(bool isSingleLine) override { tell(&platform::TextField::setSingleLine, isSingleLine); }
-    void setVAlign(std::string_view alignment) override { tell(&platform::TextField::setVAlign, alignment); }
+    void setColor(std::uint32_t color) override { tell(&TextField::setColor, color); }
+    void setAutoScale(bool isScaled) override { tell(&TextField::setAutoScale, isScaled); }
+    void setSingleLine(bool isSingleLine) override { tell(&TextField::setSingleLine, isSingleLine); }
+    void setVAlign(std::string_view alignment) override { tell(&TextField::setVAlign, alignment); }
 
 private:
-    std::string localized(std::string_view text, const platform::Record* parameters) const;
-    void show(std::string text) { tell(&platform::TextField::setText, std::move(text)); }
+    std::string localized(std::string_view text, const Record* parameters) const;
+    void show(std::string text) { tell(&TextField::setText, std::move(text)); }
     void showNumber(std::string text);
 
     /// What the layout has the field show.

@@ -12,7 +12,7 @@ void DisplayDescriptionRepository::registerLibrary(const std::string& name) {
     // The library of a pack has the pack's name.
     const auto asset = std::dynamic_pointer_cast<XMLAsset>(_assetManager->asset(name, name));
     if (!asset)
-        throw platform::Error("You need to import the package : " + name + " for : null");
+        throw Error("You need to import the package : " + name + " for : null");
     auto library = std::make_unique<const DisplayLibraryDescription>(asset->xml());
     _libraries[library->name()] = std::move(library);
 }
@@ -29,14 +29,13 @@ DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& chi
     try {
         registerLibrary(child.library);
     } catch (const std::exception& error) {
-        platform::logWarn("Could not find a library with name {}: {}", child.library, error.what());
+        logWarn("Could not find a library with name {}: {}", child.library, error.what());
         return nullptr;
     }
     const DisplayLibraryDescription* library = getLibrary(child.library);
     auto symbol = library ? library->element(child.reference) : nullptr;
     if (!symbol)
-        platform::logWarn("Could not find a description for reference {} in library {}", child.reference,
-                          child.library);
+        logWarn("Could not find a description for reference {} in library {}", child.reference, child.library);
     child.symbol = symbol;
     return symbol;
 }

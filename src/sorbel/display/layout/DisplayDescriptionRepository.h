@@ -6,7 +6,7 @@
 namespace sorbel {
 
 /// Knows the layout libraries of all packs. Each is read when it is first asked for, and stays.
-class DisplayDescriptionRepository : public platform::Described<DisplayDescriptionRepository, platform::Object> {
+class DisplayDescriptionRepository : public Described<DisplayDescriptionRepository, Object> {
 public:
     explicit DisplayDescriptionRepository(std::shared_ptr<IAssetManager> assetManager)
         : _assetManager(std::move(assetManager)) {}

@@ -8,7 +8,7 @@
 namespace sorbel {
 namespace {
 
-platform::Value parseParam(pugi::xml_node param) {
+Value parseParam(pugi::xml_node param) {
     const std::string_view type = param.attribute("type").value();
     if (type == "number")
         return parseNumberAttribute(param, "value");
@@ -25,7 +25,7 @@ platform::Value parseParam(pugi::xml_node param) {
 
 InstanceParamsGroup::InstanceParamsGroup(pugi::xml_node element)
     : paramsType(element.attribute("type").value()), mutex(element.attribute("mutex").value()) {
-    const auto read = platform::record();
+    const auto read = record();
     for (const pugi::xml_node param : element)
         read->set(param.attribute("name").value(), parseParam(param));
     params = read;
@@ -47,7 +47,7 @@ DisplayElementChildDescription::DisplayElementChildDescription(pugi::xml_node el
     for (const pugi::xml_node params : element.children("params")) {
         InstanceParamsGroup group(params);
         if (group.mutex == "blendMode")
-            blendMode = platform::BlendMode::standard(group.params->get("blendMode").text());
+            blendMode = BlendMode::standard(group.params->get("blendMode").text());
         else if (!paramsGroup(group.mutex))
             paramsGroups.push_back(std::move(group));
     }

@@ -15,7 +15,7 @@ struct InstanceParamsGroup {
     std::string paramsType;
     /// What the group is about. A child has one group for each.
     std::string mutex;
-    std::shared_ptr<const platform::Record> params;
+    std::shared_ptr<const Record> params;
 };
 
 /// What groups of settings are about.
@@ -27,7 +27,7 @@ struct ViewComponentMutexes {
 };
 
 /// How a container, or a frame of a flipbook, places a symbol in itself.
-struct DisplayElementChildDescription : platform::Blueprint {
+struct DisplayElementChildDescription : Blueprint {
     DisplayElementChildDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
 
     /// None when the layout has no such group.
@@ -40,7 +40,7 @@ struct DisplayElementChildDescription : platform::Blueprint {
     std::string library;
     Placement placement;
     bool isVisible;
-    platform::BlendMode blendMode;
+    BlendMode blendMode;
     /// The name of the child whose pixels mask this one; empty when none do.
     std::string mask;
     /// In the order of the layout.

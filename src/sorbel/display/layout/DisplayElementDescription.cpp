@@ -30,7 +30,7 @@ ImageDisplayElementDescription::ImageDisplayElementDescription(pugi::xml_node el
                                                                const DisplayLibraryDescription& library)
     : DisplayElementDescription(element, library), texture(element.child("texture").attribute("name").value()) {
     if (!element.child("texture"))
-        throw platform::Error(fmt::format("The image {} in library {} names no texture", name, library.name()));
+        throw Error(fmt::format("The image {} in library {} names no texture", name, library.name()));
     if (const pugi::xml_node middle = element.child("nineSlice"))
         nineSliceData = {{0, 0, box.width, box.height},
                          {parseNumberAttribute(middle, "left"), parseNumberAttribute(middle, "top"),

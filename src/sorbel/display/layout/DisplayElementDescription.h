@@ -14,14 +14,14 @@ class DisplayLibraryDescription;
 
 /// A symbol of a layout library: something to be drawn, in any number of places. This and all that is derived from it
 /// is read once, and never changes.
-struct DisplayElementDescription : platform::Blueprint {
+struct DisplayElementDescription : Blueprint {
     DisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
 
     std::string name;
     /// The name of the library that has the symbol, and of the pack that has its textures.
     std::string library;
     /// What the symbol takes up, in its own space.
-    platform::Rect box;
+    Rect box;
 };
 
 struct ImageDisplayElementDescription : DisplayElementDescription {

@@ -45,7 +45,7 @@ DisplayLibraryDescription::DisplayLibraryDescription(pugi::xml_node root) : _nam
         if (const ReadElement reader = readerOf(tag))
             add(_elements, reader(element, *this));
         else if (element.type() == pugi::node_element && tag != "font" && tag != "tween")
-            platform::logWarn("Unknown description type {} in library {}", tag, _name);
+            logWarn("Unknown description type {} in library {}", tag, _name);
     }
 }
 
@@ -53,7 +53,7 @@ template <class Item>
 void DisplayLibraryDescription::add(Items<Item>& items, std::shared_ptr<const Item> item) {
     auto& place = items[item->name];
     if (place)
-        platform::logWarn("Multiple descriptions with name {} in {} library", item->name, _name);
+        logWarn("Multiple descriptions with name {} in {} library", item->name, _name);
     place = std::move(item);
 }
 

@@ -31,7 +31,7 @@ std::vector<double> parsePath(pugi::xml_node keyframe) {
 
 } // namespace
 
-Placement Placement::of(const platform::Matrix& matrix) {
+Placement Placement::of(const Matrix& matrix) {
     const RotationAndScale parts = rotationAndScaleOf(matrix.a, matrix.b, matrix.c, matrix.d);
     return {matrix.tx, matrix.ty, parts.scaleX, parts.scaleY, parts.rotation};
 }
@@ -79,7 +79,7 @@ TweenDisplayStateReference::TweenDisplayStateReference(pugi::xml_node element, d
     const std::string reference = element.attribute("reference").value();
     animation = library.tween(reference);
     if (!animation)
-        platform::logWarn("No animation found for name {} in library {}", reference, library.name());
+        logWarn("No animation found for name {} in library {}", reference, library.name());
 }
 
 DisplayStateDescription::DisplayStateDescription(pugi::xml_node element, const DisplayLibraryDescription& library)

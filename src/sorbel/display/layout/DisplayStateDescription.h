@@ -8,7 +8,7 @@ namespace sorbel {
 /// Where something stands, and how it looks there: what the tweens of a layout can change.
 struct Placement {
     /// What a matrix does, but for its shear.
-    static Placement of(const platform::Matrix& matrix);
+    static Placement of(const Matrix& matrix);
 
     double x = 0;
     double y = 0;

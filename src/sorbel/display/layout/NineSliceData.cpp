@@ -2,7 +2,7 @@
 
 namespace sorbel {
 
-platform::Rect NineSliceData::region(int column, int row) const {
+Rect NineSliceData::region(int column, int row) const {
     const double x[] = {naturalBounds.x, center.x, center.right()};
     const double y[] = {naturalBounds.y, center.y, center.bottom()};
     const double width[] = {center.x, center.width, naturalBounds.width - center.right()};

@@ -6,12 +6,12 @@ namespace sorbel {
 
 /// Cuts an image into three by three regions, so that it can be resized without its corners being stretched.
 struct NineSliceData {
-    platform::Rect naturalBounds;
+    Rect naturalBounds;
     /// The region in the middle. The others follow from it.
-    platform::Rect center;
+    Rect center;
 
     /// Columns and rows are 0, 1 and 2, from the top left.
-    platform::Rect region(int column, int row) const;
+    Rect region(int column, int row) const;
 };
 
 } // namespace sorbel

@@ -13,12 +13,9 @@
 
 namespace sorbel {
 
-using platform::create;
-using platform::Error;
-
 namespace {
 
-void place(platform::Node& node, const DisplayElementChildDescription& child) {
+void place(Node& node, const DisplayElementChildDescription& child) {
     node.setAlpha(child.placement.alpha);
     node.setVisible(child.isVisible);
     node.setScaleX(child.placement.scaleX);
@@ -28,7 +25,7 @@ void place(platform::Node& node, const DisplayElementChildDescription& child) {
     node.setPosition(child.placement.x, child.placement.y);
 }
 
-void putIntoBox(platform::Node& node, const platform::Rect& box) {
+void putIntoBox(Node& node, const Rect& box) {
     node.setPivotX(-box.x);
     node.setPivotY(-box.y);
 }
@@ -49,10 +46,9 @@ VitrelDisplayObjectBuilder::VitrelDisplayObjectBuilder(std::shared_ptr<AssetMana
 std::shared_ptr<IDisplayElement> VitrelDisplayObjectBuilder::build(const AssetReference& reference) {
     const Symbol symbol = find(reference);
     if (!symbol) {
-        platform::logError(
-            "\nAsset named = {}, in library = {} could not be created.\nPlease make sure that the layout has a "
-            "symbol with this name.",
-            reference.name, reference.library);
+        logError("\nAsset named = {}, in library = {} could not be created.\nPlease make sure that the layout has a "
+                 "symbol with this name.",
+                 reference.name, reference.library);
         return nullptr;
     }
     const Node node = buildSymbol(*symbol);
@@ -66,10 +62,9 @@ VitrelDisplayObjectBuilder::Symbol VitrelDisplayObjectBuilder::find(const AssetR
     _descriptions->registerLibrary(reference.library);
     if (const DisplayLibraryDescription* library = _descriptions->getLibrary(reference.library))
         return library->element(reference.name);
-    platform::logError(
-        "\nThere was no DisplayLibraryDescription found for library name {0}.\nIn other words, the library named "
-        "{0} wasn't found.",
-        reference.library);
+    logError("\nThere was no DisplayLibraryDescription found for library name {0}.\nIn other words, the library named "
+             "{0} wasn't found.",
+             reference.library);
     return nullptr;
 }
 
@@ -111,13 +106,12 @@ std::string VitrelDisplayObjectBuilder::nameFor(const std::string& instanceName,
 
 VitrelDisplayObjectBuilder::Node
 VitrelDisplayObjectBuilder::buildContainer(const DisplayElementContainerDescription& container) {
-    const auto node = create<platform::Sprite>();
+    const auto node = create<Sprite>();
     populate(*node, container);
     return node;
 }
 
-void VitrelDisplayObjectBuilder::populate(platform::Container& node,
-                                          const DisplayElementContainerDescription& container) {
+void VitrelDisplayObjectBuilder::populate(Container& node, const DisplayElementContainerDescription& container) {
     if (std::ranges::find(_openContainers, &container) != _openContainers.end())
         throw Error(fmt::format("The symbol {} in library {} contains itself", container.name, container.library));
     _openContainers.push_back(&container);
@@ -159,10 +153,10 @@ VitrelDisplayObjectBuilder::buildImage(const ImageDisplayElementDescription& des
     const auto texture = _assetManager->texture(description.texture, description.library);
     if (!texture)
         throw Error("No Texture found. Cannot create image: " + description.name);
-    const platform::Rect& box = description.box;
+    const Rect& box = description.box;
     if (description.nineSliceData)
-        return create<VitrelNineSliceImage>(texture, platform::Point{-box.x, -box.y}, *description.nineSliceData);
-    const auto image = create<platform::Image>(texture);
+        return create<VitrelNineSliceImage>(texture, Point{-box.x, -box.y}, *description.nineSliceData);
+    const auto image = create<Image>(texture);
     putIntoBox(*image, box);
     return image;
 }
@@ -174,11 +168,11 @@ VitrelDisplayObjectBuilder::buildFlipbook(const FlipbookElementDescription& desc
     for (const FlipBookSequenceDescription& sequence : description.sequences) {
         if (sequence.frames.empty())
             throw Error("There are no frames in this FlipBook!");
-        std::vector<std::shared_ptr<platform::Texture>> textures;
+        std::vector<std::shared_ptr<Texture>> textures;
         for (const FlipBookFrameDescription& frame : sequence.frames)
             textures.push_back(frameTexture(
                 description, frame, fmt::format("{}\n{}\n{}", description.name, sequence.label, textures.size())));
-        const auto clip = create<platform::FrameClip>(std::move(textures), description.fps);
+        const auto clip = create<FrameClip>(std::move(textures), description.fps);
         for (std::size_t index = 0; index < sequence.frames.size(); ++index)
             if (const double duration = sequence.frames[index].duration; duration > 1)
                 clip->setFrameDuration(index, duration / description.fps);
@@ -188,15 +182,14 @@ VitrelDisplayObjectBuilder::buildFlipbook(const FlipbookElementDescription& desc
 }
 
 /// The picture of a frame, in a texture of the flipbook's size.
-std::shared_ptr<platform::Texture> VitrelDisplayObjectBuilder::frameTexture(const FlipbookElementDescription& flipbook,
-                                                                            const FlipBookFrameDescription& frame,
-                                                                            const std::string& id) {
+std::shared_ptr<Texture> VitrelDisplayObjectBuilder::frameTexture(const FlipbookElementDescription& flipbook,
+                                                                  const FlipBookFrameDescription& frame,
+                                                                  const std::string& id) {
     const auto image = std::dynamic_pointer_cast<const ImageDisplayElementDescription>(_descriptions->symbolOf(frame));
     if (!image)
         throw Error("Failed to get Image: " + frame.reference + " for FlipBook: " + flipbook.name);
-    const platform::Rect place{flipbook.box.x - image->box.x - frame.placement.x,
-                               flipbook.box.y - image->box.y - frame.placement.y, flipbook.box.width,
-                               flipbook.box.height};
+    const Rect place{flipbook.box.x - image->box.x - frame.placement.x,
+                     flipbook.box.y - image->box.y - frame.placement.y, flipbook.box.width, flipbook.box.height};
     const auto texture = _assetManager->texture(image->texture, flipbook.library, id, place);
     if (!texture)
         throw Error("Failed to get Texture: " + frame.name + " for FlipBook: " + flipbook.name);
@@ -210,11 +203,10 @@ VitrelDisplayObjectBuilder::buildTextField(const TextFieldDisplayElementDescript
     const FontsManager* fonts = FontsManager::current();
     const auto* font = fonts ? fonts->indirection(description.font->fontName) : nullptr;
     if (!font)
-        platform::logWarn("Could not find font indirection with name: {} for: {}", description.font->fontName,
-                          description.name);
-    const auto field = create<platform::TextField>(description.box.width, description.box.height, "",
-                                                   font ? font->fontName : platform::TextField::builtInFont,
-                                                   description.font->size, description.color);
+        logWarn("Could not find font indirection with name: {} for: {}", description.font->fontName, description.name);
+    const auto field =
+        create<TextField>(description.box.width, description.box.height, "",
+                          font ? font->fontName : TextField::builtInFont, description.font->size, description.color);
     field->setAutoScale(true);
     field->setHAlign(description.hAlignment);
     field->setPivotY(font ? font->yOffset : 0);

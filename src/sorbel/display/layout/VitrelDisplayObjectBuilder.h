@@ -14,7 +14,7 @@ class PixelMaskDisplayObject;
 
 /// Builds symbols of layout libraries: a node with everything below it, as the layout has it. Nothing of it can be
 /// touched until a view wants that.
-class VitrelDisplayObjectBuilder : public platform::Described<VitrelDisplayObjectBuilder, platform::Object> {
+class VitrelDisplayObjectBuilder : public Described<VitrelDisplayObjectBuilder, Object> {
 public:
     using Node = std::shared_ptr<platform::Node>;
 
@@ -47,9 +47,9 @@ private:
     Node buildFlipbook(const FlipbookElementDescription& flipbook);
     Node buildTextField(const TextFieldDisplayElementDescription& text);
     Node buildMasked(const Symbol& symbol);
-    void populate(platform::Container& node, const DisplayElementContainerDescription& container);
-    std::shared_ptr<platform::Texture> frameTexture(const FlipbookElementDescription& flipbook,
-                                                    const FlipBookFrameDescription& frame, const std::string& id);
+    void populate(Container& node, const DisplayElementContainerDescription& container);
+    std::shared_ptr<Texture> frameTexture(const FlipbookElementDescription& flipbook,
+                                          const FlipBookFrameDescription& frame, const std::string& id);
     std::string nameFor(const std::string& instanceName, const DisplayElementDescription& symbol);
 
     std::shared_ptr<AssetManager> _assetManager;

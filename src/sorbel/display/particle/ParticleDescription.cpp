@@ -11,8 +11,6 @@
 namespace sorbel {
 namespace {
 
-using platform::BlendFactor;
-
 /// A quantity of the file, and the element that has its variance.
 struct Quantity {
     const char* element;
@@ -80,15 +78,15 @@ const auto& readFactor(pugi::xml_node file, const char* element) {
     const auto* factor =
         std::find_if(std::begin(factors), std::end(factors), [&](const auto& known) { return known.code == code; });
     if (factor == std::end(factors))
-        throw platform::Error(fmt::format("unsupported blending function: {}", code), 0, "ArgumentError");
+        throw Error(fmt::format("unsupported blending function: {}", code), 0, "ArgumentError");
     return *factor;
 }
 
-platform::BlendMode readBlendMode(pugi::xml_node file) {
+BlendMode readBlendMode(pugi::xml_node file) {
     const auto& source = readFactor(file, "blendFuncSource");
     const auto& destination = readFactor(file, "blendFuncDestination");
-    return platform::BlendMode::add(fmt::format("particles {} {}", source.code, destination.code), source.source,
-                                    destination.destination);
+    return BlendMode::add(fmt::format("particles {} {}", source.code, destination.code), source.source,
+                          destination.destination);
 }
 
 } // namespace

@@ -11,7 +11,7 @@ namespace sorbel {
 
 /// A quantity that differs from particle to particle: up to the variance more or less than the value.
 struct Varied {
-    double draw() const { return value + variance * (platform::Random::next() * 2 - 1); }
+    double draw() const { return value + variance * (Random::next() * 2 - 1); }
 
     double value = 0;
     double variance = 0;
@@ -62,7 +62,7 @@ struct ParticleDescription {
     Varied endRotation;
     VariedColor startColor;
     VariedColor endColor;
-    platform::BlendMode blendMode;
+    BlendMode blendMode;
     /// Whether what is drawn has its colours multiplied by the particle's alpha. Without, a particle that fades shines
     /// on.
     bool isColorFading = true;

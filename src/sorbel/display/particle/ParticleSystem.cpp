@@ -19,11 +19,10 @@ double share(double value) {
 
 } // namespace
 
-ParticleSystem::ParticleSystem(ParticleDescription description,
-                               std::vector<std::shared_ptr<platform::Texture>> textures)
+ParticleSystem::ParticleSystem(ParticleDescription description, std::vector<std::shared_ptr<Texture>> textures)
     : _description(description), _textures(std::move(textures)) {
     if (_textures.empty())
-        throw platform::Error("texture must not be null/empty", 0, "ArgumentError");
+        throw Error("texture must not be null/empty", 0, "ArgumentError");
     _particles.reserve(std::clamp(description.maxParticles, 0, mostParticles));
 }
 
@@ -57,7 +56,7 @@ void ParticleSystem::advance(double seconds) {
     if (hadParticles || !_particles.empty())
         changed();
     if (isComplete) {
-        platform::Event event(complete);
+        Event event(complete);
         dispatchEvent(event);
     }
 }
@@ -97,7 +96,7 @@ std::optional<ParticleSystem::Particle> ParticleSystem::makeParticle() {
     particle.radialAcceleration = like.radialAcceleration.draw();
     particle.tangentialAcceleration = like.tangentialAcceleration.draw();
 
-    const platform::Texture& texture = *_textures[_nextTexture++ % _textures.size()];
+    const Texture& texture = *_textures[_nextTexture++ % _textures.size()];
     const double side = std::max(texture.width(), texture.height());
     const double startSize = std::max(like.startSize.draw(), smallestSize);
     const double endSize = std::max(like.endSize.draw(), smallestSize);
@@ -151,14 +150,14 @@ void ParticleSystem::dispose() {
     Described::dispose();
 }
 
-void ParticleSystem::render(platform::Painter& painter, const platform::DrawState& state) {
+void ParticleSystem::render(Painter& painter, const DrawState& state) {
     if (_particles.empty())
         return;
-    platform::Vertex* vertex = painter.addQuads(_textures[0]->root(), _description.blendMode, _particles.size());
-    const platform::Matrix& matrix = state.matrix;
+    Vertex* vertex = painter.addQuads(_textures[0]->root(), _description.blendMode, _particles.size());
+    const Matrix& matrix = state.matrix;
     for (const Particle& particle : _particles) {
-        const platform::Texture& texture = *particle.texture;
-        const platform::Rect& part = texture.part();
+        const Texture& texture = *particle.texture;
+        const Rect& part = texture.part();
         // From the middle to the right side and to the lower one, in pixels.
         const double sine = std::sin(particle.rotation) * particle.scale / 2;
         const double cosine = std::cos(particle.rotation) * particle.scale / 2;
@@ -166,7 +165,7 @@ void ParticleSystem::render(platform::Painter& painter, const platform::DrawStat
         const double acrossY = (matrix.b * cosine + matrix.d * sine) * texture.width();
         const double downX = (matrix.c * cosine - matrix.a * sine) * texture.height();
         const double downY = (matrix.d * cosine - matrix.b * sine) * texture.height();
-        const platform::Point middle = matrix * platform::Point{particle.x, particle.y};
+        const Point middle = matrix * Point{particle.x, particle.y};
 
         const auto& [red, green, blue, opacity] = particle.color;
         const double seen = state.alpha * 255;

@@ -13,12 +13,12 @@ namespace sorbel {
 /// is told how much time has passed, and takes up no room in a layout.
 ///
 /// It raises `complete` when its last particle is gone and no more will come.
-class ParticleSystem : public platform::Described<ParticleSystem, platform::Node> {
+class ParticleSystem : public Described<ParticleSystem, Node> {
 public:
     static constexpr const char* complete = "complete";
 
     /// Particles show the textures in turn. All of them must be regions of one. Throws when there are none.
-    ParticleSystem(ParticleDescription description, std::vector<std::shared_ptr<platform::Texture>> textures);
+    ParticleSystem(ParticleDescription description, std::vector<std::shared_ptr<Texture>> textures);
 
     const ParticleDescription& description() const { return _description; }
     /// Goes for the particles to come; those that there are keep what they were born with.
@@ -36,7 +36,7 @@ public:
     void dispose() override;
 
 protected:
-    void render(platform::Painter& painter, const platform::DrawState& state) override;
+    void render(Painter& painter, const DrawState& state) override;
 
 private:
     /// Red, green, blue and alpha.
@@ -53,7 +53,7 @@ private:
         double scale, growth;
         double rotation, turn;
         Color color, fade;
-        const platform::Texture* texture;
+        const Texture* texture;
     };
 
     /// The seconds from one particle to the next. No usable number when none are to come.
@@ -64,7 +64,7 @@ private:
     void emit(double seconds);
 
     ParticleDescription _description;
-    std::vector<std::shared_ptr<platform::Texture>> _textures;
+    std::vector<std::shared_ptr<Texture>> _textures;
     std::size_t _nextTexture = 0;
     /// Those alive, in no order.
     std::vector<Particle> _particles;

@@ -7,13 +7,13 @@ namespace sorbel {
 
 std::shared_ptr<ParticleSystem> ParticleSystemBuilder::build(const ParticleDisplayElementDescription& emitter) {
     const ParticleDescription& description = getParticleDescription(emitter.particleDescriptor, emitter.library);
-    std::vector<std::shared_ptr<platform::Texture>> textures;
+    std::vector<std::shared_ptr<Texture>> textures;
     for (const std::string& name : emitter.textures)
         if (auto texture = _assetManager->texture(name, emitter.library))
             textures.push_back(std::move(texture));
     if (textures.empty())
-        throw platform::Error("No Texture found. Cannot create image: " + emitter.name);
-    return platform::create<ParticleSystem>(description, std::move(textures));
+        throw Error("No Texture found. Cannot create image: " + emitter.name);
+    return create<ParticleSystem>(description, std::move(textures));
 }
 
 const ParticleDescription& ParticleSystemBuilder::getParticleDescription(const std::string& name,
@@ -24,7 +24,7 @@ const ParticleDescription& ParticleSystemBuilder::getParticleDescription(const s
     try {
         const auto file = std::dynamic_pointer_cast<XMLAsset>(_assetManager->asset(name, library));
         if (!file)
-            throw platform::Error("You need to import the package : " + name);
+            throw Error("You need to import the package : " + name);
         return known.emplace(library, file->xml()).first->second;
     } catch (const AssetError&) {
         // Libraries may share a file that only one of them has.

@@ -9,7 +9,7 @@
 namespace sorbel {
 
 /// Builds the emitters of layouts. Particle files are read once, and stay known when their pack is gone.
-class ParticleSystemBuilder : public platform::Described<ParticleSystemBuilder, platform::Object> {
+class ParticleSystemBuilder : public Described<ParticleSystemBuilder, Object> {
 public:
     explicit ParticleSystemBuilder(std::shared_ptr<AssetManager> assetManager)
         : _assetManager(std::move(assetManager)) {}

@@ -13,7 +13,7 @@ void CoverView::onInitialize() {
     constexpr std::uint32_t black = 0;
     _darkness = DisplayGlobalContext::elementFactory().createFilledDisplayElement(1, 1, black);
     _darkness->setAlpha(_alpha);
-    addChildView(platform::create<View>(_darkness));
+    addChildView(create<View>(_darkness));
     onStageResize();
 }
 
@@ -27,19 +27,19 @@ void CoverView::fadeIn(double alpha) {
 
 void CoverView::fadeOut() {
     elementAsContainer()->setTouched(Touched::nobody);
-    fadeTo(0, fadeSeconds, platform::bound<&View::hide>(this));
+    fadeTo(0, fadeSeconds, bound<&View::hide>(this));
 }
 
-void CoverView::fadeTo(double alpha, double seconds, platform::Callback<void()> onFaded) {
+void CoverView::fadeTo(double alpha, double seconds, Callback<void()> onFaded) {
     _alpha = alpha;
     if (_darkness)
-        platform::Tween::to(_darkness, seconds, {{"alpha", alpha}}, {.onComplete = std::move(onFaded)});
+        Tween::to(_darkness, seconds, {{"alpha", alpha}}, {.onComplete = std::move(onFaded)});
 }
 
 void CoverView::onStageResize() {
     if (!_darkness)
         return;
-    const platform::Rect& screen = DisplayGlobalContext::screenManager().viewport();
+    const Rect& screen = DisplayGlobalContext::screenManager().viewport();
     _darkness->setX(screen.x);
     _darkness->setY(screen.y);
     _darkness->setWidth(screen.width);

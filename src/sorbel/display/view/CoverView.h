@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Darkens all that lies below it, and keeps touches from it.
-class CoverView : public platform::Described<CoverView, LayerView> {
+class CoverView : public Described<CoverView, LayerView> {
 public:
     explicit CoverView(std::string name = {}, double alpha = 0.7);
 
@@ -22,7 +22,7 @@ protected:
 private:
     static constexpr double fadeSeconds = 0.15;
 
-    void fadeTo(double alpha, double seconds, platform::Callback<void()> onFaded = {});
+    void fadeTo(double alpha, double seconds, Callback<void()> onFaded = {});
 
     double _alpha;
     std::shared_ptr<IDisplayElement> _darkness;

@@ -4,9 +4,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 MainViewManager::MainViewManager()
     : Described(create<MainRootView>("MainViewManager")), _screenRoot(create<LayerView>()),
       _uiLayer(create<ScreenLayerView>("main_ui")), _dialogManager(create<UIDialogViewManager>()),

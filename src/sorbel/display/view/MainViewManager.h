@@ -8,7 +8,7 @@ namespace sorbel {
 /// screens, the dialogs, the error dialogs, and the loading screen.
 ///
 /// While one of the dialogs is open, the screen stands still; an error dialog leaves it running.
-class MainViewManager : public platform::Described<MainViewManager, ViewManager> {
+class MainViewManager : public Described<MainViewManager, ViewManager> {
 public:
     MainViewManager();
 

@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// A view that covers the whole screen with its element.
-class PanelView : public platform::Described<PanelView, View> {
+class PanelView : public Described<PanelView, View> {
 public:
     explicit PanelView(std::shared_ptr<IDisplayElement> element = nullptr) : Described(std::move(element)) {}
 

@@ -4,14 +4,14 @@
 
 namespace sorbel {
 
-void ScreenLayerView::bindScreenEvent(platform::EventType type, Listener listener) {
+void ScreenLayerView::bindScreenEvent(EventType type, Listener listener) {
     if (_screen)
         _screen->bindEvent(type, std::move(listener));
     else
         _screenBindings.emplace_back(type, std::move(listener));
 }
 
-void ScreenLayerView::unbindScreenEvent(platform::EventType type, const Listener& listener) {
+void ScreenLayerView::unbindScreenEvent(EventType type, const Listener& listener) {
     if (_screen)
         _screen->unbindEvent(type, listener);
     else
@@ -20,7 +20,7 @@ void ScreenLayerView::unbindScreenEvent(platform::EventType type, const Listener
 
 void ScreenLayerView::setScreen(View& screen) {
     if (_screen)
-        throw platform::Error("screenEventHandler as already been set once.");
+        throw Error("screenEventHandler as already been set once.");
     _screen = &screen;
     for (auto& [type, listener] : std::exchange(_screenBindings, {}))
         screen.bindEvent(type, std::move(listener));

@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// A layer of a screen, or of the main view manager. It may bind events of its screen before it belongs to one.
-class ScreenLayerView : public platform::Described<ScreenLayerView, LayerView> {
+class ScreenLayerView : public Described<ScreenLayerView, LayerView> {
 public:
     using Described::Described;
 
@@ -13,8 +13,8 @@ public:
     virtual void show() { View::show(); }
     virtual void hide() { View::hide(); }
 
-    void bindScreenEvent(platform::EventType type, Listener listener);
-    void unbindScreenEvent(platform::EventType type, const Listener& listener);
+    void bindScreenEvent(EventType type, Listener listener);
+    void unbindScreenEvent(EventType type, const Listener& listener);
 
 private:
     friend class ScreenView;
@@ -22,7 +22,7 @@ private:
     void setScreen(View& screen);
 
     View* _screen = nullptr;
-    std::vector<std::pair<platform::EventType, Listener>> _screenBindings;
+    std::vector<std::pair<EventType, Listener>> _screenBindings;
 };
 
 } // namespace sorbel

@@ -6,8 +6,6 @@
 
 namespace sorbel {
 
-using platform::Point;
-
 Point ScreenUtils::localToGlobalCoords(Point point, const IDisplayElement& element) {
     const auto parent = element.parent();
     if (parent)

@@ -9,9 +9,9 @@ namespace sorbel {
 class ScreenUtils {
 public:
     /// A point as seen by the element's parent, in the space of the stage.
-    static platform::Point localToGlobalCoords(platform::Point point, const IDisplayElement& element);
-    static platform::Point globalToLocalCoords(platform::Point point, const IDisplayElement& element);
-    static platform::Point localToGlobalScale(platform::Point scale, const IDisplayElement& element);
+    static Point localToGlobalCoords(Point point, const IDisplayElement& element);
+    static Point globalToLocalCoords(Point point, const IDisplayElement& element);
+    static Point localToGlobalScale(Point scale, const IDisplayElement& element);
     /// The largest scale at which the base still fits into the target.
     static double maximumScaleWithoutRunover(double baseWidth, double baseHeight, double targetWidth,
                                              double targetHeight);

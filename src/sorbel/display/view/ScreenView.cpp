@@ -4,9 +4,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 ScreenView::ScreenView(std::string name, std::shared_ptr<ScreenLayerView> contentLayer,
                        std::shared_ptr<ScreenLayerView> uiLayer)
     : Described(std::move(name)), _contentLayer(contentLayer ? contentLayer : create<ScreenLayerView>("content")),

@@ -10,7 +10,7 @@ namespace sorbel {
 /// screen.
 ///
 /// While a dialog of the screen is open, the content and the controls stand still.
-class ScreenView : public platform::Described<ScreenView, LayerView, IPauseHandler> {
+class ScreenView : public Described<ScreenView, LayerView, IPauseHandler> {
 public:
     explicit ScreenView(std::string name, std::shared_ptr<ScreenLayerView> contentLayer = nullptr,
                         std::shared_ptr<ScreenLayerView> uiLayer = nullptr);

@@ -6,7 +6,7 @@
 namespace sorbel {
 
 /// A view that shows a text.
-class TextView : public platform::Described<TextView, View> {
+class TextView : public Described<TextView, View> {
 public:
     using MadeAround = ITextDisplayElement;
 

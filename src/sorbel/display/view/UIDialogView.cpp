@@ -8,13 +8,9 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::Callback;
-using platform::Tween;
-
 namespace {
 
-std::vector<platform::TweenValue> scaledTo(double scale) {
+std::vector<TweenValue> scaledTo(double scale) {
     return {{"scaleX", scale}, {"scaleY", scale}};
 }
 
@@ -92,7 +88,7 @@ void UIDialogView::move(const char* state, Callback<void()> onMoved) {
 void UIDialogView::close() {
     if (isDisposed() || std::exchange(_isClosed, true))
         return;
-    const platform::Dispatch dispatch;
+    const Dispatch dispatch;
     triggerNodeEvent("close_btn");
     triggerEvent(UIViewEvents::DIALOG_CLOSING);
     onClosed();

@@ -8,7 +8,7 @@ namespace sorbel {
 ///
 /// A dialog comes and goes before the player's eyes, by itself: as the display states "intro" and "outro" of its layout
 /// say, or as all do whose layout says nothing. Until it has arrived, none of its buttons can be touched.
-class UIDialogView : public platform::Described<UIDialogView, UIContainerView> {
+class UIDialogView : public Described<UIDialogView, UIContainerView> {
 public:
     /// Behind a full-screen dialog, the layers below it are not drawn.
     enum class Cover { part, fullScreen };
@@ -35,7 +35,7 @@ protected:
     /// What the layout moves, if that isn't the whole.
     virtual std::shared_ptr<IDisplayElementContainer> movingPart() const { return elementAsContainer(); }
     /// Plays "intro" or "outro", and calls back at its end.
-    virtual void move(const char* state, platform::Callback<void()> onMoved);
+    virtual void move(const char* state, Callback<void()> onMoved);
 
 private:
     enum class Stage { behind, arriving, arrived };
@@ -51,17 +51,17 @@ private:
 };
 
 /// A dialog that covers the change from one screen to the next.
-class TransitionDialogView : public platform::Described<TransitionDialogView, UIDialogView> {
+class TransitionDialogView : public Described<TransitionDialogView, UIDialogView> {
 public:
     using Described::Described;
 
     /// Each calls back when the screen may change behind the dialog, or be seen. One with an animation does so at its
     /// end.
-    virtual void transitionIn(platform::Callback<void()> callback) { callback(); }
-    virtual void transitionOut(platform::Callback<void()> callback) { callback(); }
+    virtual void transitionIn(Callback<void()> callback) { callback(); }
+    virtual void transitionOut(Callback<void()> callback) { callback(); }
 
 protected:
-    void move(const char*, platform::Callback<void()> onMoved) override { onMoved(); }
+    void move(const char*, Callback<void()> onMoved) override { onMoved(); }
 };
 
 } // namespace sorbel

@@ -7,9 +7,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 UIDialogViewManager::UIDialogViewManager()
     : Described(create<ScreenLayerView>("dialog_manager")), _behind(create<ScreenLayerView>()),
       _cover(create<CoverView>("DialogCoverLayer")), _front(create<ScreenLayerView>()) {
@@ -86,13 +83,13 @@ void UIDialogViewManager::onDialogClosed(IDataEvent& event) {
 }
 
 void UIDialogViewManager::removeDialog(UIDialogView& dialog) {
-    const platform::Dispatch dispatch;
+    const Dispatch dispatch;
     dialog.removeFromParentView();
     goOnWithout(dialog);
 }
 
 void UIDialogViewManager::goOnWithout(const UIDialogView& dialog) {
-    const platform::Dispatch dispatch;
+    const Dispatch dispatch;
     const bool wasAwaited = stopAwaiting(dialog) != nullptr;
     if (_frontMostDialog.get() == &dialog)
         _frontMostDialog = nullptr;

@@ -11,10 +11,10 @@ namespace sorbel {
 ///
 /// A dialog that is opened comes to the front as soon as it is initialised. What happens to the dialogs can be heard on
 /// the rootView().
-class UIDialogViewManager : public platform::Described<UIDialogViewManager, ViewManager> {
+class UIDialogViewManager : public Described<UIDialogViewManager, ViewManager> {
 public:
-    static inline const platform::EventType EVENT_FIRST_DIALOG_OPENED = "UIDialog_FIRST_OPENED";
-    static inline const platform::EventType EVENT_LAST_DIALOG_CLOSED = "UIDialog_LAST_CLOSED";
+    static inline const EventType EVENT_FIRST_DIALOG_OPENED = "UIDialog_FIRST_OPENED";
+    static inline const EventType EVENT_LAST_DIALOG_CLOSED = "UIDialog_LAST_CLOSED";
 
     UIDialogViewManager();
 

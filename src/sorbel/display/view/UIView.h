@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// A view that can be found by its name from anywhere while it is in a parent.
-class UIView : public platform::Described<UIView, View> {
+class UIView : public Described<UIView, View> {
 public:
     using Described::Described;
     ~UIView() override;
@@ -20,7 +20,7 @@ protected:
 
 /// A user interface view that holds others, in its own container if it isn't given an element. Its children hear of
 /// every resize.
-class UIContainerView : public platform::Described<UIContainerView, UIView> {
+class UIContainerView : public Described<UIContainerView, UIView> {
 public:
     explicit UIContainerView(std::shared_ptr<IDisplayElement> element = nullptr, std::string name = {})
         : Described(std::move(element), std::move(name)) {

@@ -13,13 +13,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-using platform::Dispatch;
-using platform::EventType;
-using platform::record;
-using platform::Record;
-
 namespace {
 
 /// The place for something that is to come at an index of a list, or at its end.
@@ -66,7 +59,7 @@ bool View::assignElement() {
     if (_isDisposing)
         return false;
     if (isInitialized()) {
-        platform::logWarn("Attempting to re-assign the element on {}", _element->name());
+        logWarn("Attempting to re-assign the element on {}", _element->name());
         return false;
     }
     if (_makesContainer && hasPlaceholder())
@@ -85,7 +78,7 @@ void View::makeInputManager() {
     _inputManager = DisplayGlobalContext::inputManagerFactory().createDisplayInputManager(*this, *_element);
 }
 
-void View::callWhenInitialized(platform::Callback<void()> callback, platform::Callback<void()> otherwise) {
+void View::callWhenInitialized(Callback<void()> callback, Callback<void()> otherwise) {
     Waiting waiting{std::move(callback), std::move(otherwise)};
     if (isInitialized())
         waiting.whenInitialized();
@@ -95,11 +88,11 @@ void View::callWhenInitialized(platform::Callback<void()> callback, platform::Ca
         _waiting.push_back(std::move(waiting));
 }
 
-void View::removeCallWhenInitialized(const platform::Callback<void()>& callback) {
+void View::removeCallWhenInitialized(const Callback<void()>& callback) {
     std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.whenInitialized == callback; });
 }
 
-void View::callWhenFailed(platform::Callback<void()> callback) {
+void View::callWhenFailed(Callback<void()> callback) {
     callWhenInitialized(nullptr, std::move(callback));
 }
 
@@ -108,7 +101,7 @@ void View::tellThoseWhoWait() {
     while (!_waiting.empty()) {
         const Waiting next = std::move(_waiting.front());
         _waiting.erase(_waiting.begin());
-        platform::Loop::current().guard([&] { (isDisposed() ? next.otherwise : next.whenInitialized)(); });
+        Loop::current().guard([&] { (isDisposed() ? next.otherwise : next.whenInitialized)(); });
     }
 }
 
@@ -137,7 +130,7 @@ void View::dispose() {
 void View::disposeOfChildren() {
     while (!_childViews.empty()) {
         View& last = *_childViews.back();
-        platform::Loop::current().guard([&] { last.dispose(); });
+        Loop::current().guard([&] { last.dispose(); });
         removeChildView(last);
     }
 }
@@ -248,7 +241,7 @@ int View::getChildDisplayObjectIndex(const View& child) const {
 }
 
 void View::onAddedToView(View&) {
-    platform::Loop::current().guard([this] { onStageResize(); });
+    Loop::current().guard([this] { onStageResize(); });
     if (isFilled())
         dispatchEvent(ViewEvents::ADDED);
 }
@@ -398,15 +391,15 @@ void View::tickChildren(std::uint32_t deltaMs) {
     };
     // Behind one that fails, the others go on.
     while (_childrenToTick > 0)
-        platform::Loop::current().guard(tickThose);
+        Loop::current().guard(tickThose);
 }
 
 void View::onStageResize() {
     if (_state == State::constructed)
         callWhenInitialized(bound<&View::onStageResize>(this));
-    const platform::Rect former = std::exchange(_viewport, findViewport());
+    const Rect former = std::exchange(_viewport, findViewport());
     // What one of them throws doesn't keep the others from their size.
-    platform::Loop& loop = platform::Loop::current();
+    Loop& loop = Loop::current();
     for (const auto& component : _components.components())
         if (auto* handler = dynamic_cast<IStageResizeHandler*>(component.get()))
             loop.guard([handler] { handler->onStageResize(); });
@@ -416,10 +409,10 @@ void View::onStageResize() {
         loop.guard([this, index] { _childViews[index]->onStageResize(); });
 }
 
-platform::Rect View::findViewport() {
+Rect View::findViewport() {
     if (!_parentView)
         return _viewport;
-    platform::Rect viewport = _parentView->_viewport;
+    Rect viewport = _parentView->_viewport;
     viewport.x -= _element->x();
     viewport.y -= _element->y();
     return viewport;

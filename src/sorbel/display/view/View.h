@@ -21,8 +21,7 @@ class PackHold;
 /// exists from the initialisation on, and onInitialize() fills it. What was bound or set on the element before takes
 /// effect then. What is triggered while nobody can hear it waits until the view is in the view tree. Once disposed of,
 /// a view ignores every call.
-class View : public platform::Described<View, platform::Object, ITickHandler, ITickable, IStageResizeHandler,
-                                        IRollHandler, IDisposable> {
+class View : public Described<View, Object, ITickHandler, ITickable, IStageResizeHandler, IRollHandler, IDisposable> {
 public:
     using Listener = IEventHandler::Listener;
     using MadeAround = IDisplayElement;
@@ -35,12 +34,10 @@ public:
     explicit View(std::shared_ptr<IDisplayElement> element = nullptr, std::string name = {});
     ~View() override;
 
-    static void describe(platform::Description<View>& view) {
-        view.property<&View::element, &View::setElement>("element");
-    }
+    static void describe(Description<View>& view) { view.property<&View::element, &View::setElement>("element"); }
 
-    static inline platform::Signal<View&> signalViewConstructed;
-    static inline platform::Signal<View&> signalViewDisposed;
+    static inline Signal<View&> signalViewConstructed;
+    static inline Signal<View&> signalViewDisposed;
 
     /// Called once, by whoever answers the announcement.
     void initialize();
@@ -49,10 +46,10 @@ public:
     bool isReady() const { return _state == State::ready; }
     /// Calls back now, or as soon as the view is initialised. Who can't go on without the view also says what to do
     /// when it ends before: it couldn't be made, or nobody wanted it any more. One of the two is called, once.
-    void callWhenInitialized(platform::Callback<void()> callback, platform::Callback<void()> otherwise = nullptr);
-    void removeCallWhenInitialized(const platform::Callback<void()>& callback);
+    void callWhenInitialized(Callback<void()> callback, Callback<void()> otherwise = nullptr);
+    void removeCallWhenInitialized(const Callback<void()>& callback);
     /// Calls back only when the view ends without having been initialised. At once when it has ended.
-    void callWhenFailed(platform::Callback<void()> callback);
+    void callWhenFailed(Callback<void()> callback);
 
     /// Leaves the parent, and disposes of everything that the view owns.
     void dispose() override;
@@ -71,7 +68,7 @@ public:
     /// None when the element can't hold others.
     std::shared_ptr<IDisplayElementContainer> elementAsContainer() const;
     /// The element's bounds in its own space.
-    platform::Rect bounds() const { return _element->getBounds(*_element); }
+    Rect bounds() const { return _element->getBounds(*_element); }
     /// Do nothing before the view is initialised.
     void show();
     void hide();
@@ -102,14 +99,14 @@ public:
     std::vector<std::shared_ptr<T>> getChildViewsByClass(Search search = Search::descendants);
 
     /// Calls back with every event of the type that is triggered here or, if it bubbles, below.
-    void bindEvent(platform::EventType type, Listener listener);
-    void unbindEvent(platform::EventType type, const Listener& listener);
+    void bindEvent(EventType type, Listener listener);
+    void unbindEvent(EventType type, const Listener& listener);
     void unbindAllEvents();
-    bool hasBoundEvent(platform::EventType type) const;
+    bool hasBoundEvent(EventType type) const;
     /// The view tree has taken the view in, and those who listen there are ready.
     void hearTriggers();
     /// Raises an event on the view's element. The data becomes the event's own, and names this view as `targetView`.
-    void triggerEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void triggerEvent(EventType type, std::shared_ptr<Record> data = nullptr);
     /// Tells those above, the sounds among them, what happens to this kind of view: by default to its nodeName().
     void triggerNodeEvent(std::string_view eventName, std::string_view nodeClassification = {});
     const std::string& nodeName() const { return _nodeName; }
@@ -118,7 +115,7 @@ public:
 
     void onRollOver() override;
     void onRollOut() override;
-    void setupTooltip(std::string message, std::shared_ptr<platform::Record> params = nullptr);
+    void setupTooltip(std::string message, std::shared_ptr<Record> params = nullptr);
     void clearTooltip() { _tooltip = nullptr; }
 
     /// A view that isn't tickable keeps the frame tick from all below it, too, and so does one that still waits for its
@@ -134,9 +131,9 @@ public:
     void addTickHandler(ITickHandler& handler) { addTickHandler({std::shared_ptr<void>(), &handler}); }
 
     /// The part of the screen that is seen, in the element's space.
-    const platform::Rect& viewport() const { return _viewport; }
+    const Rect& viewport() const { return _viewport; }
     /// For components that lay the view out, while they hear of a resize.
-    void setViewport(const platform::Rect& viewport) { _viewport = viewport; }
+    void setViewport(const Rect& viewport) { _viewport = viewport; }
     void onStageResize() override;
 
     /// Keeps a pack loaded for as long as the view lives.
@@ -153,31 +150,31 @@ protected:
     void passEveryResize() { _passesEveryResize = true; }
     /// What the layout sets for the view, there in the constructor of one that is made around an element. None when the
     /// layout has no settings for it.
-    std::shared_ptr<const platform::Record> layoutParams() const;
+    std::shared_ptr<const Record> layoutParams() const;
     /// Fills the view. Its element and declared members exist.
     virtual void onInitialize() {}
     virtual void onAddedToView(View& parent);
     virtual void onRemovedFromView(View& parent);
     /// Answers what is seen of the screen now.
-    virtual platform::Rect findViewport();
+    virtual Rect findViewport();
 
 private:
     enum class State { constructed, filling, initialized, ready, disposed };
 
     struct Binding {
-        platform::EventType type;
+        EventType type;
         Listener listener;
         bool operator==(const Binding&) const = default;
     };
     /// One who waits for the initialisation.
     struct Waiting {
-        platform::Callback<void()> whenInitialized;
-        platform::Callback<void()> otherwise;
+        Callback<void()> whenInitialized;
+        Callback<void()> otherwise;
         bool operator==(const Waiting&) const = default;
     };
     struct Trigger {
-        platform::EventType type;
-        std::shared_ptr<platform::Record> data;
+        EventType type;
+        std::shared_ptr<Record> data;
     };
 
     /// Initialised, and filled by onInitialize().
@@ -186,9 +183,9 @@ private:
     void tellThoseWhoWait();
     void makeInputManager();
     void makeQueuedBindings();
-    bool isHeard(platform::EventType type) const;
+    bool isHeard(EventType type) const;
     void fireQueuedTriggers();
-    void dispatchEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr, bool bubbles = true);
+    void dispatchEvent(EventType type, std::shared_ptr<Record> data = nullptr, bool bubbles = true);
     void attachElementOf(View& child, int index);
     int indexOf(const View& child) const;
     void detachElement();
@@ -212,7 +209,7 @@ private:
     std::size_t _childrenToTick = 0;
     std::vector<std::shared_ptr<ITickHandler>> _tickHandlers;
 
-    platform::Rect _viewport;
+    Rect _viewport;
     View* _parentView = nullptr;
     std::string _name;
     std::string _nodeName = "view";
@@ -221,7 +218,7 @@ private:
     std::vector<Binding> _bindings;
     std::vector<Trigger> _queuedTriggers;
     std::vector<Waiting> _waiting;
-    std::shared_ptr<platform::Record> _tooltip;
+    std::shared_ptr<Record> _tooltip;
     std::vector<std::shared_ptr<PackHold>> _assetPacks;
 };
 

@@ -51,7 +51,7 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
                                                               const std::shared_ptr<IDisplayElement>& element) const {
     if (child.paramsGroups.empty())
         return nullptr;
-    const platform::Class* viewClass = &platform::classOf<View>();
+    const Class* viewClass = &classOf<View>();
     if (const InstanceParamsGroup* group = child.paramsGroup(ViewComponentMutexes::CLASS)) {
         const auto mapped = _viewClasses.find(group->paramsType);
         if (mapped == _viewClasses.end()) {
@@ -60,13 +60,12 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
         }
         viewClass = mapped->second;
     }
-    const platform::Value value(element);
+    const Value value(element);
     if (viewClass->madeAround()->isInstance(*value.object()))
         return std::dynamic_pointer_cast<View>(viewClass->make({&value, 1}));
-    platform::logError(
-        "\nFailed to create a {} named {} because it's not an {} object type.\nPlease make sure that the symbol "
-        "has the {} properties setup correctly.",
-        viewClass->name(), element->name(), viewClass->madeAround()->name(), viewClass->name());
+    logError("\nFailed to create a {} named {} because it's not an {} object type.\nPlease make sure that the symbol "
+             "has the {} properties setup correctly.",
+             viewClass->name(), element->name(), viewClass->madeAround()->name(), viewClass->name());
     return nullptr;
 }
 
@@ -76,7 +75,7 @@ void ViewComponentBuilderDirector::addComponents(View& view, const DisplayElemen
             continue;
         const auto key = _components.find(group.paramsType);
         if (key == _components.end())
-            platform::logWarn("Unknown key {}", group.paramsType);
+            logWarn("Unknown key {}", group.paramsType);
         else if (!view.components().hasComponentOfType(*key->second.componentClass))
             view.components().addComponent(key->second.make(view, *group.params));
     }

@@ -9,19 +9,18 @@ namespace sorbel {
 
 /// Makes views of what a layout gives settings to, and puts them where the view tree follows the display tree. A key,
 /// written below the child in the layout, says of which class the view is, or what a component does to it.
-class ViewComponentBuilderDirector : public platform::Described<ViewComponentBuilderDirector, platform::Object> {
+class ViewComponentBuilderDirector : public Described<ViewComponentBuilderDirector, Object> {
 public:
     /// A layout can ask for views of that class, which its constructor makes from an element alone.
     template <class ViewClass>
     void mapKeyToClass(const std::string& key) {
-        _viewClasses[key] = &platform::classOf<ViewClass>();
+        _viewClasses[key] = &classOf<ViewClass>();
     }
     /// A layout can ask for that component, which is made from a view and the settings of the layout.
     template <class Component>
     void mapKeyToComponent(const std::string& key) {
-        _components[key] = {&platform::classOf<Component>(),
-                            [](View& view, const platform::Record& params) -> std::shared_ptr<IComponent> {
-                                return platform::create<Component>(view, params);
+        _components[key] = {&classOf<Component>(), [](View& view, const Record& params) -> std::shared_ptr<IComponent> {
+                                return create<Component>(view, params);
                             }};
     }
 
@@ -30,8 +29,8 @@ public:
 
 private:
     struct ComponentKey {
-        const platform::Class* componentClass;
-        std::shared_ptr<IComponent> (*make)(View&, const platform::Record&);
+        const Class* componentClass;
+        std::shared_ptr<IComponent> (*make)(View&, const Record&);
     };
 
     using Views = std::vector<std::shared_ptr<View>>;
@@ -42,7 +41,7 @@ private:
                                     const std::shared_ptr<IDisplayElement>& element) const;
     void addComponents(View& view, const DisplayElementChildDescription& child) const;
 
-    std::unordered_map<std::string, const platform::Class*> _viewClasses;
+    std::unordered_map<std::string, const Class*> _viewClasses;
     std::unordered_map<std::string, ComponentKey> _components;
 };
 

@@ -7,31 +7,31 @@ namespace sorbel {
 /// Events that views trigger. They bubble up the display tree, and their data names the view as `targetView`.
 struct ViewEvents {
     /// The view's element exists from now on. The only one that doesn't bubble.
-    static inline const platform::EventType INITIALIZED = "View_Initialized";
+    static inline const EventType INITIALIZED = "View_Initialized";
     /// An initialised view has come into a parent.
-    static inline const platform::EventType ADDED = "View_Added";
-    static inline const platform::EventType REMOVED = "View_Removed";
+    static inline const EventType ADDED = "View_Added";
+    static inline const EventType REMOVED = "View_Removed";
     /// Something that may sound: the data tells what as `nodeClassification` and `eventName`.
-    static inline const platform::EventType NODE = "View_Node";
+    static inline const EventType NODE = "View_Node";
 };
 
 struct UIViewEvents {
-    static inline const platform::EventType TOOLTIP_HIDE = "Tooltip_Hide";
+    static inline const EventType TOOLTIP_HIDE = "Tooltip_Hide";
     /// The data has the `message` of the tooltip with its `params`, and as `target` the element that it is for.
-    static inline const platform::EventType TOOLTIP_SHOW = "Tooltip_Show";
+    static inline const EventType TOOLTIP_SHOW = "Tooltip_Show";
     /// The data has the `element` that the anchor shows now.
-    static inline const platform::EventType ANCHOR_LOAD_COMPLETE = "Anchor_Load_Complete";
-    static inline const platform::EventType ANCHOR_LOAD_FAILED = "Anchor_Load_Failed";
-    static inline const platform::EventType DIALOG_CLOSED = "Dialog_Closed";
-    static inline const platform::EventType DIALOG_CLOSING = "Dialog_Closing";
-    static inline const platform::EventType DIALOG_OPENED_IN_FRONT = "Dialog_OpenedInFront";
+    static inline const EventType ANCHOR_LOAD_COMPLETE = "Anchor_Load_Complete";
+    static inline const EventType ANCHOR_LOAD_FAILED = "Anchor_Load_Failed";
+    static inline const EventType DIALOG_CLOSED = "Dialog_Closed";
+    static inline const EventType DIALOG_CLOSING = "Dialog_Closing";
+    static inline const EventType DIALOG_OPENED_IN_FRONT = "Dialog_OpenedInFront";
     /// The dialog in front has come to its place.
-    static inline const platform::EventType DIALOG_ARRIVED = "Dialog_Arrived";
+    static inline const EventType DIALOG_ARRIVED = "Dialog_Arrived";
 };
 
 struct ScreenViewEvents {
-    static inline const platform::EventType PAUSE = "ScreenView_pause";
-    static inline const platform::EventType RESUME = "ScreenView_resume";
+    static inline const EventType PAUSE = "ScreenView_pause";
+    static inline const EventType RESUME = "ScreenView_resume";
 };
 
 /// What kind of thing a node event comes from. The sounds of the interface are chosen by it.

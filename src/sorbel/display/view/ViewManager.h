@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Looks after the views on one layer.
-class ViewManager : public platform::Described<ViewManager, platform::Object, IDisposable> {
+class ViewManager : public Described<ViewManager, Object, IDisposable> {
 public:
     explicit ViewManager(std::shared_ptr<LayerView> rootView) : _rootView(std::move(rootView)) {}
 

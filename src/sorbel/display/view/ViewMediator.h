@@ -7,12 +7,12 @@ namespace sorbel {
 
 /// The mediator of a view of the class V.
 template <class V>
-class ViewMediator : public platform::Described<ViewMediator<V>, platform::Mediator> {
+class ViewMediator : public Described<ViewMediator<V>, Mediator> {
 protected:
     V& view() const { return *_view; }
 
 private:
-    platform::Shared<V> _view;
+    Shared<V> _view;
 };
 
 } // namespace sorbel

@@ -11,11 +11,9 @@
 
 namespace sorbel {
 
-using platform::Point;
-
 namespace {
 
-AnchorFit readFit(const platform::Record& params) {
+AnchorFit readFit(const Record& params) {
     return {params.get("anchorWidth").number(),
             params.get("anchorHeight").number(),
             {params.get("anchorHAlignment").number(), params.get("anchorVAlignment").number()},
@@ -43,14 +41,13 @@ AnchorView::AnchorView(std::shared_ptr<IDisplayElementContainer> element, Anchor
 void AnchorView::setAssetByReference(std::shared_ptr<const AssetReference> reference) {
     if (reference && _reference && reference->equals(*_reference))
         return;
-    const auto element =
-        reference ? platform::Injector::current().get<VitrelDisplayObjectBuilder>()->build(*reference) : nullptr;
+    const auto element = reference ? Injector::current().get<VitrelDisplayObjectBuilder>()->build(*reference) : nullptr;
     if (element)
         setDisplayElement(element);
     if (reference)
         _reference = std::move(reference);
     if (element)
-        triggerEvent(UIViewEvents::ANCHOR_LOAD_COMPLETE, platform::record({{"element", element}}));
+        triggerEvent(UIViewEvents::ANCHOR_LOAD_COMPLETE, record({{"element", element}}));
     else
         triggerEvent(UIViewEvents::ANCHOR_LOAD_FAILED);
 }
@@ -58,7 +55,7 @@ void AnchorView::setAssetByReference(std::shared_ptr<const AssetReference> refer
 void AnchorView::setDisplayElement(std::shared_ptr<IDisplayElement> element) {
     clear();
     if (!element) {
-        platform::logError("Handed an empty display object to the anchor");
+        logError("Handed an empty display object to the anchor");
         return;
     }
     _content = std::move(element);
@@ -75,13 +72,13 @@ void AnchorView::setView(std::shared_ptr<View> view, FormerView former) {
     stopAwaiting();
     _awaitedView = std::move(view);
     _former = former;
-    _awaitedView->callWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this),
-                                      platform::bound<&AnchorView::onAwaitedViewFailed>(this));
+    _awaitedView->callWhenInitialized(bound<&AnchorView::hostAwaitedView>(this),
+                                      bound<&AnchorView::onAwaitedViewFailed>(this));
 }
 
 std::shared_ptr<View> AnchorView::stopAwaiting() {
     if (_awaitedView)
-        _awaitedView->removeCallWhenInitialized(platform::bound<&AnchorView::hostAwaitedView>(this));
+        _awaitedView->removeCallWhenInitialized(bound<&AnchorView::hostAwaitedView>(this));
     return std::exchange(_awaitedView, nullptr);
 }
 
@@ -137,7 +134,7 @@ void AnchorView::fitContent() {
     }
     if (!_fit.isAligned)
         return;
-    const platform::Rect bounds = _content->getBounds(*_content);
+    const Rect bounds = _content->getBounds(*_content);
     _content->setX((_fit.alignment.x - share(bounds.x, bounds.width)) * _content->width());
     _content->setY((_fit.alignment.y - share(bounds.y, bounds.height)) * _content->height());
 }

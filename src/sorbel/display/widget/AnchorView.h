@@ -12,7 +12,7 @@ struct AnchorFit {
     double width = 0;
     double height = 0;
     /// Where the content's left and top edges are from the anchor, as a share of its size: -0.5 centres it.
-    platform::Point alignment;
+    Point alignment;
     /// Keeps the content from being shown larger than it was drawn.
     bool restrictMaxScale = false;
     /// The content keeps its own place otherwise.
@@ -20,7 +20,7 @@ struct AnchorFit {
 };
 
 /// A place in a layout for what is chosen at run time: a symbol, an element or a view.
-class AnchorView : public platform::Described<AnchorView, View, IUILayoutEntryView> {
+class AnchorView : public Described<AnchorView, View, IUILayoutEntryView> {
 public:
     using MadeAround = IDisplayElementContainer;
     /// What happens to a view that the anchor shows no longer.
@@ -35,7 +35,7 @@ public:
     /// for as long as it is asked for the same.
     void setAssetByReference(std::shared_ptr<const AssetReference> reference);
     void setAsset(std::string library, std::string name) {
-        setAssetByReference(platform::create<AssetReference>(std::move(library), std::move(name)));
+        setAssetByReference(create<AssetReference>(std::move(library), std::move(name)));
     }
     /// An element that lies in another container stays there.
     void setDisplayElement(std::shared_ptr<IDisplayElement> element);
@@ -46,7 +46,7 @@ public:
 
     const AnchorFit& fit() const { return _fit; }
     void setFit(const AnchorFit& fit);
-    platform::Point layoutSize() const override { return {_fit.width, _fit.height}; }
+    Point layoutSize() const override { return {_fit.width, _fit.height}; }
 
     void onStageResize() override;
     void dispose() override;

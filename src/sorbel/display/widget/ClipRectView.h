@@ -5,7 +5,7 @@
 namespace sorbel {
 
 /// Has the container that it lies in show only what is within the bounds of this view.
-class ClipRectView : public platform::Described<ClipRectView, View> {
+class ClipRectView : public Described<ClipRectView, View> {
 public:
     explicit ClipRectView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
         const auto container = this->element()->parent();
@@ -15,10 +15,10 @@ public:
     }
 
     /// What is seen of the container, in its space.
-    const platform::Rect& clipRect() const { return _clipRect; }
+    const Rect& clipRect() const { return _clipRect; }
 
 private:
-    platform::Rect _clipRect;
+    Rect _clipRect;
 };
 
 } // namespace sorbel

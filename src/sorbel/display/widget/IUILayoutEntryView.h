@@ -8,7 +8,7 @@ namespace sorbel {
 class IUILayoutEntryView {
 public:
     virtual ~IUILayoutEntryView() = default;
-    virtual platform::Point layoutSize() const = 0;
+    virtual Point layoutSize() const = 0;
 };
 
 } // namespace sorbel

@@ -4,9 +4,6 @@
 
 namespace sorbel {
 
-using platform::Record;
-using platform::Rect;
-
 namespace {
 
 std::optional<double> readShare(const Record& params, std::string_view key) {
@@ -54,14 +51,14 @@ void PercentageSizeAllocationComponent::onStageResize() {
     if (!_view.parentView())
         return;
     const Rect& room = _view.parentView()->viewport();
-    const platform::Point designed = designedSize();
+    const Point designed = designedSize();
     Rect viewport = _view.viewport();
     viewport.width = _width ? *_width * withoutNotch(room).width : designed.x;
     viewport.height = _height ? *_height * room.height : designed.y;
     _view.setViewport(viewport);
 }
 
-platform::Point PercentageSizeAllocationComponent::designedSize() const {
+Point PercentageSizeAllocationComponent::designedSize() const {
     const IDisplayElement& element = *_view.element();
     const auto placed = element.instanceDescription();
     const auto symbol = element.description();

@@ -8,9 +8,9 @@ namespace sorbel {
 /// "layoutVAlignment", where 0.5 is the middle. An axis that the layout doesn't name stays as it is. Long screens have
 /// a notch and round corners: nothing is put there.
 class AlignmentByRegistrationComponent
-    : public platform::Described<AlignmentByRegistrationComponent, platform::Object, IComponent, IStageResizeHandler> {
+    : public Described<AlignmentByRegistrationComponent, Object, IComponent, IStageResizeHandler> {
 public:
-    AlignmentByRegistrationComponent(View& view, const platform::Record& params);
+    AlignmentByRegistrationComponent(View& view, const Record& params);
 
     void onStageResize() override;
 
@@ -23,14 +23,14 @@ private:
 /// Gives a view, for all that is in it, a share of the room that its parent view has: "widthAllocation" and
 /// "heightAllocation". On an axis that the layout doesn't name it has the room that it was drawn for.
 class PercentageSizeAllocationComponent
-    : public platform::Described<PercentageSizeAllocationComponent, platform::Object, IComponent, IStageResizeHandler> {
+    : public Described<PercentageSizeAllocationComponent, Object, IComponent, IStageResizeHandler> {
 public:
-    PercentageSizeAllocationComponent(View& view, const platform::Record& params);
+    PercentageSizeAllocationComponent(View& view, const Record& params);
 
     void onStageResize() override;
 
 private:
-    platform::Point designedSize() const;
+    Point designedSize() const;
 
     View& _view;
     std::optional<double> _width;

@@ -12,7 +12,7 @@ namespace sorbel {
 
 /// Buttons side by side. Those that show now close ranks. Labels that were drawn in one size stay so: they are as small
 /// as the one that shrinks most.
-class RowView : public platform::Described<RowView, View> {
+class RowView : public Described<RowView, View> {
 public:
     using MadeAround = IDisplayElementContainer;
 
@@ -26,7 +26,7 @@ public:
                 _buttons.push_back({button, face->getBounds(*button).width * button->scaleX()});
         for (const auto& text : element->getChildrenElementsByClass<ITextDisplayElement>(Search::descendants))
             if (const auto over = std::dynamic_pointer_cast<VitrelTextElement>(text)) {
-                const auto field = std::static_pointer_cast<platform::TextField>(over->displayObject());
+                const auto field = std::static_pointer_cast<TextField>(over->displayObject());
                 _labels.push_back({field, field->fontSize()});
             }
     }
@@ -58,12 +58,12 @@ private:
         bool isShown() const { return !element->isDisposed() && element->isVisible(); }
     };
     struct Label {
-        std::shared_ptr<platform::TextField> field;
+        std::shared_ptr<TextField> field;
         /// That it was drawn with.
         double size;
 
         double fittingSize() const {
-            return platform::BitmapFont::named(field->fontName())
+            return BitmapFont::named(field->fontName())
                 ->sizeIn(field->width(), field->height(), field->text(), {.size = size, .isAutoScaled = true});
         }
     };

@@ -8,8 +8,6 @@
 
 namespace sorbel {
 
-using platform::Tween;
-
 void TextMeterView::onInitialize() {
     TextView::onInitialize();
     textElement().setTextLocalizationEnabled(false);
@@ -35,8 +33,7 @@ void TextMeterView::setNextValue(double value, double seconds) {
     _targetValue = value;
     if (_rollingSpeed > 0)
         seconds = std::min(seconds, std::abs(value - _currentValue) / _rollingSpeed);
-    Tween::to(this, seconds, {{"currentValue", value}},
-              {.onComplete = platform::bound<&TextMeterView::onRollComplete>(this)});
+    Tween::to(this, seconds, {{"currentValue", value}}, {.onComplete = bound<&TextMeterView::onRollComplete>(this)});
 }
 
 void TextMeterView::cancelAnimation() {

@@ -6,11 +6,11 @@
 namespace sorbel {
 
 /// A text that shows a number and rolls it to the next one.
-class TextMeterView : public platform::Described<TextMeterView, TextView> {
+class TextMeterView : public Described<TextMeterView, TextView> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<TextMeterView>& meter) {
+    static void describe(Description<TextMeterView>& meter) {
         meter.property<&TextMeterView::currentValue, &TextMeterView::setCurrentValue>("currentValue");
     }
 
@@ -33,7 +33,7 @@ public:
 
     void dispose() override;
 
-    platform::Signal<TextMeterView&> signalRollComplete;
+    Signal<TextMeterView&> signalRollComplete;
 
 protected:
     void onInitialize() override;

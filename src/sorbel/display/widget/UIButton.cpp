@@ -7,8 +7,6 @@
 
 namespace sorbel {
 
-using platform::create;
-
 namespace {
 
 std::string_view flipbookLabelOf(UIButtonState state) {
@@ -41,7 +39,7 @@ UIButton::UIButton(std::shared_ptr<IDisplayElement> element) : Described(std::mo
         applyLayout(*params);
 }
 
-void UIButton::applyLayout(const platform::Record& params) {
+void UIButton::applyLayout(const Record& params) {
     if (const auto label = element()->getChildElementByClass<ITextDisplayElement>()) {
         label->setText(params.get("txtLabel").text());
         label->setVAlign(params.get("verticalAlignment").text());
@@ -50,12 +48,12 @@ void UIButton::applyLayout(const platform::Record& params) {
     const std::string& event = params.get("btnClickEvent").text();
     if (event.empty())
         return;
-    std::shared_ptr<platform::Record> data;
+    std::shared_ptr<Record> data;
     if (const std::string& json = params.get("btnClickData").text(); !json.empty()) {
         try {
-            data = parseJson(json).object<platform::Record>();
+            data = parseJson(json).object<Record>();
         } catch (const std::exception&) {
-            platform::logWarn("Bad JSON data {} for button with instance name {}", json, element()->name());
+            logWarn("Bad JSON data {} for button with instance name {}", json, element()->name());
         }
     }
     setClickEvent(event, std::move(data));
@@ -76,19 +74,19 @@ void UIButton::onInitialize() {
     inputManager()->enableInputHandler<IPressHandler>();
 }
 
-void UIButton::setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+void UIButton::setClickEvent(EventType type, std::shared_ptr<Record> data) {
     _click = {type, std::move(data)};
 }
 
-void UIButton::setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+void UIButton::setPressEvent(EventType type, std::shared_ptr<Record> data) {
     _press = {type, std::move(data)};
 }
 
-void UIButton::setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+void UIButton::setReleaseEvent(EventType type, std::shared_ptr<Record> data) {
     _release = {type, std::move(data)};
 }
 
-void UIButton::setGiveUpEvent(platform::EventType type, std::shared_ptr<platform::Record> data) {
+void UIButton::setGiveUpEvent(EventType type, std::shared_ptr<Record> data) {
     _giveUp = {type, std::move(data)};
 }
 
@@ -104,7 +102,7 @@ void UIButton::setEnabled(bool isEnabled) {
 }
 
 void UIButton::setLabelText(std::string text) {
-    callWhenInitialized(platform::bound(this, [this, text = std::move(text)] {
+    callWhenInitialized(bound(this, [this, text = std::move(text)] {
         if (_label)
             _label->setText(text);
     }));
@@ -167,16 +165,16 @@ void UIButton::trigger(const Trigger& trigger) {
     if (!trigger.type)
         return;
     // The event puts the button into its data, which the button must not hold.
-    const auto data = platform::record();
+    const auto data = record();
     if (trigger.data)
         for (const auto& [name, value] : trigger.data->entries())
             data->set(name, value);
     if (!isHeard(*trigger.type))
-        platform::logWarn("Nobody hears {}, which the button {} triggers", trigger.type->text(), name());
+        logWarn("Nobody hears {}, which the button {} triggers", trigger.type->text(), name());
     triggerEvent(*trigger.type, data);
 }
 
-bool UIButton::isHeard(platform::EventType type) const {
+bool UIButton::isHeard(EventType type) const {
     for (std::shared_ptr<IDisplayElement> above = element(); above; above = above->parent())
         if (above->hasEventListener(type))
             return true;

@@ -14,22 +14,22 @@ enum class UIButtonState { up, down, disabled, selected };
 
 /// A view that can be clicked. Its first flipbook shows the state, and its first text is the label; it does without
 /// either. What the layout calls "label" or "icon" is faint while the button is disabled.
-class UIButton : public platform::Described<UIButton, UIView, IClickHandler, IPressHandler> {
+class UIButton : public Described<UIButton, UIView, IClickHandler, IPressHandler> {
 public:
     /// The layout can set "txtLabel", "verticalAlignment" and "singleLine" for the label, and "btnClickEvent", with its
     /// data as JSON in "btnClickData".
     explicit UIButton(std::shared_ptr<IDisplayElement> element);
 
     /// For whoever holds the button; the click event is for those further up.
-    platform::Signal<> clicked;
+    Signal<> clicked;
 
     /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press
     /// ends in a release, which makes a click, or is given up: the player slides off the button or drags what it lies
     /// in, or the button is disabled.
-    void setClickEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
-    void setPressEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
-    void setReleaseEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
-    void setGiveUpEvent(platform::EventType type, std::shared_ptr<platform::Record> data = nullptr);
+    void setClickEvent(EventType type, std::shared_ptr<Record> data = nullptr);
+    void setPressEvent(EventType type, std::shared_ptr<Record> data = nullptr);
+    void setReleaseEvent(EventType type, std::shared_ptr<Record> data = nullptr);
+    void setGiveUpEvent(EventType type, std::shared_ptr<Record> data = nullptr);
     void clearClickEvent() { _click = {}; }
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }
@@ -60,15 +60,15 @@ protected:
 
 private:
     struct Trigger {
-        std::optional<platform::EventType> type;
-        std::shared_ptr<platform::Record> data;
+        std::optional<EventType> type;
+        std::shared_ptr<Record> data;
     };
 
-    void applyLayout(const platform::Record& params);
+    void applyLayout(const Record& params);
     void moveContents(double distance);
     void endPress(const Trigger& outcome);
     void trigger(const Trigger& trigger);
-    bool isHeard(platform::EventType type) const;
+    bool isHeard(EventType type) const;
 
     Trigger _click;
     Trigger _press;
@@ -83,7 +83,7 @@ private:
 };
 
 /// A button that stays selected. In a UIRadioGridManager, one of several is.
-class UITabButton : public platform::Described<UITabButton, UIButton> {
+class UITabButton : public Described<UITabButton, UIButton> {
 public:
     using Described::Described;
 
@@ -101,7 +101,7 @@ private:
 };
 
 /// A switch. It shows its child "componentToggleOn" or "componentToggleOff", and is off at first.
-class UIToggleButton : public platform::Described<UIToggleButton, UITabButton> {
+class UIToggleButton : public Described<UIToggleButton, UITabButton> {
 public:
     explicit UIToggleButton(std::shared_ptr<IDisplayElement> element);
 

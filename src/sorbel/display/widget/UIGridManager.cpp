@@ -7,8 +7,6 @@
 
 namespace sorbel {
 
-using platform::Point;
-
 GridDescription GridDescription::horizontal(double margin, int entriesPerStack) {
     return {{.entrySpacing = 1, .entryMargin = margin}, {.stackSpacing = 1, .stackMargin = margin}, entriesPerStack};
 }
@@ -44,7 +42,7 @@ void UIGridManager::placeEntry(View& entry) {
     IDisplayElement& element = *entry.element();
     const auto* sized = dynamic_cast<const IUILayoutEntryView*>(&entry);
     const Point size = sized ? sized->layoutSize() : Point{element.width(), element.height()};
-    const platform::Rect bounds = entry.bounds();
+    const Rect bounds = entry.bounds();
     const bool isStackFull = _description.entriesPerStack >= 0 && _entriesInStack >= _description.entriesPerStack;
     if (isStackFull || _x.wouldExceed(size.x) || _y.wouldExceed(size.y)) {
         _x.startStack();

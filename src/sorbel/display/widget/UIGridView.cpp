@@ -12,7 +12,7 @@ UIGridView::UIGridView(std::shared_ptr<IDisplayElementContainer> element)
 }
 
 UIGridView::UIGridView(std::shared_ptr<IDisplayElementContainer> element, const GridDescription& description,
-                       platform::Point canvasAlignment)
+                       Point canvasAlignment)
     : Described(std::move(element)), _manager(description), _canvasAlignment(canvasAlignment),
       _canvas(DisplayGlobalContext::elementFactory().createDisplayElementContainer()) {}
 
@@ -26,11 +26,11 @@ void UIGridView::addEntry(std::shared_ptr<View> entry) {
     View& added = *entry;
     _awaited.push_back(entry);
     addChildView(std::move(entry));
-    added.callWhenInitialized(platform::bound(this, [this, &added] { placeEntry(added); }));
+    added.callWhenInitialized(bound(this, [this, &added] { placeEntry(added); }));
 }
 
 void UIGridView::placeEntry(View& entry) {
-    const auto awaited = platform::sharedFrom(&entry);
+    const auto awaited = sharedFrom(&entry);
     // It may have left before it was initialised, or have been added twice.
     if (std::erase(_awaited, awaited) == 0 || entry.parentView() != this)
         return;

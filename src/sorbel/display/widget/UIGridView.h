@@ -7,7 +7,7 @@
 namespace sorbel {
 
 /// Shows views in a list or a grid.
-class UIGridView : public platform::Described<UIGridView, UIContainerView> {
+class UIGridView : public Described<UIGridView, UIContainerView> {
 public:
     using MadeAround = IDisplayElementContainer;
 
@@ -17,7 +17,7 @@ public:
     /// The canvas alignment moves the entries back, by a share of the way from the first to the farthest: 0.5 has their
     /// origins around that of the grid.
     UIGridView(std::shared_ptr<IDisplayElementContainer> element, const GridDescription& description,
-               platform::Point canvasAlignment = {});
+               Point canvasAlignment = {});
 
     /// Adds an entry after the others, as soon as it is initialised.
     void addEntry(std::shared_ptr<View> entry);
@@ -42,7 +42,7 @@ private:
     void alignCanvas();
 
     UIGridManager _manager;
-    platform::Point _canvasAlignment;
+    Point _canvasAlignment;
     std::shared_ptr<IDisplayElementContainer> _canvas;
     std::vector<std::shared_ptr<View>> _entries;
     /// Those that are still to be initialised.
@@ -50,7 +50,7 @@ private:
 };
 
 /// A grid of tabs, of which one is selected.
-class UIRadioGridView : public platform::Described<UIRadioGridView, UIGridView> {
+class UIRadioGridView : public Described<UIRadioGridView, UIGridView> {
 public:
     using Described::Described;
 
@@ -58,7 +58,7 @@ public:
     UIRadioGridManager& radioGroup() const { return *_radioGroup; }
 
 private:
-    std::shared_ptr<UIRadioGridManager> _radioGroup = platform::create<UIRadioGridManager>();
+    std::shared_ptr<UIRadioGridManager> _radioGroup = create<UIRadioGridManager>();
 };
 
 } // namespace sorbel

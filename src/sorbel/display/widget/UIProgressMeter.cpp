@@ -5,8 +5,6 @@
 
 namespace sorbel {
 
-using platform::Tween;
-
 void UIProgressMeter::onInitialize() {
     UIContainerView::onInitialize();
     _meter = element()->getChildElementByName("meter");
@@ -33,7 +31,7 @@ void UIProgressMeter::showProgress(double progress) {
         return;
     // An empty bar keeps a sliver, so that it can be seen where it begins.
     constexpr double sliver = 0.01;
-    platform::Rect shown = _meter->getBounds(*_meter);
+    Rect shown = _meter->getBounds(*_meter);
     shown.width *= progress == 0 ? sliver : _progress;
     _clippedMeter->setClipRect(shown);
 }
@@ -41,8 +39,7 @@ void UIProgressMeter::showProgress(double progress) {
 void UIProgressMeter::setNextValue(double value, double seconds) {
     cancelAnimation();
     _targetValue = value;
-    Tween::to(this, seconds, {{"progress", value}},
-              {.onComplete = platform::bound<&UIProgressMeter::onAnimationComplete>(this)});
+    Tween::to(this, seconds, {{"progress", value}}, {.onComplete = bound<&UIProgressMeter::onAnimationComplete>(this)});
 }
 
 void UIProgressMeter::cancelAnimation() {

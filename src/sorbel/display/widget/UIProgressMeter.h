@@ -7,18 +7,18 @@ namespace sorbel {
 
 /// A bar that shows a share from 0 to 1, by the scale of its child "meter". A container "clippedMeter" in it is shown
 /// up to there.
-class UIProgressMeter : public platform::Described<UIProgressMeter, UIContainerView> {
+class UIProgressMeter : public Described<UIProgressMeter, UIContainerView> {
 public:
     enum class Direction { horizontal, vertical };
 
     explicit UIProgressMeter(std::shared_ptr<IDisplayElement> element, Direction direction = Direction::horizontal)
         : Described(std::move(element)), _direction(direction) {}
 
-    static void describe(platform::Description<UIProgressMeter>& meter) {
+    static void describe(Description<UIProgressMeter>& meter) {
         meter.property<&UIProgressMeter::progress, &UIProgressMeter::showProgress>("progress");
     }
 
-    platform::Signal<UIProgressMeter&> signalAnimationComplete;
+    Signal<UIProgressMeter&> signalAnimationComplete;
 
     double progress() const { return _progress; }
     /// Shows the value at once, and ends a move without a signal.

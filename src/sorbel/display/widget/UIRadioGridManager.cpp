@@ -4,7 +4,7 @@ namespace sorbel {
 
 void UIRadioGridManager::addRadioButton(std::shared_ptr<UITabButton> button) {
     const int index = static_cast<int>(_buttons.size());
-    button->clicked.add(platform::bound(this, [this, index] { onRadioButtonClicked(index); }));
+    button->clicked.add(bound(this, [this, index] { onRadioButtonClicked(index); }));
     _buttons.push_back(std::move(button));
 }
 

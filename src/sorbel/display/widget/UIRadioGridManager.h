@@ -6,12 +6,12 @@
 namespace sorbel {
 
 /// Keeps one of several tabs selected.
-class UIRadioGridManager : public platform::Described<UIRadioGridManager, platform::Object> {
+class UIRadioGridManager : public Described<UIRadioGridManager, Object> {
 public:
     static constexpr int none = -1;
 
     /// The player has chosen the tab of that index.
-    platform::Signal<int> signalSelected;
+    Signal<int> signalSelected;
 
     void addRadioButton(std::shared_ptr<UITabButton> button);
     const std::vector<std::shared_ptr<UITabButton>>& radioButtons() const { return _buttons; }

@@ -6,9 +6,6 @@
 
 namespace sorbel {
 
-using platform::bound;
-using platform::create;
-
 void InitAssetManagerCommand::execute() {
     _waiting = shared_from_this();
     const auto fonts = create<FontsManager>(_assetManager);

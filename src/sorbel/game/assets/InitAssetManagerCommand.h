@@ -8,14 +8,14 @@ namespace sorbel {
 
 /// Switches on what needs assets, as soon as there is an asset manager: fonts, layouts, and views that fill themselves.
 /// AssetManagerReady::TYPE tells when that is done.
-class InitAssetManagerCommand : public platform::Described<InitAssetManagerCommand, platform::Command> {
+class InitAssetManagerCommand : public Described<InitAssetManagerCommand, Command> {
 public:
     void execute() override;
 
 private:
     void onFontsLoaded();
 
-    platform::Shared<AssetManager> _assetManager;
+    Shared<AssetManager> _assetManager;
     /// Itself, until the fonts are there.
     std::shared_ptr<Object> _waiting;
 };

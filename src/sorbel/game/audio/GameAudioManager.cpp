@@ -8,13 +8,11 @@
 
 namespace sorbel {
 
-using platform::bound;
-
 GameAudioManager::GameAudioManager(std::shared_ptr<AudioEngine> engine, View& rootView) : _engine(std::move(engine)) {
     if (bindViewEvents)
         listenTo(rootView);
     else
-        platform::logWarn("Audio events have not been bound in this build!");
+        logWarn("Audio events have not been bound in this build!");
 }
 
 void GameAudioManager::listenTo(View& rootView) {
@@ -120,7 +118,7 @@ void GameAudioManager::loadGroupWithRequest(const std::shared_ptr<LoadAudioGroup
     }
     const auto group = _engine->createAudioGroup(name);
     if (!group) {
-        platform::logError("Could not find audio group with name: {}", name);
+        logError("Could not find audio group with name: {}", name);
         request->dispatchFailure("Unable to load Audio Group:" + name);
         return;
     }

@@ -10,7 +10,7 @@ class View;
 
 /// The game's sounds: one music at a time, sets that play until they are stopped, and the groups that bring sounds.
 /// Views are heard through the root view: their GameAudioViewEvents are carried out, and what happens to them sounds.
-class GameAudioManager : public platform::Described<GameAudioManager, platform::Object> {
+class GameAudioManager : public Described<GameAudioManager, Object> {
 public:
     /// Whether new managers hear the view tree.
     static inline bool bindViewEvents = true;

@@ -7,15 +7,12 @@
 namespace sorbel {
 namespace {
 
-using platform::bound;
-using platform::create;
-
-void loadGlobalSounds(GameAudioManager& manager, platform::Bus& bus) {
+void loadGlobalSounds(GameAudioManager& manager, Bus& bus) {
     const auto end = [&bus] { bus.tell(AudioReady{}); };
     const auto request = create<LoadAudioGroupRequest>("globalAudio");
     request->signalCompleted.add(end);
     request->signalFailed.add([end] {
-        platform::logWarn("Could not find globalAudio pack. Skipping.");
+        logWarn("Could not find globalAudio pack. Skipping.");
         end();
     });
     manager.loadGroupWithRequest(request);
@@ -36,7 +33,7 @@ void InitGameAudioCommand::execute() {
             bus.tell(GameAudioLoaded{});
             loadGlobalSounds(*manager, bus);
         } else {
-            platform::logWarn("Could not prepare the Audio Engine!");
+            logWarn("Could not prepare the Audio Engine!");
             bus.tell(AudioReady{});
         }
     }));

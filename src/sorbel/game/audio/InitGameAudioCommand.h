@@ -8,13 +8,13 @@ namespace sorbel {
 
 /// Starts the sound: shares the AudioEngine and the GameAudioManager with the application, and loads the sounds that
 /// every screen can play. The game starts without sound when that fails; then the engine knows no name.
-class InitGameAudioCommand : public platform::Described<InitGameAudioCommand, platform::Command> {
+class InitGameAudioCommand : public Described<InitGameAudioCommand, Command> {
 public:
     void execute() override;
 
 private:
-    platform::Shared<IAssetManager> _assetManager;
-    platform::Shared<MainVitrelSprite> _mainSprite;
+    Shared<IAssetManager> _assetManager;
+    Shared<MainVitrelSprite> _mainSprite;
 };
 
 } // namespace sorbel

@@ -5,10 +5,9 @@
 namespace sorbel {
 
 /// Asks the GameAudioManager to load a group of sounds. The answer's data is the AudioGroup.
-class LoadAudioGroupRequest : public platform::Described<LoadAudioGroupRequest, DataRequest> {
+class LoadAudioGroupRequest : public Described<LoadAudioGroupRequest, DataRequest> {
 public:
-    explicit LoadAudioGroupRequest(const std::string& groupName)
-        : Described(platform::record({{"groupName", groupName}})) {}
+    explicit LoadAudioGroupRequest(const std::string& groupName) : Described(record({{"groupName", groupName}})) {}
 
     const std::string& groupName() const { return parameters().get("groupName").text(); }
 };

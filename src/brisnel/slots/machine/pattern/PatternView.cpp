@@ -5,9 +5,6 @@
 
 #include <cmath>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void PatternView::drawLine(std::span<const Point> windows, const proto::PatternConfig& config, std::uint32_t color,

@@ -16,16 +16,16 @@ class Tween;
 namespace brisnel {
 
 /// The line through the windows of a pattern. It is drawn once, and then shown and hidden.
-class PatternView : public platform::Described<PatternView, sorbel::ContainerView> {
+class PatternView : public Described<PatternView, ContainerView> {
 public:
     using Described::Described;
 
     /// Goes through the middles of the windows, and as far beyond the outer ones as the configuration says. The pieces
     /// are from the game library.
-    void drawLine(std::span<const platform::Point> windows, const proto::PatternConfig& config, std::uint32_t color,
+    void drawLine(std::span<const Point> windows, const proto::PatternConfig& config, std::uint32_t color,
                   const std::string& gameLibrary);
 
-    void fadeIn(platform::Callback<void()> onShown);
+    void fadeIn(Callback<void()> onShown);
     void fadeOut();
     /// At once.
     void setShown(bool isShown);
@@ -36,10 +36,10 @@ protected:
     void onInitialize() override { element()->setVisible(false); }
 
 private:
-    void fade(double alpha, platform::Ease ease, platform::Callback<void()> onComplete);
+    void fade(double alpha, Ease ease, Callback<void()> onComplete);
 
-    platform::Shared<sorbel::VitrelDisplayObjectBuilder> _builder;
-    std::shared_ptr<platform::Tween> _fade;
+    Shared<VitrelDisplayObjectBuilder> _builder;
+    std::shared_ptr<Tween> _fade;
 };
 
 } // namespace brisnel

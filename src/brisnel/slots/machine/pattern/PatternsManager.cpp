@@ -12,9 +12,6 @@
 #include <algorithm>
 #include <ranges>
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

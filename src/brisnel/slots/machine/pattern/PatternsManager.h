@@ -21,11 +21,11 @@ class SymbolView;
 ///
 /// All of that is made beforehand, and prepared for each result while the reels turn. A reel that stops shows its
 /// special symbols. Then the presentation shows and hides one pattern after another.
-class PatternsManager : public platform::Described<PatternsManager, platform::Object> {
+class PatternsManager : public Described<PatternsManager, Object> {
 public:
     /// The lines are drawn in that view, which has the place of the machine's own element. The manager belongs to the
     /// machine. Throws when there is nothing to say how a line is drawn.
-    PatternsManager(MachineModeView& machine, std::shared_ptr<MachineModeModel> model, sorbel::View& lines);
+    PatternsManager(MachineModeView& machine, std::shared_ptr<MachineModeModel> model, View& lines);
 
     /// Prepares what a result won.
     void addWinAnimations(std::shared_ptr<const Result> result);
@@ -59,7 +59,7 @@ private:
 
     void makeSymbols();
     std::shared_ptr<SymbolBasicView> makeSymbol(const std::string& symbolId) const;
-    void makePatterns(sorbel::View& lines);
+    void makePatterns(View& lines);
 
     void placeExpandingWilds();
     void placeWin(const WinningCombination& win);
@@ -86,8 +86,8 @@ private:
 
     MachineModeView& _machine;
     std::shared_ptr<MachineModeModel> _model;
-    std::shared_ptr<sorbel::IDisplayElement> _shade;
-    std::map<std::string, std::shared_ptr<sorbel::AnchorView>, std::less<>> _anchors;
+    std::shared_ptr<IDisplayElement> _shade;
+    std::map<std::string, std::shared_ptr<AnchorView>, std::less<>> _anchors;
     std::map<std::string, std::shared_ptr<PatternView>, std::less<>> _patterns;
     /// Those that wait to be used, by their ids.
     std::map<std::string, Symbols, std::less<>> _symbols;

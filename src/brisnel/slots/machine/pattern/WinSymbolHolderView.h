@@ -5,13 +5,11 @@
 namespace brisnel {
 
 /// Lies over the reels. It has an anchor for each window, of the window's name, for the symbols that win.
-class WinSymbolHolderView : public platform::Described<WinSymbolHolderView, sorbel::View> {
+class WinSymbolHolderView : public Described<WinSymbolHolderView, View> {
 public:
     using Described::Described;
 
-    std::vector<std::shared_ptr<sorbel::AnchorView>> winSymbolAnchors() {
-        return getChildViewsByClass<sorbel::AnchorView>();
-    }
+    std::vector<std::shared_ptr<AnchorView>> winSymbolAnchors() { return getChildViewsByClass<AnchorView>(); }
 };
 
 } // namespace brisnel

@@ -5,9 +5,6 @@
 #include "platform/runtime/Error.h"
 #include "platform/tween/Tween.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

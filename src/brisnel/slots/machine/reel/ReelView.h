@@ -18,10 +18,10 @@ namespace brisnel {
 ///
 /// The strip moves by one symbol each time that the layout plays the display state "spin", as fast as the reel is just
 /// then. Before it goes it pulls back ("intro"), and when it has landed it springs back ("exit").
-class ReelView : public platform::Described<ReelView, sorbel::View> {
+class ReelView : public Described<ReelView, View> {
 public:
     /// The reel has landed, and may still spring back. The data has its number as `index`.
-    static inline const platform::EventType REEL_DONE = "reelDone";
+    static inline const EventType REEL_DONE = "reelDone";
 
     enum class Phase {
         /// Also before a delayed start, and from the landing until the reel is at rest.
@@ -33,11 +33,11 @@ public:
 
     using Described::Described;
 
-    static void describe(platform::Description<ReelView>& reel);
+    static void describe(Description<ReelView>& reel);
 
     /// Makes the symbols of the strip, which are drawn in the layer that all reels share. Reels are counted from 1.
     void setup(const proto::ReelDescription& description, proto::ReelConfig config, const std::string& symbolLibrary,
-               int reelIndex, sorbel::IClippableDisplayElementContainer& symbolsLayer);
+               int reelIndex, IClippableDisplayElementContainer& symbolsLayer);
 
     /// What a reel has to offer, as far as the player knows when the others have landed.
     enum class Chance { none, bringsWhatIsMissing };
@@ -48,7 +48,7 @@ public:
     /// Stops as soon as the reel can. One that waits for its delayed start turns as long as ever.
     void stopSpin();
     /// At rest after a spin, with the reel's number.
-    platform::Signal<int> spinDoneSignal;
+    Signal<int> spinDoneSignal;
 
     /// Has the reel turn as the configuration says for auto-spin.
     void setAutoSpinOn(bool isOn) { _isAutoSpinOn = isOn; }
@@ -67,7 +67,7 @@ private:
     /// What the configuration says, while auto-spin is on or not.
     double now(Quantity manual, Quantity automatic) const { return get(_isAutoSpinOn ? automatic : manual); }
     double get(Quantity quantity) const;
-    void clipSymbols(sorbel::IClippableDisplayElementContainer& symbolsLayer);
+    void clipSymbols(IClippableDisplayElementContainer& symbolsLayer);
     void putSymbolsOnReel();
 
     void begin();
@@ -82,9 +82,9 @@ private:
     void triggerStop() { _isStopTriggered = true; }
 
     /// The display state that moves the strip, at that speed.
-    void play(const char* state, double speed, sorbel::IDisplayElementContainer::StateCallback onComplete);
-    void waitFor(double seconds, platform::Callback<void()> callback);
-    void changeSpeed(double speed, double seconds, platform::Callback<void()> onComplete = {});
+    void play(const char* state, double speed, IDisplayElementContainer::StateCallback onComplete);
+    void waitFor(double seconds, Callback<void()> callback);
+    void changeSpeed(double speed, double seconds, Callback<void()> onComplete = {});
     void stopChanging();
 
     std::shared_ptr<SymbolHolderView> _symbolHolder;
@@ -105,12 +105,12 @@ private:
     bool _isStopTriggered = false;
     bool _isSlamStopped = false;
     bool _isAnticipated = false;
-    std::shared_ptr<platform::Tween> _speedTween;
-    sorbel::TickingTimer _timer{0, 1};
+    std::shared_ptr<Tween> _speedTween;
+    TickingTimer _timer{0, 1};
 };
 
 /// Lights up a reel that can still bring what is missing.
-class HighlightView : public platform::Described<HighlightView, sorbel::View> {
+class HighlightView : public Described<HighlightView, View> {
 public:
     using Described::Described;
 

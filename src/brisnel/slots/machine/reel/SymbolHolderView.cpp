@@ -6,28 +6,25 @@
 
 #include <algorithm>
 
-using namespace sorbel;
-
 namespace brisnel {
 
 /// What the eye keeps of symbols that pass too fast for it: each is seen twice more, faintly, above and below itself.
-class MotionTrail : public platform::Described<MotionTrail, platform::Node> {
+class MotionTrail : public Described<MotionTrail, Node> {
 public:
-    std::vector<std::shared_ptr<platform::Node>> symbols;
+    std::vector<std::shared_ptr<Node>> symbols;
 
 protected:
-    void render(platform::Painter& painter, const platform::DrawState& state) override {
+    void render(Painter& painter, const DrawState& state) override {
         constexpr double distance = 13, faint = 0.3;
         for (const double y : {-distance, distance})
             for (const auto& symbol : symbols)
-                symbol->draw(painter,
-                             {state.matrix * platform::Matrix{1, 0, 0, 1, 0, y}, state.alpha * faint, state.blendMode});
+                symbol->draw(painter, {state.matrix * Matrix{1, 0, 0, 1, 0, y}, state.alpha * faint, state.blendMode});
     }
 };
 
 namespace {
 
-std::shared_ptr<platform::Node> nodeOf(const IDisplayElement& element) {
+std::shared_ptr<Node> nodeOf(const IDisplayElement& element) {
     const auto* const vitrel = dynamic_cast<const VitrelDisplayElement*>(&element);
     return vitrel ? vitrel->displayObject() : nullptr;
 }
@@ -58,9 +55,9 @@ void SymbolHolderView::setSymbols(Symbols symbols, std::span<const std::string> 
 }
 
 void SymbolHolderView::addTrail(IDisplayElementContainer& symbolsLayer) {
-    _trail = platform::create<MotionTrail>();
+    _trail = create<MotionTrail>();
     _trail->setVisible(false);
-    if (const auto layer = std::dynamic_pointer_cast<platform::Container>(nodeOf(symbolsLayer)))
+    if (const auto layer = std::dynamic_pointer_cast<Container>(nodeOf(symbolsLayer)))
         layer->addChildAt(_trail, 0);
 }
 

@@ -13,15 +13,14 @@ class MotionTrail;
 ///
 /// The symbols of all reels are drawn in a layer of their own, so that it takes few calls. With each tick they follow
 /// the holder, which the reel's display states move.
-class SymbolHolderView : public platform::Described<SymbolHolderView, sorbel::View> {
+class SymbolHolderView : public Described<SymbolHolderView, View> {
 public:
     using Symbols = std::vector<std::shared_ptr<SymbolBasicView>>;
 
-    explicit SymbolHolderView(std::shared_ptr<sorbel::IDisplayElement> element);
+    explicit SymbolHolderView(std::shared_ptr<IDisplayElement> element);
 
     /// Puts the symbols of the strip into the layer. The tall ones lie over the others, the first highest.
-    void setSymbols(Symbols symbols, std::span<const std::string> tallSymbols,
-                    sorbel::IDisplayElementContainer& symbolsLayer);
+    void setSymbols(Symbols symbols, std::span<const std::string> tallSymbols, IDisplayElementContainer& symbolsLayer);
     /// Shows the strip from that position on. It is seen with the next tick, when the holder's own motion is, too.
     void putSymbols(std::size_t firstPosition);
     /// How much higher than drawn the symbols are from the next position on. Fast ones run into each other.
@@ -42,11 +41,11 @@ public:
 
 private:
     struct Place {
-        platform::Point position;
+        Point position;
         SymbolBasicView* symbol = nullptr;
     };
 
-    void addTrail(sorbel::IDisplayElementContainer& symbolsLayer);
+    void addTrail(IDisplayElementContainer& symbolsLayer);
     void placeSymbols();
 
     Symbols _symbols;

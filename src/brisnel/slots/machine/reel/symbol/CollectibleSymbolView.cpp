@@ -4,9 +4,6 @@
 #include "sorbel/display/view/ScreenUtils.h"
 #include "sorbel/display/view/UIView.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void CollectibleSymbolView::playLastSymbolWinAnimation() {

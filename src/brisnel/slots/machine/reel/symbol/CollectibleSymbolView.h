@@ -5,11 +5,11 @@
 namespace brisnel {
 
 /// A pack of cards. When it is won, it flies to where the player keeps the others.
-class CollectibleSymbolView : public platform::Described<CollectibleSymbolView, SymbolView> {
+class CollectibleSymbolView : public Described<CollectibleSymbolView, SymbolView> {
 public:
     using Described::Described;
 
-    static void describe(platform::Description<CollectibleSymbolView>& symbol) {
+    static void describe(Description<CollectibleSymbolView>& symbol) {
         symbol.asset<&CollectibleSymbolView::_componentLuckyPack>({.isOptional = true});
     }
 
@@ -20,7 +20,7 @@ public:
 private:
     void onArrived();
 
-    std::shared_ptr<sorbel::IDisplayElementContainer> _componentLuckyPack;
+    std::shared_ptr<IDisplayElementContainer> _componentLuckyPack;
 };
 
 } // namespace brisnel

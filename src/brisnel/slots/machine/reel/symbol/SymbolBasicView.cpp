@@ -6,10 +6,9 @@ SymbolBasicView::SymbolBasicView(const std::string& symbolLibrary, std::string s
     : SymbolBasicView(symbolLibrary, symbolId, "reel_" + symbolId) {}
 
 SymbolBasicView::SymbolBasicView(const std::string& symbolLibrary, std::string symbolId, std::string symbolName)
-    : _symbolId(std::move(symbolId)),
-      _art(platform::create<sorbel::AssetReference>(symbolLibrary, std::move(symbolName))) {}
+    : _symbolId(std::move(symbolId)), _art(create<AssetReference>(symbolLibrary, std::move(symbolName))) {}
 
-void SymbolBasicView::describe(platform::Description<SymbolBasicView>& symbol) {
+void SymbolBasicView::describe(Description<SymbolBasicView>& symbol) {
     symbol.property<&SymbolBasicView::_art>("art").asset("element", {.reference = "art"});
 }
 

@@ -6,11 +6,11 @@
 namespace brisnel {
 
 /// A symbol as the reels show it: a picture.
-class SymbolBasicView : public platform::Described<SymbolBasicView, sorbel::View> {
+class SymbolBasicView : public Described<SymbolBasicView, View> {
 public:
     SymbolBasicView(const std::string& symbolLibrary, std::string symbolId);
 
-    static void describe(platform::Description<SymbolBasicView>& symbol);
+    static void describe(Description<SymbolBasicView>& symbol);
 
     const std::string& symbolId() const { return _symbolId; }
 
@@ -20,7 +20,7 @@ protected:
 
 private:
     std::string _symbolId;
-    std::shared_ptr<sorbel::AssetReference> _art;
+    std::shared_ptr<AssetReference> _art;
 };
 
 } // namespace brisnel

@@ -2,9 +2,6 @@
 
 #include "brisnel/ui/Tint.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 namespace {
 

@@ -7,11 +7,11 @@
 namespace brisnel {
 
 /// A lit frame around a symbol that wins.
-class FrameView : public platform::Described<FrameView, sorbel::View> {
+class FrameView : public Described<FrameView, View> {
 public:
     explicit FrameView(const std::string& gameLibrary);
 
-    static void describe(platform::Description<FrameView>& frame);
+    static void describe(Description<FrameView>& frame);
 
     void setColor(std::uint32_t color);
 
@@ -19,18 +19,18 @@ protected:
     void onInitialize() override;
 
 private:
-    std::shared_ptr<sorbel::AssetReference> _art;
+    std::shared_ptr<AssetReference> _art;
 };
 
 /// A symbol that moves. It lies over the reels, where something has landed or won.
-class SymbolView : public platform::Described<SymbolView, SymbolBasicView> {
+class SymbolView : public Described<SymbolView, SymbolBasicView> {
 public:
     enum class Frame { none, shown };
 
     SymbolView(const std::string& symbolLibrary, std::string gameLibrary, std::string symbolId,
                Frame frame = Frame::none);
 
-    static void describe(platform::Description<SymbolView>& symbol);
+    static void describe(Description<SymbolView>& symbol);
 
     /// Shows the symbol in that state. It goes on with what it does when it is in it already.
     void setState(SymbolState::Ptr state);
@@ -49,10 +49,10 @@ private:
     bool _hasFrame;
     bool _isExpanding = false;
     SymbolState::Ptr _state;
-    std::vector<std::shared_ptr<sorbel::IAnimatedDisplayElement>> _flipbooks;
+    std::vector<std::shared_ptr<IAnimatedDisplayElement>> _flipbooks;
     /// What plays the display states. Either may be missing.
-    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _tweenable2;
+    std::shared_ptr<IDisplayElementContainer> _tweenable;
+    std::shared_ptr<IDisplayElementContainer> _tweenable2;
     std::shared_ptr<FrameView> _frame;
 };
 

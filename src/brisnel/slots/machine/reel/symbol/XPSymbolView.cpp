@@ -1,8 +1,5 @@
 #include "brisnel/slots/machine/reel/symbol/XPSymbolView.h"
 
-using namespace platform;
-using namespace sorbel;
-
 namespace brisnel {
 
 void XPSymbolView::describe(Description<XPSymbolView>& symbol) {

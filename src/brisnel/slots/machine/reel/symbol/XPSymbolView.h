@@ -7,12 +7,12 @@
 namespace brisnel {
 
 /// Experience, which counts up where it lands and floats away. Any part of that may be missing.
-class XPSymbolView : public platform::Described<XPSymbolView, SymbolBasicView> {
+class XPSymbolView : public Described<XPSymbolView, SymbolBasicView> {
 public:
     XPSymbolView(const std::string& symbolLibrary, std::string symbolId)
         : Described(symbolLibrary, symbolId, symbolId) {}
 
-    static void describe(platform::Description<XPSymbolView>& symbol);
+    static void describe(Description<XPSymbolView>& symbol);
 
     void setXpValue(double value) { _xpValue = value; }
     void animateSymbol();
@@ -24,11 +24,11 @@ private:
     void showFloatingText();
 
     double _xpValue = 0;
-    std::shared_ptr<sorbel::TextMeterView> _label;
-    std::shared_ptr<sorbel::TextView> _amount;
-    std::shared_ptr<sorbel::IAnimatedDisplayElement> _flipbook;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _moving;
-    std::shared_ptr<sorbel::IDisplayElementContainer> _floating;
+    std::shared_ptr<TextMeterView> _label;
+    std::shared_ptr<TextView> _amount;
+    std::shared_ptr<IAnimatedDisplayElement> _flipbook;
+    std::shared_ptr<IDisplayElementContainer> _moving;
+    std::shared_ptr<IDisplayElementContainer> _floating;
 };
 
 } // namespace brisnel
