@@ -4,24 +4,33 @@
 
 namespace brisnel {
 
-void LoginButtonView::bindPresses(View& view, const Callback<void()>& callback) {
-    for (const EventType& press : {BUTTON_CLICK, FACEBOOK_BUTTON_CLICK})
-        view.bindEvent(press, [callback] { callback(); });
-}
-
 void LoginButtonView::onInitialize() {
     _button->setClickEvent(BUTTON_CLICK);
+    addTickHandler(_pause);
 }
 
-void LoginButtonView::setState(State state) {
-    if (std::exchange(_state, state) == state)
+void LoginButtonView::setLoggedIn(bool isLoggedIn) {
+    if (std::exchange(_isLoggedIn, isLoggedIn) == isLoggedIn)
         return;
-    const bool isConnect = state == State::connect;
-    _button->setLabelText(std::string(nameOf(endpointType())) + (isConnect ? "_button_connect" : "_button_disconnect"));
-    if (isConnect)
-        _vfx->start();
-    else
-        _vfx->stop();
+    const bool isOnlyToConnect = layoutParams()->get("mode").text() == "connect";
+    const char* const action = isLoggedIn && !isOnlyToConnect ? "_button_disconnect" : "_button_connect";
+    _button->setLabelText(std::string(nameOf(endpointType())) + action);
+    _button->setEnabled(!isLoggedIn || !isOnlyToConnect);
+    if (isLoggedIn) {
+        _pause.reset();
+        _vfx->stopCurrentDisplayState();
+        _vfx->setVisible(false);
+    } else {
+        _pause.restart();
+        glitter();
+    }
+}
+
+void LoginButtonView::glitter() {
+    constexpr int times = 2;
+    _vfx->setVisible(true);
+    _vfx->playDisplayState(
+        "intro", [](IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
 }
 
 void LoginButtonMediator::onRegister() {
@@ -37,7 +46,7 @@ void LoginButtonMediator::update() {
     const auto endpoint = _logins->endpoint(view().endpointType());
     const bool isLoggedIn = endpoint && endpoint->isLoggedIn();
     view().element()->setVisible(isLoggedIn || (endpoint && endpoint->isLoginAvailable()));
-    view().setState(isLoggedIn ? LoginButtonView::State::disconnect : LoginButtonView::State::connect);
+    view().setLoggedIn(isLoggedIn);
 }
 
 void LoginButtonMediator::press() {

@@ -1,7 +1,6 @@
 #include "brisnel/account/LoginDialogs.h"
 
 #include "brisnel/account/AccountSwitch.h"
-#include "brisnel/account/LoginButtonView.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
@@ -39,18 +38,18 @@ void LoginStartDialogView::onInitialize() {
         close();
     }));
     // By then, the button itself has begun the sign-in.
-    LoginButtonView::bindPresses(*this, bound(this, [this] {
-        Shared<LoginModel>()->goal = _goal;
-        close();
-    }));
+    bindEvent(LoginButtonView::BUTTON_CLICK, bound(this, [this] {
+                  Shared<LoginModel>()->goal = _goal;
+                  close();
+              }));
     submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_PROMPT);
 }
 
 void LoginErrorDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    (type() == LoginEndpointType::GOOGLE ? _componentFacebook : _componentGoogle)->setVisible(false);
+    (type() == LoginEndpointType::GOOGLE ? _componentFacebook : _componentGoogle)->dispose();
     _btnClose->clicked.add(bound<&LoginErrorDialogView::close>(this));
-    LoginButtonView::bindPresses(*this, bound<&LoginErrorDialogView::close>(this));
+    bindEvent(LoginButtonView::BUTTON_CLICK, bound<&LoginErrorDialogView::close>(this));
 }
 
 void LoginReplaceDataDialogView::onInitialize() {

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "brisnel/account/LoginButtonView.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
-#include "brisnel/login/LoginEvents.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
-#include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
 
@@ -67,8 +66,8 @@ protected:
 private:
     std::shared_ptr<UIButton> _btnClose;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;
-    std::shared_ptr<IDisplayElement> _componentFacebook;
-    std::shared_ptr<IDisplayElement> _componentGoogle;
+    std::shared_ptr<LoginButtonView> _componentFacebook;
+    std::shared_ptr<LoginButtonView> _componentGoogle;
 };
 
 /// The account elsewhere opens another one of the game. Shows both side by side, for the player to choose. Who closes

@@ -1,5 +1,4 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/facebook/FacebookButtonView.h"
 #include "brisnel/facebook/FacebookPosts.h"
 #include "brisnel/facebook/FriendsButton.h"
 
@@ -15,8 +14,6 @@ void FacebookSetupCommand::execute() {
     injector().get<LoginModel>()->addEndpoint(LoginEndpointType::FACEBOOK, facebook);
     hearViews<InviteFriends>();
     addLayoutWord<FriendsButton>("FriendsButtonComponent");
-    addLayoutWord<FacebookButtonView>("FacebookLoginButtonComponent");
-    mediate<FacebookButtonView, FacebookButtonMediator>();
 }
 
 } // namespace brisnel
