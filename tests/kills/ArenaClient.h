@@ -7,6 +7,7 @@
 #include "platform/context/Bus.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/runtime/Loop.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <random>
@@ -16,6 +17,7 @@ class ArenaClient {
 public:
     ArenaClient(int port, int pipe, unsigned seed, double date = platform::SteppedClock::defaultWallTime)
         : _pipe(pipe), _random(seed), _clock(date), _context(platform::create<AccessContext>(port)) {
+        sorbel::BuildGlobalProperties::setup(false, false);
         _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
         _context->addPlayer();
     }

@@ -1,14 +1,8 @@
 #include "brisnel/ads/BurstlySystemModel.h"
 
 #include "platform/core/Log.h"
-#include "platform/runtime/Device.h"
 
 namespace brisnel {
-
-bool BurstlySystemModel::isSupported() const {
-    const Device::Profile profile = Device::current().profile;
-    return profile != Device::Profile::desktop && profile != Device::Profile::emulator;
-}
 
 void BurstlySystemModel::configure(const proto::BurstlyConfigs& configs, proto::BurstlyConfig::AppPlatform platform,
                                    const proto::BurstlyBootConfig& variants) {

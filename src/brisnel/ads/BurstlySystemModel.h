@@ -26,9 +26,6 @@ inline constexpr const char* PELLIMOR = "pel2";
 /// What all of the advertisements share: whether there are any on this device, and which zones they have in this run.
 class BurstlySystemModel : public Described<BurstlySystemModel, Object> {
 public:
-    /// Not on a desktop, nor in the emulator.
-    bool isSupported() const;
-
     /// Takes the zones for this device. The server says of some whether they run as "test", "live" or not at all; that
     /// variant of a zone then stands for it, unless the configuration has the plain one.
     void configure(const proto::BurstlyConfigs& configs, proto::BurstlyConfig::AppPlatform platform,

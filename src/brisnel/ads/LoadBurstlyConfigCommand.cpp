@@ -1,13 +1,13 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 
 #include "platform/core/Log.h"
-#include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 
 namespace brisnel {
 
 void LoadBurstlyConfigCommand::execute() {
-    if (!_system->isSupported())
+    if (!BuildGlobalProperties::isOnDevice())
         return;
     try {
         _configurations->getConfig<proto::BurstlyConfigs>(
@@ -23,7 +23,7 @@ void LoadBurstlyConfigCommand::execute() {
 
 proto::BurstlyConfig::AppPlatform LoadBurstlyConfigCommand::detectPlatform() const {
     using proto::BurstlyConfig;
-    if (Device::current().profile == Device::Profile::ios)
+    if (BuildGlobalProperties::isIOS())
         return BurstlyConfig::IOS;
     return _device->isKindleFire() ? BurstlyConfig::AMAZON : BurstlyConfig::ANDROID;
 }

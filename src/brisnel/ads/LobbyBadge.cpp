@@ -2,8 +2,8 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
-#include "platform/runtime/Device.h"
 #include "sorbel/audio/AudioEngine.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 
@@ -14,7 +14,7 @@ namespace {
 Rect badgeBox() {
     constexpr double size = 57, topShare = 3.0 / 16;
     Rect screen = DisplayGlobalContext::screenManager().stageBounds();
-    if (Device::current().profile == Device::Profile::ios) {
+    if (BuildGlobalProperties::isIOS()) {
         screen.width /= Burstly::nativeViewPixelRatio();
         screen.height /= Burstly::nativeViewPixelRatio();
     }
@@ -35,7 +35,7 @@ LobbyBadge::LobbyBadge() {
 
 void LobbyBadge::show() {
     const std::string zone = _system->zoneId(BurstlyConstants::PELLIMOR);
-    if (!_system->isSupported() || zone.empty())
+    if (zone.empty())
         return;
     _isWanted = true;
     _system->callOnReady(bound(this, [this, zone] {
@@ -79,8 +79,8 @@ void LobbyBadge::onPageClosed() {
     const Shared<AudioEngine> audio;
     audio->unMuteAllSounds();
     audio->resumeAllSounds();
-    const bool isOnIos = Device::current().profile == Device::Profile::ios;
-    after(isOnIos ? 0 : androidDelayMs, bound(_rewards.get(), [rewards = _rewards.get()] { rewards->poll(); }));
+    after(BuildGlobalProperties::isIOS() ? 0 : androidDelayMs,
+          bound(_rewards.get(), [rewards = _rewards.get()] { rewards->poll(); }));
     _isPageOpen = false;
     dropUnwanted();
 }

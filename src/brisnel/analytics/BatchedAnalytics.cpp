@@ -62,7 +62,7 @@ void BatchedAnalytics::submitEventWithAutoParameters(const std::string& name,
                                                      const std::vector<std::string>& parameters,
                                                      const std::vector<AnalyticsData>& data) {
     std::vector<AnalyticsData> all = data;
-    all.push_back({_platform->getDevicePlatform(), "platform"});
+    all.push_back({nameOf(_platform->getDevicePlatform()), "platform"});
     const std::string& region = _build->devicePlatformRegion();
     all.push_back({region.empty() ? std::nullopt : std::optional(region), "region"});
     all.push_back({_deviceId->deviceId(), "device_id"});

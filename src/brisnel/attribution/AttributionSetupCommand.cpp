@@ -7,7 +7,7 @@
 namespace brisnel {
 
 void AttributionSetupCommand::execute() {
-    if (BuildGlobalProperties::isMobile() && !BuildGlobalProperties::isRunningOnEmulator()) {
+    if (BuildGlobalProperties::isOnDevice()) {
         start<MobileAppTracker>();
         start<Fiksu>();
     }

@@ -15,16 +15,10 @@ using Build = sorbel::BuildGlobalProperties;
 constexpr std::uint64_t MIN_REQUIRED_SPACE_BYTES = 150 << 20;
 constexpr std::uint64_t leastSpace = 1024;
 
-bool isOnDevice(bool isPlatform) {
-    return isPlatform && !Build::isRunningOnEmulator();
-}
-
 /// On iOS the system may clear what can be downloaded again, so that has a folder of its own.
 Path saveDirectory() {
     const Path storage = files::storageDirectory();
-    return isOnDevice(Build::isAndroid()) ? storage / "files"
-           : isOnDevice(Build::isIOS())   ? storage / "Caches"
-                                          : storage;
+    return Build::isOnDevice() ? storage / (Build::isIOS() ? "Caches" : "files") : storage;
 }
 
 } // namespace

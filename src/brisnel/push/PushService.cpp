@@ -88,7 +88,7 @@ void PushService::labelDevice() {
 
 std::vector<std::string> PushService::tags() const {
     std::string version = _build->clientVersionWithSnapshotRemoved();
-    std::vector<std::string> tags{TextLocalizer::current()->currentLanguage(), _platform->getDevicePlatform()};
+    std::vector<std::string> tags{TextLocalizer::current()->currentLanguage(), nameOf(_platform->getDevicePlatform())};
     const std::string update = split(version, '.').front();
     std::ranges::replace(version, '.', '_');
     tags.push_back("VERSION_" + version);

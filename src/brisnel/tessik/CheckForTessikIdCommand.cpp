@@ -24,7 +24,7 @@ void setUnlessEmpty(Record& values, const char* name, const std::string& value) 
 void nameDevice(Record& values) {
     const Shared<SorbelExtension> device;
     const std::string& deviceId = Shared<DeviceIdService>()->deviceId();
-    const bool isRealDevice = !BuildGlobalProperties::isDesktop() && !BuildGlobalProperties::isRunningOnEmulator();
+    const bool isRealDevice = BuildGlobalProperties::isOnDevice();
     const std::string macAddress = isRealDevice ? device->macAddress() : "";
     const std::string macHash = macAddress.empty() ? "" : sha256(macAddress);
     if (BuildGlobalProperties::isIOS()) {

@@ -12,11 +12,11 @@ namespace {
 
 using Store = proto::ViralConfig::AppStoreType;
 
-Store storeOf(std::string_view platform) {
-    return platform == "ANDROID_AMAZON"   ? Store::KINDLE
-           : platform == "ANDROID_GOOGLE" ? Store::GOOGLE
-           : platform == "IOS"            ? Store::IOS
-                                          : Store::OMBRIXMOBILE;
+Store storeOf(ClientPlatform platform) {
+    return platform == ClientPlatform::ANDROID_AMAZON   ? Store::KINDLE
+           : platform == ClientPlatform::ANDROID_GOOGLE ? Store::GOOGLE
+           : platform == ClientPlatform::IOS            ? Store::IOS
+                                                        : Store::OMBRIXMOBILE;
 }
 
 } // namespace

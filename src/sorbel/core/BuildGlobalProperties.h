@@ -26,6 +26,8 @@ public:
     static bool isDevelopment() { return _isDevelopment; }
     /// A mobile build that runs on a desktop computer.
     static bool isRunningOnEmulator() { return _isRunningOnEmulator; }
+    /// One that runs where it belongs.
+    static bool isOnDevice() { return isMobile() && !isRunningOnEmulator(); }
 
     /// Prints what the runtime tells of itself, to the standard error output.
     static void traceCapabilities();

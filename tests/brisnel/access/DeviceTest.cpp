@@ -31,7 +31,9 @@ protected:
 TEST_F(DeviceTest, NamesThePlatform) {
     const auto injector = platform::create<platform::Injector>();
     injector->mapClass<sorbel::SorbelExtension>();
-    const auto platform = [&] { return std::string(injector->make<DevicePlatformService>()->getDevicePlatform()); };
+    const auto platform = [&] {
+        return std::string(nameOf(injector->make<DevicePlatformService>()->getDevicePlatform()));
+    };
     for (const auto& [profile, name] :
          {std::pair(Device::Profile::desktop, "UNKNOWN"), std::pair(Device::Profile::android, "ANDROID_GOOGLE"),
           std::pair(Device::Profile::amazon, "ANDROID_AMAZON"), std::pair(Device::Profile::ios, "IOS")}) {

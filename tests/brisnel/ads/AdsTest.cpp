@@ -29,6 +29,7 @@ protected:
 
     void start(Device::Profile profile = Device::Profile::ios, const char* firstLobby = "disabled") {
         Device::current() = Device::of(profile);
+        sorbel::BuildGlobalProperties::setup(false, false);
         injector().mapSingleton<sorbel::SorbelExtension>();
         injector().mapSingleton<DevicePlatformService>();
         injector().mapSingleton<TessikIdentity>();

@@ -5,6 +5,7 @@
 #include "platform/http/HttpSource.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <sys/resource.h>
@@ -27,11 +28,16 @@ protected:
     PurchaseTest() { server.date().set("2030-01-01T01:30"); }
     ~PurchaseTest() override {
         store.reset();
-        Device::current() = Device::of(Device::Profile::desktop);
+        pose(Device::Profile::desktop);
+    }
+
+    static void pose(Device::Profile profile) {
+        Device::current() = Device::of(profile);
+        sorbel::BuildGlobalProperties::setup(false, false);
     }
 
     void open(Device::Profile profile = Device::Profile::android) {
-        Device::current() = Device::of(profile);
+        pose(profile);
         store.reset();
         play();
         store = platform::create<MTXController>();

@@ -4,11 +4,11 @@
 
 namespace brisnel {
 
-const char* DevicePlatformService::getDevicePlatform() const {
-    return isKindleFire()                       ? "ANDROID_AMAZON"
-           : BuildGlobalProperties::isAndroid() ? "ANDROID_GOOGLE"
-           : BuildGlobalProperties::isIOS()     ? "IOS"
-                                                : "UNKNOWN";
+ClientPlatform DevicePlatformService::getDevicePlatform() const {
+    return isKindleFire()                       ? ClientPlatform::ANDROID_AMAZON
+           : BuildGlobalProperties::isAndroid() ? ClientPlatform::ANDROID_GOOGLE
+           : BuildGlobalProperties::isIOS()     ? ClientPlatform::IOS
+                                                : ClientPlatform::none;
 }
 
 bool DevicePlatformService::isKindleFire() const {

@@ -5,11 +5,18 @@
 
 namespace brisnel {
 
-/// Tells the servers what the game runs on.
+/// What the game can run on, as the server numbers and names it. Each of them has a store of its own.
+enum class ClientPlatform { none, IOS, ANDROID_GOOGLE, ANDROID_AMAZON };
+
+constexpr const char* nameOf(ClientPlatform platform) {
+    constexpr const char* PLATFORMNAMES[] = {"UNKNOWN", "IOS", "ANDROID_GOOGLE", "ANDROID_AMAZON"};
+    return PLATFORMNAMES[static_cast<int>(platform)];
+}
+
+/// Tells whose device the game runs on. BuildGlobalProperties knows the system.
 class DevicePlatformService : public Described<DevicePlatformService, Object> {
 public:
-    /// "ANDROID_AMAZON", "ANDROID_GOOGLE", "IOS" or "UNKNOWN".
-    const char* getDevicePlatform() const;
+    ClientPlatform getDevicePlatform() const;
     bool isKindleFire() const;
 
 private:

@@ -53,7 +53,7 @@ void Server::onSession() {
 
 void Server::send(const QuestionPointer& question) {
     Record& values = *question->values;
-    values.set("device_platform", shared<DevicePlatformService>().getDevicePlatform());
+    values.set("device_platform", nameOf(shared<DevicePlatformService>().getDevicePlatform()));
     values.set("version", shared<BuildConfigModel>().clientVersionWithSnapshotRemoved());
     if (question->session != Session::none)
         values.set("Accept", "application/x-protobuf");

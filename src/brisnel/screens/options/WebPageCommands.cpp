@@ -46,7 +46,7 @@ void ShowSupportTicketCommand::execute(const ShowSupportTicket& event) {
     const Device& device = Device::current();
     bus().tell(
         ShowWebPage{.url = fmt::format("web/customer-service/support-ticket?orxId={}&platform={}&locale={}&device={}",
-                                       percentEncoded(_account->orxId()), _platform->getDevicePlatform(),
+                                       percentEncoded(_account->orxId()), nameOf(_platform->getDevicePlatform()),
                                        percentEncoded(TextLocalizer::current()->currentLanguage()),
                                        percentEncoded(device.manufacturer + '_' + device.operatingSystem)),
                     .isOutside = event.isOutside});

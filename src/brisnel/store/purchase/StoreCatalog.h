@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/store/purchase/ClientPlatform.h"
+#include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/store/purchase/StoreProductImpl.h"
 
 #include <nlohmann/json_fwd.hpp>

@@ -8,11 +8,11 @@
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/Numbers.h"
 #include "sorbel/core/TextUtils.h"
 
 #include <nlohmann/json.hpp>
-#include <string.h>
 
 #include <algorithm>
 #include <cmath>
@@ -75,11 +75,6 @@ PurchaseSaveObject readGooglePurchase(const std::string& purchase) {
     return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", "")};
 }
 
-bool isAppleDevice() {
-    const char* const system = Device::current().operatingSystem.c_str();
-    return strcasestr(system, "iphone") || strcasestr(system, "ipad");
-}
-
 } // namespace
 
 double amountInPrice(const std::string& price) {
@@ -99,7 +94,7 @@ double amountInPrice(const std::string& price) {
 
 std::shared_ptr<IStoreService> createStoreService(IStoreServiceListener& listener) {
     try {
-        if (isAppleDevice())
+        if (BuildGlobalProperties::isIOS())
             return create<IOSStoreService>(listener);
         const auto googlePlay = create<AndroidStoreService>(listener);
         if (googlePlay->isKindle())
