@@ -114,8 +114,10 @@ void apply(const proto::CollectBonusChange& change, Player& player) {
     suite(player, change.suiteId).minorlHarvestTimeStamp = change.timestamp;
 }
 
+/// What one device won without a network arrives when another may be further already.
 void apply(const proto::LevelUpChange& change, Player& player) {
-    player.stats.xp = change.xp;
+    if (change.xp->level > player.stats.xp->level)
+        player.stats.xp = change.xp;
 }
 
 void apply(const proto::SlotUnlockChange& change, Player& player) {

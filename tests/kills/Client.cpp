@@ -36,6 +36,7 @@ public:
         const auto& bonus = stats.getSlot(machine)->bonusModeState;
         _freeSpins = bonus ? std::get<FreeSpinModeTypeData>(bonus->data).remainingSpins : 0;
         _packs = stats.collectiblesProgress()->totalUnopenedLuckyPacks();
+        _level = stats.xp()->level();
         report(Report{.kind = Report::Kind::loaded,
                       .player = {.coins = static_cast<std::int64_t>(wallet.coins()),
                                  .diamonds = static_cast<std::int64_t>(wallet.diamonds()),
@@ -80,9 +81,9 @@ private:
                                      .betAmount = 500});
             break;
         case 1: {
-            const proto::XP xp{.level = 2 + upTo(50), .points = upTo(1000)};
-            record({.gain = {.coins = amount, .level = *xp.level, .points = static_cast<std::int64_t>(*xp.points)},
-                    .setsLevel = true},
+            const proto::XP xp{.level = _level + upTo(3), .points = upTo(1000)};
+            _level = xp.level;
+            record({.gain = {.coins = amount, .points = static_cast<std::int64_t>(*xp.points)}, .level = *xp.level},
                    proto::LevelUpChange{.xp = xp, .coinsToAward = amount});
             break;
         }
@@ -175,6 +176,7 @@ private:
 
     std::int64_t _freeSpins = 0;
     std::int64_t _packs = 0;
+    std::uint32_t _level = 0;
 };
 
 } // namespace

@@ -20,10 +20,11 @@ struct Player {
     bool operator==(const Player&) const = default;
 };
 
-/// A change of it. One that sets the level sets the points as well, so the order of the changes counts.
+/// A change of it. A new level sets the points as well, so the order of the changes counts. One that the player has
+/// passed already changes neither.
 struct Change {
     Player gain;
-    bool setsLevel = false;
+    std::optional<std::int64_t> level = {};
     std::optional<std::int64_t> bonusTime = {};
 
     Player appliedTo(Player player) const {
@@ -32,9 +33,13 @@ struct Change {
         player.cards += gain.cards;
         player.packs += gain.packs;
         player.freeSpins += gain.freeSpins;
-        player.level = setsLevel ? gain.level : player.level;
         player.bonusTime = bonusTime.value_or(player.bonusTime);
-        player.points = gain.points + (setsLevel ? 0 : player.points);
+        if (!level) {
+            player.points += gain.points;
+        } else if (*level > player.level) {
+            player.level = *level;
+            player.points = gain.points;
+        }
         return player;
     }
 };

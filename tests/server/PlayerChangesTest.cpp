@@ -35,6 +35,10 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
              {"xp { level: 2 points: 99 }",
               "type: LEVEL_UP levelUpChange { xp { level: 3 points: 4 } coinsToAward: 100 diamondsToAward: 1 }",
               "xp { level: 3 points: 4 }", 100, 1},
+             // Another device was faster.
+             {"xp { level: 7 points: 99 }",
+              "type: LEVEL_UP levelUpChange { xp { level: 3 points: 4 } coinsToAward: 100 }",
+              "xp { level: 7 points: 99 }", 100},
              {slot,
               "type: ENTER_BONUS_MODE enterBonusModeChange { machineId: 'm' suiteId: 's' state { modeId: 'f'"
               " modeType: FREE_SPIN freeSpinState { spinsRemaining: 3 } } }",

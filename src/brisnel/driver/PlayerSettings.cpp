@@ -40,6 +40,8 @@ void setLevel(std::uint32_t level) {
     waitFor([&] { return stats->isInitialized(); }, "The player");
     if (!Shared<BrisnelConfigModel>()->getXPLevelConfig(level))
         throw std::invalid_argument(fmt::format("There is no level {}", level));
+    if (level < stats->xp()->level())
+        throw std::invalid_argument("No player loses a level");
     stats->xp()->setLevel(level);
     stats->xp()->setPoints(0);
     const Shared<SaveDeltaHelper> changes;

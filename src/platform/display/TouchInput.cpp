@@ -18,7 +18,12 @@ void TouchInput::deliver(const std::vector<Stage*>& stages) {
 }
 
 void TouchInput::interrupt(const Stage& stage) {
-    if (!_touch || _touch->_stage.lock().get() != &stage)
+    if (_touch && _touch->_stage.lock().get() == &stage)
+        interrupt();
+}
+
+void TouchInput::interrupt() {
+    if (!_touch)
         return;
     _touch->_owner = nullptr;
     update(TouchPhase::lost, _touch->position);

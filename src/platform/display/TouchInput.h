@@ -20,7 +20,9 @@ public:
     void add(int id, TouchPhase phase, Point pixel) { _inputs.push_back({id, phase, pixel}); }
     /// Raises the events for what was noted since the last time.
     void deliver(const std::vector<Stage*>& stages);
-    /// Whoever follows a touch on that stage loses it.
+    /// Whoever follows a touch loses it.
+    void interrupt();
+    /// Only if it is on that stage.
     void interrupt(const Stage& stage);
 
     /// A finger came down, on that node or beside all of them. Comes before the node's own event.

@@ -50,17 +50,21 @@ protected:
     std::string heard;
 };
 
+std::shared_ptr<UIButton> makeLargeButton(int& clicks) {
+    constexpr double size = 4000;
+    const auto face = DisplayGlobalContext::elementFactory().createFilledDisplayElement(size, size, 0);
+    face->setX(-size / 2);
+    face->setY(-size / 2);
+    const auto button = create<UIButton>(face);
+    button->clicked.add([&clicks] { ++clicks; });
+    return button;
+}
+
 /// A dialog that is all button.
 class ButtonDialog : public Described<ButtonDialog, UIDialogView> {
 public:
     explicit ButtonDialog(int& clicks, Cover cover = Cover::part) : Described(nullptr, "button", cover) {
-        constexpr double size = 4000;
-        const auto face = DisplayGlobalContext::elementFactory().createFilledDisplayElement(size, size, 0);
-        face->setX(-size / 2);
-        face->setY(-size / 2);
-        const auto button = create<UIButton>(face);
-        button->clicked.add([&clicks] { ++clicks; });
-        addChildView(button);
+        addChildView(makeLargeButton(clicks));
     }
 };
 
@@ -93,6 +97,22 @@ TEST_F(DialogTest, CanBeTouchedFromItsArrivalToItsEnd) {
     EXPECT_EQ(clicks, 1);
     advance(200);
     EXPECT_TRUE(dialog->isDisposed());
+}
+
+TEST_F(DialogTest, TakesWhatLiesBehindItOutOfThePlayersHand) {
+    int clicks = 0;
+    views().screenRoot().addChildView(makeLargeButton(clicks));
+    const auto tapWhile = [&](const std::function<void()>& something) {
+        simulated::mouse(TouchPhase::began, {100, 100});
+        advance(20);
+        something();
+        simulated::mouse(TouchPhase::ended, {100, 100});
+        advance(20);
+    };
+    tapWhile([] {});
+    EXPECT_EQ(clicks, 1);
+    tapWhile([this] { open("dialog"); });
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(DialogTest, HidesTheScreenOnlyOnceAFullScreenDialogHasArrived) {
