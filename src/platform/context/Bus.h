@@ -2,18 +2,27 @@
 
 #include "platform/core/EventDispatcher.h"
 
+#include <typeinfo>
+
 namespace platform {
 
 /// A struct on its way over the bus.
 template <class Content>
 class EventOf final : public Described<EventOf<Content>, Event> {
 public:
-    explicit EventOf(Content content) : Described<EventOf, Event>(Content::TYPE), content(std::move(content)) {}
+    explicit EventOf(Content content) : Described<EventOf, Event>(type()), content(std::move(content)) {}
 
     const Content content;
     const Content* operator->() const { return &content; }
 
     std::shared_ptr<Event> clone() const override { return create<EventOf>(content); }
+
+private:
+    /// To find the number of a text takes longer than all the rest.
+    static const EventType& type() {
+        static const EventType type = Content::TYPE;
+        return type;
+    }
 };
 
 /// What the parts of an application tell and ask each other: a struct with its type and its fields.
@@ -66,11 +75,10 @@ private:
     /// Two structs may share a type.
     template <class Content, class Function>
     static void hand(Function&& function, Event& event) {
-        const auto* const told = dynamic_cast<const EventOf<Content>*>(&event);
-        if (!told)
+        if (typeid(event) != typeid(EventOf<Content>))
             return;
         if constexpr (std::is_invocable_v<Function, const Content&>)
-            function(told->content);
+            function(static_cast<const EventOf<Content>&>(event).content);
         else {
             static_assert(std::is_invocable_v<Function>, "The handler takes another event");
             function();
