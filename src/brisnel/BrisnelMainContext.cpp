@@ -3,7 +3,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/Features.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/driver/IntroducePlayerCommand.h"
+#include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/init/CheckMinSpaceCommand.h"
 #include "brisnel/init/FlagFirstTimeRunCommand.h"
 #include "brisnel/login/LoginModel.h"
@@ -38,7 +38,7 @@ void BrisnelMainContext::startup() {
                   StoreSetupCommand, LobbySetupCommand, AgeGateSetupCommand, DeepLinksSetupCommand, PushSetupCommand,
                   AttributionSetupCommand, AdsSetupCommand, TopHUDSetupCommand, SetupDevOpsContext>();
     if (_options.isDriven && !_options.isNewcomer)
-        commandMap()->execute<IntroducePlayerCommand>();
+        introducePlayer();
     commandMap()->execute<CheckMinSpaceCommand>();
 }
 

@@ -1,7 +1,6 @@
 #include "brisnel/collectibles/CollectiblesButtonView.h"
 
 #include "brisnel/common/events/CollectiblesEvents.h"
-#include "brisnel/common/events/TutorialEvents.h"
 
 namespace brisnel {
 namespace {

@@ -5,6 +5,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 #include "platform/tween/Playable.h"
 #include "proto/SaveChange.h"
@@ -82,8 +83,7 @@ bool CollectiblesLuckyPacksDialogMediator::pickAwards() {
     const std::vector<std::string> slots = slotsWithPacks();
     if (slots.empty())
         return false;
-    const bool hasOnDeck = std::ranges::find(slots, _onDeckSlot) != slots.end();
-    _activeSlot = hasOnDeck ? _onDeckSlot : slots.front();
+    _activeSlot = findIn(slots, _onDeckSlot) ? _onDeckSlot : slots.front();
     const auto other = std::ranges::find_if(slots, [this](const std::string& slot) { return slot != _activeSlot; });
     if (_stats->collectiblesProgress()->getCollectibleSlotProgress(_activeSlot).unopenedPacks > 1)
         _onDeckSlot = _activeSlot;

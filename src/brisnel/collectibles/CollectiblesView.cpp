@@ -3,7 +3,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "sorbel/core/TextLocalizer.h"
+#include "platform/core/Find.h"
 
 namespace brisnel {
 namespace {
@@ -19,11 +19,22 @@ std::vector<std::shared_ptr<T>> findNumbered(View& view, const std::string& name
 
 /// What a set gives of a currency, as the player reads it.
 std::string rewardOf(const proto::Awards& awards, std::string_view currency) {
-    const auto found = std::ranges::find(awards, currency, &proto::Award::name);
-    if (found == awards.end())
+    const proto::Award* const award = findIn(awards, currency, &proto::Award::name);
+    if (!award)
         return "0";
-    return currency == CommonIdentifiers::AWARD_COINS ? CoinNumberConverterFormatter().format(amountOf(*found))
-                                                      : found->value;
+    return currency == CommonIdentifiers::AWARD_COINS ? CoinNumberConverterFormatter().format(amountOf(*award))
+                                                      : award->value;
+}
+
+std::shared_ptr<View> pictureOf(const std::string& pack, const std::string& symbol) {
+    return create<MadeOfSymbol<View>>(pack, symbol, symbol);
+}
+
+/// Puts a picture into its place. Until its pack is loaded, there is a spinner.
+void showPicture(AnchorView& place, std::shared_ptr<View> picture) {
+    if (!picture->isInitialized())
+        place.setView(pictureOf("collectibles", "_Components_ComponentLoadSpinner"));
+    place.setView(std::move(picture));
 }
 
 void setPlaying(IDisplayElementContainer& animation, bool isPlaying) {
@@ -42,7 +53,7 @@ CollectiblesItemView::CollectiblesItemView(const std::string& assetPack, proto::
                                            std::uint32_t count, std::uint32_t timesCollected)
     : Described(nullptr, *wanted.collectibleId), _wanted(std::move(wanted)), _count(count),
       _isKnown(count > 0 || timesCollected > 0),
-      _picture(create<CollectiblesPictureView>(assetPack, "_Collectibles_" + *_wanted.collectibleId)) {}
+      _picture(pictureOf(assetPack, "_Collectibles_" + *_wanted.collectibleId)) {}
 
 void CollectiblesItemView::onInitialize() {
     constexpr double unknownAlpha = 0.3;
@@ -158,7 +169,7 @@ void CollectiblesView::updateSlotIcons(const std::vector<proto::CollectiblesSlot
             continue;
         const proto::CollectiblesSlotUIConfig& art = slots[rank];
         const auto slot = stats.getSlot(art.slotId);
-        showPicture(*place, create<CollectiblesPictureView>(*art.assetPack, *art.slotIcon));
+        showPicture(*place, pictureOf(*art.assetPack, *art.slotIcon));
         const bool isUnlocked = slot && slot->isUnlocked();
         button->setEnabled(isUnlocked);
         place->element()->setAlpha(isUnlocked ? 1 : lockedAlpha);
@@ -183,7 +194,7 @@ void CollectiblesView::playAnimationsOnTradeComplete(const proto::Awards& awards
 }
 
 void CollectiblesView::floatReward(AnchorView& place, const char* symbol, const std::string& amount) {
-    const auto reward = create<CollectiblesPictureView>("collectibles", symbol);
+    const auto reward = pictureOf("collectibles", symbol);
     reward->callWhenInitialized(bound(reward.get(), [reward = reward.get(), amount] {
         reward->element()->getTextChildElementByName("rewardAmt")->setText(amount);
         reward->elementAsContainer()->playDisplayState("anim");

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/collectibles/CollectiblesPictureView.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -45,7 +45,7 @@ private:
     std::uint32_t _count;
     /// Whoever has had the set once knows what is missing.
     bool _isKnown;
-    std::shared_ptr<CollectiblesPictureView> _picture;
+    std::shared_ptr<View> _picture;
     std::shared_ptr<ITextDisplayElement> _countText;
     std::shared_ptr<AnchorView> _anchorCollectible;
     std::shared_ptr<IDisplayElementContainer> _checkmark;

@@ -9,11 +9,6 @@ namespace brisnel {
 
 // ---- The pack
 
-LuckyPackView::LuckyPackView(const proto::CollectiblesSlotUIConfig& art)
-    : Described(nullptr, *art.foilAsset), _symbol(create<AssetReference>(*art.assetPack, *art.foilAsset)) {
-    setInteractive();
-}
-
 void LuckyPackView::enableButton() {
     if (inputManager())
         inputManager()->enableInputHandler<IClickHandler>();
@@ -59,7 +54,7 @@ void LuckyCardFrontView::shine() {
 CollectiblesLuckyCardView::CollectiblesLuckyCardView(proto::CollectiblesCardConfig card,
                                                      const proto::CollectiblesSlotUIConfig& art)
     : Described(nullptr, "LuckyPack"), _card(std::move(card)),
-      _back(create<CollectiblesPictureView>(*art.assetPack, *art.backAsset)) {}
+      _back(create<MadeOfSymbol<View>>(*art.assetPack, *art.backAsset, *art.backAsset)) {}
 
 void CollectiblesLuckyCardView::onInitialize() {
     constexpr double scale = 1.5;

@@ -1,21 +1,21 @@
 #pragma once
 
-#include "brisnel/collectibles/CollectiblesPictureView.h"
 #include "brisnel/collectibles/CollectiblesUIConfigModel.h"
 #include "platform/context/Injector.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
+#include "sorbel/display/widget/AnchorView.h"
 
 namespace brisnel {
 
 /// A lucky pack that can be tapped, once it is enabled.
-class LuckyPackView : public Described<LuckyPackView, View, IClickHandler> {
+class LuckyPackView : public Described<LuckyPackView, MadeOfSymbol<View>, IClickHandler> {
 public:
     static inline const EventType CLICKED = "LuckyPackView_CLICKED";
 
-    explicit LuckyPackView(const proto::CollectiblesSlotUIConfig& art);
-
-    static void describe(Description<LuckyPackView>& pack) {
-        pack.property<&LuckyPackView::_symbol>("symbol").asset("element", {.reference = "symbol"});
+    explicit LuckyPackView(const proto::CollectiblesSlotUIConfig& art)
+        : Described(*art.assetPack, *art.foilAsset, *art.foilAsset) {
+        setInteractive();
     }
 
     void enableButton();
@@ -24,9 +24,6 @@ public:
     void tear(double playbackSpeed) { elementAsContainer()->playDisplayState("tear", {}, 1, playbackSpeed); }
 
     void onClick() override { triggerEvent(CLICKED); }
-
-private:
-    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// What a card gives, as its front shows it.
@@ -87,7 +84,7 @@ private:
     void showFront(int index);
 
     proto::CollectiblesCardConfig _card;
-    std::shared_ptr<CollectiblesPictureView> _back;
+    std::shared_ptr<View> _back;
     std::shared_ptr<LuckyCardFrontView> _front;
     std::shared_ptr<AnchorView> _anchorFront;
     std::shared_ptr<AnchorView> _anchorBack;

@@ -17,7 +17,6 @@ public:
     void setTrailingZeros(TrailingZeros trailingZeros);
     /// Without them, amounts are rounded to whole coins.
     void setFractions(bool isOn) { _formatter.setFractionDigits(isOn ? 2 : 0); }
-    void setLeadingZero(bool isOn) { _formatter.setLeadingZero(isOn); }
 
 private:
     NumberFormatter _formatter;

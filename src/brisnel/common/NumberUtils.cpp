@@ -1,6 +1,7 @@
 #include "brisnel/common/NumberUtils.h"
 
 #include "sorbel/core/Numbers.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <fmt/format.h>
 
@@ -38,6 +39,20 @@ NumberUtils::TimeSpan NumberUtils::getHoursMinutesSecondsFromMilliseconds(double
             .hours = static_cast<std::uint32_t>(seconds / 3600),
             .minutes = static_cast<std::uint32_t>(seconds / 60 % 60),
             .seconds = static_cast<std::uint32_t>(seconds % 60)};
+}
+
+std::string BigNumberFormatter::format(double number) {
+    const TextLocalizer& texts = *TextLocalizer::current();
+    const auto inUnits = [&](double unit, const char* textId, const char* parameter) {
+        return texts.getTextWithNamedParameters(textId, {{parameter, std::floor(number / unit)}});
+    };
+    if (number >= 1e9)
+        return inUnits(1e9, "big_number_billions_abbr", "billions");
+    if (number >= 1e6)
+        return inUnits(1e6, "big_number_millions_abbr", "millions");
+    if (number > 10'000)
+        return inUnits(1e3, "big_number_thousands_abbr", "thousands");
+    return texts.getTextForInt(static_cast<std::int64_t>(number));
 }
 
 } // namespace brisnel

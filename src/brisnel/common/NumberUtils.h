@@ -29,4 +29,11 @@ TimeSpan getHoursMinutesSecondsFromMilliseconds(double milliseconds);
 
 } // namespace NumberUtils
 
+namespace BigNumberFormatter {
+
+/// A short text for a number that may be large, as in "12K". The rest is left out, not rounded.
+std::string format(double number);
+
+} // namespace BigNumberFormatter
+
 } // namespace brisnel

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -36,19 +36,12 @@ private:
     std::shared_ptr<UIButton> _stopButton;
 };
 
-class DailyBonusWheelSliceView : public Described<DailyBonusWheelSliceView, View> {
+class DailyBonusWheelSliceView : public Described<DailyBonusWheelSliceView, MadeOfSymbol<View>> {
 public:
     explicit DailyBonusWheelSliceView(const std::string& sliceId)
-        : Described(nullptr, "wheelSlice"), _symbol(create<AssetReference>("dailyBonus", "_Slices_" + sliceId)) {}
-
-    static void describe(Description<DailyBonusWheelSliceView>& slice) {
-        slice.property<&DailyBonusWheelSliceView::_symbol>("symbol").asset("element", {.reference = "symbol"});
-    }
+        : Described("dailyBonus", "_Slices_" + sliceId, "wheelSlice") {}
 
     void rotate(double radians) { element()->setRotation(radians); }
-
-private:
-    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// Turns for a while, and stops wherever it is then.

@@ -7,6 +7,7 @@
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Billing.h"
 #include "platform/context/Injector.h"
+#include "platform/core/Find.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/display/TextField.h"
 #include "platform/extension/PushMessages.h"
@@ -98,8 +99,6 @@ std::string textIn(const Node& node) {
     return all;
 }
 
-/// What the bus tells of errors.
-
 /// Whether standard input has something to read, or has ended.
 bool hasInput() {
     pollfd input{STDIN_FILENO, POLLIN, 0};
@@ -138,8 +137,8 @@ bool isDisabled(const Node& node) {
 /// Whether the result has a win that pays that award, or is made of that symbol.
 bool hasWin(const Result& result, const std::string& awardOrSymbol) {
     return std::ranges::any_of(result.wins, [&](const WinningCombination& win) {
-        return std::ranges::find(win.awards, awardOrSymbol, &ActualAward::awardId) != win.awards.end() ||
-               std::ranges::find(win.symbolCombination->symbols, awardOrSymbol) != win.symbolCombination->symbols.end();
+        return findIn(win.awards, awardOrSymbol, &ActualAward::awardId) ||
+               findIn(win.symbolCombination->symbols, awardOrSymbol);
     });
 }
 
@@ -157,55 +156,15 @@ proto::Gaffe drawWin(MachineModeEvaluator& machine, const std::string& awardOrSy
     return stops;
 }
 
-/// "shows", "fails", "never", or "late MS".
-AdNetwork::Next advertisementCourse(const std::vector<std::string>& words) {
-    if (words[0] == "shows")
-        return {};
-    if (words[0] == "fails")
-        return {.course = AdNetwork::Course::fails};
-    if (words[0] == "never")
-        return {.course = AdNetwork::Course::never};
+/// How something goes that a simulated service does: "late MS", or as one of the words says.
+template <class Course>
+Course courseOf(const Driver::Words& words, const std::map<std::string, Course>& named) {
     if (words[0] == "late" && words.size() > 1)
         return {.delayMs = std::stod(words[1])};
-    throw std::invalid_argument("An advertisement doesn't go like that");
-}
-
-/// "fails", "twice", "never", or "late MS".
-Billing::Course purchaseCourse(const std::vector<std::string>& words) {
-    if (words[0] == "fails")
-        return {.isPaid = false};
-    if (words[0] == "twice")
-        return {.answers = 2};
-    if (words[0] == "never")
-        return {.answers = 0};
-    if (words[0] == "late" && words.size() > 1)
-        return {.delayMs = std::stod(words[1])};
-    throw std::invalid_argument("A purchase doesn't go like that");
-}
-
-/// "fails", "never", or "late MS".
-GoogleGames::Course gamesCourse(const std::vector<std::string>& words) {
-    if (words[0] == "fails")
-        return {.fails = true};
-    if (words[0] == "never")
-        return {.delayMs = std::nullopt};
-    if (words[0] == "late" && words.size() > 1)
-        return {.delayMs = std::stod(words[1])};
-    throw std::invalid_argument("A sign-in at the games service doesn't go like that");
-}
-
-/// "fails", "late MS", or "expires" for a session that has ended.
-void steerFacebook(const std::vector<std::string>& words) {
-    if (!Facebook::current())
-        throw std::invalid_argument("This device has no Facebook");
-    if (words[0] == "fails")
-        Facebook::nextCourse = {.fails = true};
-    else if (words[0] == "late" && words.size() > 1)
-        Facebook::nextCourse = {.delayMs = std::stod(words[1])};
-    else if (words[0] == "expires")
-        Facebook::current()->expireSession();
-    else
-        throw std::invalid_argument("Facebook doesn't do that");
+    const auto course = named.find(words[0]);
+    if (course == named.end())
+        throw std::invalid_argument("It doesn't go like that");
+    return course->second;
 }
 
 } // namespace
@@ -330,10 +289,27 @@ void Driver::addCommands() {
     });
     add("next", 1, [this](const Words& words) { return orderNextSpin(words); });
     add("ride", 1, [this](const Words& words) { startRide(words[0]); });
-    add("purchase", 1, [](const Words& words) { Billing::nextCourse = purchaseCourse(words); });
-    add("advertisement", 1, [](const Words& words) { AdNetwork::next = advertisementCourse(words); });
-    add("facebook", 1, [](const Words& words) { steerFacebook(words); });
-    add("games", 1, [](const Words& words) { GoogleGames::nextCourse = gamesCourse(words); });
+    add("purchase", 1, [](const Words& words) {
+        Billing::nextCourse = courseOf<Billing::Course>(
+            words, {{"fails", {.isPaid = false}}, {"twice", {.answers = 2}}, {"never", {.answers = 0}}});
+    });
+    add("advertisement", 1, [](const Words& words) {
+        using Course = AdNetwork::Course;
+        AdNetwork::next = courseOf<AdNetwork::Next>(
+            words, {{"shows", {}}, {"fails", {.course = Course::fails}}, {"never", {.course = Course::never}}});
+    });
+    add("facebook", 1, [](const Words& words) {
+        if (!Facebook::current())
+            throw std::invalid_argument("This device has no Facebook");
+        if (words[0] == "expires")
+            Facebook::current()->expireSession();
+        else
+            Facebook::nextCourse = courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}});
+    });
+    add("games", 1, [](const Words& words) {
+        GoogleGames::nextCourse =
+            courseOf<GoogleGames::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
+    });
     add("packs", 0, [](const Words&) {
         const auto* assets = AssetManager::current();
         if (!assets)

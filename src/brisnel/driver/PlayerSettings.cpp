@@ -2,6 +2,7 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -79,6 +80,13 @@ std::string setServerDate(const std::string& date) {
     return server->body();
 }
 
+void introduce(PlayerStatsModel& player, const FirstTimeConfigModel& firstTimes) {
+    constexpr std::uint32_t grownUp = 30;
+    player.ageCheck = proto::AgeCheck{.age = grownUp, .timestamp = 0};
+    for (const std::string& type : firstTimes.explainedTypes())
+        player.firstTimeFlagModel()->setSeenFlag(firstTimes.getConfigMapping(type));
+}
+
 } // namespace
 
 void addPlayerSettings(Driver& driver) {
@@ -93,6 +101,15 @@ void addPlayerSettings(Driver& driver) {
         ServerTime::instance().onResume();
         ServerTime::instance().setTime(date);
         return Driver::Answer{{"date", date}};
+    });
+}
+
+void introducePlayer() {
+    Shared<TermOfServiceAcceptanceSetting>()->setValue("true");
+    // Each load brings what the server knows of the player.
+    const Shared<PlayerStatsModel> stats;
+    stats->onEachLoad([player = stats.get(), firstTimes = Shared<FirstTimeConfigModel>().get()] {
+        firstTimes->whenInitialized([player, firstTimes] { introduce(*player, *firstTimes); });
     });
 }
 

@@ -8,4 +8,8 @@ namespace brisnel {
 /// level, on a day.
 void addPlayerSettings(Driver& driver);
 
+/// Has a driven player know the game: the questions and explanations that a new player gets don't come. They have
+/// their own scripts, which start the game with --newcomer.
+void introducePlayer();
+
 } // namespace brisnel

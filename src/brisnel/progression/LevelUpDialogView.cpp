@@ -1,8 +1,8 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 
+#include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "platform/core/Find.h"
 #include "sorbel/display/view/ViewEvents.h"
-
-#include <algorithm>
 
 namespace brisnel {
 
@@ -93,7 +93,7 @@ void LevelUpDialogMediator::submit(const char* event) {
 }
 
 void LevelUpDialogMediator::onContinue() {
-    submit("kontagent_facebookLevelUpContinue");
+    submit(AnalyticsEvents::FACEBOOK_LEVEL_UP_CONTINUE);
     view().close();
 }
 
@@ -101,7 +101,7 @@ void LevelUpDialogMediator::onShare() {
     const bool isPosted = _share->isConnected();
     _share->post(PostNewLevel{view().levelUp().level});
     if (isPosted)
-        submit("kontagent_facebookLevelUpShare");
+        submit(AnalyticsEvents::FACEBOOK_LEVEL_UP_SHARE);
 }
 
 void LevelUpDialogMediator::onClosed() {
@@ -117,7 +117,7 @@ void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
     _levelUp.maxBet = maxBetOfLevel();
     _levelUp.coins = coinsOfLevel();
     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(_levelUp));
-    _analytics->submitEventWithAutoParameters("kontagent_facebookLevelUpPrompt",
+    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_LEVEL_UP_PROMPT,
                                               {"level", "timestamp", "coins", "diamonds"},
                                               {{std::to_string(std::llround(_levelUp.coins)), "award"}});
 }
@@ -147,9 +147,8 @@ double ShowLevelUpDialogCommand::maxBetOfLevel() const {
 }
 
 double ShowLevelUpDialogCommand::coinsOfLevel() const {
-    const auto& levels = _catalogue->config()->xpLevels;
-    const auto found = std::ranges::find(levels, _levelUp.level, &proto::XPLevelConfig::level);
-    return found == levels.end() ? 0 : *found->coinsToAward;
+    const auto* const level = findIn(_catalogue->config()->xpLevels, _levelUp.level, &proto::XPLevelConfig::level);
+    return level ? *level->coinsToAward : 0;
 }
 
 } // namespace brisnel

@@ -1,8 +1,7 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/progression/LevelUpCommands.h"
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
-#include "brisnel/progression/UnlockCommands.h"
+#include "brisnel/progression/ProgressionCommands.h"
 
 namespace brisnel {
 

@@ -1,8 +1,7 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/timedbonus/CollectCollectionsCommand.h"
-#include "brisnel/timedbonus/CollectionsHudButtonMediator.h"
+#include "brisnel/timedbonus/CollectionsHudButtonView.h"
 #include "brisnel/timedbonus/HurryUpDialogView.h"
-#include "brisnel/timedbonus/OfferCoinsCommand.h"
+#include "brisnel/timedbonus/TimedBonusCommands.h"
 
 namespace brisnel {
 

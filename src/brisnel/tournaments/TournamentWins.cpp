@@ -1,8 +1,7 @@
 #include "brisnel/tournaments/TournamentWins.h"
 
 #include "brisnel/common/events/LobbyEvents.h"
-#include "brisnel/tournaments/dialog/TournamentPlaceDialogView.h"
-#include "brisnel/tournaments/dialog/TournamentWinDialogView.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
 
 namespace brisnel {
 

@@ -1,7 +1,6 @@
 #include "brisnel/tournaments/TournamentsOnMachine.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
@@ -12,8 +11,10 @@ TournamentsOnMachine::TournamentsOnMachine() {
     _bus->on(bound<&Self::onMachineEntered>(this));
     _bus->on(bound<&Self::onSpinEnded>(this));
     _bus->on(bound<&Self::onSequenceEnded>(this));
-    _bus->on(bound<&Self::onGambleDone>(this));
-    _bus->on(bound<&Self::onSuppress>(this));
+    _bus->on(
+        bound(this, [this](const GambleDone& gamble) { _player->handleGamble(gamble.slotId, gamble.balanceChange); }));
+    _bus->on(
+        bound(this, [this](const SuppressTournamentUpdates& wish) { _player->suppressUpdates = wish.shouldSuppress; }));
 }
 
 void TournamentsOnMachine::onMachineEntered(const MachineEntered& event) {
@@ -47,14 +48,6 @@ void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
         return;
     _bus->tell(CancelAutoSpin{});
     _bus->tell(ShowTutorial{key});
-}
-
-void TournamentsOnMachine::onGambleDone(const GambleDone& event) {
-    _player->handleGamble(event.slotId, event.balanceChange);
-}
-
-void TournamentsOnMachine::onSuppress(const SuppressTournamentUpdates& event) {
-    _player->suppressUpdates = event.shouldSuppress;
 }
 
 } // namespace brisnel

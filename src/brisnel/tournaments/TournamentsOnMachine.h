@@ -19,8 +19,6 @@ private:
     void onSequenceEnded(const SpinSequenceEnded& event);
     /// Who has won enough to be on the leaderboard may wonder what that is.
     void explainFirstRank(const std::string& slotId);
-    void onGambleDone(const GambleDone& event);
-    void onSuppress(const SuppressTournamentUpdates& event);
 
     Shared<Bus> _bus;
     Shared<KillSwitchService> _switches;

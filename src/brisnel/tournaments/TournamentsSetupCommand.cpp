@@ -1,5 +1,4 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/tournaments/TournamentsButtonView.h"
 #include "brisnel/tournaments/TournamentsOnMachine.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"
 #include "brisnel/tournaments/hud/TournamentsHUDMediator.h"

@@ -1,5 +1,5 @@
-#include "brisnel/common/BigNumberFormatter.h"
 #include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/NumberUtils.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/TextLocalizer.h"
 

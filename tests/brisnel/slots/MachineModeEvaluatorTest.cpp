@@ -1,5 +1,5 @@
 #include "Machine.h"
-#include "brisnel/common/result/AwardSummary.h"
+#include "brisnel/common/result/Result.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>

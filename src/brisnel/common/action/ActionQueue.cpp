@@ -1,12 +1,33 @@
 #include "brisnel/common/action/ActionQueue.h"
 
+#include "platform/core/Find.h"
+
 #include <algorithm>
 #include <numeric>
 
 namespace brisnel {
 
+void BaseAction::onTick(std::uint32_t deltaMs) {
+    _elapsed += deltaMs;
+    _fractionDone = _duration ? static_cast<double>(_elapsed) / _duration : 1;
+}
+
+bool BaseAction::isDone() const {
+    constexpr double epsilon = 0.001;
+    return 1 - _fractionDone < epsilon;
+}
+
+std::uint32_t BaseAction::timeRemaining() const {
+    return static_cast<std::uint32_t>(_duration * std::max(0.0, 1 - _fractionDone));
+}
+
+void BaseAction::dispose() {
+    _queue = nullptr;
+    _isDisposed = true;
+}
+
 void ActionQueue::enqueue(std::shared_ptr<BaseAction> action) {
-    if (std::ranges::find(_actions, action) != _actions.end())
+    if (findIn(_actions, action))
         return;
     action->_queue = this;
     _actions.push_back(action);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/core/Value.h"
-
 namespace brisnel {
 
 /// Whether the game can follow links into it now.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/core/Value.h"
 #include "proto/Gamble.h"
 
 namespace brisnel {

@@ -2,7 +2,6 @@
 
 #include "platform/context/Bus.h"
 #include "platform/core/Named.h"
-#include "platform/core/Value.h"
 
 namespace brisnel {
 

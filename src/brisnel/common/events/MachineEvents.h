@@ -1,7 +1,7 @@
 #pragma once
 
-#include "brisnel/common/result/AwardSummary.h"
-#include "platform/core/Value.h"
+#include "brisnel/common/result/Result.h"
+#include "platform/core/Named.h"
 
 namespace sorbel {
 class AnchorView;
@@ -80,5 +80,11 @@ struct MachineLeft {
     static constexpr const char* TYPE = "MachineEvents_Left";
     MachineMode machine;
 };
+
+/// Auto-spin has to stop, since something else wants the player.
+struct CancelAutoSpin : Named<"CancelAutoSpinEvent_cancel"> {};
+
+/// The same, passed on to the machine.
+struct AutoSpinCancelled : Named<"CancelAutoSpinEvent_cancel_redispatch"> {};
 
 } // namespace brisnel

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/core/Named.h"
-#include "platform/core/Value.h"
 #include "sorbel/googlegames/Quest.h"
 
 namespace brisnel {

@@ -12,4 +12,10 @@ struct ServersFound : Named<"RestConfigLoaded"> {};
 /// Asks whether this version of the game may still be played.
 struct CheckVersion : Named<"VersionCheckCommand_VersionCheck"> {};
 
+/// A request has ended: with an answer, or because the server is broken or can't be reached.
+struct ServerAnswered {
+    static constexpr const char* TYPE = "ServerEvents_Answered";
+    bool isWell = false;
+};
+
 } // namespace brisnel

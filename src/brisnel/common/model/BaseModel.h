@@ -3,6 +3,8 @@
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
 
+#include <algorithm>
+
 namespace brisnel {
 
 /// A shared model that is of use once its data has come.
@@ -12,13 +14,30 @@ public:
     bool isDisposed() const { return _state == State::disposed; }
 
     /// The data has been asked for, maybe once more. Until it is there, the model is not initialized.
-    void expectData();
+    void expectData() {
+        ++_expected;
+        _state = State::created;
+    }
     /// The data is there. Says so to those who wait, unless it is expected once more.
-    void setInitialized();
+    void setInitialized() {
+        _expected = std::max(0, _expected - 1);
+        if (isInitialized() || _expected > 0)
+            return;
+        _state = State::initialized;
+        initializedSignal.dispatch();
+    }
     /// Calls back at once when the data is there, else as soon as it is.
-    void whenInitialized(Callback<void()> callback);
+    void whenInitialized(Callback<void()> callback) {
+        if (isInitialized())
+            callback();
+        else
+            initializedSignal.addOnce(std::move(callback));
+    }
     /// Forgets those who wait.
-    void dispose();
+    void dispose() {
+        initializedSignal.removeAll();
+        _state = State::disposed;
+    }
 
     Signal<> initializedSignal;
 

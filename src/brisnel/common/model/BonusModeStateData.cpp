@@ -2,9 +2,9 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/ValueVerifiers.h"
+#include "platform/core/Find.h"
 #include "sorbel/core/Numbers.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace brisnel {
@@ -112,11 +112,10 @@ std::vector<proto::Award>
 BonusStateHelper::generateProtoAwardsFromPickerAwards(const std::vector<PickerAward>& awards) {
     std::vector<Sum> sums;
     for (const PickerAward& award : awards) {
-        const auto known = std::ranges::find(sums, award.name, &Sum::name);
-        if (known == sums.end())
-            sums.push_back({award.name, validPickerAmount(award.count, 1)});
-        else
+        if (Sum* const known = findIn(sums, award.name, &Sum::name))
             known->amount = validPickerAmount(known->amount + award.count, 0);
+        else
+            sums.push_back({award.name, validPickerAmount(award.count, 1)});
     }
     return toAwards(sums);
 }
@@ -124,11 +123,10 @@ BonusStateHelper::generateProtoAwardsFromPickerAwards(const std::vector<PickerAw
 std::vector<proto::Award> BonusStateHelper::generateProtoAwardsFromActualAwards(std::span<const ActualAward> awards) {
     std::vector<Sum> sums;
     for (const ActualAward& award : awards) {
-        const auto known = std::ranges::find(sums, award.awardId, &Sum::name);
-        if (known == sums.end())
-            sums.push_back({award.awardId, award.delta});
-        else
+        if (Sum* const known = findIn(sums, award.awardId, &Sum::name))
             known->amount = std::trunc(known->amount) + award.delta;
+        else
+            sums.push_back({award.awardId, award.delta});
     }
     return toAwards(sums);
 }

@@ -1,17 +1,9 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
-namespace {
-
-template <class T>
-T find(const std::unordered_map<std::string_view, T>& all, std::string_view id) {
-    const auto found = all.find(id);
-    return found == all.end() ? T() : found->second;
-}
-
-} // namespace
 
 void BrisnelConfigModel::setConfig(std::shared_ptr<const proto::BrisnelConfig> config) {
     _config = std::move(config);
@@ -46,7 +38,7 @@ void BrisnelConfigModel::addModes(const proto::SlotConfig& slot) {
 }
 
 const proto::SuiteConfig* BrisnelConfigModel::getSuiteConfigById(std::string_view id) const {
-    return find(_suites, id);
+    return valueAt(_suites, id);
 }
 
 std::vector<std::string> BrisnelConfigModel::getSlotIdsInSuite(std::string_view suiteId) const {
@@ -64,23 +56,23 @@ const std::vector<std::string>& BrisnelConfigModel::getSuiteSlotIds(std::string_
 }
 
 const proto::SlotConfig* BrisnelConfigModel::getSlotConfigById(std::string_view id) const {
-    return find(_slots, id);
+    return valueAt(_slots, id);
 }
 
 const proto::SuiteConfig* BrisnelConfigModel::getSuiteForSlot(std::string_view slotId) const {
-    return find(_suiteOfSlot, slotId);
+    return valueAt(_suiteOfSlot, slotId);
 }
 
 std::string_view BrisnelConfigModel::getParentSlotIdForBonusMode(std::string_view modeId) const {
-    return find(_slotOfMode, modeId);
+    return valueAt(_slotOfMode, modeId);
 }
 
 const proto::RainingMoneyConfig* BrisnelConfigModel::getRainMoneyConfigById(std::string_view modeId) const {
-    return find(_rainingMoney, modeId);
+    return valueAt(_rainingMoney, modeId);
 }
 
 const proto::ATWPickerConfig* BrisnelConfigModel::getATWPickerConfigById(std::string_view modeId) const {
-    return find(_pickers, modeId);
+    return valueAt(_pickers, modeId);
 }
 
 const proto::XPLevelConfig* BrisnelConfigModel::getXPLevelConfig(std::uint32_t level) const {

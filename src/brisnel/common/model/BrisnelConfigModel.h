@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/model/BaseModel.h"
+#include "platform/runtime/Error.h"
 #include "proto/BrisnelConfig.h"
 
 #include <string>
@@ -59,5 +60,13 @@ private:
     ById<const proto::RainingMoneyConfig*> _rainingMoney;
     ById<const proto::ATWPickerConfig*> _pickers;
 };
+
+/// An entry of the catalogue that the caller can't do without. Throws when there is none.
+template <class Config>
+const Config& existing(const Config* entry, const std::string& id) {
+    if (!entry)
+        throw Error("The catalogue has no " + id);
+    return *entry;
+}
 
 } // namespace brisnel

@@ -1,5 +1,7 @@
 #include "brisnel/common/model/CollectiblesProgressModel.h"
 
+#include "platform/core/Find.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -19,19 +21,19 @@ void CollectiblesProgressModel::readFromMessage(const proto::CollectiblesProgres
     _slots.clear();
     for (const proto::CollectiblesSlotStatus& slot : progress.slotStatus)
         _slots[slot.slotId] = {slot.slotId, slot.unopenedPacks, slot.timesCollected};
-    calculateUnopenedLuckyPacks();
+    totalLuckyPacksUpdated.dispatch(totalUnopenedLuckyPacks());
 }
 
-void CollectiblesProgressModel::calculateUnopenedLuckyPacks() {
-    _totalUnopenedLuckyPacks = 0;
+std::uint32_t CollectiblesProgressModel::totalUnopenedLuckyPacks() const {
+    std::uint32_t total = 0;
     for (const auto& [id, slot] : _slots)
-        _totalUnopenedLuckyPacks += slot.unopenedPacks;
-    totalLuckyPacksUpdated.dispatch(_totalUnopenedLuckyPacks);
+        total += slot.unopenedPacks;
+    return total;
 }
 
 void CollectiblesProgressModel::addLuckyPacks(const std::string& slotId, std::int32_t count) {
     add(getCollectibleSlotProgress(slotId).unopenedPacks, count);
-    calculateUnopenedLuckyPacks();
+    totalLuckyPacksUpdated.dispatch(totalUnopenedLuckyPacks());
 }
 
 CollectibleSlotProgressModel& CollectiblesProgressModel::getCollectibleSlotProgress(const std::string& slotId) {
@@ -47,8 +49,7 @@ std::vector<CollectibleSlotProgressModel> CollectiblesProgressModel::getNextLuck
 }
 
 std::uint32_t CollectiblesProgressModel::getCollectibleCount(const std::string& itemId) const {
-    const auto found = _itemCounts.find(itemId);
-    return found == _itemCounts.end() ? 0 : found->second;
+    return valueAt(_itemCounts, itemId);
 }
 
 std::uint32_t CollectiblesProgressModel::updateCollectibleItem(const std::string& itemId, std::int32_t delta) {

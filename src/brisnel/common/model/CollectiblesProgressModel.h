@@ -22,7 +22,7 @@ public:
     /// Replaces all that was there.
     void readFromMessage(const proto::CollectiblesProgress& progress);
 
-    std::uint32_t totalUnopenedLuckyPacks() const { return _totalUnopenedLuckyPacks; }
+    std::uint32_t totalUnopenedLuckyPacks() const;
     void addLuckyPacks(const std::string& slotId, std::int32_t count);
     /// Good until the next load.
     CollectibleSlotProgressModel& getCollectibleSlotProgress(const std::string& slotId);
@@ -45,9 +45,6 @@ public:
     Signal<std::uint32_t> totalLuckyPacksUpdated;
 
 private:
-    void calculateUnopenedLuckyPacks();
-
-    std::uint32_t _totalUnopenedLuckyPacks = 0;
     std::map<std::string, std::uint32_t> _itemCounts;
     std::map<std::string, CollectibleSlotProgressModel> _slots;
 };

@@ -1,5 +1,7 @@
 #include "brisnel/common/model/FirstTimeConfigModel.h"
 
+#include "platform/core/Find.h"
+
 namespace brisnel {
 
 void FirstTimeConfigModel::setConfig(std::shared_ptr<const proto::FirstTimeConfig> config) {
@@ -14,13 +16,12 @@ void FirstTimeConfigModel::setConfig(std::shared_ptr<const proto::FirstTimeConfi
 }
 
 std::uint32_t FirstTimeConfigModel::getConfigMapping(std::string_view type) const {
-    const auto found = _numbers.find(type);
-    return found == _numbers.end() ? UNSET : found->second;
+    return valueAt(_numbers, type);
 }
 
 const std::vector<proto::FirstTimeResult>* FirstTimeConfigModel::getEventOutcome(std::string_view type) const {
-    const auto found = _items.find(getConfigMapping(type));
-    return found == _items.end() ? nullptr : &found->second->results;
+    const proto::FirstTimeEventItem* const item = valueAt(_items, getConfigMapping(type));
+    return item ? &item->results : nullptr;
 }
 
 std::vector<std::string> FirstTimeConfigModel::explainedTypes() const {

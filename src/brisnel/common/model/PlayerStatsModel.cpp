@@ -1,18 +1,13 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 
 #include "brisnel/common/events/AchievementEvents.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>
 
 namespace brisnel {
 namespace {
-
-template <class T>
-std::shared_ptr<T> find(const PlayerStatsModel::ById<T>& all, const std::string& id) {
-    const auto found = all.find(id);
-    return found == all.end() ? nullptr : found->second;
-}
 
 std::uint32_t levelsBetween(std::uint32_t from, std::uint32_t to) {
     return to > from ? to - from : 0;
@@ -212,7 +207,7 @@ std::string PlayerStatsModel::getLatestSuiteUnlocked() const {
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteProgress(const std::string& suiteId) const {
-    return find(_suiteById, suiteId);
+    return valueAt(_suiteById, suiteId);
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteForSlot(const std::string& slotId) const {
@@ -221,7 +216,7 @@ std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteForSlot(const std:
 }
 
 std::shared_ptr<SlotModel> PlayerStatsModel::getSlot(const std::string& slotId) const {
-    return find(_slotById, slotId);
+    return valueAt(_slotById, slotId);
 }
 
 void PlayerStatsModel::updateModelsRevealedStatusToCurrent() {

@@ -3,7 +3,7 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/CollectiblesProgressModel.h"
 #include "brisnel/common/model/FirstTimeFlagsModel.h"
-#include "brisnel/common/model/SuiteProgressModel.h"
+#include "brisnel/common/model/SlotModel.h"
 #include "brisnel/common/model/XPModel.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"

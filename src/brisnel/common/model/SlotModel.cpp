@@ -2,6 +2,8 @@
 
 #include "platform/core/Log.h"
 
+#include <algorithm>
+
 namespace brisnel {
 
 void SlotModel::setUnlocked(bool isUnlocked) {
@@ -34,6 +36,17 @@ std::uint32_t SlotModel::starsAtLevel(std::uint32_t level) const {
     const std::uint32_t gained = start <= 1 ? level : level - start;
     const std::uint32_t levelsPerStar = slotLevelValue / totalProgress;
     return levelsPerStar > 0 ? gained / levelsPerStar : gained * totalProgress / slotLevelValue;
+}
+
+std::shared_ptr<SlotModel> SuiteProgressModel::getNextSlotToBeUnlocked() const {
+    const auto found = std::ranges::find_if(slots, [](const auto& slot) { return !slot->isUnlocked(); });
+    return found == slots.end() ? nullptr : *found;
+}
+
+std::shared_ptr<SlotModel> SuiteProgressModel::getRecentProgressUnlockedSlot() const {
+    const auto found =
+        std::find_if(slots.rbegin(), slots.rend(), [](const auto& slot) { return slot->isStarsProgressComplete(); });
+    return found == slots.rend() ? nullptr : *found;
 }
 
 } // namespace brisnel

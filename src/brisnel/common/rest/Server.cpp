@@ -1,7 +1,7 @@
 #include "brisnel/common/rest/Server.h"
 
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/events/OutageEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/common/rest/HttpStatus.h"

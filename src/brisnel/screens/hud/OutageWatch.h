@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/events/OutageEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "platform/runtime/Timer.h"

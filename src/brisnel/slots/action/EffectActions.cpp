@@ -2,6 +2,7 @@
 
 #include "brisnel/slots/machine/MachineModeView.h"
 #include "brisnel/ui/EffectView.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
@@ -9,11 +10,9 @@ namespace brisnel {
 void ShowMultiplierAction::start() {
     const std::string awardId = text("awardId");
     std::uint64_t multiplier = 1;
-    for (const WinningCombination* const win : wins()) {
-        const auto award = std::ranges::find(win->awards, awardId, &ActualAward::awardId);
-        if (award != win->awards.end())
+    for (const WinningCombination* const win : wins())
+        if (const ActualAward* const award = findIn(win->awards, awardId, &ActualAward::awardId))
             multiplier = std::max(multiplier, award->multiplier);
-    }
     // As a text of the meter, which then writes the next bet also when that is the same.
     CoinTextMeterView& bet = view().betAmt();
     if (multiplier == 1)

@@ -1,6 +1,7 @@
 #include "brisnel/slots/action/PatternActions.h"
 
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "platform/core/Find.h"
 #include "sorbel/core/TextUtils.h"
 
 namespace brisnel {
@@ -11,7 +12,7 @@ std::vector<const WinningCombination*> BasePatternAction::selectedWins() const {
         return wins();
     const std::vector<std::string> ids = split(patterns);
     std::vector<const WinningCombination*> selected = allWinsOfSpin();
-    std::erase_if(selected, [&](const auto* win) { return std::ranges::find(ids, win->pattern->id) == ids.end(); });
+    std::erase_if(selected, [&](const auto* win) { return !findIn(ids, win->pattern->id); });
     return selected;
 }
 

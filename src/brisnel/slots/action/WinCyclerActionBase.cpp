@@ -2,6 +2,7 @@
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
+#include "platform/core/Find.h"
 #include "sorbel/core/TextUtils.h"
 
 #include <charconv>
@@ -52,9 +53,7 @@ double WinCyclerActionBase::getTotalAward(std::string_view awardId) const {
 }
 
 const proto::ResultActionPropertyValue* WinCyclerActionBase::property(std::string_view name) const {
-    const auto& all = _subject.data->properties;
-    const auto found = std::ranges::find(all, name, &proto::ResultActionPropertyValue::name);
-    return found == all.end() ? nullptr : &*found;
+    return findIn(_subject.data->properties, name, &proto::ResultActionPropertyValue::name);
 }
 
 std::string WinCyclerActionBase::text(std::string_view name, std::string_view byDefault) const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/action/BaseAction.h"
+#include "brisnel/common/action/ActionQueue.h"
 #include "brisnel/common/result/Result.h"
 #include "proto/ResultActions.h"
 

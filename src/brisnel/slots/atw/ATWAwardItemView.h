@@ -1,12 +1,12 @@
 #pragma once
 
 #include "brisnel/common/picker/PickerModel.h"
-#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 
 namespace brisnel {
 
 /// Something that was won: a symbol, with what it is worth in its text, if it has one.
-class ATWAwardItemView : public Described<ATWAwardItemView, ATWSymbolView> {
+class ATWAwardItemView : public Described<ATWAwardItemView, MadeOfSymbol<View>> {
 public:
     ATWAwardItemView(const std::string& library, const std::string& symbol, std::string text)
         : Described(library, symbol, "ATWAwardItemView"), _text(std::move(text)) {}

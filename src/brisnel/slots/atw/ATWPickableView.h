@@ -1,15 +1,34 @@
 #pragma once
 
-#include "brisnel/slots/atw/ATWPickableAnimation.h"
-#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "sorbel/display/element/IAnimatedDisplayElement.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIButton.h"
 #include "sorbel/display/widget/UIGridView.h"
 
 namespace brisnel {
 
+/// Plays all flipbooks in an element together.
+class ATWPickableAnimation : public Described<ATWPickableAnimation, Object, ITickHandler> {
+public:
+    explicit ATWPickableAnimation(std::shared_ptr<IDisplayElement> element);
+
+    /// Plays an animation in those that have it: once and then that many times more; below 0, for good. Calls back when
+    /// all have ended.
+    void play(std::string_view animation, int repeatCount = 0, Callback<void()> onComplete = {});
+    /// What isn't visible stands still.
+    void onTick(std::uint32_t deltaMs) override;
+
+private:
+    void onClipComplete();
+
+    std::shared_ptr<IDisplayElement> _element;
+    std::vector<std::shared_ptr<IAnimatedDisplayElement>> _clips;
+    Callback<void()> _onComplete;
+};
+
 /// What lies behind an item, and comes out when that is opened.
-class ATWRevealedItemContainerView : public Described<ATWRevealedItemContainerView, ATWSymbolView> {
+class ATWRevealedItemContainerView : public Described<ATWRevealedItemContainerView, MadeOfSymbol<View>> {
 public:
     explicit ATWRevealedItemContainerView(const std::string& pack)
         : Described(pack, "AwardItemAnims", "ATWRevealedItemContainerView") {}
@@ -42,7 +61,7 @@ private:
 };
 
 /// An item that can be picked. It tells when it was touched, and shows what its screen says.
-class ATWPickableView : public Described<ATWPickableView, ATWSymbolView> {
+class ATWPickableView : public Described<ATWPickableView, MadeOfSymbol<View>> {
 public:
     /// The data has the item's place as `index`.
     static inline const EventType PICKABLE_CLICKED = "ATWPickerViewEvents_PickableClicked";
@@ -104,7 +123,7 @@ private:
 };
 
 /// The items in rows.
-class ATWPickableGridView : public Described<ATWPickableGridView, ATWSymbolView> {
+class ATWPickableGridView : public Described<ATWPickableGridView, MadeOfSymbol<View>> {
 public:
     ATWPickableGridView(const std::string& pack, const std::string& symbol)
         : Described(pack, symbol, "ATWPickableGridView") {}

@@ -2,7 +2,7 @@
 
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/picker/PickerModel.h"
-#include "brisnel/slots/atw/ATWSymbolView.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -10,7 +10,7 @@ namespace brisnel {
 // What tells around the items how a pick-a-prize game stands. Each lies in the game's layout pack.
 
 /// How many picks are left.
-class ATWPicksRemainingView : public Described<ATWPicksRemainingView, ATWSymbolView> {
+class ATWPicksRemainingView : public Described<ATWPicksRemainingView, MadeOfSymbol<View>> {
 public:
     explicit ATWPicksRemainingView(const std::string& pack)
         : Described(pack, "_Components_ComponentPicksRemaining", "ATWPicksRemaining") {}
@@ -32,7 +32,7 @@ private:
 };
 
 /// What was won so far.
-class ATWWinningsAmountView : public Described<ATWWinningsAmountView, ATWSymbolView> {
+class ATWWinningsAmountView : public Described<ATWWinningsAmountView, MadeOfSymbol<View>> {
 public:
     explicit ATWWinningsAmountView(const std::string& pack)
         : Described(pack, "_Components_ComponentWinnings", "ATWWinningsAmountView") {}
@@ -55,7 +55,7 @@ private:
 };
 
 /// How many whammies were found, of those that end the game.
-class ATWStrikesView : public Described<ATWStrikesView, ATWSymbolView> {
+class ATWStrikesView : public Described<ATWStrikesView, MadeOfSymbol<View>> {
 public:
     explicit ATWStrikesView(const std::string& pack)
         : Described(pack, "_Components_ComponentStrikes", "ATWStrikesView") {}
@@ -72,7 +72,7 @@ private:
 };
 
 /// The bet times all multipliers that were found.
-class ATWMultiplierView : public Described<ATWMultiplierView, ATWSymbolView> {
+class ATWMultiplierView : public Described<ATWMultiplierView, MadeOfSymbol<View>> {
 public:
     explicit ATWMultiplierView(const std::string& pack)
         : Described(pack, "_Components_ComponentMultipiedWinnings", "ATWMultiplierView") {}
@@ -101,7 +101,7 @@ private:
 };
 
 /// Lets the player take the winnings, or try again without them.
-class ATWOfferModeControlsView : public Described<ATWOfferModeControlsView, ATWSymbolView> {
+class ATWOfferModeControlsView : public Described<ATWOfferModeControlsView, MadeOfSymbol<View>> {
 public:
     static inline const EventType ACCEPT_WINNINGS_CLICKED = "ATWPickerViewEvents_AcceptWinningsClicked";
     static inline const EventType REJECT_WINNINGS_CLICKED = "ATWPickerViewEvents_RejectWinningsClicked";
@@ -133,7 +133,7 @@ private:
 };
 
 /// Says how the game goes.
-class ATWPickerInstructionsView : public Described<ATWPickerInstructionsView, ATWSymbolView> {
+class ATWPickerInstructionsView : public Described<ATWPickerInstructionsView, MadeOfSymbol<View>> {
 public:
     ATWPickerInstructionsView(const std::string& pack, std::string mode)
         : Described(pack, "_Components_ComponentInstructions", "ATWPickerInstructionsView"), _mode(std::move(mode)) {}

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "brisnel/slots/atw/ATWSymbolView.h"
 #include "brisnel/slots/bonus/BonusTransitionDialog.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/widget/UIGridView.h"
 
 namespace brisnel {
 
 /// One of the games that it might be.
-class ATWPickerMenuView : public Described<ATWPickerMenuView, ATWSymbolView> {
+class ATWPickerMenuView : public Described<ATWPickerMenuView, MadeOfSymbol<View>> {
 public:
     ATWPickerMenuView(const std::string& pack, std::string textId)
         : Described(pack, "_Components_ComponentMenuGame", "ATWPickerMenuView"), _textId(std::move(textId)) {}

@@ -2,16 +2,15 @@
 
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/model/BonusModeStateData.h"
 #include "brisnel/common/picker/ATWPickerModes.h"
 #include "brisnel/slots/atw/ATWPickerResultsDialogView.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/bonus/BonusEnd.h"
-#include "platform/core/Log.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/AutoProfiler.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
-
-#include <algorithm>
 
 using namespace brisnel::ATWPickerModes;
 using namespace brisnel::CommonIdentifiers;
@@ -42,10 +41,7 @@ void ATWPickerMediator::onRegister() {
 /// The game can be played without.
 void ATWPickerMediator::loadSounds() {
     _configurations->getConfig<proto::PickerUIConfig>(
-        _model->modeId + "_ui",
-        Callback<void(std::shared_ptr<const proto::PickerUIConfig>)>(
-            bound(this, [this](std::shared_ptr<const proto::PickerUIConfig> sounds) { _sounds = std::move(sounds); })),
-        [] {});
+        _model->modeId + "_ui", bound(this, [this](auto sounds) { _sounds = std::move(sounds); }), [] {});
 }
 
 void ATWPickerMediator::onRemove() {
@@ -72,12 +68,12 @@ void ATWPickerMediator::onPicked(const IDataEvent& event) {
     react(view().itemAt(position), result);
     view().update();
     if (const auto& award = _model->pickedAward())
-        bus().tell(BonusPick{.bonusModeId = _model->modeId,
-                             .level = picker.level,
-                             .index = picker.index,
-                             .choice = *choice,
-                             .advance = result.type == PickerResult::Type::ADVANCE,
-                             .awards = {*award}});
+        bus().tell(BonusPick{{.modeId = _model->modeId,
+                              .pickerLevel = picker.level,
+                              .pickerIndex = picker.index,
+                              .choice = *choice,
+                              .advance = result.type == PickerResult::Type::ADVANCE,
+                              .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards({*award})}});
     if (_model->isPickerOver())
         endGame();
 }
@@ -117,12 +113,8 @@ std::string ATWPickerMediator::prizeSoundOf(const PickerResult& result) const {
         return "picker_diamond_win";
     if (result.name == AWARD_PICKS)
         return "picker_more_picks";
-    const proto::PickerModeUIConfig* mode = nullptr;
-    if (_sounds)
-        if (const auto found =
-                std::ranges::find(_sounds->mode, _model->modeType, [](const auto& entry) { return *entry.modeName; });
-            found != _sounds->mode.end())
-            mode = &*found;
+    const auto nameOf = [](const proto::PickerModeUIConfig& mode) { return *mode.modeName; };
+    const proto::PickerModeUIConfig* const mode = _sounds ? findIn(_sounds->mode, _model->modeType, nameOf) : nullptr;
     if (!mode)
         return "picker_coin_win_1";
     std::string sound;

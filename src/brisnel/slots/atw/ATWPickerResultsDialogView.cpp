@@ -11,7 +11,7 @@ namespace {
 constexpr const char* linePrefix = "_Rewards_Rewards_";
 
 /// A line whose amount of coins rolls in.
-class CoinsLine : public Described<CoinsLine, ATWSymbolView> {
+class CoinsLine : public Described<CoinsLine, MadeOfSymbol<View>> {
 public:
     CoinsLine(const std::string& pack, double amount)
         : Described(pack, std::string(linePrefix) + "coins", "ATWPickerMenuView"), _amount(amount) {}
@@ -33,8 +33,7 @@ private:
 
 ATWPickerResultsDialogView::ATWPickerResultsDialogView(const std::string& pack, const std::string& avatarPack,
                                                        Callback<void()> callback)
-    : Described(nullptr, "ATWPickerResultsDialogView"), _pack(pack),
-      _symbol(create<AssetReference>(pack, "PositionBonusPickerResults")),
+    : Described(pack, "PositionBonusPickerResults", "ATWPickerResultsDialogView"), _pack(pack),
       _avatarSymbol(create<AssetReference>(avatarPack, "MrQuandrel")), _callback(std::move(callback)) {}
 
 void ATWPickerResultsDialogView::onInitialize() {

@@ -3,6 +3,7 @@
 #include "brisnel/slots/atw/ATWAwardItemView.h"
 #include "brisnel/slots/atw/PickerMrQuandrelController.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIGridView.h"
@@ -11,16 +12,14 @@ namespace brisnel {
 
 /// Tells what was won in a pick-a-prize game, line by line, and goes by itself.
 class ATWPickerResultsDialogView
-    : public Described<ATWPickerResultsDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
+    : public Described<ATWPickerResultsDialogView, MadeOfSymbol<UIDialogView>, IViewBlocksAndroidBackButton> {
 public:
     /// Calls back when it is closed.
     ATWPickerResultsDialogView(const std::string& pack, const std::string& avatarPack, Callback<void()> callback);
 
     static void describe(Description<ATWPickerResultsDialogView>& dialog) {
         using Self = ATWPickerResultsDialogView;
-        dialog.property<&Self::_symbol>("contentRef")
-            .property<&Self::_avatarSymbol>("avatarRef")
-            .asset("element", {.reference = "contentRef"})
+        dialog.property<&Self::_avatarSymbol>("avatarRef")
             .asset<&Self::_avatar>({.reference = "avatarRef", .isAddedByHand = true})
             .assets<&Self::_panelBonusPickerResults, &Self::_layoutMenu, &Self::_anchorMrQ>();
     }
@@ -42,7 +41,6 @@ private:
     void addLine(std::shared_ptr<View> line);
 
     std::string _pack;
-    std::shared_ptr<AssetReference> _symbol;
     std::shared_ptr<AssetReference> _avatarSymbol;
     Callback<void()> _callback;
     std::shared_ptr<AvatarView> _avatar;

@@ -1,7 +1,6 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/slots/atw/ATWPickerLoader.h"
 #include "brisnel/slots/atw/ATWPickerMediator.h"
-#include "brisnel/slots/atw/ATWPickerTransitionCommand.h"
+#include "brisnel/slots/atw/ATWPickerTransition.h"
 
 namespace brisnel {
 

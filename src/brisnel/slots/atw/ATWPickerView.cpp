@@ -11,13 +11,6 @@ using namespace brisnel::ATWPickerModes;
 namespace brisnel {
 namespace {
 
-const proto::ATWPickerConfig* configOf(const BrisnelConfigModel& catalogue, const std::string& modeId) {
-    const proto::ATWPickerConfig* const config = catalogue.getATWPickerConfigById(modeId);
-    if (!config)
-        throw Error("The catalogue has no pick-a-prize game " + modeId);
-    return config;
-}
-
 /// The packs of all that is put into the screen. The items and displays take pieces from the machine's own screen, too.
 std::string packsFor(const BrisnelConfigModel& catalogue, const proto::ATWPickerConfig& config) {
     const std::string_view machine = catalogue.getParentSlotIdForBonusMode(config.id);
@@ -42,7 +35,8 @@ ItemLayout layoutFor(std::size_t numItems) {
 } // namespace
 
 ATWPickerView::ATWPickerView()
-    : Described(Shared<PickerModel>()->modeId), _config(configOf(*_catalogue, _model->modeId)),
+    : Described(Shared<PickerModel>()->modeId),
+      _config(&existing(_catalogue->getATWPickerConfigById(_model->modeId), _model->modeId)),
       _awardViews(*_config->layoutPack, *_model),
       _screenSymbol(
           create<AssetReference>(*_config->resourcesPack, "ScreenBonusPicker", packsFor(*_catalogue, *_config))),

@@ -9,16 +9,18 @@
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "platform/context/Injector.h"
-#include "sorbel/core/DataEvent.h"
 
 namespace brisnel {
 
-void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won, std::string modeSubtype) {
+void BonusEnd::settle(const std::string& bonusModeId, const std::vector<PickerAward>& won,
+                      const std::string& modeSubtype) {
     const Shared<Bus> bus;
-    bus->tell(BonusExit{.bonusModeId = bonusModeId,
-                        .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won),
-                        .commitAward = true,
-                        .modeSubtype = std::move(modeSubtype)});
+    BonusExit end{{.modeId = bonusModeId,
+                   .commitAward = true,
+                   .awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(won)}};
+    if (!modeSubtype.empty())
+        end.modeSubtype = modeSubtype;
+    bus->tell(end);
     bus->tell(BonusClear{bonusModeId});
     double coins = 0;
     for (const PickerAward& award : won)

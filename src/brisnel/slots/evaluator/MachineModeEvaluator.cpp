@@ -1,6 +1,7 @@
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>
@@ -101,8 +102,7 @@ double MachineModeEvaluator::getTotalAward(std::string_view awardId) const {
 }
 
 bool MachineModeEvaluator::hadCoinAward() const {
-    return _lastResult && std::ranges::find(_lastResult->awards, CommonIdentifiers::AWARD_COINS,
-                                            &ActualAward::awardId) != _lastResult->awards.end();
+    return _lastResult && findIn(_lastResult->awards, CommonIdentifiers::AWARD_COINS, &ActualAward::awardId);
 }
 
 bool MachineModeEvaluator::isReady() const {
@@ -236,7 +236,7 @@ void MachineModeEvaluator::computeActualAwards(Result& result, const proto::Symb
         for (const WinFinder::Index window : windows) {
             const WindowValue& value = result.windows[window];
             const std::vector<std::string>& awards = value.symbol->mysteryWildAwards;
-            if (value.multiplier > 1 && std::ranges::find(awards, award.awardId) != awards.end())
+            if (value.multiplier > 1 && findIn(awards, award.awardId))
                 multiplier *= value.multiplier;
         }
         const auto factor = static_cast<double>(multiplier * awardFactor(award.awardId));

@@ -1,6 +1,6 @@
 #include "brisnel/slots/evaluator/MachineModeRules.h"
 
-#include <algorithm>
+#include "platform/core/Find.h"
 
 namespace brisnel {
 
@@ -15,7 +15,7 @@ bool MachineModeRules::isExpandingWild(const proto::SymbolDescription& symbol) {
 }
 
 bool MachineModeRules::matchSymbol(std::string_view wantedId, const proto::SymbolDescription& symbol) {
-    return symbol.id == wantedId || std::ranges::find(symbol.substitutions, wantedId) != symbol.substitutions.end();
+    return symbol.id == wantedId || findIn(symbol.substitutions, wantedId);
 }
 
 std::int64_t getBetAmountAtLevel(const proto::MachineModeDescription& mode, std::uint32_t betLevel) {

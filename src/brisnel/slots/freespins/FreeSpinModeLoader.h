@@ -8,7 +8,12 @@ namespace brisnel {
 class FreeSpinModeLoader : public Described<FreeSpinModeLoader, MachineModeLoader> {
 public:
     /// Throws when the player has no free spins here, before the machine is left.
-    void beforeLoad() override;
+    void beforeLoad() override {
+        const auto& state = Shared<PlayerStatsModel>()->getSlot(screenKey())->bonusModeState;
+        if (!state || state->modeId != screenKey())
+            throw Error("There are no free spins to play");
+        Described::beforeLoad();
+    }
 
 protected:
     void loadAdditionalConfigurations() override {}

@@ -20,7 +20,7 @@ public:
 
 protected:
     bool requirementsMet(const Category& category) const override {
-        return (category.category != "max_retrigger" || _counts->hitMaxRetriggers()) &&
+        return (category.category != MAX_RETRIGGER_RESULT_CATEGORY || _counts->hitMaxRetriggers()) &&
                SpinPresentation::requirementsMet(category);
     }
     void addActionToQueue(const std::shared_ptr<WinCyclerActionBase>& action) override {
@@ -82,9 +82,9 @@ void FreeSpinModeMediator::sendSpinChange(const AwardSummary& awards) {
     const std::uint32_t retrigger = more && !_counts->hitMaxRetriggers() ? static_cast<std::uint32_t>(more->delta) : 0;
     if (retrigger > 0)
         _counts->onEarnedFreeSpins(_counts->diceSum() ? _counts->diceSum() : retrigger);
-    bus().tell(BonusSpin{.bonusModeId = machine().modeId,
-                         .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
-                         .retrigger = retrigger});
+    bus().tell(BonusSpin{{.modeId = machine().modeId,
+                          .awards = BonusStateHelper::generateProtoAwardsFromActualAwards(awards.awardSums()),
+                          .retrigger = retrigger}});
     showRemainingSpins();
 }
 
@@ -99,7 +99,9 @@ void FreeSpinModeMediator::end() {
     autoSpinOff();
     bus().tell(BonusGameEnded{.coinsEarned = _counts->earnedCoins()});
     GameAudioViewEvents::triggerStopMusic(view());
-    bus().tell(BonusExit{.bonusModeId = machine().modeId, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}});
+    // They were paid spin by spin.
+    bus().tell(BonusExit{
+        {.modeId = machine().modeId, .commitAward = false, .awards = {toAward(AWARD_COINS, _counts->earnedCoins())}}});
     bus().tell(BonusClear{machine().modeId});
     bus().tell(LeaveFreeSpins{.modeId = machine().modeId,
                               .slotId = machine().slotId,

@@ -137,10 +137,10 @@ void VariableFreeSpinIntroMediator::onReroll() {
     GameAudioViewEvents::triggerPlayMusic(view(), rollingMusic);
     FreeSpinModeTypeData& freeSpins = freeSpinsOf(view().state());
     rollDice(freeSpins);
-    bus().tell(BonusDiceRoll{.bonusModeId = view().state().modeId,
-                             .die1 = freeSpins.die1Result,
-                             .die2 = freeSpins.die2Result,
-                             .diamondCost = cost});
+    bus().tell(BonusDiceRoll{{.modeId = view().state().modeId,
+                              .dieResult_1 = freeSpins.die1Result,
+                              .dieResult_2 = freeSpins.die2Result,
+                              .diamondCost = cost}});
     view().rollAgain();
 }
 

@@ -1,6 +1,6 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/slots/gamble/GambleCommands.h"
-#include "brisnel/slots/gamble/GambleMediator.h"
+#include "brisnel/slots/gamble/GambleView.h"
 
 namespace brisnel {
 

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/slots/gamble/GambleModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
 #include <array>
@@ -78,6 +81,26 @@ private:
     std::shared_ptr<IDisplayElementContainer> _componentCoinFloat;
     std::shared_ptr<TextView> _txtCoinAmt;
     std::shared_ptr<Timer> _timer;
+};
+
+/// Plays a gamble, round by round, until the player collects or loses. Each round is saved at once; the wallet follows
+/// when the gamble ends, whoever ends it.
+class GambleMediator : public Described<GambleMediator, ViewMediator<GambleView>> {
+public:
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void prepareRound();
+    void onChestPress(const IDataEvent& event);
+    void end();
+    void close();
+    void adjustBalance();
+
+    Shared<BasePlayerModel> _wallet;
+    TopHUDHold _hudHold;
+    std::shared_ptr<Timer> _timer;
+    bool _isBalanceAdjusted = false;
 };
 
 } // namespace brisnel

@@ -1,7 +1,6 @@
 #include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 
 #include "platform/tween/Tween.h"
-#include "sorbel/core/TextUtils.h"
 
 namespace brisnel {
 namespace {
@@ -26,8 +25,7 @@ void BasicSlotMrQCaptionView::showWithCaption(const std::string& text) {
     element()->setAlpha(1);
     element()->setScale(0);
     element()->setVisible(true);
-    Tween::to(std::dynamic_pointer_cast<Object>(element()), transitionSeconds, {{"scaleX", _scale}, {"scaleY", _scale}},
-              {.ease = ease::backOut});
+    Tween::to(element(), transitionSeconds, {{"scaleX", _scale}, {"scaleY", _scale}}, {.ease = ease::backOut});
 }
 
 void BasicSlotMrQCaptionView::onTick(std::uint32_t deltaMs) {
@@ -36,7 +34,7 @@ void BasicSlotMrQCaptionView::onTick(std::uint32_t deltaMs) {
         return;
     _timeLeft -= deltaMs;
     if (_timeLeft <= 0)
-        Tween::to(std::dynamic_pointer_cast<Object>(element()), transitionSeconds, {{"alpha", 0}},
+        Tween::to(element(), transitionSeconds, {{"alpha", 0}},
                   {.ease = ease::sineIn, .onComplete = bound(this, [this] { hide(); })});
 }
 

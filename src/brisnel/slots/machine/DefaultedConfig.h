@@ -1,12 +1,11 @@
 #pragma once
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 #include "proto/runtime/Message.h"
 
 #include <fmt/format.h>
-
-#include <algorithm>
 
 namespace brisnel {
 
@@ -30,14 +29,13 @@ inline bool isGiven(const std::string&) {
 /// an entry of its own it is that one. Throws when there is neither. The kind is what the entries are for, as "reel".
 template <class Config>
 Config getDefaultedConfig(const std::vector<Config>& entries, std::string_view id, std::string_view kind) {
-    const auto own = std::ranges::find(entries, id, &Config::id);
-    const auto byDefault =
-        std::find_if(entries.rbegin(), entries.rend(), [](const Config& entry) { return entry.id == "default"; });
-    if (own == entries.end() && byDefault == entries.rend())
+    const Config* const own = findIn(entries, id, &Config::id);
+    const Config* const byDefault = findIn(std::views::reverse(entries), std::string_view("default"), &Config::id);
+    if (!own && !byDefault)
         throw Error(fmt::format("{}{} config is null and no default {} config was found",
                                 static_cast<char>(std::toupper(kind[0])), kind.substr(1), kind));
-    const Config fallback = byDefault == entries.rend() ? Config() : *byDefault;
-    Config config = own == entries.end() ? fallback : *own;
+    const Config fallback = byDefault ? *byDefault : Config();
+    Config config = own ? *own : fallback;
     const auto complete = [&](std::string_view name, auto& value, const auto& otherwise) {
         if (detail::isGiven(value))
             return;

@@ -3,7 +3,7 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/ui/AvatarView.h"
-#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
@@ -12,24 +12,14 @@ namespace brisnel {
 class MachineFriendView : public Described<MachineFriendView, View> {
 public:
     explicit MachineFriendView(std::shared_ptr<IDisplayElement> place) : Described(std::move(place)) {
-        addChildView(create<Friend>());
+        addChildView(create<MadeOfSymbol<View>>(machinePack(), "friend"));
     }
 
 private:
-    class Friend : public Described<Friend, View> {
-    public:
-        static void describe(Description<Friend>& animal) {
-            animal.property<&Friend::_symbol>("symbol").asset("element", {.reference = "symbol"});
-        }
-
-    private:
-        static std::string machinePack() {
-            const Shared<BrisnelConfigModel> catalogue;
-            return catalogue->getSlotConfigById(Shared<PlayerStatsModel>()->currentSlot)->resourcesPack;
-        }
-
-        std::shared_ptr<AssetReference> _symbol = create<AssetReference>(machinePack(), "friend");
-    };
+    static std::string machinePack() {
+        const Shared<BrisnelConfigModel> catalogue;
+        return catalogue->getSlotConfigById(Shared<PlayerStatsModel>()->currentSlot)->resourcesPack;
+    }
 };
 
 /// The mascot, come to the front. There is only one: on the screen behind, it is gone meanwhile.

@@ -15,6 +15,12 @@ inline constexpr const char* PAY_TABLE_CONFIG_SUFFIX = "_paytable";
 
 } // namespace MachineModeConstants
 
+/// What follows the id of a raining-money mode in the names of its configurations.
+struct RainingMoneyConstants {
+    static constexpr const char* PICKER_SUFFIX = "_picker";
+    static constexpr const char* UI_CONFIG_SUFFIX = "_picker_ui";
+};
+
 namespace SlotLocalizationUtils {
 
 /// The text with the machine's name.

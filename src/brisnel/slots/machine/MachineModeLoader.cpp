@@ -1,9 +1,7 @@
 #include "brisnel/slots/machine/MachineModeLoader.h"
 
 #include "brisnel/common/picker/ATWPickerModes.h"
-#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/slots/machine/MachineModeConstants.h"
-#include "platform/runtime/Error.h"
 #include "proto/Gamble.h"
 #include "proto/PayTable.h"
 #include "proto/Picker.h"
@@ -11,13 +9,6 @@
 using namespace brisnel::MachineModeConstants;
 
 namespace brisnel {
-
-const proto::SlotConfig& MachineModeLoader::slot() const {
-    const proto::SlotConfig* const config = _catalogue->getSlotConfigById(screenKey());
-    if (!config)
-        throw Error("The catalogue has no machine " + screenKey());
-    return *config;
-}
 
 std::deque<MachineModeLoader::Step> MachineModeLoader::getLoadSteps() {
     std::deque<Step> steps = Described::getLoadSteps();

@@ -22,7 +22,7 @@ protected:
     virtual void loadAdditionalConfigurations();
 
 private:
-    const proto::SlotConfig& slot() const;
+    const proto::SlotConfig& slot() const { return existing(_catalogue->getSlotConfigById(screenKey()), screenKey()); }
     void downloadMachine();
 
     Shared<BrisnelConfigModel> _catalogue;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/result/AwardSummary.h"
+#include "brisnel/common/result/Result.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 #include "proto/Reels.h"
 #include "proto/ResultActions.h"
@@ -24,9 +24,17 @@ public:
     std::shared_ptr<const proto::ResultActions> resultActions;
 
     /// Takes the place of the bet for the experience that symbols pay.
-    std::uint32_t getXPSymbolBetLevel() const;
+    std::uint32_t getXPSymbolBetLevel() const {
+        const proto::MachineModeDescription* const mode = description();
+        const std::uint32_t level = _evaluator->betLevel();
+        return mode && level < mode->betMultipliers.size() ? mode->betMultipliers[level].baseXpFromSymbols : 0;
+    }
     /// What the last spin paid.
-    const AwardSummary& getAwardSummary();
+    const AwardSummary& getAwardSummary() {
+        if (_awardSummary.result() != _evaluator->lastResult())
+            _awardSummary.setResult(_evaluator->lastResult());
+        return _awardSummary;
+    }
 
 private:
     std::shared_ptr<MachineModeEvaluator> _evaluator;

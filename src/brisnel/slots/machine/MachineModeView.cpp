@@ -5,6 +5,7 @@
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/pattern/PatternsManager.h"
 #include "brisnel/ui/LevelProgress.h"
+#include "platform/core/Find.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
@@ -188,11 +189,10 @@ ReelView::Chance MachineModeView::chanceOf(std::size_t reel, const Result& resul
         return ReelView::Chance::none;
     const auto& strip = _model->description()->reels[reel].strip;
     const auto isOnReel = [&](const std::string& symbol) {
-        return std::ranges::find(strip, symbol, &proto::ReelPositionDescription::symbolId) != strip.end();
+        return findIn(strip, symbol, &proto::ReelPositionDescription::symbolId) != nullptr;
     };
     const bool isChance = std::ranges::any_of(result.wins, [&](const WinningCombination& win) {
-        return std::ranges::find(win.awards, CommonIdentifiers::AWARD_ANTICIPATION, &ActualAward::awardId) !=
-                   win.awards.end() &&
+        return findIn(win.awards, CommonIdentifiers::AWARD_ANTICIPATION, &ActualAward::awardId) &&
                std::ranges::any_of(win.symbolCombination->symbols, isOnReel);
     });
     return isChance ? ReelView::Chance::bringsWhatIsMissing : ReelView::Chance::none;

@@ -6,7 +6,6 @@
 #include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/machine/XPProgressMeter.h"
-#include "brisnel/slots/machine/pattern/WinSymbolHolderView.h"
 #include "brisnel/slots/machine/reel/ReelView.h"
 #include "brisnel/slots/machine/reel/symbol/SymbolState.h"
 #include "brisnel/ui/AvatarView.h"
@@ -22,6 +21,14 @@ namespace brisnel {
 
 class HighlightView;
 class PatternsManager;
+
+/// Lies over the reels. It has an anchor for each window, of the window's name, for the symbols that win.
+class WinSymbolHolderView : public Described<WinSymbolHolderView, View> {
+public:
+    using Described::Described;
+
+    std::vector<std::shared_ptr<AnchorView>> winSymbolAnchors() { return getChildViewsByClass<AnchorView>(); }
+};
 
 /// The content of a machine's screen: reels, background, bet panel and mascot.
 ///

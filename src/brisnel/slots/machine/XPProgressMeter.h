@@ -11,7 +11,11 @@ public:
 
     static void describe(Description<XPProgressMeter>& meter) { meter.assets<&XPProgressMeter::_meterAnim>(); }
 
-    void setNextValue(double value, double seconds = 1);
+    void setNextValue(double value, double seconds = 1) {
+        if (progress() != value)
+            _meterAnim->playDisplayState("anim");
+        Described::setNextValue(value, seconds);
+    }
 
 private:
     std::shared_ptr<IDisplayElementContainer> _meterAnim;

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "platform/core/Find.h"
 #include "sorbel/display/view/ContainerView.h"
 
 #include <algorithm>
@@ -52,9 +53,8 @@ PayTableSymbolComboPayUtils::createSymbolComboPaysBySymbolId(const std::vector<s
             continue;
         PayTableSymbolComboPay pay{};
         std::from_chars(id.data(), id.data() + underscore, pay.match);
-        const auto coins =
-            std::ranges::find(combination->award, CommonIdentifiers::AWARD_COINS, &proto::AwardDescription::awardId);
-        if (coins != combination->award.end())
+        if (const auto* const coins =
+                findIn(combination->award, CommonIdentifiers::AWARD_COINS, &proto::AwardDescription::awardId))
             pay.award = coins->delta;
         const std::size_t start = underscore + 1;
         pays[id.substr(start, id.find('_', start) - start)].push_back(pay);
@@ -73,10 +73,6 @@ std::vector<std::string> PayTableSymbolComboPayUtils::sortedSymbolIds(const Mach
     std::reverse(ids.begin(), wilds.begin());
     return ids;
 }
-
-PayTablePageView::PayTablePageView(PayTableMachine machine, const std::string& symbolName)
-    : Described(nullptr, "PayTablePageView" + symbolName), _machine(std::move(machine)),
-      _symbol(create<AssetReference>("payTable", symbolName, "ui")) {}
 
 // ---- Pays
 

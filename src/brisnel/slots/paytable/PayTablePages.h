@@ -2,7 +2,7 @@
 
 #include "brisnel/common/result/MachineModeDescriptionModel.h"
 #include "proto/PayTable.h"
-#include "sorbel/assets/injector/AssetReference.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIGridView.h"
@@ -44,19 +44,14 @@ std::vector<std::string> sortedSymbolIds(const MachineModeDescriptionModel& mach
 } // namespace PayTableSymbolComboPayUtils
 
 /// A page is a symbol of the library "payTable". It is filled once.
-class PayTablePageView : public Described<PayTablePageView, View> {
-public:
-    static void describe(Description<PayTablePageView>& page) {
-        page.property<&PayTablePageView::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
-    }
-
+class PayTablePageView : public Described<PayTablePageView, MadeOfSymbol<View>> {
 protected:
-    PayTablePageView(PayTableMachine machine, const std::string& symbolName);
+    PayTablePageView(PayTableMachine machine, const std::string& symbolName)
+        : Described("payTable", symbolName, "PayTablePageView" + symbolName, "ui"), _machine(std::move(machine)) {}
     const PayTableMachine& machine() const { return _machine; }
 
 private:
     PayTableMachine _machine;
-    std::shared_ptr<AssetReference> _symbol;
 };
 
 /// A symbol and what up to three combinations of it pay. Hidden until it is filled.

@@ -1,7 +1,6 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/Features.h"
-#include "brisnel/slots/rainmoney/RainMoneyModeLoader.h"
-#include "brisnel/slots/rainmoney/RainMoneyTransitionCommand.h"
+#include "brisnel/slots/rainmoney/RainMoneyTransition.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusMediator.h"
 
 namespace brisnel {

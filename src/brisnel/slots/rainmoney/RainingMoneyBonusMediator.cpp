@@ -43,14 +43,14 @@ void RainingMoneyBonusMediator::onCloudClicked(const IDataEvent& event) {
     const std::optional<std::uint32_t> choice = _game->pick(pick);
     if (!choice)
         return;
-    BonusPick change{.bonusModeId = _game->modeId,
-                     .level = round.level,
-                     .index = round.index,
-                     .choice = *choice,
-                     .advance = round.awards[pick].type == PickerResult::Type::ADVANCE};
+    BonusPick change{{.modeId = _game->modeId,
+                      .pickerLevel = round.level,
+                      .pickerIndex = round.index,
+                      .choice = *choice,
+                      .advance = round.awards[pick].type == PickerResult::Type::ADVANCE}};
     if (clouds[pick]) {
         view().awarded(*clouds[pick]);
-        change.awards.push_back(*clouds[pick]);
+        change.awards = BonusStateHelper::generateProtoAwardsFromPickerAwards({*clouds[pick]});
     }
     view().startPickAnimation(pick, clouds);
     bus().tell(std::move(change));

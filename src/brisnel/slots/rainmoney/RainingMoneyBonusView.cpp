@@ -1,16 +1,14 @@
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/picker/RainingMoneyConstants.h"
 #include "brisnel/config/ConfigService.h"
+#include "brisnel/slots/machine/MachineModeConstants.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Random.h"
 #include "platform/tween/Tween.h"
 #include "sorbel/game/ScreenNavigationPath.h"
 
 #include <fmt/format.h>
-
-#include <algorithm>
 
 namespace brisnel {
 namespace {
@@ -117,15 +115,19 @@ void RainingMoneyBonusView::placePanels() {
 
 /// Has all clouds come in that aren't closed, and calls back when they have.
 void RainingMoneyBonusView::reset(std::function<void()> onComplete) {
-    _busyClouds = std::make_shared<Barrier>();
-    _busyClouds->onComplete = std::move(onComplete);
-    std::vector<std::shared_ptr<RainingMoneyCloudView>> open = _clouds;
+    Clouds open = _clouds;
     std::erase_if(open, [](const auto& cloud) { return cloud->isIdle(); });
-    for (const auto& cloud : open)
-        _busyClouds->addPendingTask(cloud->name());
-    for (const auto& cloud : open)
-        cloud->playIntro(
-            bound(this, [barrier = _busyClouds, name = cloud->name()] { barrier->completePendingTask(name); }));
+    playTogether(open, &RainingMoneyCloudView::playIntro, std::move(onComplete));
+}
+
+void RainingMoneyBonusView::playTogether(const Clouds& clouds, void (RainingMoneyCloudView::*play)(Callback<void()>),
+                                         std::function<void()> onComplete) {
+    const auto busy = std::make_shared<Barrier>();
+    busy->onComplete = std::move(onComplete);
+    for (const auto& cloud : clouds)
+        busy->addPendingTask(cloud->name());
+    for (const auto& cloud : clouds)
+        std::invoke(play, cloud, bound(this, [busy, name = cloud->name()] { busy->completePendingTask(name); }));
 }
 
 /// A hand points at one of the clouds, as an example.
@@ -206,20 +208,14 @@ void RainingMoneyBonusView::goTo(std::size_t cloud) {
         _mascot->doHalfStep();
     else
         _mascot->standThereIdly();
-    Tween::to(std::dynamic_pointer_cast<Object>(mascot), speed ? distance / speed : 0, {{"x", _stops[cloud]}},
+    Tween::to(mascot, speed ? distance / speed : 0, {{"x", _stops[cloud]}},
               {.onComplete = bound(
                    this, [this] { _mascot->handleReachedDestination(bound<&RainingMoneyBonusView::reveal>(this)); })});
 }
 
 void RainingMoneyBonusView::reveal() {
     _mascot->handleRevealAnimations(_isHappy);
-    _busyClouds = std::make_shared<Barrier>();
-    _busyClouds->onComplete = [this] { onPickAnimationsEnded(); };
-    for (const auto& cloud : _clouds)
-        _busyClouds->addPendingTask(cloud->name());
-    for (const auto& cloud : _clouds)
-        cloud->playAnimation(
-            bound(this, [barrier = _busyClouds, name = cloud->name()] { barrier->completePendingTask(name); }));
+    playTogether(_clouds, &RainingMoneyCloudView::playAnimation, [this] { onPickAnimationsEnded(); });
 }
 
 void RainingMoneyBonusView::onPickAnimationsEnded() {

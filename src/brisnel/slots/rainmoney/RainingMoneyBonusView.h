@@ -50,7 +50,11 @@ private:
     void findClouds();
     void placePanels();
 
+    using Clouds = std::vector<std::shared_ptr<RainingMoneyCloudView>>;
     void reset(std::function<void()> onComplete);
+    /// Calls back when the last one has ended.
+    void playTogether(const Clouds& clouds, void (RainingMoneyCloudView::*play)(Callback<void()>),
+                      std::function<void()> onComplete);
     void openFirstRound();
     void openNextRound();
     void startIdleAnimations();
@@ -97,11 +101,9 @@ private:
     std::shared_ptr<AvatarView> _mascotView;
 
     /// From the left to the right, with the place below each where the mascot stops.
-    std::vector<std::shared_ptr<RainingMoneyCloudView>> _clouds;
+    Clouds _clouds;
     std::vector<double> _stops;
     std::shared_ptr<RainingMoneyMrQuandrelController> _mascot;
-    /// The clouds that are still busy.
-    std::shared_ptr<Barrier> _busyClouds;
     /// Whether the player may pick a cloud.
     bool _isRoundOpen = false;
     bool _isHappy = false;

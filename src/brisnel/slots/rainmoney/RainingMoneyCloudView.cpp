@@ -2,8 +2,8 @@
 
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "platform/core/Find.h"
 
-#include <algorithm>
 #include <array>
 
 using namespace brisnel::CommonIdentifiers;
@@ -39,8 +39,8 @@ const RainingMoneyCloudView::Outcome& RainingMoneyCloudView::outcome() const {
                 {"collectible_win", "collectibleWinEffects"},
                 {"collectible_miss", "collectibleMissEffects"},
                 {"luckypack_drop"}}};
-    const auto found = std::ranges::find(outcomes, _award ? _award->name : AWARD_WHAMMY, &Outcome::award);
-    return found == outcomes.end() ? outcomes.back() : *found;
+    const Outcome* const outcome = findIn(outcomes, _award ? _award->name : AWARD_WHAMMY, &Outcome::award);
+    return outcome ? *outcome : outcomes.back();
 }
 
 void RainingMoneyCloudView::onInitialize() {

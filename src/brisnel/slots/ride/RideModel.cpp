@@ -1,28 +1,13 @@
 #include "brisnel/slots/ride/RideModel.h"
 
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 #include "proto/SaveChange.h"
 
 #include <algorithm>
 
 namespace brisnel {
-namespace {
-
-template <class T>
-const T* find(const std::unordered_map<std::string, std::shared_ptr<const T>>& all, const std::string& id) {
-    const auto found = all.find(id);
-    return found == all.end() ? nullptr : found->second.get();
-}
-
-/// The first element whose member has that value.
-template <class T, class Member, class Value>
-const T* find(const std::vector<T>& all, Member member, const Value& value) {
-    const auto found = std::ranges::find(all, value, member);
-    return found == all.end() ? nullptr : &*found;
-}
-
-} // namespace
 
 void RideModel::addRideConfig(std::shared_ptr<const proto::RideConfig> ride) {
     if (ride->id.empty())
@@ -37,11 +22,11 @@ void RideModel::addMapping(std::shared_ptr<const proto::OutcomeMapping> mapping)
 }
 
 const proto::RideConfig* RideModel::getRideConfig(const std::string& rideId) const {
-    return find(_rides, rideId);
+    return valueAt(_rides, rideId).get();
 }
 
 const proto::OutcomeMapping* RideModel::getOutcomeMap(const std::string& modeId) const {
-    return find(_mappings, modeId);
+    return valueAt(_mappings, modeId).get();
 }
 
 const proto::OutcomeEventMapping* RideModel::getEventMapping(std::string_view eventType,
@@ -56,7 +41,7 @@ const proto::OutcomeEventMapping* RideModel::getEventMapping(std::string_view ev
 }
 
 const proto::OutcomeEventMapping* RideModel::getEventMappingByRideId(std::string_view rideId) const {
-    return _eventMap ? find(_eventMap->mappings, &proto::OutcomeEventMapping::rideId, rideId) : nullptr;
+    return _eventMap ? findIn(_eventMap->mappings, rideId, &proto::OutcomeEventMapping::rideId) : nullptr;
 }
 
 void RideModel::beginSpins(std::string modeId) {
@@ -114,8 +99,7 @@ void RideModel::followRide() {
     if (_ride && _ride->id == rideId)
         return;
     _phase = nullptr;
-    const auto ride = _rides.find(rideId);
-    _ride = ride == _rides.end() ? nullptr : ride->second;
+    _ride = valueAt(_rides, rideId);
 }
 
 bool RideModel::reachPhase() {
@@ -151,7 +135,7 @@ bool RideModel::startNextPhase() {
     status.coinsAtStartOfPhase = static_cast<std::uint64_t>(_player->coins());
     for (; status.phase < _ride->phaseSequence.size(); advance()) {
         const std::string& phaseId = _ride->phaseSequence[status.phase];
-        _phase = find(_ride->phases, &proto::PhaseConfig::id, phaseId);
+        _phase = findIn(_ride->phases, phaseId, &proto::PhaseConfig::id);
         if (_phase) {
             logInfo("NOW ON PHASE: {0}", phaseId);
             return true;

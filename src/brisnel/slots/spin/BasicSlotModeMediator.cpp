@@ -1,7 +1,6 @@
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/ProgressionEvents.h"
@@ -74,9 +73,9 @@ void BasicSlotModeMediator::hearBus() {
     bus().on<CollectiblesOpened>(bound<&Self::disableBtns>(this));
     bus().on<CollectiblesClosed>(bound<&Self::enableBtns>(this));
     bus().on<PlayNewMachine>(bound<&Self::disableBtns>(this));
-    bus().on(bound<&Self::onGambleBalanceUpdate>(this));
+    bus().on(bound(this, [this](const GambleRound& round) { _view->updateLastWinAmount(round.visualWin); }));
     bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
-    _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::onPaused>(this));
+    _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::stopHoldTimer>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
     _bonus->givenUp.add(bound<&Self::cancelAutoSpin>(this));
 }
@@ -183,10 +182,6 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     stopWinCycle.dispatch();
     _bonus->gamble();
     _view->gambleButton().hide();
-}
-
-void BasicSlotModeMediator::onGambleBalanceUpdate(const GambleRound& round) {
-    _view->updateLastWinAmount(round.visualWin);
 }
 
 void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {

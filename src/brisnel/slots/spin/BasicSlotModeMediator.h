@@ -75,7 +75,6 @@ private:
     void onMaxBetBtnHit();
     void onPayTablesButtonHit();
     void onGambleBtnHit();
-    void onPaused() { stopHoldTimer(); }
 
     // ---- Who may touch what
     void cancelAutoSpin();
@@ -100,7 +99,6 @@ private:
     bool endPresentation();
 
     void onHandleReelShifting(const IDataEvent& event);
-    void onGambleBalanceUpdate(const GambleRound& round);
 
     Shared<BasePlayerModel> _wallet;
     Shared<MainVitrelSprite> _mainSprite;

@@ -131,7 +131,7 @@ void MachineBonus::resume() {
 
 void MachineBonus::clearSpentFreeSpins() {
     const std::string modeId = _pending->modeId;
-    _bus->tell(BonusExit{.bonusModeId = modeId});
+    _bus->tell(BonusExit{{.modeId = modeId, .commitAward = false}});
     _bus->tell(BonusClear{modeId});
     giveUp();
 }

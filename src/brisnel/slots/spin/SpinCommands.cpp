@@ -2,7 +2,6 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
-#include "brisnel/common/events/AutoSpinEvents.h"
 #include "proto/SaveChange.h"
 
 namespace brisnel {

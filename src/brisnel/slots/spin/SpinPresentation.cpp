@@ -1,6 +1,7 @@
 #include "brisnel/slots/spin/SpinPresentation.h"
 
 #include "brisnel/slots/action/PatternActions.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
@@ -8,11 +9,9 @@ namespace brisnel {
 void SpinPresentation::start(std::string_view trigger) {
     if (!_actions)
         return;
-    const auto found = std::ranges::find(_actions->triggerActions, trigger, &proto::TriggerActions::trigger);
-    if (found == _actions->triggerActions.end())
-        return;
-    if (const Category* const category = chooseCategory(found->categories))
-        startActions(*category);
+    if (const auto* const actions = findIn(_actions->triggerActions, trigger, &proto::TriggerActions::trigger))
+        if (const Category* const category = chooseCategory(actions->categories))
+            startActions(*category);
 }
 
 /// The one of the highest priority that fits the result.

@@ -1,6 +1,5 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/Features.h"
-#include "brisnel/common/events/AutoSpinEvents.h"
 #include "brisnel/slots/action/AvatarActions.h"
 #include "brisnel/slots/action/EffectActions.h"
 #include "brisnel/slots/action/FlowActions.h"

@@ -1,6 +1,6 @@
 #include "brisnel/tournaments/dialog/TournamentsPageListView.h"
 
-#include "brisnel/common/BigNumberFormatter.h"
+#include "brisnel/common/NumberUtils.h"
 
 #include <fmt/format.h>
 

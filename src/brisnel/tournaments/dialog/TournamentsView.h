@@ -41,4 +41,20 @@ private:
     Shared<TournamentWins> _wins;
 };
 
+/// The way from the lobby to the tournaments, if there are any.
+class TournamentsButtonView : public Described<TournamentsButtonView, UIButton> {
+public:
+    using Described::Described;
+
+protected:
+    void onInitialize() override {
+        Described::onInitialize();
+        setClickEvent(ShowTournaments::TYPE);
+        element()->setVisible(_switches->tournamentsEnabled);
+    }
+
+private:
+    Shared<KillSwitchService> _switches;
+};
+
 } // namespace brisnel

@@ -3,7 +3,7 @@
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/tournaments/dialog/TournamentEndedDialogView.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "platform/core/Log.h"
 
 #include <algorithm>

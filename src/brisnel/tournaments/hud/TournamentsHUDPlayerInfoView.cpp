@@ -1,6 +1,6 @@
 #include "brisnel/tournaments/hud/TournamentsHUDPlayerInfoView.h"
 
-#include "brisnel/common/BigNumberFormatter.h"
+#include "brisnel/common/NumberUtils.h"
 
 namespace brisnel {
 

@@ -1,12 +1,10 @@
 #include "brisnel/tournaments/hud/TournamentsHUDView.h"
 
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/BigNumberFormatter.h"
+#include "brisnel/common/NumberUtils.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "platform/runtime/Timer.h"
-#include "sorbel/core/TextLocalizer.h"
 
-#include <algorithm>
 #include <array>
 
 namespace brisnel {

@@ -19,7 +19,6 @@ public:
 
     /// One that has ended has nothing more to tell.
     void setActive(bool isActive);
-    bool isActive() const { return _isActive; }
     void update(const TournamentEntryModel& tournament);
     struct Rows {
         TournamentLeaderboardModel::Entries entries;

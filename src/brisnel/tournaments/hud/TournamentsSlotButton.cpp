@@ -6,10 +6,9 @@ TournamentsSlotButtonEntryView::TournamentsSlotButtonEntryView(const std::string
                                                                std::shared_ptr<SlotModel> slot,
                                                                const std::string& tournamentId,
                                                                const TournamentPlace& place)
-    : Described(nullptr, "TournamentsSlotButtonEntryView" + slot->id), _slot(std::move(slot)),
-      _isHere(place.tournamentId == tournamentId && place.slotId == _slot->id),
-      _frame(create<AssetReference>(library, "_Components_ComponentSlotsSelection",
-                                    "tournaments," + _slot->suiteId + "SlotMachineIcons")) {}
+    : Described(library, "_Components_ComponentSlotsSelection", "TournamentsSlotButtonEntryView" + slot->id,
+                "tournaments," + slot->suiteId + "SlotMachineIcons"),
+      _slot(std::move(slot)), _isHere(place.tournamentId == tournamentId && place.slotId == _slot->id) {}
 
 void TournamentsSlotButtonEntryView::onInitialize() {
     _icon->setAsset("tournaments", "_SlotsIcons_" + _slot->id);

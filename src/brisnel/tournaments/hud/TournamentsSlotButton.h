@@ -1,8 +1,8 @@
 #pragma once
 
 #include "brisnel/common/model/SlotModel.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/widget/AnchorView.h"
-#include "sorbel/display/widget/TextMeterView.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -14,7 +14,7 @@ struct TournamentPlace {
 };
 
 /// Leads to a machine that counts for a tournament, if the player may go there.
-class TournamentsSlotButtonEntryView : public Described<TournamentsSlotButtonEntryView, View> {
+class TournamentsSlotButtonEntryView : public Described<TournamentsSlotButtonEntryView, MadeOfSymbol<View>> {
 public:
     /// The data has the machine as `slotId`.
     static inline const EventType EVENT_SLOT_BUTTON_CLICKED = "TournamentsSlotButton_SlotButtonClicked";
@@ -25,9 +25,7 @@ public:
 
     static void describe(Description<TournamentsSlotButtonEntryView>& entry) {
         using Self = TournamentsSlotButtonEntryView;
-        entry.property<&Self::_frame>("frame")
-            .asset("element", {.reference = "frame"})
-            .assets<&Self::_slotButton>()
+        entry.assets<&Self::_slotButton>()
             .asset<&Self::_icon>({.name = "anchor_slotsIcon"})
             .assets<&Self::_lock>()
             .asset<&Self::_level>({.name = "txtLevel"});
@@ -39,7 +37,6 @@ protected:
 private:
     std::shared_ptr<SlotModel> _slot;
     bool _isHere;
-    std::shared_ptr<AssetReference> _frame;
     std::shared_ptr<UIButton> _slotButton;
     std::shared_ptr<AnchorView> _icon;
     std::shared_ptr<IDisplayElement> _lock;

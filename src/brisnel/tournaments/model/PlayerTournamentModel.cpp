@@ -3,8 +3,9 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/save/SaveEvents.h"
-#include "brisnel/tournaments/model/TournamentRequests.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
 #include "proto/Reward.h"
@@ -17,8 +18,32 @@
 #include <cmath>
 
 namespace brisnel {
-
 namespace {
+
+/// Asks how the tournaments stand that are on: those of a machine, or all of them.
+struct GetTournaments {
+    static constexpr auto session = Server::Session::present;
+    using Answer = proto::Tournaments;
+
+    std::string slotId;
+    std::uint32_t playerLevel;
+    const char* endpoint = slotId.empty() ? "tournaments_all" : "tournaments_user";
+
+    void write(Record& values) const {
+        values.set("playerLevel", playerLevel);
+        values.set("slotMachineId", slotId);
+    }
+};
+
+/// Asks how those have ended that the player was in.
+struct GetFinishedTournaments {
+    static constexpr const char* endpoint = "get_player_stats_proto";
+    static constexpr auto session = Server::Session::present;
+    using Answer = std::vector<proto::FinishedTournament>;
+
+    /// Nothing else of the player's progress is used: the game knows better.
+    static Answer read(const RestAnswer& answer) { return answer.as<proto::PlayerStats>()->finishedTournaments; }
+};
 
 double sinceStart() {
     return Clock::current().sinceStart();
@@ -54,10 +79,7 @@ std::string PlayerTournamentModel::facebookId() const {
 // ---- Coming and going
 
 bool PlayerTournamentModel::isActivelyPlayingInTournamentForSlot(const std::string& slotId) const {
-    if (!_activeTournament)
-        return false;
-    const auto& slots = _activeTournament->participatingSlotIds;
-    return std::ranges::find(slots, slotId) != slots.end();
+    return _activeTournament && findIn(_activeTournament->participatingSlotIds, slotId);
 }
 
 void PlayerTournamentModel::startedPlayingTournamentInSlot(std::shared_ptr<TournamentEntryModel> tournament,
@@ -84,7 +106,7 @@ void PlayerTournamentModel::leftTournament() {
     _questFacts->tournamentName.clear();
     if (left->rankOf(_stats->id) == 0)
         return;
-    if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end()) {
+    if (!findIn(_leftRankedTournaments, left)) {
         // After the end, the server takes its time to decide.
         constexpr double untilDecidedMs = 12'000;
         _leftRankedTournaments.push_back(left);
@@ -216,7 +238,7 @@ void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryMod
     after(delayMs, bound(this, [this, left, numRequests] {
               if (numRequests == 0 || _history->isFinished(left->id))
                   std::erase(_leftRankedTournaments, left);
-              if (std::ranges::find(_leftRankedTournaments, left) == _leftRankedTournaments.end())
+              if (!findIn(_leftRankedTournaments, left))
                   return;
               requestTournamentHistoryUpdate();
               awaitResult(left, betweenRequestsMs, numRequests - 1);

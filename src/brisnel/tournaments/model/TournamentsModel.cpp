@@ -1,6 +1,7 @@
 #include "brisnel/tournaments/model/TournamentsModel.h"
 
 #include "brisnel/common/Awards.h"
+#include "platform/core/Find.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <algorithm>
@@ -94,8 +95,7 @@ void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
 std::shared_ptr<TournamentEntryModel>
 TournamentsModel::getActiveTournamentEntryModelBySlotId(const std::string& slotId) const {
     const auto found = std::ranges::find_if(_tournaments, [&](const auto& tournament) {
-        const auto& slots = tournament->participatingSlotIds;
-        return tournament->isRunning() && std::ranges::find(slots, slotId) != slots.end();
+        return tournament->isRunning() && findIn(tournament->participatingSlotIds, slotId);
     });
     return found == _tournaments.end() ? nullptr : *found;
 }

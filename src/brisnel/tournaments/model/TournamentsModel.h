@@ -3,8 +3,6 @@
 #include "brisnel/tournaments/model/TournamentLeaderboardModel.h"
 #include "platform/core/Signal.h"
 
-#include <map>
-
 namespace brisnel {
 
 /// What the game knows of a tournament. Each answer of the server fills it anew, in place; what the answer lacks stays

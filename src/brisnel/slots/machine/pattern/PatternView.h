@@ -7,13 +7,18 @@
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 #include "sorbel/display/view/ContainerView.h"
 
+#include <cstdint>
 #include <span>
+#include <string_view>
 
 namespace platform {
 class Tween;
 }
 
 namespace brisnel {
+
+/// The colour of a pay line and of the frames around its symbols, as 0xRRGGBB; black for a pattern that has none.
+std::uint32_t getPatternColor(std::string_view patternId);
 
 /// The line through the windows of a pattern. It is drawn once, and then shown and hidden.
 class PatternView : public Described<PatternView, ContainerView> {

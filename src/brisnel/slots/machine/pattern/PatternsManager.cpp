@@ -3,9 +3,9 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/slots/machine/DefaultedConfig.h"
 #include "brisnel/slots/machine/MachineModeView.h"
-#include "brisnel/slots/machine/pattern/PatternColors.h"
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 #include "brisnel/slots/machine/reel/symbol/XPSymbolView.h"
+#include "platform/core/Find.h"
 #include "platform/tween/Tween.h"
 #include "sorbel/display/view/ScreenUtils.h"
 
@@ -314,7 +314,7 @@ void PatternsManager::setReelSymbolVisible(const Placed& placed, bool isVisible)
 void PatternsManager::shadeReels(double alpha, double delay) {
     constexpr double seconds = 0.2;
     if (_shade)
-        Tween::to(std::dynamic_pointer_cast<Object>(_shade), seconds, {{"alpha", alpha}}, {.delay = delay});
+        Tween::to(_shade, seconds, {{"alpha", alpha}}, {.delay = delay});
 }
 
 void PatternsManager::showSplat() {
@@ -354,10 +354,7 @@ void PatternsManager::dispose() {
 // ---- What is where
 
 const PatternsManager::Placed* PatternsManager::placedAt(std::string_view windowId) const {
-    const auto lastFirst = std::views::reverse(_placed);
-    const auto found =
-        std::ranges::find(lastFirst, windowId, [](const Placed& placed) { return placed.window->windowId; });
-    return found == lastFirst.end() ? nullptr : &*found;
+    return findIn(std::views::reverse(_placed), windowId, [](const Placed& placed) { return placed.window->windowId; });
 }
 
 bool PatternsManager::canShowBonus(int reelNumber) const {

@@ -5,7 +5,6 @@
 #include "brisnel/slots/machine/reel/symbol/SymbolState.h"
 
 #include <map>
-#include <optional>
 
 namespace sorbel {
 class AnchorView;

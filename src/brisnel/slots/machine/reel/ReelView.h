@@ -6,8 +6,6 @@
 #include "proto/Reels.h"
 #include "sorbel/core/TickingTimer.h"
 
-#include <functional>
-
 namespace platform {
 class Tween;
 }

@@ -22,7 +22,7 @@ void CollectibleSymbolView::playLastSymbolWinAnimation() {
         "intro", bound(this, [this] {
             constexpr double seconds = 0.5;
             _componentLuckyPack->playDisplayState("anim");
-            Tween::to(std::dynamic_pointer_cast<Object>(_componentLuckyPack), seconds, {{"x", 0}, {"y", 0}},
+            Tween::to(_componentLuckyPack, seconds, {{"x", 0}, {"y", 0}},
                       {.ease = ease::sineInOut, .onComplete = bound<&CollectibleSymbolView::onArrived>(this)});
         }));
 }

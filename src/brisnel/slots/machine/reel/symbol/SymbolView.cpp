@@ -9,12 +9,6 @@ constexpr int onlyOnce = 0;
 
 } // namespace
 
-FrameView::FrameView(const std::string& gameLibrary) : _art(create<AssetReference>(gameLibrary, "_Reels_wb")) {}
-
-void FrameView::describe(Description<FrameView>& frame) {
-    frame.property<&FrameView::_art>("art").asset("element", {.reference = "art"});
-}
-
 void FrameView::onInitialize() {
     for (const auto& flipbook : element()->getChildrenElementsByClass<IAnimatedDisplayElement>()) {
         flipbook->startAnimation("anim", endless);

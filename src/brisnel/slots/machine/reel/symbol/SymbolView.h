@@ -7,19 +7,14 @@
 namespace brisnel {
 
 /// A lit frame around a symbol that wins.
-class FrameView : public Described<FrameView, View> {
+class FrameView : public Described<FrameView, MadeOfSymbol<View>> {
 public:
-    explicit FrameView(const std::string& gameLibrary);
-
-    static void describe(Description<FrameView>& frame);
+    explicit FrameView(const std::string& gameLibrary) : Described(gameLibrary, "_Reels_wb") {}
 
     void setColor(std::uint32_t color);
 
 protected:
     void onInitialize() override;
-
-private:
-    std::shared_ptr<AssetReference> _art;
 };
 
 /// A symbol that moves. It lies over the reels, where something has landed or won.

@@ -1,0 +1,95 @@
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
+
+#include "brisnel/common/events/TournamentEvents.h"
+#include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/view/MadeOfSymbol.h"
+#include "sorbel/game/GameEvents.h"
+
+namespace brisnel {
+namespace {
+
+/// The prize, with the picture of its currency.
+class TournamentWinResultsItemView : public Described<TournamentWinResultsItemView, MadeOfSymbol<View>> {
+public:
+    explicit TournamentWinResultsItemView(const FinishedTournamentModel& tournament)
+        : Described("popupsTournaments", "_Rewards_Rewards_" + tournament.award.name),
+          _amount(tournament.shownAmount()) {}
+
+    static void describe(Description<TournamentWinResultsItemView>& item) {
+        item.asset<&TournamentWinResultsItemView::_text>({.name = "txt"});
+    }
+
+protected:
+    void onInitialize() override { _text->setTextWithNumber(_amount); }
+
+private:
+    double _amount;
+    std::shared_ptr<ITextDisplayElement> _text;
+};
+
+} // namespace
+
+void TournamentPopupView::onInitialize() {
+    _bus->on<BackKeyPressed>(bound<&TournamentPopupView::onBackKey>(this));
+}
+
+void TournamentPopupView::addButton(UIButton& button, Callback<void()> onPressed) {
+    if (!_onBackKey)
+        _onBackKey = onPressed;
+    button.clicked.add(std::move(onPressed));
+}
+
+void TournamentPopupView::onBackKey() {
+    if (element()->isVisible() && !isClosed())
+        _onBackKey();
+}
+
+void TournamentEndedDialogView::onInitialize() {
+    Described::onInitialize();
+    addButton(*_btnKeepPlaying, bound<&TournamentEndedDialogView::close>(this));
+    addButton(*_btnHistory, bound<&TournamentEndedDialogView::showHistory>(this));
+}
+
+void TournamentEndedDialogView::showHistory() {
+    close();
+    _bus->tell(ShowTournaments{_slotId, ShowTournaments::history, _tournamentId});
+}
+
+void TournamentPlaceDialogView::onInitialize() {
+    Described::onInitialize();
+    const bool isRanked = _tournament->rank > 0;
+    const auto words =
+        record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}});
+    _title->setTextWithParameters(isRanked ? "tournament_place_title" : "tournament_late_title", words);
+    _info->setTextWithParameters(isRanked ? "tournament_place_info" : "tournament_late_info", words);
+}
+
+void TournamentPlaceDialogView::onPlacedInFront() {
+    _history->claim(*_tournament);
+    Described::onPlacedInFront();
+}
+
+void TournamentWinDialogView::onInitialize() {
+    Described::onInitialize();
+    _info->setTextWithParameters(
+        "tournament_award_info",
+        record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}}));
+    _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
+    addButton(*_okButton, bound<&TournamentWinDialogView::goOn>(this));
+    addButton(*_fbshare, bound(this, [this] { _share->post(_tournament->result()); }));
+    _share = create<FacebookShare>(_fbshare);
+}
+
+void TournamentWinDialogView::onPlacedInFront() {
+    _history->claim(*_tournament);
+    Described::onPlacedInFront();
+    triggerNodeEvent("tournament_win", "view");
+    _panelTournamentsAward->playDisplayState("idle", {}, endless);
+}
+
+void TournamentWinDialogView::goOn() {
+    close();
+    _wins->announce();
+}
+
+} // namespace brisnel

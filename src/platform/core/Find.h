@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/core/Layers.h"
+
+#include <algorithm>
+#include <functional>
+#include <ranges>
+
+namespace platform {
+
+/// The first element that has the value, as a whole or in that member; none when there is none:
+///
+///     if (const Prize* const prize = findIn(prizes, rank, &Prize::rank))
+template <std::ranges::range All, class Value, class Member = std::identity>
+auto* findIn(All&& all, const Value& value, Member member = {}) {
+    const auto found = std::ranges::find(all, value, member);
+    return found == std::ranges::end(all) ? nullptr : &*found;
+}
+
+/// What a map has for the key; for one that it lacks, an empty value, such as a null pointer.
+template <class Map, class Key>
+typename Map::mapped_type valueAt(const Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? typename Map::mapped_type() : found->second;
+}
+
+} // namespace platform
