@@ -1,5 +1,7 @@
 #include "sorbel/display/view/MainViewManager.h"
 
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 namespace sorbel {
@@ -13,6 +15,9 @@ MainViewManager::MainViewManager()
     rootView()->addChildView(_dialogManager->rootView());
     rootView()->addChildView(_errorDialogManager->rootView());
     View& dialogs = *_dialogManager->rootView();
+    // A finger that is still down holds something that lies behind the dialog now.
+    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED,
+                      [] { DisplayGlobalContext::screenManager().stage().touchInput().interrupt(); });
     dialogs.bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_ARRIVED, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&MainViewManager::onDialogsChanged>(this));

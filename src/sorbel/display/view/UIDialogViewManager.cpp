@@ -1,7 +1,5 @@
 #include "sorbel/display/view/UIDialogViewManager.h"
 
-#include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/ViewEvents.h"
 
@@ -32,8 +30,6 @@ void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
     _cover->fadeIn(darkness);
-    // A finger that is still down holds something that lies behind the dialog now.
-    DisplayGlobalContext::screenManager().stage().touchInput().interrupt();
     if (_frontMostDialog)
         moveFrontDialogBehind();
     else if (_awaited.empty())
