@@ -1,7 +1,5 @@
 #include "proto/SaveChange.h"
 
-#include "proto/runtime/Describe.h"
-
 namespace proto {
 
 Awards paymentOf(const Change& change) {

@@ -1,7 +1,6 @@
 #pragma once
 
-// Makes the tables of the messages that are declared above. Each file of messages has a source file that includes it
-// and then this, so that the rest of the program need not compile them.
+// Makes the tables of the messages that are declared above. The build compiles it once for each file of messages.
 
 #include "proto/runtime/Message.h"
 #include "proto/runtime/Names.h"

@@ -1,3 +1,0 @@
-#include "proto/AccountLink.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Achievement.h"
-
-#include "proto/runtime/Describe.h"

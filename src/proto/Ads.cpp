@@ -1,3 +1,0 @@
-#include "proto/Ads.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/AgeCheckConfig.h"
-
-#include "proto/runtime/Describe.h"

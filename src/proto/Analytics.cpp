@@ -1,3 +1,0 @@
-#include "proto/Analytics.h"
-
-#include "proto/runtime/Describe.h"

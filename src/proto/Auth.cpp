@@ -1,3 +1,0 @@
-#include "proto/Auth.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Award.h"
-
-#include "proto/runtime/Describe.h"

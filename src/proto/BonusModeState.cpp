@@ -1,3 +1,0 @@
-#include "proto/BonusModeState.h"
-
-#include "proto/runtime/Describe.h"

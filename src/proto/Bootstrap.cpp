@@ -1,3 +1,0 @@
-#include "proto/Bootstrap.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/BrisnelConfig.h"
-
-#include "proto/runtime/Describe.h"

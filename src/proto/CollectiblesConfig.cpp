@@ -1,3 +1,0 @@
-#include "proto/CollectiblesConfig.h"
-
-#include "proto/runtime/Describe.h"

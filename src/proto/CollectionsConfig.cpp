@@ -1,3 +1,0 @@
-#include "proto/CollectionsConfig.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/FirstTimeConfig.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Gamble.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/MachineLobby.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/MachineMode.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Navigation.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/OptionsConfig.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/PayTable.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Picker.h"
-
-#include "proto/runtime/Describe.h"

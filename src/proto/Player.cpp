@@ -1,3 +1,0 @@
-#include "proto/Player.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/PlayerStats.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/RainingMoney.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Reels.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/ResultActions.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/Ride.h"
-
-#include "proto/runtime/Describe.h"

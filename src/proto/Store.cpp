@@ -1,3 +1,0 @@
-#include "proto/Store.h"
-
-#include "proto/runtime/Describe.h"

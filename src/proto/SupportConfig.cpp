@@ -1,3 +1,0 @@
-#include "proto/SupportConfig.h"
-
-#include "proto/runtime/Describe.h"

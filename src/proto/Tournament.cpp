@@ -1,3 +1,0 @@
-#include "proto/Tournament.h"
-
-#include "proto/runtime/Describe.h"

@@ -1,3 +1,0 @@
-#include "proto/ViralConfig.h"
-
-#include "proto/runtime/Describe.h"
