@@ -32,7 +32,7 @@ proto::BootStrapConfig bootstrapFor(int port) {
 }
 
 /// The message is in the player's language, if it is written in that.
-void sendPush(Server& server, const std::string& account, const Request& request, Response& response) {
+void sendPush(Server& server, State&, const std::string& account, const Request& request, Response& response) {
     const auto templates = nlohmann::json::parse(server.readConfiguration("push_messages"), nullptr, false);
     const auto texts = templates.find(request.get_param_value("template"));
     const std::string delay = request.get_param_value("delay");
@@ -68,9 +68,7 @@ void addGameEndpoints(Server& server) {
                     return std::ranges::all_of(
                         batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
                 }));
-    server.post("sendPushNotification", "/rest/push",
-                server.forPlayer([&server](State&, const std::string& account, const Request& request,
-                                           Response& response) { sendPush(server, account, request, response); }));
+    server.post("sendPushNotification", "/rest/push", server.forPlayer(std::bind_front(sendPush, std::ref(server))));
     server.post("stats", "/rest/stats", take(isJson));
     server.post("logs", "/rest/logs", take(isJson));
 }

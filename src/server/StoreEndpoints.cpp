@@ -29,7 +29,7 @@ std::uint32_t levelOf(State& state, const std::string& account) {
     return state.players.find(account).stats.xp->level;
 }
 
-void sendCatalogue(Server& server, State& state, const std::string& account, Response& response) {
+void sendCatalogue(Server& server, State& state, const std::string& account, const Request&, Response& response) {
     const std::uint32_t level = levelOf(state, account);
     state.purchases.onCatalogueSent(account, level, timeOfStores());
     sendJson(readCatalogue(server, level).document(server.date().now() * 1000), response);
@@ -64,12 +64,9 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
 
 void addStoreEndpoints(Server& server) {
     server.get("store_catalogue", "/rest/store/catalogue",
-               server.forPlayer([&server](State& state, const std::string& account, const Request&,
-                                          Response& response) { sendCatalogue(server, state, account, response); }));
-    server.post(
-        "verify_receipt", "/rest/store/receipt",
-        server.forPlayer([&server](State& state, const std::string& account, const Request& request,
-                                   Response& response) { verifyReceipt(server, state, account, request, response); }));
+               server.forPlayer(std::bind_front(sendCatalogue, std::ref(server))));
+    server.post("verify_receipt", "/rest/store/receipt",
+                server.forPlayer(std::bind_front(verifyReceipt, std::ref(server))));
 }
 
 } // namespace server

@@ -107,8 +107,8 @@ TEST(Injector, GivesAnObjectWhatItAsksFor) {
 
     const auto child = create<Injector>(injector);
     EXPECT_TRUE(child->has<IWheel>());
-    child->mapClass<IWheel, Wheel>();
-    EXPECT_NE(child->get<IWheel>(), child->get<IWheel>());
+    child->mapSingleton<IWheel, Wheel>();
+    EXPECT_NE(child->get<IWheel>(), injector->get<IWheel>());
     injector->unmap<IWheel>();
     EXPECT_THROW(injector->make<Garage>(), std::runtime_error);
 }

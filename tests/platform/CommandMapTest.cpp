@@ -109,7 +109,6 @@ TEST_F(MediatorMapTest, KeepsTheMediatorOfAViewThatComesBackAtOnce) {
     mediators.removeMarked();
     mediators.removeMarked();
     EXPECT_EQ(journal, "in;out;");
-    EXPECT_FALSE(mediators.mediatorOf(*panel));
 }
 
 TEST_F(MediatorMapTest, AMediatorThatFailsLeavesTheOthersAlone) {

@@ -45,7 +45,7 @@ public:
     virtual void execute(const Content& event) = 0;
 };
 
-/// A model or service that speaks on the application's bus.
+/// A model, a service or a mediator, which speaks on the application's bus.
 class Actor : public Described<Actor, Object> {
 protected:
     Bus& bus() const { return *_bus; }

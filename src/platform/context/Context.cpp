@@ -2,8 +2,6 @@
 
 namespace platform {
 
-Context::Context() = default;
-
 // The injector holds itself and the maps that use it, and a command that waits for an event holds the bus: both have to
 // let go.
 Context::~Context() {

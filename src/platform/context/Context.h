@@ -9,7 +9,6 @@ namespace platform {
 /// runs mapInjections() and then startup().
 class Context : public Described<Context, Object> {
 public:
-    Context();
     ~Context() override;
 
     const std::shared_ptr<Injector>& injector() const { return _injector; }

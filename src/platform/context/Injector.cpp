@@ -1,5 +1,6 @@
 #include "platform/context/Injector.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/core/TypeName.h"
 #include "platform/runtime/Error.h"
 
@@ -25,20 +26,12 @@ std::shared_ptr<Object> Injector::make(const Class& wanted) {
     return object;
 }
 
-void Injector::provide(std::type_index type, Provider provider) {
-    _providers[type] = std::move(provider);
-}
-
 std::shared_ptr<void> Injector::find(std::type_index type) {
-    if (const auto provider = _providers.find(type); provider != _providers.end())
-        return provider->second(*this);
+    if (Provider* provider = findIn(_providers, type))
+        return (*provider)(*this);
     if (_parent)
         return _parent->find(type);
     throw Error("Nothing is mapped to " + typeName(type));
-}
-
-bool Injector::has(std::type_index type) const {
-    return _providers.contains(type) || (_parent && _parent->has(type));
 }
 
 } // namespace platform

@@ -25,20 +25,22 @@ public:
     /// A new mapping of a type replaces the former one.
     template <class T>
     void mapValue(std::shared_ptr<T> value) {
-        provide(typeid(T), [value = std::move(value)](Injector&) -> std::shared_ptr<void> { return value; });
+        _providers[typeid(T)] = [value = std::move(value)](Injector&) { return value; };
     }
     /// One shared object of the class, made when it is first asked for.
     template <class T, class Implementation = T>
-    void mapSingleton();
+    void mapSingleton() {
+        _providers[typeid(T)] = [shared = std::shared_ptr<T>()](Injector& injector) mutable {
+            if (!shared)
+                shared = injector.make<Implementation>();
+            return shared;
+        };
+    }
     /// What is mapped to another type, as this type too.
     template <class T, class Mapped>
     void mapAlias() {
-        provide(typeid(T),
-                [](Injector& injector) -> std::shared_ptr<void> { return std::shared_ptr<T>(injector.get<Mapped>()); });
+        _providers[typeid(T)] = [](Injector& injector) { return std::shared_ptr<T>(injector.get<Mapped>()); };
     }
-    /// A new object of the class each time.
-    template <class T, class Implementation = T>
-    void mapClass();
     template <class T>
     void unmap() {
         _providers.erase(typeid(T));
@@ -74,9 +76,8 @@ private:
         Injector* const outer;
     };
 
-    void provide(std::type_index type, Provider provider);
     std::shared_ptr<void> find(std::type_index type);
-    bool has(std::type_index type) const;
+    bool has(std::type_index type) const { return _providers.contains(type) || (_parent && _parent->has(type)); }
 
     static inline Injector* _ofApplication = nullptr;
     static inline Injector* _making = nullptr;
@@ -99,21 +100,5 @@ class Shared : public std::shared_ptr<T> {
 public:
     Shared() : std::shared_ptr<T>(Injector::current().get<T>()) {}
 };
-
-template <class T, class Implementation>
-void Injector::mapSingleton() {
-    provide(typeid(T), [shared = std::shared_ptr<T>()](Injector& injector) mutable -> std::shared_ptr<void> {
-        if (!shared)
-            shared = injector.make<Implementation>();
-        return shared;
-    });
-}
-
-template <class T, class Implementation>
-void Injector::mapClass() {
-    provide(typeid(T), [](Injector& injector) -> std::shared_ptr<void> {
-        return std::shared_ptr<T>(injector.make<Implementation>());
-    });
-}
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/context/MediatorMap.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Loop.h"
 
 #include <fmt/format.h>
@@ -17,13 +18,10 @@ void MediatorMap::map(const Class& view, Mapping mapping) {
 }
 
 void MediatorMap::registerView(Object& view) {
-    if (const auto known = _mediated.find(&view); known != _mediated.end()) {
-        known->second.isMarked = false;
-        return;
-    }
-    const auto mapping = _mediatorClasses.find(&view.objectClass());
-    if (mapping != _mediatorClasses.end())
-        Loop::current().guard([&] { mediate(view, mapping->second); });
+    if (Mediated* known = findIn(_mediated, &view))
+        known->isMarked = false;
+    else if (const Mapping* mapping = findIn(_mediatorClasses, &view.objectClass()))
+        Loop::current().guard([&] { mediate(view, *mapping); });
 }
 
 void MediatorMap::mediate(Object& view, const Mapping& mapping) {
@@ -35,8 +33,8 @@ void MediatorMap::mediate(Object& view, const Mapping& mapping) {
 }
 
 void MediatorMap::unregisterView(Object& view) {
-    if (const auto known = _mediated.find(&view); known != _mediated.end())
-        known->second.isMarked = _hasMarked = true;
+    if (Mediated* known = findIn(_mediated, &view))
+        known->isMarked = _hasMarked = true;
 }
 
 void MediatorMap::removeMarked() {
@@ -57,11 +55,6 @@ void MediatorMap::removeMarked() {
 void MediatorMap::removeMediatorOf(const Object& view) {
     if (const auto removed = _mediated.extract(&view))
         Loop::current().guard([&] { removed.mapped().mediator->onRemove(); });
-}
-
-std::shared_ptr<Mediator> MediatorMap::mediatorOf(const Object& view) const {
-    const auto known = _mediated.find(&view);
-    return known == _mediated.end() ? nullptr : known->second.mediator;
 }
 
 } // namespace platform

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/context/Bus.h"
-#include "platform/context/Injector.h"
+#include "platform/context/Command.h"
 
 #include <unordered_map>
 
@@ -9,18 +8,12 @@ namespace platform {
 
 /// Speaks between one view and the application, for as long as the view is in the view tree. It can ask for the view
 /// as for a shared object.
-class Mediator : public Described<Mediator, Object> {
+class Mediator : public Described<Mediator, Actor> {
 public:
     /// The view has entered the tree.
     virtual void onRegister() {}
     /// The view has left the tree.
     virtual void onRemove() {}
-
-protected:
-    Bus& bus() const { return *_bus; }
-
-private:
-    Shared<Bus> _bus;
 };
 
 /// Which mediator speaks for which class of view.
@@ -32,7 +25,7 @@ public:
     template <class V, class M>
     void map() {
         map(classOf<V>(), {&classOf<M>(), [](Injector& injector, Object& view) {
-                               injector.mapValue(std::static_pointer_cast<V>(view.shared_from_this()));
+                               injector.mapValue(sharedFrom(static_cast<V*>(&view)));
                            }});
     }
 
@@ -45,8 +38,6 @@ public:
     void removeMarked();
     /// Removes the mediator of a view that is gone for good, before it hears of anything else.
     void removeMediatorOf(const Object& view);
-
-    std::shared_ptr<Mediator> mediatorOf(const Object& view) const;
 
 private:
     struct Mapping {

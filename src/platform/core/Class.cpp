@@ -1,5 +1,7 @@
 #include "platform/core/Class.h"
 
+#include "platform/core/Lookup.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -8,14 +10,6 @@ namespace platform {
 Class::Class() = default;
 Class::Class(Class&&) noexcept = default;
 Class::~Class() = default;
-
-void Class::add(const Property& property) {
-    _properties.push_back(property);
-}
-
-void Class::add(std::size_t argumentCount, Constructor constructor) {
-    _constructors[argumentCount] = constructor;
-}
 
 void Class::addMember(Property member, const AssetSource& source) {
     if (_base && _base->property(member.name))
@@ -55,8 +49,8 @@ std::vector<const Property*> Class::properties() const {
 }
 
 std::shared_ptr<Object> Class::make(std::span<const Value> arguments) const {
-    const auto constructor = _constructors.find(arguments.size());
-    return constructor == _constructors.end() ? nullptr : constructor->second(arguments);
+    const Constructor constructor = valueIn(_constructors, arguments.size());
+    return constructor ? constructor(arguments) : nullptr;
 }
 
 } // namespace platform

@@ -90,8 +90,8 @@ private:
     Class(Class&&) noexcept;
 
     // What a description adds. The templates that call these are compiled for each class, so they do little themselves.
-    void add(const Property& property);
-    void add(std::size_t argumentCount, Constructor constructor);
+    void add(const Property& property) { _properties.push_back(property); }
+    void add(std::size_t argumentCount, Constructor constructor) { _constructors[argumentCount] = constructor; }
     /// Throws when the member would hide a property of a base, which would stay empty.
     void addMember(Property member, const AssetSource& source);
     /// A property of a base, which this class has made from assets.

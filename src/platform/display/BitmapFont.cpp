@@ -1,5 +1,6 @@
 #include "platform/display/BitmapFont.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/display/Painter.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Error.h"
@@ -57,8 +58,8 @@ BitmapFont::BitmapFont(std::shared_ptr<Texture> texture, const pugi::xml_node& d
         _letters[node.attribute("id").as_uint()] = {Texture(_texture, region).part(), box, read(node, "xadvance"), {}};
     }
     for (const pugi::xml_node& node : description.child("kernings").children("kerning"))
-        if (const auto letter = _letters.find(node.attribute("first").as_uint()); letter != _letters.end())
-            letter->second.kernings[node.attribute("second").as_uint()] = read(node, "amount");
+        if (Letter* letter = findIn(_letters, node.attribute("first").as_uint()))
+            letter->kernings[node.attribute("second").as_uint()] = read(node, "amount");
 }
 
 void BitmapFont::add(const std::shared_ptr<BitmapFont>& font) {
@@ -66,8 +67,8 @@ void BitmapFont::add(const std::shared_ptr<BitmapFont>& font) {
 }
 
 std::shared_ptr<BitmapFont> BitmapFont::named(const std::string& name) {
-    const auto font = fonts().find(name);
-    return font == fonts().end() ? builtIn() : font->second;
+    const auto* font = findIn(fonts(), name);
+    return font ? *font : builtIn();
 }
 
 const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
@@ -114,7 +115,7 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
         char32_t former = 0;
         for (const char32_t character : line.text) {
             pen += advance(std::exchange(former, character), character) * scale;
-            if (const Letter* letter = find(character); letter && !letter->box.isEmpty()) {
+            if (const Letter* letter = findIn(_letters, character); letter && !letter->box.isEmpty()) {
                 const double left = pen + (letter->box.x - letter->advance) * scale;
                 const Rect box{left, top + letter->box.y * scale, letter->box.width * scale,
                                letter->box.height * scale};
@@ -125,19 +126,10 @@ void BitmapFont::draw(std::string_view text, double width, double height, const 
     }
 }
 
-const BitmapFont::Letter* BitmapFont::find(char32_t character) const {
-    const auto letter = _letters.find(character);
-    return letter == _letters.end() ? nullptr : &letter->second;
-}
-
 double BitmapFont::advance(char32_t former, char32_t character) const {
-    const Letter* letter = find(character);
-    if (!letter)
-        return 0;
-    if (const Letter* before = find(former))
-        if (const auto kerning = before->kernings.find(character); kerning != before->kernings.end())
-            return letter->advance + kerning->second;
-    return letter->advance;
+    const Letter* letter = findIn(_letters, character);
+    const Letter* before = findIn(_letters, former);
+    return letter ? letter->advance + (before ? valueIn(before->kernings, character) : 0) : 0;
 }
 
 double BitmapFont::widthOf(std::u32string_view line) const {

@@ -72,7 +72,6 @@ private:
     };
     enum class LongWord { stays, breaks };
 
-    const Letter* find(char32_t character) const;
     /// How far a character moves the pen when it stands after another one.
     double advance(char32_t former, char32_t character) const;
     double widthOf(std::u32string_view line) const;

@@ -49,10 +49,6 @@ void Container::removeChildren() {
         removeChildAt(_children.size() - 1);
 }
 
-const std::shared_ptr<Node>& Container::childAt(std::size_t index) const {
-    return _children[existing(index)];
-}
-
 std::shared_ptr<Node> Container::childNamed(std::string_view name) const {
     const auto found =
         std::find_if(_children.begin(), _children.end(), [&](const auto& child) { return child->name() == name; });
@@ -65,10 +61,6 @@ int Container::childIndex(const Node& child) const {
     const auto place =
         std::find_if(_children.begin(), _children.end(), [&](const auto& other) { return other.get() == &child; });
     return static_cast<int>(place - _children.begin());
-}
-
-void Container::setChildIndex(Node& child, std::size_t index) {
-    addChildAt(childAt(childIndex(child)), index);
 }
 
 bool Container::contains(const Node& node) const {

@@ -25,12 +25,12 @@ public:
     void removeChildAt(std::size_t index);
     void removeChildren();
 
-    const std::shared_ptr<Node>& childAt(std::size_t index) const;
+    const std::shared_ptr<Node>& childAt(std::size_t index) const { return _children[existing(index)]; }
     /// The first child of that name, or none.
     std::shared_ptr<Node> childNamed(std::string_view name) const;
     /// -1 for a node that isn't a child.
     int childIndex(const Node& child) const;
-    void setChildIndex(Node& child, std::size_t index);
+    void setChildIndex(Node& child, std::size_t index) { addChildAt(childAt(childIndex(child)), index); }
 
     /// Whether a node is this one or anywhere below it.
     bool contains(const Node& node) const;

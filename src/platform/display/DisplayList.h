@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/core/Signal.h"
 #include "platform/display/GpuStage.h"
 
@@ -12,11 +13,11 @@ class NativeStage;
 /// The GPU display list in a window: it makes the root node, raises the frame event and shows what is on its stage.
 ///
 /// In the turn after its creation the root is made and put on the stage, and then `contextCreated` tells.
-class DisplayList : public Described<DisplayList, Object> {
+class DisplayList : public Described<DisplayList, Object>, public Current<DisplayList> {
 public:
     DisplayList(std::function<std::shared_ptr<Node>()> makeRoot, std::shared_ptr<NativeStage> nativeStage,
-                const Rect& viewport);
-    ~DisplayList() override;
+                const Rect& viewport)
+        : _makeRoot(std::move(makeRoot)), _nativeStage(std::move(nativeStage)), _stage(create<GpuStage>(viewport)) {}
 
     const std::shared_ptr<GpuStage>& stage() const { return _stage; }
     const std::shared_ptr<NativeStage>& nativeStage() const { return _nativeStage; }
@@ -31,18 +32,14 @@ public:
     void stop();
     bool isRunning() const { return _isRunning; }
 
-    /// The one that there is, or none.
-    static DisplayList* current();
     /// The pixels of the window to a unit of the stage; 1 when there is no display list.
-    static double contentScale();
+    static double contentScale() { return current() ? current()->stage()->toPixels().a : 1; }
 
 protected:
     void onCreated() override;
 
 private:
     void makeRoot();
-    void onContextCreated();
-    void onResize();
 
     std::function<std::shared_ptr<Node>()> _makeRoot;
     std::shared_ptr<NativeStage> _nativeStage;

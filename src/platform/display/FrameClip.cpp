@@ -44,10 +44,8 @@ void FrameClip::advance(double seconds) {
     const double time = _time + seconds;
     const bool isAtEnd = time >= totalTime();
     goTo(!isAtEnd ? time : _isLooping ? std::fmod(time, totalTime()) : totalTime());
-    if (isAtEnd) {
-        Event event(complete);
-        dispatchEvent(event);
-    }
+    if (isAtEnd)
+        dispatchEvent(Event(complete));
 }
 
 void FrameClip::goTo(double time) {

@@ -26,11 +26,16 @@ public:
 
     double stageWidth() const override { return _width; }
     double stageHeight() const override { return _height; }
-    void setStageSize(double width, double height);
+    void setStageSize(double width, double height) {
+        set(_width, width);
+        set(_height, height);
+    }
 
     const Rect& viewport() const { return _viewport; }
-    void setViewport(const Rect& pixels);
-    Matrix toPixels() const override;
+    void setViewport(const Rect& pixels) { set(_viewport, pixels); }
+    Matrix toPixels() const override {
+        return {_viewport.width / _width, 0, 0, _viewport.height / _height, _viewport.x, _viewport.y};
+    }
 
 private:
     double _width;

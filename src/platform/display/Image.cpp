@@ -4,10 +4,6 @@
 
 namespace platform {
 
-Image::Image(std::shared_ptr<Texture> texture) {
-    setTexture(std::move(texture));
-}
-
 void Image::setTexture(std::shared_ptr<Texture> texture) {
     _texture = std::move(texture);
     _box = _pixels = _texture ? Rect{0, 0, _texture->width(), _texture->height()} : Rect{};
@@ -17,11 +13,6 @@ void Image::setTexture(std::shared_ptr<Texture> texture) {
         _pixels.x = -frame.x;
         _pixels.y = -frame.y;
     }
-    changed();
-}
-
-void Image::setColor(std::uint32_t color) {
-    _color = color;
     changed();
 }
 

@@ -54,7 +54,7 @@ MouseInput::Path MouseInput::pathTo(Point position) const {
     Path path;
     Node* hit = _stage.hitTest(position);
     for (Node* node = hit ? hit : &_stage; node; node = node->parent())
-        path.push_back(std::static_pointer_cast<Node>(node->shared_from_this()));
+        path.push_back(sharedFrom(node));
     return path;
 }
 

@@ -23,8 +23,13 @@ bool hasBackKey(Device::Profile profile) {
 }
 
 void raise(EventDispatcher& source, EventType type) {
-    Event event(type);
-    source.dispatchEvent(event);
+    source.dispatchEvent(Event(type));
+}
+
+/// The stage of the display list, while that runs.
+GpuStage* runningStage() {
+    const DisplayList* list = DisplayList::current();
+    return list && list->isRunning() ? list->stage().get() : nullptr;
 }
 
 void closeWindow(SDL_Window* window) {
@@ -58,18 +63,6 @@ NativeStage::NativeStage(int width, int height, Visibility visibility)
 
 NativeStage::~NativeStage() {
     _loop.removeSource(*this);
-}
-
-void NativeStage::onCreated() {
-    _loop.onFrame = bound<&NativeStage::onFrame>(this);
-}
-
-double NativeStage::stageWidth() const {
-    return size().width;
-}
-
-double NativeStage::stageHeight() const {
-    return size().height;
 }
 
 Rect NativeStage::size() const {
@@ -225,8 +218,8 @@ void NativeStage::handleKey(const char* type, int code) {
 void NativeStage::onFrame(double seconds) {
     _touchInput.deliver(stages());
     _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });
-    if (_displayList && _displayList->isRunning())
-        _loop.guard([&] { _displayList->stage()->dispatchEvent(*create<FrameEvent>(seconds)); });
+    if (GpuStage* stage = runningStage())
+        _loop.guard([&] { stage->dispatchEvent(*create<FrameEvent>(seconds)); });
 
     if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
         _framesSincePicture = 0;
@@ -239,20 +232,19 @@ void NativeStage::onFrame(double seconds) {
 
 const std::vector<Stage*>& NativeStage::stages() const {
     _stages.assign({const_cast<NativeStage*>(this)});
-    if (_displayList && _displayList->isRunning())
-        _stages.push_back(_displayList->stage().get());
+    if (GpuStage* stage = runningStage())
+        _stages.push_back(stage);
     return _stages;
 }
 
 bool NativeStage::isPictureDue() const {
-    return _isExposed || hasChanged() || _painter.isOutdated() ||
-           (_displayList && _displayList->isRunning() && _displayList->stage()->hasChanged());
+    return _isExposed || hasChanged() || _painter.isOutdated() || (runningStage() && runningStage()->hasChanged());
 }
 
 void NativeStage::paintPicture() {
     _painter.begin();
-    if (_displayList) {
-        GpuStage& stage = *_displayList->stage();
+    if (const DisplayList* list = DisplayList::current()) {
+        GpuStage& stage = *list->stage();
         _painter.drawClipped(stage.viewport(), [&] { stage.draw(_painter, {stage.toPixels(), 1, "normal"}); });
     }
     Node::draw(_painter, {{}, 1, "normal"});

@@ -13,8 +13,6 @@ union SDL_Event;
 
 namespace platform {
 
-class DisplayList;
-
 /// A key went down or up.
 class KeyEvent : public Described<KeyEvent, Event> {
 public:
@@ -48,8 +46,8 @@ public:
     NativeStage(int width, int height, Visibility visibility);
     ~NativeStage() override;
 
-    double stageWidth() const override;
-    double stageHeight() const override;
+    double stageWidth() const override { return size().width; }
+    double stageHeight() const override { return size().height; }
     Matrix toPixels() const override { return {}; }
 
     /// Frames a second, 60 at the most.
@@ -84,11 +82,9 @@ public:
     std::shared_ptr<Bitmap> picture();
 
 protected:
-    void onCreated() override;
+    void onCreated() override { _loop.onFrame = bound<&NativeStage::onFrame>(this); }
 
 private:
-    friend class DisplayList;
-
     void poll() override;
     bool wait(double ms) override;
     void wake() override;
@@ -121,7 +117,6 @@ private:
     mutable std::vector<Stage*> _stages;
     int _framesPerPicture = 1;
     int _framesSincePicture = 0;
-    DisplayList* _displayList = nullptr;
 };
 
 } // namespace platform

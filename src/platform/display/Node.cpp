@@ -6,11 +6,6 @@
 
 namespace platform {
 
-void Node::setPosition(double x, double y) {
-    setX(x);
-    setY(y);
-}
-
 void Node::setRotation(double radians) {
     if (radians == _rotation)
         return;
@@ -18,14 +13,6 @@ void Node::setRotation(double radians) {
     _sine = std::sin(radians);
     _cosine = std::cos(radians);
     changed();
-}
-
-double Node::width() const {
-    return contentBounds(matrix()).width;
-}
-
-double Node::height() const {
-    return contentBounds(matrix()).height;
 }
 
 void Node::setWidth(double width) {

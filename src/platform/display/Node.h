@@ -35,7 +35,10 @@ public:
     double y() const { return _y; }
     void setX(double x) { set(_x, x); }
     void setY(double y) { set(_y, y); }
-    void setPosition(double x, double y);
+    void setPosition(double x, double y) {
+        setX(x);
+        setY(y);
+    }
 
     /// The point of the node's own space that lies at its position, and that it turns and scales about.
     double pivotX() const { return _pivotX; }
@@ -53,8 +56,8 @@ public:
     void setRotation(double radians);
 
     /// The size of the node's bounds in its parent's space. Setting it scales the node from its natural size.
-    virtual double width() const;
-    virtual double height() const;
+    virtual double width() const { return contentBounds(matrix()).width; }
+    virtual double height() const { return contentBounds(matrix()).height; }
     virtual void setWidth(double width);
     virtual void setHeight(double height);
 
@@ -124,6 +127,14 @@ protected:
         if (!hasChanged())
             tellAncestors();
     }
+    /// Changes a field that the node's look goes by.
+    template <class T>
+    void set(T& field, const T& value) {
+        if (field == value)
+            return;
+        field = value;
+        changed();
+    }
     EventDispatcher* eventParent() const override;
 
 private:
@@ -132,14 +143,6 @@ private:
     bool isDecoration() const;
     void tellAncestors();
     void drawMasked(Painter& painter, const DrawState& state);
-
-    template <class T>
-    void set(T& field, const T& value) {
-        if (field == value)
-            return;
-        field = value;
-        changed();
-    }
 
     static inline std::uint64_t _nextPicture = 1;
 

@@ -13,9 +13,9 @@ public:
 
     /// As 0xRRGGBB.
     std::uint32_t color() const { return _color; }
-    void setColor(std::uint32_t color);
+    void setColor(std::uint32_t color) { set(_color, color); }
     /// A new natural size.
-    void resize(double width, double height);
+    void resize(double width, double height) { set(_box, {0, 0, width, height}); }
 
 protected:
     void render(Painter& painter, const DrawState& state) override;

@@ -7,8 +7,6 @@
 namespace platform {
 namespace {
 
-Renderer* currentRenderer = nullptr;
-
 /// The two triangles of each quad.
 const std::vector<int>& quadIndices(std::size_t quads) {
     static std::vector<int> indices;
@@ -32,19 +30,8 @@ void setClip(SDL_Renderer* renderer, const std::optional<Rect>& clip) {
 
 } // namespace
 
-Renderer::Renderer(SDL_Window* window) : _window(window) {
-    open();
-    currentRenderer = this;
-}
-
 Renderer::~Renderer() {
-    if (currentRenderer == this)
-        currentRenderer = nullptr;
     SDL_DestroyRenderer(_renderer);
-}
-
-Renderer* Renderer::current() {
-    return currentRenderer;
 }
 
 void Renderer::recreate() {
@@ -63,10 +50,6 @@ void Renderer::open() {
         throw Error(std::string("There is no GPU context: ") + SDL_GetError(), 3702);
     _flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
     _generation = ++lastGeneration;
-}
-
-void Renderer::clear() {
-    fill(255);
 }
 
 void Renderer::fill(std::uint8_t alpha) {

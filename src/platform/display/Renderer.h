@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/display/Drawing.h"
 
 #include <cstdint>
@@ -9,16 +10,11 @@ struct SDL_Window;
 
 namespace platform {
 
-/// The GPU context of the window. What is drawn shows with the next present().
-class Renderer {
+/// The GPU context of the window, which textures are in. What is drawn shows with the next present().
+class Renderer : public Current<Renderer> {
 public:
-    explicit Renderer(SDL_Window* window);
+    explicit Renderer(SDL_Window* window) : _window(window) { open(); }
     ~Renderer();
-    Renderer(const Renderer&) = delete;
-    Renderer& operator=(const Renderer&) = delete;
-
-    /// The context that textures are in; none before there is a window.
-    static Renderer* current();
 
     /// Whether the pixels of textures are kept in memory too, for platforms that can lose the context.
     static inline bool isLossExpected = false;
@@ -28,7 +24,7 @@ public:
     /// Tells the context of before a loss from the one after it.
     std::uint64_t generation() const { return _generation; }
 
-    void clear();
+    void clear() { fill(255); }
     void draw(const Drawing& drawing);
     /// Replaces what is in a texture.
     void drawTo(TextureRoot& texture, const Drawing& drawing);

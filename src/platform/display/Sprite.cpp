@@ -2,11 +2,6 @@
 
 namespace platform {
 
-void Sprite::setClipRect(std::optional<Rect> clip) {
-    _clipRect = clip;
-    changed();
-}
-
 void Sprite::flatten() {
     _flat.reset();
     _flat = Painter::record([this](Painter& painter, const DrawState& state) { Described::render(painter, state); });

@@ -10,7 +10,7 @@ public:
     /// The part that is drawn and can be touched, in the sprite's own space. None: all of it. Turned, it clips by the
     /// upright box around it.
     const std::optional<Rect>& clipRect() const { return _clipRect; }
-    void setClipRect(std::optional<Rect> clip);
+    void setClipRect(const std::optional<Rect>& clip) { set(_clipRect, clip); }
 
     /// Draws what is in the sprite as it is now, in one go, whatever changes below it until it is flattened again. The
     /// sprite itself can still move and fade.

@@ -50,9 +50,9 @@ void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
 
 void TouchInput::begin(int id, Node& node) {
     _touch.emplace().id = id;
-    _touch->_stage = std::static_pointer_cast<Stage>(node.stage()->shared_from_this());
+    _touch->_stage = sharedFrom(node.stage());
     for (Node* ancestor = &node; ancestor != node.stage(); ancestor = ancestor->parent())
-        _touch->_path.push_back(std::static_pointer_cast<Node>(ancestor->shared_from_this()));
+        _touch->_path.push_back(sharedFrom(ancestor));
 }
 
 void TouchInput::update(TouchPhase phase, Point position) {

@@ -1,6 +1,7 @@
 #include "platform/files/KeyStore.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 
 #include <nlohmann/json.hpp>
 #include <sodium.h>
@@ -51,8 +52,8 @@ std::optional<std::string> unseal(std::string_view sealed, std::string_view key)
 
 std::optional<std::string> KeyStore::get(const std::string& name) const {
     const Entries entries = load();
-    const auto entry = entries.find(name);
-    return entry == entries.end() ? std::nullopt : std::optional(entry->second);
+    const std::string* entry = findIn(entries, name);
+    return entry ? std::optional(*entry) : std::nullopt;
 }
 
 void KeyStore::set(const std::string& name, std::string_view bytes) {
@@ -65,10 +66,6 @@ void KeyStore::remove(const std::string& name) {
     Entries entries = load();
     if (entries.erase(name) > 0)
         save(entries);
-}
-
-void KeyStore::clear() {
-    save({});
 }
 
 KeyStore::Entries KeyStore::load() const {

@@ -17,7 +17,7 @@ public:
     void set(const std::string& name, std::string_view bytes);
     void remove(const std::string& name);
     /// Removes every entry.
-    void clear();
+    void clear() { save({}); }
 
 private:
     using Entries = std::map<std::string, std::string>;

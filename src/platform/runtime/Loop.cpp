@@ -55,10 +55,6 @@ void Loop::run() {
     }
 }
 
-void Loop::advance(double ms) {
-    runUntil([] { return false; }, ms);
-}
-
 bool Loop::runUntil(const std::function<bool()>& condition, double ms) {
     const double end = now() + ms;
     turn();

@@ -48,8 +48,6 @@ public:
     /// With a stepped clock the loop itself moves the time on.
     explicit Loop(SteppedClock* stepped = nullptr);
     ~Loop();
-    Loop(const Loop&) = delete;
-    Loop& operator=(const Loop&) = delete;
 
     /// The loop that timers and requests run on.
     static Loop& current();
@@ -60,7 +58,9 @@ public:
     bool isStopped() const { return _isStopped; }
     bool isStepped() const { return _stepped; }
     /// Runs for that long, frame by frame.
-    void advance(double ms);
+    void advance(double ms) {
+        runUntil([] { return false; }, ms);
+    }
     /// Runs until the condition holds, or that long at the most. False when the time ran out first.
     bool runUntil(const std::function<bool()>& condition, double ms);
 

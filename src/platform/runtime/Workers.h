@@ -14,8 +14,6 @@ class Workers {
 public:
     explicit Workers(unsigned count);
     ~Workers();
-    Workers(const Workers&) = delete;
-    Workers& operator=(const Workers&) = delete;
 
     void add(std::function<void()> work);
 

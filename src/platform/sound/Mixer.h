@@ -20,8 +20,6 @@ public:
 
     explicit Mixer(Output output = Output::loudspeaker);
     ~Mixer();
-    Mixer(const Mixer&) = delete;
-    Mixer& operator=(const Mixer&) = delete;
 
     /// The mixer that the game plays on.
     static Mixer& current();

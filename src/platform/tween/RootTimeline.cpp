@@ -19,7 +19,7 @@ void RootTimeline::reset() {
 
 void RootTimeline::add(Playable& playable) {
     if (!std::exchange(playable._isOnRoot, true))
-        _playing.push_back(std::static_pointer_cast<Playable>(playable.shared_from_this()));
+        _playing.push_back(sharedFrom(&playable));
 }
 
 void RootTimeline::advanceTo(double time) {

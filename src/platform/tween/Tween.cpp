@@ -1,5 +1,6 @@
 #include "platform/tween/Tween.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 
 #include <fmt/format.h>
@@ -78,8 +79,8 @@ void Tween::killOthers() {
 /// A copy, since the callbacks of the one may end the other.
 std::vector<Tween*> Tween::unendedOf(const Object& target) {
     std::vector<Tween*> unended;
-    if (const auto found = tweensByTarget().find(&target); found != tweensByTarget().end())
-        std::ranges::copy_if(found->second, std::back_inserter(unended),
+    if (const auto* all = findIn(tweensByTarget(), &target))
+        std::ranges::copy_if(*all, std::back_inserter(unended),
                              [](const Tween* tween) { return tween->_state != State::ended; });
     return unended;
 }

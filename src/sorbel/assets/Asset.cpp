@@ -6,8 +6,6 @@
 #include "sorbel/assets/IAssetPack.h"
 
 namespace sorbel {
-namespace {} // namespace
-
 void Asset::setResourceLoader(std::shared_ptr<ResourceLoader> loader) {
     _loader = std::move(loader);
     _loader->onCompleted = bound<&Asset::onLoaded>(this);
@@ -57,10 +55,6 @@ void Asset::onLoaded(ResourceLoader::Bytes bytes) {
             };
         }
     });
-}
-
-void Asset::onTimedOut() {
-    loadingTimedOutSignal.dispatch(*this);
 }
 
 void Asset::fail() {

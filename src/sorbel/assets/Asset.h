@@ -59,7 +59,7 @@ protected:
 
 private:
     void onLoaded(ResourceLoader::Bytes bytes);
-    void onTimedOut();
+    void onTimedOut() { loadingTimedOutSignal.dispatch(*this); }
     void fail();
 
     std::string _name;

@@ -1,6 +1,7 @@
 #include "sorbel/assets/AssetManager.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/BitmapAsset.h"
 #include "sorbel/assets/TextureAsset.h"
@@ -11,7 +12,6 @@ namespace sorbel {
 AssetManager::AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
                            const DlcIndex& dlcIndex, const std::string& dlcBaseUrl,
                            std::optional<DeviceCategory> category) {
-    _current = this;
     _deviceCategory = category.value_or(DeviceCategory());
     create_directories(dlcPacksDirectory);
     files::removeTemporaries(dlcPacksDirectory);
@@ -25,14 +25,9 @@ AssetManager::AssetManager(const files::Path& applicationPacksDirectory, const f
     _remoteAssetPackBytes = builder.remoteBytes();
 }
 
-AssetManager::~AssetManager() {
-    if (_current == this)
-        _current = nullptr;
-}
-
 std::shared_ptr<IAssetPack> AssetManager::assetPack(std::string_view name) {
-    if (const auto pack = _packs.find(name); pack != _packs.end())
-        return pack->second;
+    if (const auto* pack = findIn(_packs, name))
+        return *pack;
     std::string message =
         fmt::format("Package {} not found! Please double check it is present in the resource folder.", name);
     if (BuildGlobalProperties::isDebug()) {
@@ -50,10 +45,9 @@ void AssetManager::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
 }
 
 FileAssetPack& AssetManager::presentPack(std::string_view name) const {
-    const auto pack = _packs.find(name);
-    if (pack == _packs.end())
-        throw AssetError(fmt::format("Package {} is not present", name));
-    return *pack->second;
+    if (const auto* pack = findIn(_packs, name))
+        return **pack;
+    throw AssetError(fmt::format("Package {} is not present", name));
 }
 
 std::shared_ptr<Asset> AssetManager::asset(std::string_view assetName, std::string_view packName) {
@@ -88,8 +82,8 @@ std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, c
                 table[asset->name()] = asset->name();
         }
     }
-    if (const auto found = table.find(name); found != table.end())
-        return pack.asset(found->second);
+    if (const std::string* assetName = findIn(table, name))
+        return pack.asset(*assetName);
     logError("No asset for the texture {} of pack :{}", name, packName);
     return nullptr;
 }
@@ -97,8 +91,8 @@ std::shared_ptr<Asset> AssetManager::findTextureAsset(const std::string& name, c
 std::string AssetManager::getPackUsage() const {
     std::string usage;
     for (const auto& [name, pack] : _packs) {
-        const auto textures = _textureTables.find(name);
-        if (!pack->isLoaded() || textures == _textureTables.end() || textures->second.empty())
+        const TextureTable* textures = findIn(_textureTables, name);
+        if (!pack->isLoaded() || !textures || textures->empty())
             continue;
         usage += name + '\n';
         for (const auto& asset : pack->assets())

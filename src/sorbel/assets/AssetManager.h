@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/display/Texture.h"
 #include "sorbel/assets/AssetsPacksBuilder.h"
 #include "sorbel/assets/DeviceCategory.h"
@@ -12,16 +13,13 @@
 namespace sorbel {
 
 /// Owns every asset pack. There is one, made as soon as the index of downloads is there.
-class AssetManager : public Described<AssetManager, IAssetManager> {
+class AssetManager : public Described<AssetManager, IAssetManager>, public Current<AssetManager> {
 public:
     /// What is downloaded has its address below the base URL, and its place in the second folder. Without a category,
     /// the device gets the art of the default one.
     AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
                  const DlcIndex& dlcIndex, const std::string& dlcBaseUrl, std::optional<DeviceCategory> category = {});
-    ~AssetManager() override;
 
-    /// The manager that was made last; none before the first.
-    static AssetManager* current() { return _current; }
     static const DeviceCategory& currentDeviceCategory() { return _deviceCategory; }
 
     std::shared_ptr<IAssetPack> assetPack(std::string_view name) override;
@@ -56,7 +54,6 @@ private:
     FileAssetPack& presentPack(std::string_view name) const;
     std::shared_ptr<Asset> findTextureAsset(const std::string& name, const std::string& packName);
 
-    static inline AssetManager* _current = nullptr;
     static inline DeviceCategory _deviceCategory;
 
     AssetsPacksBuilder::Packs _packs;

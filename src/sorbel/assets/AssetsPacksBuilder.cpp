@@ -1,6 +1,7 @@
 #include "sorbel/assets/AssetsPacksBuilder.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/core/TextUtils.h"
 
 namespace sorbel {
@@ -82,11 +83,11 @@ void AssetsPacksBuilder::choosePack(const AssetPackIndex& variant) {
 /// What was downloaded and isn't taken is deleted.
 void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
     _packs[pack->name()] = pack;
-    const auto downloaded = _downloaded.find(pack->name());
-    if (downloaded == _downloaded.end() || downloaded->second == pack)
+    const auto downloaded = valueIn(_downloaded, pack->name());
+    if (!downloaded || downloaded == pack)
         return;
-    logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->second->fullName(), pack->fullName());
-    downloaded->second->deletePackage();
+    logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->fullName(), pack->fullName());
+    downloaded->deletePackage();
 }
 
 } // namespace sorbel

@@ -1,6 +1,7 @@
 #include "sorbel/assets/CacheableConfig.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/files/SharedObject.h"
 #include "platform/files/Xml.h"
 #include "sorbel/assets/URLResourceLoader.h"
@@ -27,11 +28,11 @@ void save(const std::string& name, pugi::xml_node root) {
 /// Empty when there is no good copy.
 pugi::xml_document saved(const std::string& name) {
     const SharedObject configs(savedConfigs);
-    const auto text = configs.values.find(name);
-    if (text == configs.values.end())
+    const std::string* text = findIn(configs.values, name);
+    if (!text)
         return {};
     try {
-        return parseXml(text->second);
+        return parseXml(*text);
     } catch (const std::exception& error) {
         logWarn("The saved copy of {} is no good: {}", name, error.what());
         return {};

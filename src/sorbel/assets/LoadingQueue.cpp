@@ -35,8 +35,4 @@ void LoadingQueue::packFailed(IAssetPack& pack) {
     packLoaded(pack);
 }
 
-void LoadingQueue::onProgress(IAssetPack& pack) {
-    assetSignal.dispatch(AssetSignalType::downloadProgress, pack);
-}
-
 } // namespace sorbel

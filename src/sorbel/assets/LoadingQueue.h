@@ -26,7 +26,7 @@ protected:
     void packFailed(IAssetPack& pack) override;
 
 private:
-    void onProgress(IAssetPack& pack);
+    void onProgress(IAssetPack& pack) { assetSignal.dispatch(AssetSignalType::downloadProgress, pack); }
 };
 
 } // namespace sorbel

@@ -1,6 +1,7 @@
 #include "sorbel/assets/MemoryManager.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -68,14 +69,9 @@ void MemoryManager::updateMemoryUsage() {
 }
 
 double MemoryManager::Pack::timeBetween(const char* start, const char* end) const {
-    const auto first = events.find(start);
-    const auto last = events.find(end);
-    return first == events.end() || last == events.end() ? 0 : last->second - first->second;
-}
-
-int MemoryManager::requestsOf(const std::string& assetName) const {
-    const auto known = _requests.find(assetName);
-    return known == _requests.end() ? 0 : known->second;
+    const double* first = findIn(events, start);
+    const double* last = findIn(events, end);
+    return first && last ? *last - *first : 0;
 }
 
 void MemoryManager::logReport() const {
@@ -90,7 +86,7 @@ void MemoryManager::logReport() const {
 
 std::string MemoryManager::describe(const std::string& name, const Pack& pack) const {
     const auto used =
-        std::ranges::count_if(pack.loaded, [&](const LoadedAsset& asset) { return requestsOf(asset.name) > 0; });
+        std::ranges::count_if(pack.loaded, [&](const LoadedAsset& asset) { return _requests.contains(asset.name); });
     std::string text =
         fmt::format("\n\n=============================\nPack Name : {}\nUsage Ratio : {}%\n"
                     "Parsing Time : {}\nLoading Time : {}",
@@ -98,7 +94,7 @@ std::string MemoryManager::describe(const std::string& name, const Pack& pack) c
                     pack.timeBetween(parseStart, parseEnd), pack.timeBetween(loadStart, loadEnd));
     for (const LoadedAsset& asset : pack.loaded)
         text += fmt::format("\nName: {}, Size:{}, Time:{}, Usage: {}", asset.name, sizeText(asset.size), asset.time,
-                            requestsOf(asset.name));
+                            valueIn(_requests, asset.name));
     return text;
 }
 

@@ -42,7 +42,6 @@ private:
     };
 
     void updateMemoryUsage();
-    int requestsOf(const std::string& assetName) const;
     std::string describe(const std::string& name, const Pack& pack) const;
 
     std::map<std::string, int> _requests;

@@ -1,5 +1,6 @@
 #include "sorbel/assets/TextureAsset.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/assets/BitmapAsset.h"
@@ -58,20 +59,19 @@ std::shared_ptr<Texture> TextureAsset::image() const {
 }
 
 std::shared_ptr<Texture> TextureAsset::texture(const std::string& name) {
-    const auto found = _regions.find(name);
-    if (found == _regions.end())
+    Region* region = findIn(_regions, name);
+    if (!region)
         return nullptr;
-    Region& region = found->second;
-    if (region.texture)
-        return region.texture;
+    if (region->texture)
+        return region->texture;
     const auto whole = image();
     if (!whole)
         return nullptr;
-    const Rect frame = scaled(region.frame, whole->scale());
+    const Rect frame = scaled(region->frame, whole->scale());
     const bool hasFrame = frame.width > 0 && frame.height > 0;
-    region.texture =
-        create<Texture>(whole, scaled(region.box, whole->scale()), hasFrame ? std::optional(frame) : std::nullopt);
-    return region.texture;
+    region->texture =
+        create<Texture>(whole, scaled(region->box, whole->scale()), hasFrame ? std::optional(frame) : std::nullopt);
+    return region->texture;
 }
 
 std::shared_ptr<Texture> TextureAsset::texture(const std::string& name, const std::string& id, Rect frame) {

@@ -11,7 +11,10 @@ class TextureDisposer {
 public:
     static void addTexture(std::shared_ptr<Texture> texture) { _waiting.push_back(std::move(texture)); }
     /// Disposes of the textures that are waiting, the latest first. The game's tick calls it after the tweens.
-    static void startDisposer();
+    static void startDisposer() {
+        for (; !_waiting.empty(); _waiting.pop_back())
+            _waiting.back()->dispose();
+    }
 
 private:
     static inline std::vector<std::shared_ptr<Texture>> _waiting;

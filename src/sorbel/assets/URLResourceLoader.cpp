@@ -5,8 +5,6 @@
 #include <algorithm>
 
 namespace sorbel {
-namespace {} // namespace
-
 URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mostBytes)
     : _url(std::move(url)), _mostBytes(mostBytes), _silence(create<Timer>(timeout, 1)) {
     _transport->opened.add(bound<&URLResourceLoader::restartClock>(this));
@@ -14,10 +12,6 @@ URLResourceLoader::URLResourceLoader(std::string url, double timeout, double mos
     _transport->completed.add(bound<&URLResourceLoader::onFetched>(this));
     _transport->failed.add(bound<&URLResourceLoader::fail>(this));
     _silence->fired.add(bound<&URLResourceLoader::onSilence>(this));
-}
-
-void URLResourceLoader::load() {
-    _transport->start({_url});
 }
 
 void URLResourceLoader::stop() {

@@ -19,7 +19,7 @@ public:
     /// bytes.
     explicit URLResourceLoader(std::string url, double timeout = defaultTimeout, double mostBytes = anySize);
 
-    void load() override;
+    void load() override { _transport->start({_url}); }
     void stop() override;
 
 private:

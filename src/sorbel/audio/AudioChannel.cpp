@@ -58,10 +58,6 @@ void AudioChannel::fadeIn(double volume, double ms) {
     fadeTo(volume, ms, {});
 }
 
-void AudioChannel::fadeOutAndStop(double ms) {
-    fadeTo(0, ms, bound<&AudioChannel::complete>(this));
-}
-
 void AudioChannel::fadeTo(double target, double ms, Callback<void()> ended) {
     stopFade();
     const double change = (target - _volume) / (ms / fadeStepMs);

@@ -34,7 +34,7 @@ public:
 
     void fadeIn(double volume, double ms);
     /// The channel completes when the fade has ended.
-    void fadeOutAndStop(double ms);
+    void fadeOutAndStop(double ms) { fadeTo(0, ms, bound<&AudioChannel::complete>(this)); }
     /// Takes over the volume of the engine and the category.
     void refreshMixer();
 

@@ -1,6 +1,7 @@
 #include "sorbel/audio/AudioDatabase.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/assets/IAssetPack.h"
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -8,12 +9,6 @@
 
 namespace sorbel {
 namespace {
-
-template <class Map>
-auto* find(Map& map, std::string_view name) {
-    const auto found = map.find(name);
-    return found == map.end() ? nullptr : &found->second;
-}
 
 template <class Elements>
 std::vector<AudioItem> itemsOf(Elements elements) {
@@ -95,7 +90,7 @@ void AudioDatabase::readVariations(pugi::xml_node table) {
 
 const AudioDescription* AudioDatabase::sound(std::string_view name) const {
     for (const auto& [category, sounds] : _sounds)
-        if (const AudioDescription* sound = find(sounds, name))
+        if (const AudioDescription* sound = findIn(sounds, name))
             return sound;
     return nullptr;
 }
@@ -107,14 +102,6 @@ std::vector<const AudioDescription*> AudioDatabase::soundsInBundle(std::string_v
             if (sound.bundle == bundle)
                 found.push_back(&sound);
     return found;
-}
-
-const AudioSetDescription* AudioDatabase::set(std::string_view name) const {
-    return find(_sets, name);
-}
-
-AudioVariationDescription* AudioDatabase::variation(std::string_view name) {
-    return find(_variations, name);
 }
 
 } // namespace sorbel

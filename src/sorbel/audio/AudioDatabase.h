@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Lookup.h"
 #include "sorbel/audio/AudioCategory.h"
 #include "sorbel/audio/AudioParameters.h"
 #include "sorbel/audio/AudioUiTree.h"
@@ -63,8 +64,8 @@ public:
     const AudioParameters& globalParameters() const { return _globalParameters; }
     const AudioDescription* sound(std::string_view name) const;
     std::vector<const AudioDescription*> soundsInBundle(std::string_view bundle) const;
-    const AudioSetDescription* set(std::string_view name) const;
-    AudioVariationDescription* variation(std::string_view name);
+    const AudioSetDescription* set(std::string_view name) const { return findIn(_sets, name); }
+    AudioVariationDescription* variation(std::string_view name) { return findIn(_variations, name); }
     bool hasGroup(std::string_view name) const { return _groups.contains(name); }
     AudioUiTree& uiTree() { return _uiTree; }
 

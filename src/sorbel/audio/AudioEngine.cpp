@@ -174,7 +174,7 @@ bool AudioEngine::canPlay(const AudioDescription& sound) const {
 }
 
 void AudioEngine::onStarted(AudioInstance& instance) {
-    const auto started = std::static_pointer_cast<AudioInstance>(instance.shared_from_this());
+    const auto started = sharedFrom(&instance);
     if (std::find(_instances.begin(), _instances.end(), started) == _instances.end())
         _instances.push_back(started);
     balanceMusic();

@@ -1,6 +1,7 @@
 #include "sorbel/audio/AudioFileLibrary.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioDatabase.h"
@@ -12,9 +13,8 @@ AudioFileLibrary::AudioFileLibrary(const AudioDatabase& database, std::shared_pt
     : _database(database), _assetManager(std::move(assetManager)) {}
 
 std::shared_ptr<const Sound> AudioFileLibrary::sound(const AudioDescription& description) {
-    const auto cached = _sounds.find(description.name);
-    if (cached != _sounds.end())
-        return cached->second;
+    if (const auto* cached = findIn(_sounds, description.name))
+        return *cached;
     if (!description.isStreaming)
         return nullptr;
     try {
@@ -53,8 +53,8 @@ void AudioFileLibrary::remove(std::string_view name) {
 }
 
 void AudioFileLibrary::remove(const SoundAsset& asset) {
-    const auto cached = _sounds.find(asset.name());
-    if (cached != _sounds.end() && cached->second == asset.sound())
+    const auto* cached = findIn(_sounds, asset.name());
+    if (cached && *cached == asset.sound())
         remove(asset.name());
 }
 

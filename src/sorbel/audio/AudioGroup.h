@@ -13,12 +13,15 @@ public:
     const std::string& name() const { return _name; }
 
     /// Answers once whether the sounds can play now, possibly before it returns.
-    void load(Callback<void(AudioGroup&, bool)> answer);
+    void load(Callback<void(AudioGroup&, bool)> answer) {
+        _answer = std::move(answer);
+        _hold->load(bound<&AudioGroup::onPackLoaded>(this));
+    }
     /// In the middle of a load nothing is answered any more.
     void unload() { _hold->release(); }
 
 private:
-    void onPackLoaded(IAssetPack* pack);
+    void onPackLoaded(IAssetPack* pack) { std::exchange(_answer, {})(*this, pack != nullptr); }
 
     std::string _name;
     std::shared_ptr<PackHold> _hold;

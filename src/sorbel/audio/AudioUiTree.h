@@ -17,10 +17,6 @@ class AudioEngine;
 /// what happened, such as "click". The longest known part of the path answers, or what is above it.
 class AudioUiTree {
 public:
-    AudioUiTree() = default;
-    AudioUiTree(const AudioUiTree&) = delete;
-    AudioUiTree& operator=(const AudioUiTree&) = delete;
-
     /// Adds an events table.
     void read(pugi::xml_node table);
 

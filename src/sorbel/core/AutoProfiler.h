@@ -6,12 +6,18 @@ namespace sorbel {
 
 /// What is measured: the time of frames, the time from a begin to an end, or the errors of the client.
 enum class AutoProfilerEnum { FPS, LOADING_TIME, CLIENT_ERRORS };
-std::string_view nameOf(AutoProfilerEnum kind);
+inline std::string_view nameOf(AutoProfilerEnum kind) {
+    constexpr std::string_view names[] = {"FRAME_TIME", "LOADING_TIME", "CLIENT_ERRORS"};
+    return names[static_cast<int>(kind)];
+}
 
 /// Measures how the game runs, and reports it to the server. This one does nothing; the game installs its own.
 class IAutoProfiler : public Described<IAutoProfiler, Actor> {
 public:
-    ~IAutoProfiler() override;
+    ~IAutoProfiler() override {
+        if (_instance == this)
+            _instance = nullptr;
+    }
 
     /// The installed profiler, or none.
     static IAutoProfiler* instance() { return _instance; }

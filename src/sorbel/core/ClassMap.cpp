@@ -16,9 +16,4 @@ void ClassMap::unmap(std::string_view name) {
         _classes.erase(entry);
 }
 
-const Class* ClassMap::getClassByName(std::string_view name) const {
-    const auto entry = _classes.find(name);
-    return entry == _classes.end() ? nullptr : entry->second;
-}
-
 } // namespace sorbel

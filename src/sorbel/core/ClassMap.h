@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "platform/core/Lookup.h"
 
 namespace sorbel {
 
@@ -17,7 +18,7 @@ public:
     void unmap(std::string_view name);
 
     /// None when no class has that name.
-    const Class* getClassByName(std::string_view name) const;
+    const Class* getClassByName(std::string_view name) const { return valueIn(_classes, name); }
 
 private:
     std::map<std::string, const Class*, std::less<>> _classes;

@@ -8,7 +8,6 @@
 
 #include <chrono>
 #include <cmath>
-#include <limits>
 
 namespace sorbel {
 namespace {
@@ -16,8 +15,6 @@ namespace {
 constexpr double msPerMinute = 60'000;
 constexpr double msPerHour = 3'600'000;
 constexpr double msPerDay = 86'400'000;
-constexpr double notANumber = std::numeric_limits<double>::quiet_NaN();
-
 /// The numbers between the delimiters; one that is missing or empty is not a number.
 class Fields {
 public:

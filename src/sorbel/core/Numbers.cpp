@@ -10,7 +10,6 @@
 namespace sorbel {
 namespace {
 
-constexpr double notANumber = std::numeric_limits<double>::quiet_NaN();
 constexpr std::string_view infinityWord = "Infinity";
 
 /// Takes the number at the start off the text.

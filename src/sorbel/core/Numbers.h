@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 
 namespace sorbel {
+
+constexpr double notANumber = std::numeric_limits<double>::quiet_NaN();
 
 /// A real number as a 32-bit integer, defined for all of them: the fraction is cut off, what is too large wraps, and
 /// infinity and not-a-number give 0.

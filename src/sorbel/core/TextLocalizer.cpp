@@ -1,6 +1,7 @@
 #include "sorbel/core/TextLocalizer.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/Numbers.h"
@@ -83,15 +84,6 @@ void forEachText(pugi::xml_node root, Action action) {
 
 } // namespace
 
-TextLocalizer::TextLocalizer(PluralForms pluralForms) : _pluralForms(pluralForms) {
-    _current = this;
-}
-
-TextLocalizer::~TextLocalizer() {
-    if (_current == this)
-        _current = nullptr;
-}
-
 std::string TextLocalizer::getTextByArray(std::string_view id, const std::vector<Value>& parameters) const {
     return _showsIds ? std::string(id) : fill(getTextRaw(id), parameters);
 }
@@ -124,15 +116,12 @@ std::vector<std::string> TextLocalizer::getTextIds(std::string_view root) const 
 }
 
 const std::string* TextLocalizer::find(std::string_view language, std::string_view id, int count) const {
-    const auto texts = _languages.find(language);
-    if (texts == _languages.end())
-        return nullptr;
-    const auto forms = texts->second.find(id);
-    if (forms == texts->second.end())
-        return nullptr;
-    for (const int form : {count, count == 1 ? singularForm : pluralForm, 0})
-        if (const auto text = forms->second.find(form); text != forms->second.end())
-            return &text->second;
+    const Texts* texts = findIn(_languages, language);
+    const Forms* forms = texts ? findIn(*texts, id) : nullptr;
+    if (forms)
+        for (const int form : {count, count == 1 ? singularForm : pluralForm, 0})
+            if (const std::string* text = findIn(*forms, form))
+                return text;
     return nullptr;
 }
 
@@ -202,8 +191,8 @@ bool TextLocalizer::debugValidate(std::string_view referenceLanguage) const {
 
 std::vector<std::string_view> TextLocalizer::idsMissingIn(std::string_view language, std::string_view reference) const {
     std::vector<std::string_view> missing;
-    if (const auto texts = _languages.find(reference); texts != _languages.end())
-        for (const auto& [id, forms] : texts->second)
+    if (const Texts* texts = findIn(_languages, reference))
+        for (const auto& [id, forms] : *texts)
             if (const std::string* text = find(language, id); !text || text->empty())
                 missing.push_back(id);
     return missing;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "platform/core/Current.h"
 #include "platform/runtime/NumberFormatter.h"
 
 #include <pugixml.hpp>
@@ -9,18 +10,14 @@ namespace sorbel {
 
 /// The texts of every loaded language by their ids. It answers in the current language, behind it in the fallback
 /// language, and fills in parameters: numbered ones ("%1") and named ones ("%size%").
-class TextLocalizer : public Described<TextLocalizer, Object> {
+class TextLocalizer : public Described<TextLocalizer, Object>, public Current<TextLocalizer> {
 public:
     static constexpr std::string_view NON_EXISTENT_PREFIX = "???";
 
     /// Whether a text can have several forms, chosen by a count.
     enum class PluralForms { off, on };
 
-    explicit TextLocalizer(PluralForms pluralForms = PluralForms::off);
-    ~TextLocalizer() override;
-
-    /// The localiser that was made last; none before the first.
-    static TextLocalizer* current() { return _current; }
+    explicit TextLocalizer(PluralForms pluralForms = PluralForms::off) : _pluralForms(pluralForms) {}
 
     const std::string& currentLanguage() const { return _currentLanguage; }
     void setCurrentLanguage(std::string language) { _currentLanguage = std::move(language); }
@@ -77,8 +74,6 @@ private:
     std::vector<std::string_view> idsMissingIn(std::string_view language, std::string_view reference) const;
     /// Applies the replacers, then the numbered parameters.
     std::string fill(std::string text, const std::vector<Value>& parameters) const;
-
-    static inline TextLocalizer* _current = nullptr;
 
     PluralForms _pluralForms;
     std::map<std::string, Texts, std::less<>> _languages;

@@ -1,6 +1,7 @@
 #include "sorbel/display/FontsManager.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/assets/BitmapFontAsset.h"
 #include "sorbel/assets/XMLAsset.h"
@@ -26,18 +27,7 @@ void addFont(BitmapFontAsset& asset) {
 } // namespace
 
 FontsManager::FontsManager(const std::shared_ptr<IAssetManager>& assetManager)
-    : _fonts(create<PackHold>(assetManager, fontsPack)) {
-    _current = this;
-}
-
-FontsManager::~FontsManager() {
-    if (_current == this)
-        _current = nullptr;
-}
-
-void FontsManager::loadFontDirectory() {
-    _fonts->load(bound<&FontsManager::onPackLoaded>(this));
-}
+    : _fonts(create<PackHold>(assetManager, fontsPack)) {}
 
 void FontsManager::onPackLoaded(IAssetPack* pack) {
     if (pack) {
@@ -64,22 +54,20 @@ void FontsManager::readIndirections(IAssetPack& pack) {
 
 const FontsManager::Indirection* FontsManager::indirection(std::string_view id) const {
     const TextLocalizer* localizer = TextLocalizer::current();
-    const auto language = localizer ? _languages.find(localizer->currentLanguage()) : _languages.end();
-    if (language == _languages.end())
+    const Indirections* fonts = localizer ? findIn(_languages, localizer->currentLanguage()) : nullptr;
+    if (!fonts)
         return nullptr;
-    const Indirections& fonts = language->second;
-    if (const auto font = fonts.find(id); font != fonts.end())
-        return &font->second;
-    const auto font = fonts.find(defaultId);
-    if (font == fonts.end())
-        return nullptr;
-    logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
-            font->second.fontSize, font->second.fontName);
-    return &font->second;
+    if (const Indirection* font = findIn(*fonts, id))
+        return font;
+    const Indirection* font = findIn(*fonts, defaultId);
+    if (font)
+        logWarn("Indirection id: {} is not found in fontIndirections.xml. Replacing with default font: {} {}", id,
+                font->fontSize, font->fontName);
+    return font;
 }
 
 void FontsManager::setFont(ITextDisplayElement& text, std::string_view id) {
-    const auto* font = _current ? _current->indirection(id) : nullptr;
+    const auto* font = current() ? current()->indirection(id) : nullptr;
     if (!font)
         return;
     if (font->fontSize != 0)

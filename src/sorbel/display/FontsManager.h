@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/core/Signal.h"
 #include "sorbel/assets/PackHold.h"
 
@@ -9,7 +10,7 @@ class ITextDisplayElement;
 
 /// The letters of the game. Layouts and texts name a font by an id, such as "title", and each language has its own font
 /// for that.
-class FontsManager : public Described<FontsManager, Object> {
+class FontsManager : public Described<FontsManager, Object>, public Current<FontsManager> {
 public:
     struct Indirection {
         /// As text fields know the font.
@@ -21,13 +22,9 @@ public:
     };
 
     explicit FontsManager(const std::shared_ptr<IAssetManager>& assetManager);
-    ~FontsManager() override;
-
-    /// The manager that was made last; none before the first.
-    static FontsManager* current() { return _current; }
 
     /// Makes the fonts of the pack "fonts" known to all text fields.
-    void loadFontDirectory();
+    void loadFontDirectory() { _fonts->load(bound<&FontsManager::onPackLoaded>(this)); }
     /// Comes once, also when the fonts could not be loaded: texts then show in the built-in one.
     Signal<> signalFontsLoaded;
 
@@ -42,8 +39,6 @@ private:
 
     void onPackLoaded(IAssetPack* pack);
     void readIndirections(IAssetPack& pack);
-
-    static inline FontsManager* _current = nullptr;
 
     std::shared_ptr<PackHold> _fonts;
     std::map<std::string, Indirections, std::less<>> _languages;

@@ -27,10 +27,6 @@ void CustomStatsDisplay::setLoadingTime(const std::string& screenName, double ms
     _loadingTime = fmt::format("Screen {} : {:.0f}ms", screenName, ms);
 }
 
-void CustomStatsDisplay::toggle() {
-    _isExpanded ? hide() : show();
-}
-
 void CustomStatsDisplay::hide() {
     _isExpanded = false;
     resize(30, 30);

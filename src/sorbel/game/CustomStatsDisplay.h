@@ -21,7 +21,7 @@ protected:
     void onCreated() override;
 
 private:
-    void toggle();
+    void toggle() { _isExpanded ? hide() : show(); }
     void show();
     void hide();
     void resize(double width, double height);

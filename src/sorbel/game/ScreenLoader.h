@@ -22,13 +22,21 @@ public:
     virtual void afterUnload() {}
 
     /// Calls back now, or when the screen is loaded the next time.
-    void onLoadComplete(Callback<void()> callback);
+    void onLoadComplete(Callback<void()> callback) {
+        if (_isLoaded)
+            callback();
+        else
+            _completed.addOnce(std::move(callback));
+    }
 
     /// Tells why the screen can't be loaded.
     Signal<const std::string&> signalLoadFailed;
 
 protected:
-    void loadComplete();
+    void loadComplete() {
+        _isLoaded = true;
+        _completed.dispatch();
+    }
     void loadFailed(const std::string& why) { signalLoadFailed.dispatch(why); }
 
 private:

@@ -1,6 +1,7 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
@@ -15,12 +16,6 @@ namespace {
 constexpr const char* goBack = "Go_Back";
 
 constexpr const char* endedTransition = "the dialog that covers the change has ended";
-
-template <class Value>
-Value valueOf(const std::map<std::string, Value>& values, const std::string& key) {
-    const auto found = values.find(key);
-    return found == values.end() ? Value() : found->second;
-}
 
 } // namespace
 
@@ -51,7 +46,7 @@ void ScreenNavigationContext::unmapScreen(const std::string& key) {
 }
 
 std::shared_ptr<ScreenFactory> ScreenNavigationContext::factoryOf(const std::string& screenKey) const {
-    return valueOf(_factories, valueOf(_templates, screenKey));
+    return valueIn(_factories, valueIn(_templates, screenKey));
 }
 
 void ScreenNavigationContext::goHome() {
@@ -142,7 +137,7 @@ void ScreenNavigationContext::createScreen() {
     if (_currentLoader)
         Loop::current().guard([this] { _currentLoader->afterUnload(); });
     _currentLoader = _current->factory->loader();
-    _currentScreenKey = valueOf(_templates, _current->path.destination);
+    _currentScreenKey = valueIn(_templates, _current->path.destination);
     if (const auto transition = _current->transition)
         transition->transitionOut(step([this] { showScreen(); }));
     else
@@ -253,7 +248,7 @@ void ScreenNavigationContext::addCachedLoadingView(const std::string& name,
 }
 
 std::shared_ptr<TransitionDialogView> ScreenNavigationContext::getCachedLoadingView(const std::string& name) const {
-    return valueOf(_cachedLoadingViews, name);
+    return valueIn(_cachedLoadingViews, name);
 }
 
 } // namespace sorbel

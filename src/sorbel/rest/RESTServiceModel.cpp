@@ -1,6 +1,7 @@
 #include "sorbel/rest/RESTServiceModel.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/TextUtils.h"
 #include "sorbel/core/XmlUtils.h"
@@ -51,10 +52,9 @@ RESTServiceEndpoint readEndpoint(pugi::xml_node element, const Servers& servers,
     const std::string id = element.attribute("id").value();
     if (!element.attribute("url"))
         throw Error("The endpoint " + id + " has no url");
-    const auto server = servers.find(element.attribute("server").value());
     RESTServiceEndpoint endpoint{
         .id = id,
-        .serverUrl = server == servers.end() ? "" : server->second,
+        .serverUrl = valueIn(servers, element.attribute("server").value()),
         .path = element.attribute("url").value(),
         .method = element.attribute("method").as_string("GET"),
         .isRetried = parseBooleanAttribute(element, "retry"),
@@ -80,18 +80,12 @@ std::string RESTServiceEndpoint::url() const {
 
 RESTServiceModel::RESTServiceModel(pugi::xml_node rest) {
     const Servers servers = readServers(rest);
-    if (const auto gameServer = servers.find(""); gameServer != servers.end())
-        _gameServerUrl = gameServer->second;
+    _gameServerUrl = valueIn(servers, "");
     for (const pugi::xml_node element : rest.child("endpoints").children("endpoint")) {
         RESTServiceEndpoint endpoint = readEndpoint(element, servers, rest.child("common_request_vars"));
         if (const std::string id = endpoint.id; !_endpoints.try_emplace(id, std::move(endpoint)).second)
             logError("configure: Error setting endpoint: {}", id);
     }
-}
-
-const RESTServiceEndpoint* RESTServiceModel::endpoint(const std::string& id) const {
-    const auto found = _endpoints.find(id);
-    return found == _endpoints.end() ? nullptr : &found->second;
 }
 
 } // namespace sorbel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Lookup.h"
 #include "sorbel/rest/RestAnswer.h"
 
 #include <pugixml.hpp>
@@ -52,7 +53,7 @@ public:
     explicit RESTServiceModel(pugi::xml_node rest);
 
     /// None when there is no endpoint of that id.
-    const RESTServiceEndpoint* endpoint(const std::string& id) const;
+    const RESTServiceEndpoint* endpoint(const std::string& id) const { return findIn(_endpoints, id); }
     /// The address of the game server, which also has web pages; empty when the environment has none.
     const std::string& gameServerUrl() const { return _gameServerUrl; }
 

@@ -1,5 +1,6 @@
 #include "sorbel/rest/RestAnswer.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 
 #include <nlohmann/json.hpp>
@@ -19,10 +20,9 @@ ResponseParser::Kind ResponseParser::kindNamed(const std::string& name) {
                                                    {"PassthroughTextResponseParser", Kind::raw},
                                                    {"BinaryResponseParser", Kind::raw},
                                                    {"ProtobufResponseParser", Kind::message}};
-    const auto found = kinds.find(name);
-    if (found == kinds.end())
-        throw Error("There is no response parser " + name);
-    return found->second;
+    if (const Kind* kind = findIn(kinds, name))
+        return *kind;
+    throw Error("There is no response parser " + name);
 }
 
 ResponseParser::ResponseParser(const std::string& parserName, const std::string& messageName)

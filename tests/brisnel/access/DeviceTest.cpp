@@ -29,9 +29,9 @@ protected:
 } // namespace
 
 TEST_F(DeviceTest, NamesThePlatform) {
-    const auto injector = platform::create<platform::Injector>();
-    injector->mapClass<sorbel::SorbelExtension>();
-    const auto platform = [&] {
+    const auto platform = [] {
+        const auto injector = platform::create<platform::Injector>();
+        injector->mapSingleton<sorbel::SorbelExtension>();
         return std::string(nameOf(injector->make<DevicePlatformService>()->getDevicePlatform()));
     };
     for (const auto& [profile, name] :

@@ -1,5 +1,6 @@
 #include "sorbel/display/element/ContainerElement.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/display/Sprite.h"
 #include "sorbel/core/Numbers.h"
 #include "sorbel/display/element/DisplayState.h"
@@ -99,8 +100,8 @@ bool ContainerElement<Element>::playDisplayState(std::string_view name, StateCal
 
 template <class Element>
 std::shared_ptr<DisplayState> ContainerElement<Element>::displayState(std::string_view name) {
-    if (const auto known = _displayStates.find(name); known != _displayStates.end())
-        return known->second;
+    if (const auto* known = findIn(_displayStates, name))
+        return *known;
     const auto layout = std::dynamic_pointer_cast<const DisplayElementContainerDescription>(this->description());
     const auto described = layout ? layout->displayState(name) : nullptr;
     if (!described)

@@ -48,10 +48,8 @@ bool NodeElement::hasEventListener(EventType type) const {
 }
 
 void NodeElement::dispatchEventWith(EventType type, std::shared_ptr<Object> data, bool bubbles) {
-    if (!_displayObject)
-        return;
-    VitrelDataEvent event(type, std::move(data), bubbles);
-    _displayObject->dispatchEvent(event);
+    if (_displayObject)
+        _displayObject->dispatchEvent(VitrelDataEvent(type, std::move(data), bubbles));
 }
 
 Rect NodeElement::getBounds(const IDisplayElement& space) const {

@@ -29,11 +29,6 @@ void PixelMaskDisplayObject::setMask(std::shared_ptr<Node> mask) {
     _maskTexture = nullptr;
 }
 
-void PixelMaskDisplayObject::setInverted(bool isInverted) {
-    _isInverted = isInverted;
-    changed();
-}
-
 void PixelMaskDisplayObject::dispose() {
     _mask = nullptr;
     _maskTexture = _contentTexture = nullptr;

@@ -14,7 +14,7 @@ public:
     void setMask(std::shared_ptr<Node> mask);
     /// Whether the children are seen where the mask is transparent, instead of where it is opaque.
     bool isInverted() const { return _isInverted; }
-    void setInverted(bool isInverted);
+    void setInverted(bool isInverted) { set(_isInverted, isInverted); }
 
     void dispose() override;
 

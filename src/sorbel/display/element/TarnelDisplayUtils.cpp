@@ -51,7 +51,7 @@ std::shared_ptr<NodeElement> searchDepthFirst(Node* root, Search search, const C
 std::shared_ptr<NodeElement> adaptClassicObject(Node* node) {
     if (!node)
         return nullptr;
-    const auto held = std::static_pointer_cast<Node>(node->shared_from_this());
+    const auto held = sharedFrom(node);
     if (auto text = std::dynamic_pointer_cast<TextField>(held))
         return create<TarnelTextElement>(std::move(text));
     if (auto container = std::dynamic_pointer_cast<Container>(held))

@@ -88,7 +88,7 @@ auto hasContract(const Class& contract) {
 } // namespace
 
 std::shared_ptr<VitrelDisplayElement> adaptDisplayObject(Node* node) {
-    return node ? kindOf(*node).wrap(std::static_pointer_cast<Node>(node->shared_from_this())) : nullptr;
+    return node ? kindOf(*node).wrap(sharedFrom(node)) : nullptr;
 }
 
 bool isElementContract(const Class& contract) {

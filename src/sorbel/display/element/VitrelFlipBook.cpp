@@ -1,5 +1,6 @@
 #include "sorbel/display/element/VitrelFlipBook.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 
 namespace sorbel {
@@ -14,13 +15,12 @@ void VitrelFlipBook::addLabelWithFrameClip(std::string label, std::shared_ptr<Fr
 
 void VitrelFlipBook::gotoLabel(std::string_view label) {
     stop();
-    const auto found = _frameClipsByLabel.find(label);
-    const auto clip = found == _frameClipsByLabel.end() ? nullptr : found->second;
+    const auto clip = valueIn(_frameClipsByLabel, label);
     if (clip == _currentFrameClip)
         return;
     removeChildren();
     _currentFrameClip = clip;
-    _currentLabel = clip ? found->first : "";
+    _currentLabel = clip ? label : "";
     if (clip) {
         clip->setCurrentFrame(0);
         addChild(clip);

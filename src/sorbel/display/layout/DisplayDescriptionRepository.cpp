@@ -17,11 +17,6 @@ void DisplayDescriptionRepository::registerLibrary(const std::string& name) {
     _libraries[library->name()] = std::move(library);
 }
 
-const DisplayLibraryDescription* DisplayDescriptionRepository::getLibrary(const std::string& name) const {
-    const auto library = _libraries.find(name);
-    return library == _libraries.end() ? nullptr : library->second.get();
-}
-
 std::shared_ptr<const DisplayElementDescription>
 DisplayDescriptionRepository::symbolOf(const DisplayElementChildDescription& child) {
     if (auto known = child.symbol.lock())

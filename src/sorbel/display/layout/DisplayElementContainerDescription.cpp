@@ -1,5 +1,6 @@
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
+#include "platform/core/Lookup.h"
 #include "sorbel/core/XmlUtils.h"
 #include "sorbel/display/layout/DisplayLibraryDescription.h"
 
@@ -69,8 +70,7 @@ DisplayElementContainerDescription::DisplayElementContainerDescription(pugi::xml
 
 std::shared_ptr<const DisplayStateDescription>
 DisplayElementContainerDescription::displayState(std::string_view name) const {
-    const auto state = displayStates.find(name);
-    return state == displayStates.end() ? nullptr : state->second;
+    return valueIn(displayStates, name);
 }
 
 FlipBookFrameDescription::FlipBookFrameDescription(pugi::xml_node element, const DisplayLibraryDescription& library)

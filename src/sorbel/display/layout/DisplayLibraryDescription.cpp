@@ -1,6 +1,7 @@
 #include "sorbel/display/layout/DisplayLibraryDescription.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 
 namespace sorbel {
 namespace {
@@ -22,14 +23,7 @@ ReadElement readerOf(const std::string& tag) {
         {"flipbook", &read<FlipbookElementDescription>},
         {"textField", &read<TextFieldDisplayElementDescription>},
         {"particle", &read<ParticleDisplayElementDescription>}};
-    const auto reader = readers.find(tag);
-    return reader == readers.end() ? nullptr : reader->second;
-}
-
-template <class Items>
-typename Items::mapped_type find(const Items& items, const std::string& name) {
-    const auto item = items.find(name);
-    return item == items.end() ? nullptr : item->second;
+    return valueIn(readers, tag);
 }
 
 } // namespace
@@ -55,18 +49,6 @@ void DisplayLibraryDescription::add(Items<Item>& items, std::shared_ptr<const It
     if (place)
         logWarn("Multiple descriptions with name {} in {} library", item->name, _name);
     place = std::move(item);
-}
-
-std::shared_ptr<const DisplayElementDescription> DisplayLibraryDescription::element(const std::string& name) const {
-    return find(_elements, name);
-}
-
-std::shared_ptr<const FontElementDescription> DisplayLibraryDescription::font(const std::string& name) const {
-    return find(_fonts, name);
-}
-
-std::shared_ptr<const TweenAnimationDescription> DisplayLibraryDescription::tween(const std::string& name) const {
-    return find(_tweens, name);
 }
 
 } // namespace sorbel

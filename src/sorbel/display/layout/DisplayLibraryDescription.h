@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Lookup.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 #include <unordered_map>
@@ -15,9 +16,13 @@ public:
     const std::string& name() const { return _name; }
 
     /// Each is none when the library has nothing of that name and kind.
-    std::shared_ptr<const DisplayElementDescription> element(const std::string& name) const;
-    std::shared_ptr<const FontElementDescription> font(const std::string& name) const;
-    std::shared_ptr<const TweenAnimationDescription> tween(const std::string& name) const;
+    std::shared_ptr<const DisplayElementDescription> element(const std::string& name) const {
+        return valueIn(_elements, name);
+    }
+    std::shared_ptr<const FontElementDescription> font(const std::string& name) const { return valueIn(_fonts, name); }
+    std::shared_ptr<const TweenAnimationDescription> tween(const std::string& name) const {
+        return valueIn(_tweens, name);
+    }
 
 private:
     template <class Item>

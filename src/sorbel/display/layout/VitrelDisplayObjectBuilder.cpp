@@ -1,6 +1,7 @@
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/FontsManager.h"
 #include "sorbel/display/element/PixelMaskDisplayObject.h"
@@ -92,10 +93,9 @@ std::vector<std::string> VitrelDisplayObjectBuilder::furtherPacksOf(const AssetR
 }
 
 VitrelDisplayObjectBuilder::Node VitrelDisplayObjectBuilder::buildSymbol(const DisplayElementDescription& symbol) {
-    const auto kind = _kinds.find(typeid(symbol));
-    if (kind == _kinds.end())
-        throw Error("Unsupported display object type of " + symbol.name);
-    return kind->second(symbol);
+    if (const auto* build = findIn(_kinds, typeid(symbol)))
+        return (*build)(symbol);
+    throw Error("Unsupported display object type of " + symbol.name);
 }
 
 /// What has no name in the layout gets one that is not repeated.

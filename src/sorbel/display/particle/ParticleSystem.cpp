@@ -55,10 +55,8 @@ void ParticleSystem::advance(double seconds) {
         emit(seconds);
     if (hadParticles || !_particles.empty())
         changed();
-    if (isComplete) {
-        Event event(complete);
-        dispatchEvent(event);
-    }
+    if (isComplete)
+        dispatchEvent(Event(complete));
 }
 
 void ParticleSystem::emit(double seconds) {

@@ -1,5 +1,6 @@
 #include "sorbel/display/particle/ParticleSystemBuilder.h"
 
+#include "platform/core/Lookup.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/XMLAsset.h"
 
@@ -19,8 +20,8 @@ std::shared_ptr<ParticleSystem> ParticleSystemBuilder::build(const ParticleDispl
 const ParticleDescription& ParticleSystemBuilder::getParticleDescription(const std::string& name,
                                                                          const std::string& library) {
     auto& known = _descriptions[name];
-    if (const auto found = known.find(library); found != known.end())
-        return found->second;
+    if (const auto* description = findIn(known, library))
+        return *description;
     try {
         const auto file = std::dynamic_pointer_cast<XMLAsset>(_assetManager->asset(name, library));
         if (!file)

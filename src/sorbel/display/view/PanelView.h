@@ -9,7 +9,11 @@ class PanelView : public Described<PanelView, View> {
 public:
     explicit PanelView(std::shared_ptr<IDisplayElement> element = nullptr) : Described(std::move(element)) {}
 
-    void onStageResize() override;
+    void onStageResize() override {
+        View::onStageResize();
+        element()->setWidth(viewport().width);
+        element()->setHeight(viewport().height);
+    }
 };
 
 } // namespace sorbel

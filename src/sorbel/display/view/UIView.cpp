@@ -17,7 +17,7 @@ UIView::~UIView() {
 std::shared_ptr<UIView> UIView::getByName(std::string_view name) {
     const auto found = std::find_if(registeredViews.begin(), registeredViews.end(),
                                     [&](const UIView* view) { return view->isNamed() && view->name() == name; });
-    return found == registeredViews.end() ? nullptr : std::static_pointer_cast<UIView>((*found)->shared_from_this());
+    return found == registeredViews.end() ? nullptr : sharedFrom(*found);
 }
 
 void UIView::onAddedToView(View& parent) {

@@ -1,6 +1,7 @@
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 #include <algorithm>
@@ -10,7 +11,7 @@ namespace {
 
 /// The view and its children.
 std::vector<std::shared_ptr<View>> nearestViews(View& view) {
-    std::vector<std::shared_ptr<View>> views{std::static_pointer_cast<View>(view.shared_from_this())};
+    std::vector<std::shared_ptr<View>> views{sharedFrom(&view)};
     views.insert(views.end(), view.childViews().begin(), view.childViews().end());
     return views;
 }
@@ -53,12 +54,11 @@ std::shared_ptr<View> ViewComponentBuilderDirector::buildView(const DisplayEleme
         return nullptr;
     const Class* viewClass = &classOf<View>();
     if (const InstanceParamsGroup* group = child.paramsGroup(ViewComponentMutexes::CLASS)) {
-        const auto mapped = _viewClasses.find(group->paramsType);
-        if (mapped == _viewClasses.end()) {
+        viewClass = valueIn(_viewClasses, group->paramsType);
+        if (!viewClass) {
             element->setVisible(false);
             return nullptr;
         }
-        viewClass = mapped->second;
     }
     const Value value(element);
     if (viewClass->madeAround()->isInstance(*value.object()))
@@ -73,11 +73,11 @@ void ViewComponentBuilderDirector::addComponents(View& view, const DisplayElemen
     for (const InstanceParamsGroup& group : child.paramsGroups) {
         if (group.mutex == ViewComponentMutexes::CLASS)
             continue;
-        const auto key = _components.find(group.paramsType);
-        if (key == _components.end())
+        const auto* key = findIn(_components, group.paramsType);
+        if (!key)
             logWarn("Unknown key {}", group.paramsType);
-        else if (!view.components().hasComponentOfType(*key->second.componentClass))
-            view.components().addComponent(key->second.make(view, *group.params));
+        else if (!view.components().hasComponentOfType(*key->componentClass))
+            view.components().addComponent(key->make(view, *group.params));
     }
 }
 

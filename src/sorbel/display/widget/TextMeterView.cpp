@@ -44,10 +44,6 @@ std::string TextMeterView::format(double value) const {
     return TextLocalizer::current()->getTextForInt(static_cast<std::int64_t>(value));
 }
 
-void TextMeterView::updateText() {
-    setText(_prefix + format(_currentValue) + _suffix);
-}
-
 void TextMeterView::dispose() {
     Tween::killAllOf(*this);
     TextView::dispose();

@@ -39,7 +39,7 @@ protected:
     void onInitialize() override;
     /// The number as it is shown between prefix and suffix.
     virtual std::string format(double value) const;
-    void updateText();
+    void updateText() { setText(_prefix + format(_currentValue) + _suffix); }
 
 private:
     void onRollComplete() { signalRollComplete.dispatch(*this); }

@@ -74,22 +74,6 @@ void UIButton::onInitialize() {
     inputManager()->enableInputHandler<IPressHandler>();
 }
 
-void UIButton::setClickEvent(EventType type, std::shared_ptr<Record> data) {
-    _click = {type, std::move(data)};
-}
-
-void UIButton::setPressEvent(EventType type, std::shared_ptr<Record> data) {
-    _press = {type, std::move(data)};
-}
-
-void UIButton::setReleaseEvent(EventType type, std::shared_ptr<Record> data) {
-    _release = {type, std::move(data)};
-}
-
-void UIButton::setGiveUpEvent(EventType type, std::shared_ptr<Record> data) {
-    _giveUp = {type, std::move(data)};
-}
-
 void UIButton::setEnabled(bool isEnabled) {
     if (!isInitialized()) {
         _startEnabled = isEnabled;

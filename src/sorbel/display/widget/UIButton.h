@@ -26,10 +26,10 @@ public:
     /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press
     /// ends in a release, which makes a click, or is given up: the player slides off the button or drags what it lies
     /// in, or the button is disabled.
-    void setClickEvent(EventType type, std::shared_ptr<Record> data = nullptr);
-    void setPressEvent(EventType type, std::shared_ptr<Record> data = nullptr);
-    void setReleaseEvent(EventType type, std::shared_ptr<Record> data = nullptr);
-    void setGiveUpEvent(EventType type, std::shared_ptr<Record> data = nullptr);
+    void setClickEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _click = {type, std::move(data)}; }
+    void setPressEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _press = {type, std::move(data)}; }
+    void setReleaseEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _release = {type, std::move(data)}; }
+    void setGiveUpEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _giveUp = {type, std::move(data)}; }
     void clearClickEvent() { _click = {}; }
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }

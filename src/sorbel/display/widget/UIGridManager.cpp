@@ -34,10 +34,6 @@ GridDescription GridDescription::of(const IDisplayElement& element) {
             limits ? -1 : static_cast<int>(number(settings, "gridEntriesPerStack", -1))};
 }
 
-void UIGridManager::reset() {
-    *this = UIGridManager(_description);
-}
-
 void UIGridManager::placeEntry(View& entry) {
     IDisplayElement& element = *entry.element();
     const auto* sized = dynamic_cast<const IUILayoutEntryView*>(&entry);

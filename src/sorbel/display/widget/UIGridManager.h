@@ -36,7 +36,7 @@ public:
         : _description(description), _x(description.x), _y(description.y) {}
 
     /// Begins anew, at the origin.
-    void reset();
+    void reset() { *this = UIGridManager(_description); }
     void placeEntry(View& entry);
 
     /// How far from the origin the farthest entry was placed.

@@ -1,6 +1,7 @@
 #include "sorbel/game/audio/GameAudioManager.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Lookup.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/display/view/ViewEvents.h"
 #include "sorbel/game/GameEvents.h"
@@ -41,10 +42,6 @@ void GameAudioManager::setMuted(AudioCategory category, bool isMuted) {
         _engine->muteCategory(category);
     else
         _engine->unMuteCategory(category);
-}
-
-void GameAudioManager::setMusicMuted(bool isMuted) {
-    setMuted(AudioCategory::music, isMuted);
 }
 
 void GameAudioManager::setSfxMuted(bool isMuted) {
@@ -109,11 +106,11 @@ void GameAudioManager::stopAllAudio() {
 
 void GameAudioManager::loadGroupWithRequest(const std::shared_ptr<LoadAudioGroupRequest>& request) {
     const std::string& name = request->groupName();
-    if (const auto known = _groups.find(name); known != _groups.end()) {
-        if (known->second.waiting.empty())
-            request->dispatchSuccess(known->second.group);
+    if (Group* known = findIn(_groups, name)) {
+        if (known->waiting.empty())
+            request->dispatchSuccess(known->group);
         else
-            known->second.waiting.push_back(request);
+            known->waiting.push_back(request);
         return;
     }
     const auto group = _engine->createAudioGroup(name);
@@ -127,7 +124,7 @@ void GameAudioManager::loadGroupWithRequest(const std::shared_ptr<LoadAudioGroup
 }
 
 void GameAudioManager::onGroupAnswered(AudioGroup& group, bool isLoaded) {
-    const auto answered = std::static_pointer_cast<AudioGroup>(group.shared_from_this());
+    const auto answered = sharedFrom(&group);
     const auto waiting = std::exchange(_groups[group.name()].waiting, {});
     if (!isLoaded)
         unloadGroup(group.name());

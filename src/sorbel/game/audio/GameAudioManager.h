@@ -19,7 +19,7 @@ public:
 
     /// From 0 to 1.
     void setGlobalVolume(double volume) { _engine->setGlobalVolume(volume); }
-    void setMusicMuted(bool isMuted);
+    void setMusicMuted(bool isMuted) { setMuted(AudioCategory::music, isMuted); }
     /// All but the music.
     void setSfxMuted(bool isMuted);
 
