@@ -37,14 +37,10 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     // Drawing takes most of the time in a play by steps. The driver's screenshots are drawn by themselves.
     if (_loop.isStepped())
         _stage->setFramesPerPicture(30);
-    _alerts = create<NativeAlertPanel>(_stage);
-    _purchases = create<PurchaseSheet>(_stage);
-    _advertisements = create<AdViews>(_stage);
-    // None comes between the commands of a driver who hasn't asked for it.
+    _panels = {makeAlertPanel(_stage),   makePurchaseSheet(_stage), create<AdViews>(_stage),
+               makeGamesScreens(_stage), makeFacebookSheet(_stage), makePushNotification(_stage)};
+    // No advertisement comes between the commands of a driver who hasn't asked for it.
     AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
-    _games = create<GoogleGamesScreens>(_stage);
-    _facebook = create<FacebookSheet>(_stage);
-    _messages = create<PushNotification>(_stage);
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
     if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))

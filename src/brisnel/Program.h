@@ -2,12 +2,7 @@
 
 #include "brisnel/BrisnelMain.h"
 #include "platform/ads/AdViews.h"
-#include "platform/billing/PurchaseSheet.h"
 #include "platform/context/Bus.h"
-#include "platform/display/NativeAlertPanel.h"
-#include "platform/extension/PushNotification.h"
-#include "platform/facebook/FacebookSheet.h"
-#include "platform/googlegames/GoogleGamesScreens.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 #include "platform/sound/SoundWriter.h"
@@ -38,12 +33,7 @@ private:
     std::optional<SoundWriter> _soundWriter;
     std::optional<Mixer> _mixer;
     std::shared_ptr<NativeStage> _stage;
-    std::shared_ptr<NativeAlertPanel> _alerts;
-    std::shared_ptr<PurchaseSheet> _purchases;
-    std::shared_ptr<AdViews> _advertisements;
-    std::shared_ptr<GoogleGamesScreens> _games;
-    std::shared_ptr<FacebookSheet> _facebook;
-    std::shared_ptr<PushNotification> _messages;
+    std::vector<std::shared_ptr<Object>> _panels;
     std::shared_ptr<BrisnelMain> _main;
 };
 

@@ -1,7 +1,7 @@
 #include "platform/billing/Billing.h"
 
 #include "platform/TemporaryStorage.h"
-#include "platform/billing/PurchaseSheet.h"
+#include "platform/display/NativePanel.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"
@@ -59,7 +59,7 @@ protected:
 
 TEST_F(BillingTest, AsksInASheetBeforeItSells) {
     const auto stage = create<NativeStage>(1136, 640, NativeStage::Visibility::headless);
-    const auto sheet = create<PurchaseSheet>(stage);
+    const auto sheet = makePurchaseSheet(stage);
     start(Device::Profile::android, "com.ombrix.sorbel.mtx");
     const auto touch = [&](Point pixel) {
         for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {

@@ -1,6 +1,6 @@
 #include "platform/extension/NativeAlert.h"
 
-#include "platform/display/NativeAlertPanel.h"
+#include "platform/display/NativePanel.h"
 #include "platform/display/SimulatedInput.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ protected:
     const Clock::Replacement replacement{clock};
     Loop loop{&clock};
     const std::shared_ptr<NativeStage> stage = create<NativeStage>(1136, 640, NativeStage::Visibility::headless);
-    const std::shared_ptr<NativeAlertPanel> panel = create<NativeAlertPanel>(stage);
+    const std::shared_ptr<NativePanel> panel = makeAlertPanel(stage);
     const std::shared_ptr<Extension> alert = Extension::open("com.ombrix.nativealert");
     std::string answers;
 };

@@ -1,5 +1,6 @@
 #include "platform/ads/AdNetwork.h"
 
+#include "platform/core/Lookup.h"
 #include "platform/files/Undamaged.h"
 #include "platform/runtime/Timer.h"
 
@@ -63,64 +64,44 @@ AdNetwork::Next AdNetwork::usual;
 std::optional<AdNetwork::Next> AdNetwork::next;
 
 AdNetwork::AdNetwork() {
-    _current = this;
-    add("Burstly::init", 1, [](auto) -> Value { return {}; });
-    add("Burstly::deinit", 0, [](auto) -> Value { return {}; });
-    add("Burstly::nativeViewPixelRatio", 0, [](auto) -> Value { return 1; });
-    add("Burstly::adScale", 0, [](auto) -> Value { return scale; });
-    add("Burstly::onStageActivate", 0, [](auto) -> Value { return {}; });
-    add("Burstly::onStageDeactivate", 0, [](auto) -> Value { return {}; });
+    for (const char* unanswered : {"Burstly::init", "Burstly::deinit", "Burstly::onStageActivate",
+                                   "Burstly::onStageDeactivate", "BurstlyCurrency::Create", "BurstlyCurrency::Destroy"})
+        add(unanswered, [] {});
+    add("Burstly::nativeViewPixelRatio", [] { return 1; });
+    add("Burstly::adScale", [] { return scale; });
     addFunctionsOf(Kind::interstitial, "BurstlyInterstitial");
     addFunctionsOf(Kind::banner, "BurstlyBanner");
     addCurrencyFunctions();
 }
 
-AdNetwork::~AdNetwork() {
-    if (_current != this)
-        return;
-    _current = nullptr;
-    changed.dispatch();
-}
-
 // ---- Advertisements
 
 void AdNetwork::addFunctionsOf(Kind kind, const std::string& name) {
-    constexpr std::size_t mostArguments = 7;
-    add(name + "::Create", mostArguments, [this, kind](std::span<const Value> of) -> Value {
-        _advertisements[{kind, of[0].integer()}] = {
-            .zone = of[1].text(), .box = {of[2].number(), of[3].number(), of[4].number(), of[5].number()}};
-        return {};
-    });
-    add(name + "::Destroy", 1, [this, kind](std::span<const Value> of) -> Value {
-        _advertisements.erase({kind, of[0].integer()});
+    add(name + "::Create",
+        [this, kind](std::int64_t id, const std::string& zone, double x, double y, double width, double height) {
+            _advertisements[{kind, id}] = {.zone = zone, .box = {x, y, width, height}};
+        });
+    add(name + "::Destroy", [this, kind](std::int64_t id) {
+        _advertisements.erase({kind, id});
         changed.dispatch();
-        return {};
     });
-    add(name + "::Cache", 1, [this, kind](std::span<const Value> of) -> Value {
-        fetch({kind, of[0].integer()}, &AdNetwork::keep);
-        return {};
-    });
-    add(name + "::Show", 1, [this, kind](std::span<const Value> of) -> Value {
-        const Key key(kind, of[0].integer());
-        if (const auto found = _advertisements.find(key); found != _advertisements.end() && found->second.isCached)
+    add(name + "::Cache", [this, kind](std::int64_t id) { fetch({kind, id}, &AdNetwork::keep); });
+    add(name + "::Show", [this, kind](std::int64_t id) {
+        const Key key(kind, id);
+        if (const Advertisement* shown = findIn(_advertisements, key); shown && shown->isCached)
             show(key);
         else
             fetch(key, &AdNetwork::show);
-        return {};
     });
-    add(name + "::SetHidden", 2, [this, kind](std::span<const Value> of) -> Value {
-        if (const auto found = _advertisements.find({kind, of[0].integer()}); found != _advertisements.end())
-            found->second.isHidden = of[1].boolean();
+    add(name + "::SetHidden", [this, kind](std::int64_t id, bool isHidden) {
+        if (Advertisement* hidden = findIn(_advertisements, Key(kind, id)))
+            hidden->isHidden = isHidden;
         changed.dispatch();
-        return {};
     });
-    add(name + "::Update", 2, [this, kind](std::span<const Value> of) -> Value {
-        const auto found = _advertisements.find({kind, of[0].integer()});
-        const auto listener = of[1].object<IAdListener>();
-        if (found != _advertisements.end() && listener)
-            for (const News& news : std::exchange(found->second.news, {}))
+    add(name + "::Update", [this, kind](std::int64_t id, const std::shared_ptr<IAdListener>& listener) {
+        if (Advertisement* told = findIn(_advertisements, Key(kind, id)); told && listener)
+            for (const News& news : std::exchange(told->news, {}))
                 news(*listener);
-        return {};
     });
 }
 
@@ -133,18 +114,18 @@ void AdNetwork::fetch(Key key, void (AdNetwork::*then)(Key)) {
 }
 
 void AdNetwork::keep(Key key) {
-    if (const auto found = _advertisements.find(key); found != _advertisements.end())
-        found->second.isCached = true;
+    if (Advertisement* kept = findIn(_advertisements, key))
+        kept->isCached = true;
     tell(key, [](IAdListener& listener) { listener.didCache(networkName); });
 }
 
 void AdNetwork::show(Key key) {
-    const auto found = _advertisements.find(key);
-    if (found == _advertisements.end())
+    Advertisement* shown = findIn(_advertisements, key);
+    if (!shown)
         return;
     if (key.first == Kind::interstitial && _page)
         return tell(key, [](IAdListener& listener) { listener.didFailWithError(409, "There is another page"); });
-    found->second.isShown = true;
+    shown->isShown = true;
     tell(key, [](IAdListener& listener) { listener.didShow(networkName); });
     if (key.first == Kind::interstitial)
         open(key);
@@ -188,46 +169,37 @@ void AdNetwork::tapBanner(std::int64_t id) {
 }
 
 void AdNetwork::tell(Key key, News news) {
-    if (const auto found = _advertisements.find(key); found != _advertisements.end())
-        found->second.news.push_back(std::move(news));
+    if (Advertisement* teller = findIn(_advertisements, key))
+        teller->news.push_back(std::move(news));
     report("status");
 }
 
 // ---- What offers pay
 
 void AdNetwork::addCurrencyFunctions() {
-    add("BurstlyCurrency::Create", 0, [](auto) -> Value { return {}; });
-    add("BurstlyCurrency::Destroy", 0, [](auto) -> Value { return {}; });
-    add("BurstlyCurrency::Init", 2, [this](std::span<const Value> of) -> Value {
-        _user = of[1].text();
-        return {};
-    });
+    add("BurstlyCurrency::Init", [this](const Value&, const std::string& user) { _user = user; });
     // The answer to a wish to refresh comes with the next status.
-    add("BurstlyCurrency::Update", 2, [this](std::span<const Value> of) -> Value {
-        const auto listener = of[0].object<IAdRewardListener>();
-        if (of[1].boolean()) {
+    add("BurstlyCurrency::Update", [this](const std::shared_ptr<IAdRewardListener>& listener, bool isRefreshed) {
+        if (isRefreshed) {
             _isReportDue = true;
             report("status");
         } else if (listener && std::exchange(_isReportDue, false)) {
             reportBalances(*listener);
         }
-        return {};
     });
-    add("BurstlyCurrency::GetBalance", 1,
-        [this](std::span<const Value> of) -> Value { return readAccount(_user)["balances"].value(of[0].text(), 0); });
-    add("BurstlyCurrency::IncreaseBalance", 2, [this](std::span<const Value> of) -> Value {
+    add("BurstlyCurrency::GetBalance",
+        [this](const std::string& currency) { return readAccount(_user)["balances"].value(currency, 0); });
+    add("BurstlyCurrency::IncreaseBalance", [this](std::int64_t amount, const std::string& currency) {
         json account = readAccount(_user);
-        pay(account, of[1].text(), of[0].integer());
+        pay(account, currency, amount);
         writeAccount(_user, std::move(account));
-        return {};
     });
-    add("BurstlyCurrency::DecreaseBalance", 2, [this](std::span<const Value> of) -> Value {
+    add("BurstlyCurrency::DecreaseBalance", [this](std::int64_t amount, const std::string& currency) {
         json account = readAccount(_user);
-        json& balance = account["balances"][of[1].text()];
-        balance = std::max<std::int64_t>(0, balance.get<std::int64_t>() - of[0].integer());
+        json& balance = account["balances"][currency];
+        balance = std::max<std::int64_t>(0, balance.get<std::int64_t>() - amount);
         writeAccount(_user, std::move(account));
-        _reported[of[1].text()] -= of[0].integer();
-        return {};
+        _reported[currency] -= amount;
     });
 }
 

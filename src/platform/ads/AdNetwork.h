@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/extension/Extension.h"
 
 #include <functional>
@@ -45,13 +46,10 @@ public:
 ///
 /// The status event only says that something has happened. What it was, an advertisement tells its listener when that
 /// asks for it by "Update".
-class AdNetwork : public Described<AdNetwork, Extension> {
+class AdNetwork : public Described<AdNetwork, Extension>, public Current<AdNetwork> {
 public:
     AdNetwork();
-    ~AdNetwork() override;
 
-    /// The network of this device; none before the game has started it.
-    static AdNetwork* current() { return _current; }
     /// A page or a banner has come or gone.
     static inline Signal<> changed;
 
@@ -116,7 +114,6 @@ private:
     void tell(Key key, News news);
     void reportBalances(IAdRewardListener& listener);
 
-    static inline AdNetwork* _current = nullptr;
     std::map<Key, Advertisement> _advertisements;
     std::optional<Page> _page;
     /// Whose page it is.

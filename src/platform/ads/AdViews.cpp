@@ -27,16 +27,7 @@ std::shared_ptr<Container> makeBanner(std::int64_t id, double width, double heig
     return banner;
 }
 
-} // namespace
-
-AdPagePanel::AdPagePanel(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), AdNetwork::changed, "adPage", pageWidth, pageHeight) {}
-
-bool AdPagePanel::isWanted() const {
-    return AdNetwork::current() && AdNetwork::current()->page();
-}
-
-void AdPagePanel::fill(Container& panel) const {
+void fillAdPage(Container& panel) {
     constexpr double noteHeight = 56, closeWidth = 120, titleTop = 90, textTop = 190, margin = 40;
     constexpr double offersTop = 250, offerHeight = 90, takeWidth = 230, takeHeight = 60;
     constexpr double inner = pageWidth - 2 * margin;
@@ -71,14 +62,17 @@ void AdPagePanel::fill(Container& panel) const {
     }
 }
 
-void AdPagePanel::onBackKey() {
-    AdNetwork::current()->closePage();
-}
+} // namespace
 
-AdViews::AdViews(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)), _page(create<AdPagePanel>(_stage)) {
+AdViews::AdViews(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)) {
     AdNetwork::changed.add(bound<&AdViews::update>(this));
     _stage->addEventListener(Stage::resize, bound<&AdViews::update>(this));
     update();
+    // It hears of a change after the banners are there, and so covers them.
+    _page = create<NativePanel>(
+        _stage, NativePanel::Content{"adPage", pageWidth, pageHeight, AdNetwork::changed,
+                                     [] { return AdNetwork::current() && AdNetwork::current()->page(); }, fillAdPage,
+                                     [] { AdNetwork::current()->closePage(); }});
 }
 
 void AdViews::update() {
@@ -90,7 +84,6 @@ void AdViews::update() {
         return;
     for (const auto& [id, box] : AdNetwork::current()->banners()) {
         const auto banner = makeBanner(id, box.width, box.height);
-        // Under the pages, which come later.
         native::add(*_stage, banner, box.x, box.y, "adBanner");
         _shown.push_back(banner);
     }

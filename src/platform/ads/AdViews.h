@@ -4,17 +4,6 @@
 
 namespace platform {
 
-/// Draws the page that the simulated network of advertisements has over the game.
-class AdPagePanel : public Described<AdPagePanel, NativePanel> {
-public:
-    explicit AdPagePanel(std::shared_ptr<NativeStage> stage);
-
-protected:
-    bool isWanted() const override;
-    void fill(Container& panel) const override;
-    void onBackKey() override;
-};
-
 /// Draws all that the network shows: its page, and its banners in the boxes that the game has given them.
 class AdViews : public Described<AdViews, Object> {
 public:
@@ -24,7 +13,7 @@ private:
     void update();
 
     std::shared_ptr<NativeStage> _stage;
-    std::shared_ptr<AdPagePanel> _page;
+    std::shared_ptr<NativePanel> _page;
     std::vector<std::shared_ptr<Container>> _shown;
 };
 

@@ -93,10 +93,6 @@ void Billing::buy() {
         after(course.delayMs, bound(this, [this, purchase] { tellOfPurchase(purchase); }));
 }
 
-void Billing::cancel() {
-    tellOfCancel(endAsking());
-}
-
 Billing::Purchase Billing::sell(const std::string& productId) const {
     const std::string orderId = randomId();
     const std::string data = json{

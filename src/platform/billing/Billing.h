@@ -31,7 +31,7 @@ public:
     static inline Signal<> changed;
     const Product& wanted() const { return *_wanted; }
     void buy();
-    void cancel();
+    void cancel() { tellOfCancel(endAsking()); }
 
     /// What becomes of a purchase that the player confirms.
     struct Course {

@@ -1,7 +1,6 @@
-#include "platform/billing/PurchaseSheet.h"
-
 #include "platform/billing/Billing.h"
 #include "platform/display/NativeLook.h"
+#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/runtime/Translation.h"
 
@@ -11,16 +10,7 @@ namespace {
 
 constexpr double sheetWidth = 560, sheetHeight = 340;
 
-} // namespace
-
-PurchaseSheet::PurchaseSheet(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), Billing::changed, "purchaseSheet", sheetWidth, sheetHeight) {}
-
-bool PurchaseSheet::isWanted() const {
-    return Billing::asking();
-}
-
-void PurchaseSheet::fill(Container& panel) const {
+void fillPurchase(Container& panel) {
     constexpr std::uint32_t noteColor = 0xF2C14E;
     constexpr double margin = 28, inner = sheetWidth - 2 * margin, noteHeight = 64;
     constexpr double buttonWidth = 240, buttonHeight = 56, buttonTop = sheetHeight - buttonHeight - margin;
@@ -37,6 +27,13 @@ void PurchaseSheet::fill(Container& panel) const {
     native::add(panel,
                 native::makeButton(buttonWidth, buttonHeight, translated("Buy"), [] { Billing::asking()->buy(); }),
                 sheetWidth - margin - buttonWidth, buttonTop, "purchaseBuy");
+}
+
+} // namespace
+
+std::shared_ptr<NativePanel> makePurchaseSheet(std::shared_ptr<NativeStage> stage) {
+    return create<NativePanel>(std::move(stage), NativePanel::Content{"purchaseSheet", sheetWidth, sheetHeight,
+                                                                      Billing::changed, Billing::asking, fillPurchase});
 }
 
 } // namespace platform

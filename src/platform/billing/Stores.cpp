@@ -23,36 +23,22 @@ std::string purchaseText(const std::string& data, const std::string& signature) 
 
 GooglePlayBilling::GooglePlayBilling() {
     constexpr int googlePlay = 2;
-    add("init", 0, [this](auto) -> Value {
-        report("Initialized");
-        return {};
+    add("init", [this] { report("Initialized"); });
+    add("isKindle", [] { return Device::current().profile == Device::Profile::amazon; });
+    add("getPlatform", [] { return googlePlay; });
+    add("getProductInfo", [this](const std::string& ids) {
+        json prices = json::array();
+        for (const Product& product : find(ids))
+            prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
+        report("DeviceCatalogUpdated", prices.dump());
     });
-    add("isKindle", 0, [](auto) -> Value { return Device::current().profile == Device::Profile::amazon; });
-    add("getPlatform", 0, [](auto) -> Value { return googlePlay; });
-    add("getProductInfo", 1, [this](std::span<const Value> arguments) -> Value {
-        tellPrices(arguments[0].text());
-        return {};
-    });
-    add("purchaseItem", 2, [this](std::span<const Value> arguments) -> Value {
-        ask(arguments[0].text(), arguments[1].text());
-        return {};
-    });
-    add("getUnconsumedPurchases", 0, [](auto) -> Value {
+    add("purchaseItem", [this](const std::string& id, const std::string& account) { ask(id, account); });
+    add("getUnconsumedPurchases", [] {
         const std::vector<Purchase> all = unfinished();
         return all.empty() ? "" : purchaseText(all.front().data, all.front().signature);
     });
-    add("finishPurchase", 1, [](std::span<const Value> arguments) -> Value {
-        finish(arguments[0].text());
-        return {};
-    });
+    add("finishPurchase", [](const std::string& orderId) { finish(orderId); });
     report("Constructed");
-}
-
-void GooglePlayBilling::tellPrices(const std::string& ids) {
-    json prices = json::array();
-    for (const Product& product : find(ids))
-        prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
-    report("DeviceCatalogUpdated", prices.dump());
 }
 
 void GooglePlayBilling::tellOfPurchase(const Purchase& purchase) {
@@ -60,40 +46,24 @@ void GooglePlayBilling::tellOfPurchase(const Purchase& purchase) {
     report("PurchaseEnd");
 }
 
-void GooglePlayBilling::tellOfFailure(const std::string&) {
-    report("PurchaseFailed");
-}
-
-void GooglePlayBilling::tellOfCancel(const std::string&) {
-    report("PurchaseCancelled");
-}
-
 AppStoreBilling::AppStoreBilling() {
-    add("requestProductDetails", 1, [this](std::span<const Value> arguments) -> Value {
-        tellDetails(arguments[0].text());
-        return {};
+    add("requestProductDetails", [this](const std::string& ids) {
+        json details = json::array();
+        for (const Product& product : find(ids))
+            details.push_back({{"identifier", product.id},
+                               {"price", product.price},
+                               {"priceLocale", Device::current().formatLocale}});
+        if (details.empty() && !ids.empty())
+            report("ProductDetailsFailed", ids);
+        else
+            report("ProductDetailsSucceeded", details.dump());
     });
-    add("startTransaction", 2, [this](std::span<const Value> arguments) -> Value {
-        ask(arguments[0].text(), arguments[1].text());
-        return {};
-    });
-    add("finishTransaction", 1, [this](std::span<const Value> arguments) -> Value {
-        finish(arguments[0].text());
+    add("startTransaction", [this](const std::string& id, const std::string& account) { ask(id, account); });
+    add("finishTransaction", [this](const std::string& orderId) {
+        finish(orderId);
         report("FinishSucceeded");
-        return {};
     });
     redeliver();
-}
-
-void AppStoreBilling::tellDetails(const std::string& ids) {
-    json details = json::array();
-    for (const Product& product : find(ids))
-        details.push_back(
-            {{"identifier", product.id}, {"price", product.price}, {"priceLocale", Device::current().formatLocale}});
-    if (details.empty() && !ids.empty())
-        report("ProductDetailsFailed", ids);
-    else
-        report("ProductDetailsSucceeded", details.dump());
 }
 
 void AppStoreBilling::tellOfPurchase(const Purchase& purchase) {
@@ -113,34 +83,26 @@ void AppStoreBilling::tellOfCancel(const std::string& productId) {
 }
 
 AmazonBilling::AmazonBilling() {
-    add("loadItemData", 1, [this](std::span<const Value> arguments) -> Value {
-        tellItemData(arguments[0].text());
-        return {};
+    add("loadItemData", [this](const std::string& skus) {
+        json items = json::array();
+        for (const Product& product : find(skus))
+            items.push_back({{"sku", product.id}, {"price", product.priceText()}});
+        report("ItemDataLoaded", items.dump());
     });
-    add("purchase", 2, [this](std::span<const Value> arguments) -> Value {
-        const std::string& sku = arguments[0].text();
+    add("purchase", [this](const std::string& sku, const std::string& account) {
         if (find(sku).empty())
             report("SkuInvalid", sku);
         else
-            ask(sku, arguments[1].text());
-        return {};
+            ask(sku, account);
     });
-    add("finishPurchase", 1, [](std::span<const Value> arguments) -> Value {
+    add("finishPurchase", [](const std::string& token) {
         for (const Purchase& purchase : unfinished())
-            if (purchase.receipt() == arguments[0].text())
+            if (purchase.receipt() == token)
                 finish(purchase.orderId);
-        return {};
     });
-    add("getUserId", 0, [](auto) -> Value { return "test-user"; });
+    add("getUserId", [] { return "test-user"; });
     report("SdkAvailable");
     redeliver();
-}
-
-void AmazonBilling::tellItemData(const std::string& skus) {
-    json items = json::array();
-    for (const Product& product : find(skus))
-        items.push_back({{"sku", product.id}, {"price", product.priceText()}});
-    report("ItemDataLoaded", items.dump());
 }
 
 void AmazonBilling::tellOfPurchase(const Purchase& purchase) {
@@ -148,10 +110,6 @@ void AmazonBilling::tellOfPurchase(const Purchase& purchase) {
            json::array(
                {{{"sku", purchase.productId}, {"account", purchase.account}, {"purchaseToken", purchase.receipt()}}})
                .dump());
-}
-
-void AmazonBilling::tellOfFailure(const std::string& productId) {
-    report("PurchaseFailed", productId);
 }
 
 } // namespace platform

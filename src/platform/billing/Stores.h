@@ -16,11 +16,8 @@ public:
 
 protected:
     void tellOfPurchase(const Purchase& purchase) override;
-    void tellOfFailure(const std::string& productId) override;
-    void tellOfCancel(const std::string& productId) override;
-
-private:
-    void tellPrices(const std::string& ids);
+    void tellOfFailure(const std::string&) override { report("PurchaseFailed"); }
+    void tellOfCancel(const std::string&) override { report("PurchaseCancelled"); }
 };
 
 /// The App Store. It tells of a transaction at every start until the game finishes it.
@@ -32,9 +29,6 @@ protected:
     void tellOfPurchase(const Purchase& purchase) override;
     void tellOfFailure(const std::string& productId) override;
     void tellOfCancel(const std::string& productId) override;
-
-private:
-    void tellDetails(const std::string& ids);
 };
 
 /// The Amazon Appstore. It tells of a purchase at every start until the game finishes it. To cancel one is a
@@ -45,11 +39,8 @@ public:
 
 protected:
     void tellOfPurchase(const Purchase& purchase) override;
-    void tellOfFailure(const std::string& productId) override;
+    void tellOfFailure(const std::string& productId) override { report("PurchaseFailed", productId); }
     void tellOfCancel(const std::string& productId) override { tellOfFailure(productId); }
-
-private:
-    void tellItemData(const std::string& skus);
 };
 
 } // namespace platform

@@ -1,6 +1,5 @@
-#include "platform/display/NativeAlertPanel.h"
-
 #include "platform/display/NativeLook.h"
+#include "platform/display/NativePanel.h"
 #include "platform/extension/NativeAlert.h"
 
 namespace platform {
@@ -11,16 +10,7 @@ namespace {
 
 constexpr double width = 560, height = 300, margin = 28, titleHeight = 40, buttonWidth = 200, buttonHeight = 52;
 
-} // namespace
-
-NativeAlertPanel::NativeAlertPanel(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), NativeAlert::changed, "nativeAlert", width, height) {}
-
-bool NativeAlertPanel::isWanted() const {
-    return NativeAlert::visible();
-}
-
-void NativeAlertPanel::fill(Container& panel) const {
+void fillAlert(Container& panel) {
     const NativeAlert& alert = *NativeAlert::visible();
     constexpr double inner = width - 2 * margin;
     add(panel, makeCentredText(inner, titleHeight, alert.title(), 26), margin, margin, "nativeAlertTitle");
@@ -37,6 +27,14 @@ void NativeAlertPanel::fill(Container& panel) const {
         makeButton(buttonWidth, buttonHeight, alert.otherButton(), [] { NativeAlert::visible()->pressOther(); });
     add(panel, other, margin, bottom, "nativeAlertOtherButton");
     add(panel, button, width - margin - buttonWidth, bottom, "nativeAlertButton");
+}
+
+} // namespace
+
+std::shared_ptr<NativePanel> makeAlertPanel(std::shared_ptr<NativeStage> stage) {
+    return create<NativePanel>(
+        std::move(stage),
+        NativePanel::Content{"nativeAlert", width, height, NativeAlert::changed, NativeAlert::visible, fillAlert});
 }
 
 } // namespace platform

@@ -6,12 +6,11 @@
 
 namespace platform {
 
-NativePanel::NativePanel(std::shared_ptr<NativeStage> stage, Signal<>& changed, std::string name, double width,
-                         double height)
-    : _stage(std::move(stage)), _name(std::move(name)), _width(width), _height(height) {
+NativePanel::NativePanel(std::shared_ptr<NativeStage> stage, Content content)
+    : _stage(std::move(stage)), _content(std::move(content)) {
     constexpr int beforeTheGame = 100;
     _stage->addEventListener(KeyEvent::keyDown, bound<&NativePanel::onKeyDown>(this), beforeTheGame);
-    changed.add(bound<&NativePanel::update>(this));
+    _content.changed.add(bound<&NativePanel::update>(this));
     _stage->addEventListener(Stage::resize, bound<&NativePanel::update>(this));
 }
 
@@ -21,13 +20,13 @@ void NativePanel::onKeyDown(KeyEvent& event) {
     event.preventDefault();
     event.stopImmediatePropagation();
     if (event.keyCode() == KeyEvent::back)
-        onBackKey();
+        _content.onBackKey();
 }
 
 void NativePanel::update() {
     if (_shown)
         _shown->removeFromParent();
-    _shown = isWanted() ? build() : nullptr;
+    _shown = _content.isWanted() ? build() : nullptr;
     if (_shown)
         _stage->addChild(_shown);
 }
@@ -36,7 +35,7 @@ std::shared_ptr<Container> NativePanel::build() const {
     constexpr std::uint32_t shadeColor = 0x000000;
     constexpr double shadeAlpha = 0.6;
     const auto all = create<Sprite>();
-    all->setName(_name);
+    all->setName(_content.name);
     const auto shade = create<Rectangle>(_stage->stageWidth(), _stage->stageHeight(), shadeColor);
     shade->setAlpha(shadeAlpha);
     native::add(*all, shade, 0, 0);
@@ -45,10 +44,10 @@ std::shared_ptr<Container> NativePanel::build() const {
     const double scale = native::scaleFor(*_stage);
     panel->setScaleX(scale);
     panel->setScaleY(scale);
-    native::add(*all, panel, (_stage->stageWidth() - _width * scale) / 2,
-                (_stage->stageHeight() - _height * scale) / 2);
-    native::add(*panel, create<Rectangle>(_width, _height, native::panelColor), 0, 0);
-    fill(*panel);
+    native::add(*all, panel, (_stage->stageWidth() - _content.width * scale) / 2,
+                (_stage->stageHeight() - _content.height * scale) / 2);
+    native::add(*panel, create<Rectangle>(_content.width, _content.height, native::panelColor), 0, 0);
+    _content.fill(*panel);
     return all;
 }
 

@@ -7,14 +7,18 @@ namespace platform {
 /// A panel of the operating system's own, in the middle of the window and over everything in it, which gets neither
 /// touches nor keys meanwhile.
 class NativePanel : public Described<NativePanel, Object> {
-protected:
-    /// The signal tells that the panel is to come, to change or to go.
-    NativePanel(std::shared_ptr<NativeStage> stage, Signal<>& changed, std::string name, double width, double height);
-
-    virtual bool isWanted() const = 0;
-    virtual void fill(Container& panel) const = 0;
-    /// The device's back key was pressed while the panel is shown.
-    virtual void onBackKey() {}
+public:
+    struct Content {
+        std::string name;
+        double width, height;
+        /// Tells that the panel is to come, to change or to go.
+        Signal<>& changed;
+        std::function<bool()> isWanted;
+        std::function<void(Container& panel)> fill;
+        /// The device's back key was pressed while the panel is shown.
+        std::function<void()> onBackKey = [] {};
+    };
+    NativePanel(std::shared_ptr<NativeStage> stage, Content content);
 
 private:
     void onKeyDown(KeyEvent& event);
@@ -22,9 +26,15 @@ private:
     std::shared_ptr<Container> build() const;
 
     std::shared_ptr<NativeStage> _stage;
-    std::string _name;
-    double _width, _height;
+    Content _content;
     std::shared_ptr<Container> _shown;
 };
+
+// What the simulated devices and their services show, each for as long as its panel is there.
+std::shared_ptr<NativePanel> makeAlertPanel(std::shared_ptr<NativeStage> stage);
+std::shared_ptr<NativePanel> makePurchaseSheet(std::shared_ptr<NativeStage> stage);
+std::shared_ptr<NativePanel> makeFacebookSheet(std::shared_ptr<NativeStage> stage);
+std::shared_ptr<NativePanel> makeGamesScreens(std::shared_ptr<NativeStage> stage);
+std::shared_ptr<NativePanel> makePushNotification(std::shared_ptr<NativeStage> stage);
 
 } // namespace platform

@@ -6,29 +6,16 @@
 namespace platform {
 
 ActivityFocus::ActivityFocus() {
-    add("Thread.sleep", 1, [](std::span<const Value> arguments) -> Value {
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(arguments[0].number()));
-        return {};
+    add("Thread.sleep", [](double ms) { std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(ms)); });
+    add("watchActivity", [this](const std::string& action) {
+        const bool wasWatching = std::exchange(_isWatching, action == "start");
+        if (_isWatching && !wasWatching && _isFocused)
+            report("ACTIVITY", "focusGain");
     });
-    add("watchActivity", 1, [this](std::span<const Value> arguments) -> Value {
-        watch(arguments[0].text());
-        return {};
-    });
-}
-
-void ActivityFocus::watch(const std::string& action) {
-    const bool isWatching = action == "start";
-    const bool begins = isWatching && !_isWatching;
-    _isWatching = isWatching;
-    if (begins && _isFocused)
-        report("ACTIVITY", "focusGain");
 }
 
 void ActivityFocus::setFocused(bool isFocused) {
-    if (isFocused == _isFocused)
-        return;
-    _isFocused = isFocused;
-    if (_isWatching)
+    if (std::exchange(_isFocused, isFocused) != isFocused && _isWatching)
         report("ACTIVITY", isFocused ? "focusGain" : "focusLost");
 }
 

@@ -14,8 +14,6 @@ public:
     void setFocused(bool isFocused);
 
 private:
-    void watch(const std::string& action);
-
     bool _isFocused = true;
     bool _isWatching = false;
 };

@@ -1,26 +1,44 @@
 #include "platform/extension/DeviceInformation.h"
 
+#include "platform/core/Digest.h"
 #include "platform/files/Files.h"
+#include "platform/http/HttpRequest.h"
 #include "platform/runtime/Device.h"
 
+#include <random>
+
 namespace platform {
+namespace {
+
+std::string ownId() {
+    const files::Path file = files::storageDirectory() / "device-id";
+    if (!exists(file)) {
+        std::random_device chance;
+        std::string id;
+        for (int word = 0; word < 8; ++word)
+            id += std::to_string(chance());
+        files::write(file, id);
+    }
+    return files::read(file);
+}
+
+} // namespace
 
 DeviceInformation::DeviceInformation() {
-    const auto answer = [this](std::string name, auto value) {
-        add(std::move(name), 0, [value](auto) -> Value { return value(); });
-    };
-    answer("getManufacturer", [] { return Device::current().maker; });
-    answer("getModel", [] { return Device::current().model; });
+    add("getManufacturer", [] { return Device::current().maker; });
+    add("getModel", [] { return Device::current().model; });
     for (const char* identifier : {"getMacAddress", "getImei", "getMeid"})
-        answer(identifier, [] { return ""; });
-    answer("getVersionCode", [] { return Device::current().applicationVersionCode; });
-    answer("getTotalDiskSpace", [] { return std::filesystem::space(files::storageDirectory()).capacity; });
-    answer("getTotalFreeDiskSpace", [] { return files::freeBytes(files::storageDirectory()); });
+        add(identifier, [] { return ""; });
+    add("getVersionCode", [] { return Device::current().applicationVersionCode; });
+    add("getTotalDiskSpace", [] { return std::filesystem::space(files::storageDirectory()).capacity; });
+    add("getTotalFreeDiskSpace", [] { return files::freeBytes(files::storageDirectory()); });
     // No other application is installed that could open an address of its own.
-    add("canOpenURL", 2, [](std::span<const Value> arguments) -> Value {
-        const std::string& address = arguments[0].text();
-        return address.starts_with("https://") || address.starts_with("http://");
-    });
+    add("canOpenURL", [](const std::string& address) { return isWebAddress(address); });
+}
+
+DeviceId::DeviceId() {
+    add("getSaltedId", [](const std::string& salt) { return sha256(ownId() + salt); });
+    add("getIdentifierForVendor", [] { return sha256(ownId()); });
 }
 
 } // namespace platform

@@ -2,8 +2,8 @@
 
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Stores.h"
+#include "platform/core/Lookup.h"
 #include "platform/extension/ActivityFocus.h"
-#include "platform/extension/DeviceId.h"
 #include "platform/extension/DeviceInformation.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/extension/PushMessages.h"
@@ -36,34 +36,29 @@ std::shared_ptr<Extension> make() {
     return create<T>();
 }
 
-const Simulated simulated[] = {
-    {"com.ombrix.sorbel.ane.SorbelExtension",
-     "",
-     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
-     make<DeviceInformation>},
-    {"com.ombrix.deviceid",
-     "",
-     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios, Profile::emulator},
-     make<DeviceId>},
-    {"com.ombrix.nativealert",
-     "",
-     {Profile::desktop, Profile::android, Profile::amazon, Profile::ios},
-     make<NativeAlert>},
-    {"com.ombrix.push", "", {Profile::android, Profile::ios}, make<PushMessages>},
-    {"com.ombrix.androidutils", "ActivityHandler", {Profile::android, Profile::amazon}, make<ActivityFocus>},
-    {"com.ombrix.facebook", "", {Profile::desktop, Profile::android, Profile::amazon, Profile::ios}, make<Facebook>},
-    {"com.ombrix.sorbel.googlegames", "", {Profile::android, Profile::ios}, make<GoogleGames>},
-    {"com.ombrix.sorbel.mtx", "", {Profile::android, Profile::amazon}, make<GooglePlayBilling>},
-    {"com.ombrix.amazonstore", "", {Profile::amazon}, make<AmazonBilling>},
-    {"com.ombrix.BurstlyCaldraExtension", "", {Profile::android, Profile::amazon, Profile::ios}, make<AdNetwork>},
-    {"com.ombrix.mobileapptracker",
-     "",
-     {Profile::android, Profile::amazon, Profile::ios},
-     make<MobileAppTrackerService>},
-    {"com.ombrix.fiksu", "", {Profile::android, Profile::amazon, Profile::ios}, make<FiksuService>},
-    {"com.ombrix.sorbel.nanigans", "", {Profile::android, Profile::amazon, Profile::ios}, make<NanigansTracker>},
-    {"com.ombrix.appstore", "", {Profile::ios}, make<AppStoreBilling>},
-};
+const std::vector<Simulated>& simulatedExtensions() {
+    using enum Profile;
+    static const std::vector<Profile> play = {android, amazon}, withPush = {android, ios},
+                                      mobile = {android, amazon, ios}, real = {desktop, android, amazon, ios},
+                                      all = {desktop, android, amazon, ios, emulator};
+    static const std::vector<Simulated> extensions = {
+        {"com.ombrix.sorbel.ane.SorbelExtension", "", all, make<DeviceInformation>},
+        {"com.ombrix.deviceid", "", all, make<DeviceId>},
+        {"com.ombrix.nativealert", "", real, make<NativeAlert>},
+        {"com.ombrix.push", "", withPush, make<PushMessages>},
+        {"com.ombrix.androidutils", "ActivityHandler", play, make<ActivityFocus>},
+        {"com.ombrix.facebook", "", real, make<Facebook>},
+        {"com.ombrix.sorbel.googlegames", "", withPush, make<GoogleGames>},
+        {"com.ombrix.sorbel.mtx", "", play, make<GooglePlayBilling>},
+        {"com.ombrix.amazonstore", "", {amazon}, make<AmazonBilling>},
+        {"com.ombrix.BurstlyCaldraExtension", "", mobile, make<AdNetwork>},
+        {"com.ombrix.mobileapptracker", "", mobile, make<MobileAppTrackerService>},
+        {"com.ombrix.fiksu", "", mobile, make<FiksuService>},
+        {"com.ombrix.sorbel.nanigans", "", mobile, make<NanigansTracker>},
+        {"com.ombrix.appstore", "", {ios}, make<AppStoreBilling>},
+    };
+    return extensions;
+}
 
 using Key = std::pair<std::string, std::string>;
 
@@ -75,10 +70,10 @@ std::map<Key, Extension::Factory>& provided() {
 } // namespace
 
 std::shared_ptr<Extension> Extension::open(std::string_view id, std::string_view contextType) {
-    if (const auto own = provided().find(Key(id, contextType)); own != provided().end())
-        return own->second ? own->second() : nullptr;
+    if (const Factory* own = findIn(provided(), Key(id, contextType)))
+        return *own ? (*own)() : nullptr;
     const Profile device = Device::current().profile;
-    for (const Simulated& entry : simulated)
+    for (const Simulated& entry : simulatedExtensions())
         if (entry.id == id && entry.contextType == contextType &&
             std::count(entry.profiles.begin(), entry.profiles.end(), device) > 0)
             return entry.make();
@@ -94,12 +89,12 @@ void Extension::withdraw(std::string_view id, std::string_view contextType) {
 }
 
 Value Extension::call(std::string_view name, std::initializer_list<Value> arguments) {
-    const auto entry = _functions.find(name);
-    if (entry == _functions.end())
+    const Entry* entry = findIn(_functions, name);
+    if (!entry)
         throw Error(fmt::format("The extension has no function {}", name));
     std::vector<Value> all = arguments;
-    all.resize(std::max(all.size(), entry->second.arguments));
-    return entry->second.function(all);
+    all.resize(std::max(all.size(), entry->arguments));
+    return entry->function(all);
 }
 
 void Extension::add(std::string name, std::size_t arguments, Function function) {

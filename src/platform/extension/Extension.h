@@ -31,8 +31,13 @@ public:
     Signal<const std::string&, const std::string&> status;
 
 protected:
+    /// The function is called with as many arguments as it has parameters; those that the caller left out are none.
+    template <class Native>
+    requires requires { &Native::operator(); }
+    void add(std::string name, Native function) { addTyped(std::move(name), std::move(function), &Native::operator()); }
+
     using Function = std::function<Value(std::span<const Value>)>;
-    /// The function is given as many arguments as it needs; those that the caller left out are none.
+    /// The same for one that takes any arguments, and at least so many.
     void add(std::string name, std::size_t arguments, Function function);
     void report(std::string code, std::string level = "");
 
@@ -41,6 +46,22 @@ private:
         std::size_t arguments;
         Function function;
     };
+
+    template <class Native, class Answer, class... Parameters>
+    void addTyped(std::string name, Native function, Answer (Native::*)(Parameters...) const) {
+        add(std::move(name), sizeof...(Parameters), [function](std::span<const Value> arguments) -> Value {
+            const auto call = [&]<std::size_t... index>(std::index_sequence<index...>) {
+                return function(arguments[index].template as<std::remove_cvref_t<Parameters>>()...);
+            };
+            if constexpr (std::is_void_v<Answer>) {
+                call(std::index_sequence_for<Parameters...>());
+                return {};
+            } else {
+                return call(std::index_sequence_for<Parameters...>());
+            }
+        });
+    }
+
     std::map<std::string, Entry, std::less<>> _functions;
 };
 

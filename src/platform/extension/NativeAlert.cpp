@@ -3,15 +3,15 @@
 namespace platform {
 
 NativeAlert::NativeAlert() {
-    add("show", 4, [this](std::span<const Value> arguments) -> Value {
-        _title = arguments[0].text();
-        _message = arguments[1].text();
-        _button = arguments[2].text();
-        _otherButton = arguments[3].text();
+    add("show", [this](const std::string& title, const std::string& message, const std::string& button,
+                       const std::string& otherButton) {
+        _title = title;
+        _message = message;
+        _button = button;
+        _otherButton = otherButton;
         show(this);
-        return {};
     });
-    add("hide", 0, [this](auto) -> Value {
+    add("hide", [this] {
         const bool isThere = _visible == this;
         if (isThere)
             show(nullptr);

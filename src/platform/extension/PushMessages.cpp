@@ -11,34 +11,14 @@ namespace platform {
 
 PushMessages::PushMessages() {
     constexpr double msBetweenLooks = 10'000;
-    _current = this;
     every(msBetweenLooks, bound(this, [this] { look(); }));
     Application::current().addEventListener(Application::activate, bound(this, [this] { _isGameInFront = true; }));
     Application::current().addEventListener(Application::deactivate, bound(this, [this] { _isGameInFront = false; }));
-    // The key, the secret and the sender of the account.
-    add("initialise", 3, [this](auto) -> Value {
-        report("registered");
-        return {};
-    });
-    add("clearTags", 0, [this](auto) -> Value {
-        _tags.clear();
-        return {};
-    });
-    add("addTag", 1, [this](std::span<const Value> arguments) -> Value {
-        _tags.push_back(arguments[0].text());
-        return {};
-    });
-    add("setAlias", 1, [this](std::span<const Value> arguments) -> Value {
-        _alias = arguments[0].text();
-        return {};
-    });
-}
-
-PushMessages::~PushMessages() {
-    if (_current != this)
-        return;
-    _current = nullptr;
-    changed.dispatch();
+    // It is told the key, the secret and the sender of the account.
+    add("initialise", [this] { report("registered"); });
+    add("clearTags", [this] { _tags.clear(); });
+    add("addTag", [this](const std::string& tag) { _tags.push_back(tag); });
+    add("setAlias", [this](const std::string& alias) { _alias = alias; });
 }
 
 void PushMessages::look() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/extension/Extension.h"
 
 #include <string>
@@ -13,13 +14,9 @@ namespace platform {
 ///
 /// The development server leaves a message for the device where the user's simulated services have their data. One that
 /// comes while the game is in the background waits there until the player does something about it.
-class PushMessages : public Described<PushMessages, Extension> {
+class PushMessages : public Described<PushMessages, Extension>, public Current<PushMessages> {
 public:
     PushMessages();
-    ~PushMessages() override;
-
-    /// The one that the game uses; none when it has none.
-    static PushMessages* current() { return _current; }
 
     /// By which the sender chooses devices, and who plays on this one.
     const std::vector<std::string>& tags() const { return _tags; }
@@ -38,8 +35,6 @@ public:
 
 private:
     void look();
-
-    static inline PushMessages* _current = nullptr;
 
     std::vector<std::string> _tags;
     std::string _alias;

@@ -1,6 +1,5 @@
-#include "platform/extension/PushNotification.h"
-
 #include "platform/display/NativeLook.h"
+#include "platform/display/NativePanel.h"
 #include "platform/extension/PushMessages.h"
 #include "platform/runtime/Translation.h"
 
@@ -9,16 +8,7 @@ namespace {
 
 constexpr double notificationWidth = 520, notificationHeight = 200;
 
-} // namespace
-
-PushNotification::PushNotification(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), PushMessages::changed, "pushNotification", notificationWidth, notificationHeight) {}
-
-bool PushNotification::isWanted() const {
-    return PushMessages::current() && !PushMessages::current()->shown().empty();
-}
-
-void PushNotification::fill(Container& panel) const {
+void fillNotification(Container& panel) {
     constexpr double margin = 24, buttonHeight = 56, buttonWidth = 220;
     constexpr double bottom = notificationHeight - margin - buttonHeight;
     const auto addButton = [&](const std::string& label, bool isTapped, double x, const char* name) {
@@ -31,6 +21,16 @@ void PushNotification::fill(Container& panel) const {
                 margin, margin, "pushText");
     addButton(translated("Later"), false, margin, "pushLater");
     addButton(translated("Open the game"), true, notificationWidth - margin - buttonWidth, "pushOpen");
+}
+
+} // namespace
+
+std::shared_ptr<NativePanel> makePushNotification(std::shared_ptr<NativeStage> stage) {
+    return create<NativePanel>(
+        std::move(stage),
+        NativePanel::Content{"pushNotification", notificationWidth, notificationHeight, PushMessages::changed,
+                             [] { return PushMessages::current() && !PushMessages::current()->shown().empty(); },
+                             fillNotification});
 }
 
 } // namespace platform

@@ -16,16 +16,9 @@ void Tracker::add(std::string function, std::size_t numArguments) {
     });
 }
 
-void Tracker::addSecret(std::string function, std::size_t numArguments) {
-    add(function, numArguments, [function](auto) -> Value {
-        told.dispatch(function);
-        return {};
-    });
-}
-
 MobileAppTrackerService::MobileAppTrackerService() {
-    // The account, and what proves that it is ours.
-    addSecret("init", 2);
+    // The account, and what proves that it is ours, are for nobody to see.
+    add("init", [] { told.dispatch("init"); });
     for (const char* setting : {"setSiteId", "setDebugMode", "setAllowDuplicates", "setUserId"})
         add(setting, 1);
     add("trackInstall", 0);
@@ -36,15 +29,13 @@ MobileAppTrackerService::MobileAppTrackerService() {
 }
 
 FiksuService::FiksuService() {
-    add("isSupported", 0, [](auto) -> Value { return true; });
+    add("isSupported", [] { return true; });
     add("create", 0);
-    add("setClientId", 1, [](std::span<const Value> arguments) -> Value {
+    add("setClientId", [](const std::string& id) {
         constexpr std::size_t longestId = 64;
-        const std::string& id = arguments[0].text();
         if (id.empty() || id.size() > longestId)
             throw Error("This is no client id");
         told.dispatch("setClientId " + id);
-        return {};
     });
     add("uploadPurchaseEvent", 2);
     add("uploadRegistrationEvent", 0);

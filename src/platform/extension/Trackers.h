@@ -13,8 +13,6 @@ public:
 
 protected:
     void add(std::string function, std::size_t numArguments);
-    /// For one whose arguments nobody has to see.
-    void addSecret(std::string function, std::size_t numArguments);
     using Extension::add;
 };
 

@@ -11,9 +11,9 @@ namespace {
 
 using nlohmann::json;
 
-FacebookPeople::Parameters parametersOf(const Value& value) {
+FacebookPeople::Parameters parametersOf(const std::shared_ptr<Record>& record) {
     FacebookPeople::Parameters parameters;
-    if (const auto record = value.object<Record>())
+    if (record)
         for (const auto& [name, parameter] : record->entries())
             parameters[name] = parameter.toText();
     return parameters;
@@ -24,17 +24,9 @@ FacebookPeople::Parameters parametersOf(const Value& value) {
 Facebook::Course Facebook::nextCourse;
 
 Facebook::Facebook() {
-    _current = this;
     addSession();
     addRequests();
     addDialogs();
-}
-
-Facebook::~Facebook() {
-    if (_current != this)
-        return;
-    _current = nullptr;
-    changed.dispatch();
 }
 
 void Facebook::tell(const char* code, const json& level) {
@@ -44,21 +36,16 @@ void Facebook::tell(const char* code, const json& level) {
 // ---- The session
 
 void Facebook::addSession() {
-    add("IsSupported", 0, [](auto) -> Value { return true; });
-    add("Init", 2, [](auto) -> Value { return {}; });
-    add("IsAuthenticated", 0, [this](auto) -> Value { return !_people.player().empty(); });
-    add("GetAccessToken", 0,
-        [this](auto) -> Value { return _people.player().empty() ? "" : signAccess("facebook", _people.player()); });
-    add("Authenticate", 1, [this](auto) -> Value {
-        askWhoPlays();
-        return {};
-    });
-    add("LogOut", 0, [this](auto) -> Value {
+    add("IsSupported", [] { return true; });
+    add("Init", [] {});
+    add("IsAuthenticated", [this] { return !_people.player().empty(); });
+    add("GetAccessToken", [this] { return _people.player().empty() ? "" : signAccess("facebook", _people.player()); });
+    add("Authenticate", [this] { askWhoPlays(); });
+    add("LogOut", [this] {
         _people.signOut();
         _sheets.clear();
         changed.dispatch();
         tell("LOGGED_OUT");
-        return {};
     });
 }
 
@@ -87,10 +74,9 @@ void Facebook::askWhoPlays() {
 // ---- What the game asks the network
 
 void Facebook::addRequests() {
-    add("Request", 5, [this](std::span<const Value> of) -> Value {
-        send({.path = of[0].text(), .method = of[1].text(), .parameters = parametersOf(of[2]), .tag = of[4].text()},
-             of[3].text());
-        return {};
+    add("Request", [this](const std::string& path, const std::string& method, const std::shared_ptr<Record>& parameters,
+                          const std::string& permission, const std::string& tag) {
+        send({path, method, parametersOf(parameters), tag}, permission);
     });
 }
 
@@ -138,22 +124,20 @@ void Facebook::refuse(const Request& request, const FacebookError& error) {
 // ---- What the player tells friends
 
 void Facebook::addDialogs() {
-    add("RequestDialog", 7, [this](std::span<const Value> of) -> Value {
+    add("RequestDialog", [this](const std::string& text) {
         json invited = json::array();
         std::string names;
         for (const auto& [id, name] : _people.friendsToInvite()) {
             invited.push_back(id);
             names += (names.empty() ? "" : ", ") + name;
         }
-        openDialog("apprequests",
-                   {.title = translated("Invite {}", names), .text = of[0].text(), .label = translated("Send")},
+        openDialog("apprequests", {.title = translated("Invite {}", names), .text = text, .label = translated("Send")},
                    {{"to", invited}});
-        return {};
     });
-    add("FeedDialog", 7, [this](std::span<const Value> of) -> Value {
-        const std::string text = fmt::format("{}\n{}\n{}", of[1].text(), of[3].text(), of[4].text());
-        openDialog("feed", {.title = of[0].text(), .text = text, .label = translated("Post")}, {{"post_id", "1"}});
-        return {};
+    add("FeedDialog", [this](const std::string& title, const std::string& caption, const Value&,
+                             const std::string& description, const std::string& link) {
+        const std::string text = fmt::format("{}\n{}\n{}", caption, description, link);
+        openDialog("feed", {.title = title, .text = text, .label = translated("Post")}, {{"post_id", "1"}});
     });
 }
 
@@ -199,10 +183,6 @@ void Facebook::choose(std::size_t index) {
               else
                   sheet.choices.at(index).onChosen();
           }));
-}
-
-void Facebook::cancel() {
-    closeSheet().onCancelled();
 }
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/Current.h"
 #include "platform/extension/Extension.h"
 #include "platform/facebook/FacebookPeople.h"
 
@@ -11,13 +12,10 @@ namespace platform {
 /// The simulated social network of a device. What it has to ask the player is on sheets of its own, over the game.
 ///
 /// The level of a status is a JSON text. That of an answer has the tag of its request.
-class Facebook : public Described<Facebook, Extension> {
+class Facebook : public Described<Facebook, Extension>, public Current<Facebook> {
 public:
     Facebook();
-    ~Facebook() override;
 
-    /// The network of this device; none before the game has started it.
-    static Facebook* current() { return _current; }
     /// A sheet has come or gone.
     static inline Signal<> changed;
 
@@ -39,7 +37,7 @@ public:
 
     // What the player does there.
     void choose(std::size_t index);
-    void cancel();
+    void cancel() { closeSheet().onCancelled(); }
 
     /// What becomes of a choice.
     struct Course {
@@ -79,7 +77,6 @@ private:
     Sheet closeSheet();
     void tell(const char* code, const nlohmann::json& level = nlohmann::json::object());
 
-    static inline Facebook* _current = nullptr;
     FacebookPeople _people;
     /// The first one is shown, and the others wait.
     std::deque<Sheet> _sheets;

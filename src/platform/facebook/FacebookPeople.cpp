@@ -1,5 +1,7 @@
 #include "platform/facebook/FacebookPeople.h"
 
+#include "platform/core/Lookup.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -23,8 +25,8 @@ json publicDataOf(const json& person) {
 }
 
 std::size_t numberIn(const FacebookPeople::Parameters& parameters, const char* key, std::size_t number) {
-    if (const auto found = parameters.find(key); found != parameters.end())
-        std::from_chars(found->second.data(), found->second.data() + found->second.size(), number);
+    const std::string digits = valueIn(parameters, key);
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
     return number;
 }
 
@@ -75,10 +77,6 @@ json FacebookPeople::find(const std::string& id) const {
     return person;
 }
 
-void FacebookPeople::change(const char* key, const json& value) {
-    _accounts.change([&](json& player) { player[key] = value; });
-}
-
 bool FacebookPeople::hasPermission(const std::string& permission) const {
     const json granted = me().at("permissions");
     return std::find(granted.begin(), granted.end(), permission) != granted.end();
@@ -101,8 +99,8 @@ json FacebookPeople::get(std::string_view path, const Parameters& parameters) co
         return pageOf(scores(), path, parameters);
     if (path.starts_with(likesPath))
         return pageOf(likes(path.substr(likesPath.size())), path, parameters);
-    if (const auto found = _people.find(path); found != _people.end())
-        return publicDataOf(found->second);
+    if (const json* person = findIn(_people, path))
+        return publicDataOf(*person);
     throw FacebookError("GraphMethodException", "There is nothing at this path");
 }
 

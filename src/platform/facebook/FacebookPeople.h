@@ -52,7 +52,9 @@ private:
     /// As the person is by now.
     json find(const std::string& id) const;
     json me() const { return find(player()); }
-    void change(const char* key, const json& value);
+    void change(const char* key, const json& value) {
+        _accounts.change([&](json& player) { player[key] = value; });
+    }
     json permissions() const;
     json scores() const;
     json likes(std::string_view pageId) const;

@@ -1,7 +1,6 @@
-#include "platform/facebook/FacebookSheet.h"
-
 #include "platform/display/Image.h"
 #include "platform/display/NativeLook.h"
+#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/facebook/Facebook.h"
 #include "platform/files/Files.h"
@@ -22,16 +21,7 @@ std::shared_ptr<Node> makePortrait(const std::string& person, double side) {
     return portrait;
 }
 
-} // namespace
-
-FacebookSheet::FacebookSheet(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), Facebook::changed, "facebookSheet", sheetWidth, sheetHeight) {}
-
-bool FacebookSheet::isWanted() const {
-    return Facebook::current() && Facebook::current()->sheet();
-}
-
-void FacebookSheet::fill(Container& panel) const {
+void fillQuestion(Container& panel) {
     constexpr std::uint32_t barColor = 0x3F5E9E;
     constexpr double inner = sheetWidth - 2 * margin, barHeight = 52, titleTop = 66, textTop = 116;
     constexpr double buttonHeight = 60, step = 70, bottom = sheetHeight - margin - buttonHeight, choiceWidth = 340;
@@ -58,6 +48,15 @@ void FacebookSheet::fill(Container& panel) const {
         panel,
         native::makeButton(choiceWidth, buttonHeight, translated("Cancel"), [] { Facebook::current()->cancel(); }),
         left, bottom, "facebookCancel");
+}
+
+} // namespace
+
+std::shared_ptr<NativePanel> makeFacebookSheet(std::shared_ptr<NativeStage> stage) {
+    return create<NativePanel>(std::move(stage),
+                               NativePanel::Content{"facebookSheet", sheetWidth, sheetHeight, Facebook::changed,
+                                                    [] { return Facebook::current() && Facebook::current()->sheet(); },
+                                                    fillQuestion});
 }
 
 } // namespace platform

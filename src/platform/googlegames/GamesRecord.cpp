@@ -92,10 +92,6 @@ bool GamesRecord::addSteps(const std::string& achievementId, int steps) {
     return false;
 }
 
-bool GamesRecord::reveal(const std::string& achievementId) {
-    return addSteps(achievementId, 0);
-}
-
 std::vector<GamesRecord::Quest> GamesRecord::quests() const {
     constexpr double memoryMs = 30 * dayMs;
     const double now = Clock::current().wallTime();
@@ -109,10 +105,6 @@ std::vector<GamesRecord::Quest> GamesRecord::quests() const {
                 all.push_back(makeQuest(registered, round, reached));
     }
     return all;
-}
-
-void GamesRecord::accept(const std::string& questId) {
-    change("quests", questId, "progress", 0);
 }
 
 bool GamesRecord::claim(const std::string& questId) {

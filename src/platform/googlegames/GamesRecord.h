@@ -35,7 +35,7 @@ public:
     std::vector<Achievement> achievements() const;
     /// False when there is no such achievement. One step unlocks those that have no more.
     bool addSteps(const std::string& achievementId, int steps);
-    bool reveal(const std::string& achievementId);
+    bool reveal(const std::string& achievementId) { return addSteps(achievementId, 0); }
 
     /// A quest renews itself: each time it has another id, and another end.
     struct Quest {
@@ -55,7 +55,7 @@ public:
     };
     /// Those that can be taken on now, and those that the player has taken on within the last month.
     std::vector<Quest> quests() const;
-    void accept(const std::string& questId);
+    void accept(const std::string& questId) { change("quests", questId, "progress", 0); }
     /// False unless the quest is completed, and not claimed yet.
     bool claim(const std::string& questId);
     /// Counts for all quests that were taken on and go by that event. Returns those that this completes.

@@ -68,12 +68,10 @@ Value describe(const Quest& quest) {
                                                 {"rewardData", quest.reward}})}});
 }
 
-template <class T, class Condition>
-Value describeAll(const std::vector<T>& all, Condition isWanted) {
+Value describeAll(const auto& all) {
     const auto list = create<List>();
-    for (const T& one : all)
-        if (isWanted(one))
-            list->values.push_back(describe(one));
+    for (const auto& one : all)
+        list->values.push_back(describe(one));
     return list;
 }
 
@@ -95,91 +93,56 @@ GoogleGames::~GoogleGames() {
 }
 
 void GoogleGames::addAccount() {
-    add("AttemptAutoSignIn", 0, [this](auto) {
+    add("AttemptAutoSignIn", [this] {
         _isConnecting = true;
         endSignIn([this](bool hasSucceeded) {
             _isConnecting = false;
             if (!hasSucceeded)
                 _record.signOut();
         });
-        return Value();
     });
-    add("IsConnecting", 0, [this](auto) { return Value(_isConnecting); });
-    add("IsSignedIn", 0, [this](auto) { return Value(!_isConnecting && !_record.player().empty()); });
-    add("GetCurrentPlayerId", 0, [this](auto) { return Value(_record.player()); });
-    add("SignIn", 0, [this](auto) {
+    add("IsConnecting", [this] { return _isConnecting; });
+    add("IsSignedIn", [this] { return !_isConnecting && !_record.player().empty(); });
+    add("GetCurrentPlayerId", [this] { return _record.player(); });
+    add("SignIn", [this] {
         if (_record.player().empty())
             open(Screen::signIn);
         else
             report("SIGN_IN_SUCCEEDED");
-        return Value();
     });
-    add("SignOut", 0, [this](auto) {
-        _record.signOut();
-        return Value();
-    });
-    add("LoadAuthToken", 0, [this](auto) {
-        answer("LOAD_AUTH_TOKEN", !_record.player().empty(), signAccess("google", _record.player()));
-        return Value();
-    });
+    add("SignOut", [this] { _record.signOut(); });
+    add("LoadAuthToken",
+        [this] { answer("LOAD_AUTH_TOKEN", !_record.player().empty(), signAccess("google", _record.player())); });
 }
 
 void GoogleGames::addAchievements() {
-    add("LoadAchievements", 0, [this](auto) {
-        answer("LOAD_ACHIEVEMENTS", !_record.player().empty(), "");
-        return Value();
-    });
-    add("GetLoadedAchievements", 0,
-        [this](auto) { return describeAll(_record.achievements(), [](const Achievement&) { return true; }); });
-    add("UnlockAchievement", 1, [this](std::span<const Value> arguments) {
-        const std::string& id = arguments[0].text();
-        answer("UNLOCK_ACHIEVEMENT", _record.addSteps(id, 1), id);
-        return Value();
-    });
-    add("IncrementAchievement", 2, [this](std::span<const Value> arguments) {
-        const std::string& id = arguments[0].text();
-        const int steps = arguments[1].as<int>();
+    add("LoadAchievements", [this] { answer("LOAD_ACHIEVEMENTS", !_record.player().empty(), ""); });
+    add("GetLoadedAchievements", [this] { return describeAll(_record.achievements()); });
+    add("UnlockAchievement",
+        [this](const std::string& id) { answer("UNLOCK_ACHIEVEMENT", _record.addSteps(id, 1), id); });
+    add("IncrementAchievement", [this](const std::string& id, int steps) {
         answer("INCREMENT_ACHIEVEMENT", _record.addSteps(id, steps), id + "," + std::to_string(steps));
-        return Value();
     });
-    add("RevealAchievement", 1, [this](std::span<const Value> arguments) {
-        const std::string& id = arguments[0].text();
-        answer("REVEAL_ACHIEVEMENT", _record.reveal(id), id);
-        return Value();
-    });
-    add("ShowAchievements", 0, [this](auto) {
-        open(Screen::achievements);
-        return Value();
-    });
+    add("RevealAchievement", [this](const std::string& id) { answer("REVEAL_ACHIEVEMENT", _record.reveal(id), id); });
+    add("ShowAchievements", [this] { open(Screen::achievements); });
 }
 
 void GoogleGames::addQuests() {
-    add("LoadQuests", 1, [this](auto) {
-        answer("LOAD_QUESTS", !_record.player().empty(), "");
-        return Value();
+    add("LoadQuests", [this] { answer("LOAD_QUESTS", !_record.player().empty(), ""); });
+    add("GetLoadedQuests", [this] { return describeAll(_record.quests()); });
+    add("GetLastClaimedOrAcceptedQuest", [this] {
+        std::vector<Quest> quests = _record.quests();
+        std::erase_if(quests, [this](const Quest& quest) { return quest.id != _chosenQuest; });
+        return describeAll(quests);
     });
-    add("GetLoadedQuests", 0,
-        [this](auto) { return describeAll(_record.quests(), [](const Quest&) { return true; }); });
-    add("GetLastClaimedOrAcceptedQuest", 0, [this](auto) {
-        return describeAll(_record.quests(), [this](const Quest& quest) { return quest.id == _chosenQuest; });
-    });
-    add("ShowQuests", 0, [this](auto) {
-        open(Screen::quests);
-        return Value();
-    });
-    add("UpdateMilestone", 2, [this](std::span<const Value> arguments) {
-        const int steps = arguments[1].as<int>();
-        const std::vector<std::string> completed = _record.addProgress(arguments[0].text(), steps);
-        report("UPDATE_MILESTONE_SUCCEEDED", arguments[0].text() + "," + std::to_string(steps));
+    add("ShowQuests", [this] { open(Screen::quests); });
+    add("UpdateMilestone", [this](const std::string& event, int steps) {
+        const std::vector<std::string> completed = _record.addProgress(event, steps);
+        report("UPDATE_MILESTONE_SUCCEEDED", event + "," + std::to_string(steps));
         for (const std::string& quest : completed)
             report("QUEST_COMPLETED", quest);
-        return Value();
     });
-    add("ClaimMilestone", 2, [this](std::span<const Value> arguments) {
-        const std::string& quest = arguments[0].text();
-        answer("CLAIM_MILESTONE", _record.claim(quest), quest);
-        return Value();
-    });
+    add("ClaimMilestone", [this](const std::string& quest) { answer("CLAIM_MILESTONE", _record.claim(quest), quest); });
 }
 
 void GoogleGames::answer(const std::string& function, bool hasSucceeded, const std::string& level) {

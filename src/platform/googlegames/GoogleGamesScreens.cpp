@@ -1,6 +1,5 @@
-#include "platform/googlegames/GoogleGamesScreens.h"
-
 #include "platform/display/NativeLook.h"
+#include "platform/display/NativePanel.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/googlegames/GoogleGames.h"
@@ -167,16 +166,7 @@ void addPeople(Container& panel) {
     }
 }
 
-} // namespace
-
-GoogleGamesScreens::GoogleGamesScreens(std::shared_ptr<NativeStage> stage)
-    : Described(std::move(stage), GoogleGames::changed, "gamesScreen", screenWidth, screenHeight) {}
-
-bool GoogleGamesScreens::isWanted() const {
-    return GoogleGames::shown();
-}
-
-void GoogleGamesScreens::fill(Container& panel) const {
+void fillScreen(Container& panel) {
     using Screen = GoogleGames::Screen;
     const GoogleGames& games = *GoogleGames::shown();
     const GamesRecord& record = games.record();
@@ -191,6 +181,14 @@ void GoogleGamesScreens::fill(Container& panel) const {
                record.player());
         addRows(panel, hasQuests ? questRows(record) : achievementRows(record), games.page());
     }
+}
+
+} // namespace
+
+std::shared_ptr<NativePanel> makeGamesScreens(std::shared_ptr<NativeStage> stage) {
+    return create<NativePanel>(std::move(stage),
+                               NativePanel::Content{"gamesScreen", screenWidth, screenHeight, GoogleGames::changed,
+                                                    GoogleGames::shown, fillScreen});
 }
 
 } // namespace platform
