@@ -109,7 +109,9 @@ TEST_F(DialogTest, TakesWhatLiesBehindItOutOfThePlayersHand) {
         simulated::mouse(TouchPhase::ended, {100, 100});
         advance(20);
     };
-    tapWhile([] {});
+    // One that lies on a screen may lie behind the button.
+    const auto hints = create<UIDialogViewManager>();
+    tapWhile([&] { hints->openDialogInFront(makeDialog("hint")); });
     EXPECT_EQ(clicks, 1);
     tapWhile([this] { open("dialog"); });
     EXPECT_EQ(clicks, 1);
