@@ -23,8 +23,10 @@ void TournamentsOnMachine::onMachineEntered(const MachineEntered& event) {
     using Panes = TournamentsHUDView::Panes;
     const bool isFreeSpins = event.machine.isFreeSpins();
     event.anchor->setView(create<TournamentsHUDView>(event.machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
-    if (!isFreeSpins)
-        _wins->announce();
+    if (isFreeSpins)
+        return;
+    _wins->announce();
+    explainFirstRank(event.machine.slotId);
 }
 
 void TournamentsOnMachine::onSpinEnded(const SpinEnded& event) {
@@ -38,7 +40,9 @@ void TournamentsOnMachine::onSequenceEnded(const SpinSequenceEnded& event) {
     if (event.machine.isFreeSpins())
         return;
     _wins->announce();
-    explainFirstRank(event.machine.slotId);
+    // Whoever lets the machine spin hears of it after that.
+    if (!event.isAutoSpinOn)
+        explainFirstRank(event.machine.slotId);
 }
 
 void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
@@ -46,7 +50,6 @@ void TournamentsOnMachine::explainFirstRank(const std::string& slotId) {
     if (!_player->isActivelyPlayingInTournamentForSlot(slotId) || !_player->hasRank() ||
         _stats->firstTimeFlagModel()->hasSeenById(key))
         return;
-    _bus->tell(CancelAutoSpin{});
     _bus->tell(ShowTutorial{key});
 }
 

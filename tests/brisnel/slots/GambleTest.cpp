@@ -98,6 +98,9 @@ TEST_F(GambleTest, WhoLosesHasNothingOfTheWin) {
     play("gone btnCollect");
     EXPECT_EQ(saved, -won);
     EXPECT_EQ(wallet->coins(), coins - won);
+    // What was won doesn't shine any more.
+    advance(3000);
+    EXPECT_EQ(view->symbolContainer().element()->getChildElementByName("shade")->alpha(), 0);
     play("tap btn_spin");
 }
 

@@ -102,6 +102,27 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     play("tap btnMaxBet");
 }
 
+/// The first win brings a rank in the tournament, which is explained.
+TEST_F(SpinLoopTest, AHintWaitsForTheEndOfAutoSpin) {
+    const std::uint32_t tournament = Shared<FirstTimeConfigModel>()->getConfigMapping("tournament");
+    stats->firstTimeFlagModel()->setSeenFlag(tournament, false);
+    willWin(5);
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    for (int spin = 0; spin < 3; ++spin)
+        finishSpin();
+    play("! expect positionPanelTournament");
+    play("tap btn_stop");
+    play("expect positionPanelTournament");
+}
+
+TEST_F(SpinLoopTest, WhoHasOneBetHearsWhenThereAreMore) {
+    for (const char* button : {"btnIncreaseBet", "btnDecreaseBet"}) {
+        std::dynamic_pointer_cast<UIButton>(view->getChildViewByName(button))->onClick();
+        play("expect caption level 5");
+        play("gone caption");
+    }
+}
+
 TEST_F(SpinLoopTest, ASpinThatCantBePaidLeavesNothingBehind) {
     play("tap btn_spin");
     finishSpin();

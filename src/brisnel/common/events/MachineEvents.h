@@ -68,6 +68,8 @@ struct SpinSequenceEnded {
     static constexpr const char* TYPE = "MachineEvents_SpinSequenceEnded";
     MachineMode machine;
     AwardSummary awards;
+    /// The next spin will follow by itself, unless somebody has auto-spin cancelled.
+    bool isAutoSpinOn = false;
 };
 
 /// A bonus game is over, with all that it has won.

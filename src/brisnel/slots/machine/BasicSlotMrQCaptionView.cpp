@@ -17,11 +17,11 @@ void BasicSlotMrQCaptionView::onInitialize() {
     element()->setVisible(false);
 }
 
-void BasicSlotMrQCaptionView::showWithCaption(const std::string& text) {
-    _label->setText(text);
+void BasicSlotMrQCaptionView::showWithCaption(std::string_view text, std::shared_ptr<Record> parameters) {
+    _label->textElement().setTextWithParameters(text, std::move(parameters));
     const bool isOneLine = _label->text().find('\n') == std::string::npos;
     _label->element()->setY(_labelY + (isOneLine ? _label->element()->height() / 4 : 0));
-    _timeLeft = readingMs * static_cast<std::int64_t>(text.size()) + transitionMs;
+    _timeLeft = readingMs * static_cast<std::int64_t>(_label->text().size()) + transitionMs;
     element()->setAlpha(1);
     element()->setScale(0);
     element()->setVisible(true);

@@ -14,7 +14,7 @@ public:
     }
 
     /// A text, or the id of one.
-    void showWithCaption(const std::string& text);
+    void showWithCaption(std::string_view text, std::shared_ptr<Record> parameters = nullptr);
 
     void onTick(std::uint32_t deltaMs) override;
 

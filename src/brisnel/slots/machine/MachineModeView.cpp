@@ -123,6 +123,8 @@ void MachineModeView::setUpPanel() {
     _maxBetBtn->setClickEvent(MAX_BET_BUTTON_HIT);
     _plusBtn->setClickEvent(PLUS_BET_BUTTON_HIT);
     _minusBtn->setClickEvent(MINUS_BET_BUTTON_HIT);
+    _plusBtn->setRefusalEvent(REFUSED_BET_HIT);
+    _minusBtn->setRefusalEvent(REFUSED_BET_HIT);
     _payTablesBtn->setClickEvent(PAY_TABLES_BUTTON_HIT);
     _gambleButton->setClickEvent(GAMBLE_BUTTON_PRESS);
     // So that the first win costs no more than others.
@@ -174,7 +176,7 @@ void MachineModeView::makeReels(IClippableDisplayElementContainer& symbolsLayer)
 // ---- A spin
 
 void MachineModeView::startSpin(std::shared_ptr<const Result> result, int anticipationIndex) {
-    clearForNextSpin();
+    clearLastSpin();
     activateStopButtonState();
     ++_numSpins;
     _anticipationIndex = anticipationIndex;
@@ -198,7 +200,7 @@ ReelView::Chance MachineModeView::chanceOf(std::size_t reel, const Result& resul
     return isChance ? ReelView::Chance::bringsWhatIsMissing : ReelView::Chance::none;
 }
 
-void MachineModeView::clearForNextSpin() {
+void MachineModeView::clearLastSpin() {
     _actionQueue.clearQueue();
     if (_patterns)
         _patterns->clear();
@@ -413,7 +415,7 @@ void MachineModeView::playBetControlsAnimation(const std::string& animation) {
 void MachineModeView::dispose() {
     enableHUDBtns();
     if (_patterns) {
-        clearForNextSpin();
+        clearLastSpin();
         std::exchange(_patterns, nullptr)->dispose();
     }
     Described::dispose();

@@ -43,6 +43,8 @@ public:
     static inline const EventType STOP_BUTTON_HIT = "stopButtonHit";
     static inline const EventType PLUS_BET_BUTTON_HIT = "plusBetButtonHit";
     static inline const EventType MINUS_BET_BUTTON_HIT = "minusBetButtonHit";
+    /// One of these two, while it is off.
+    static inline const EventType REFUSED_BET_HIT = "refusedBetHit";
     static inline const EventType MAX_BET_BUTTON_HIT = "maxBetButtonHit";
     static inline const EventType GAMBLE_BUTTON_PRESS = "gambleButtonPress";
     static inline const EventType PAY_TABLES_BUTTON_HIT = "payTablesButtonHit";
@@ -73,6 +75,8 @@ public:
     /// Ends what is left of the last spin, and has the reels turn until they stop where the result says. From the
     /// anticipation reel on, they keep the player waiting; there is none at -1.
     void startSpin(std::shared_ptr<const Result> result, int anticipationIndex = -1);
+    /// Ends what is left of the last one: its lines, its celebration, and the gamble.
+    void clearLastSpin();
     /// Stops the reels as soon as they can.
     void forceStop();
     void setAutoSpinOnReels(bool isAutoOn);
@@ -155,7 +159,6 @@ private:
     void makeLayers();
     void makeReels(IClippableDisplayElementContainer& symbolsLayer);
     void makeRoom();
-    void clearForNextSpin();
     /// Whether a reel after the anticipation reel can still complete what those before it have begun.
     ReelView::Chance chanceOf(std::size_t reel, const Result& result) const;
     void showAnticipation(bool isShown);

@@ -55,6 +55,7 @@ void BasicSlotModeMediator::hearView() {
     on(MachineModeView::STOP_BUTTON_HIT, bound<&Self::onStopBtnHit>(this));
     on(MachineModeView::PLUS_BET_BUTTON_HIT, bound<&Self::onPlusBetBtnHit>(this));
     on(MachineModeView::MINUS_BET_BUTTON_HIT, bound<&Self::onMinusBetBtnHit>(this));
+    on(MachineModeView::REFUSED_BET_HIT, bound<&Self::onRefusedBetHit>(this));
     on(MachineModeView::MAX_BET_BUTTON_HIT, bound<&Self::onMaxBetBtnHit>(this));
     on(MachineModeView::GAMBLE_BUTTON_PRESS, bound<&Self::onGambleBtnHit>(this));
     on(MachineModeView::PAY_TABLES_BUTTON_HIT, bound<&Self::onPayTablesButtonHit>(this));
@@ -73,7 +74,7 @@ void BasicSlotModeMediator::hearBus() {
     bus().on<CollectiblesOpened>(bound<&Self::disableBtns>(this));
     bus().on<CollectiblesClosed>(bound<&Self::enableBtns>(this));
     bus().on<PlayNewMachine>(bound<&Self::disableBtns>(this));
-    bus().on(bound(this, [this](const GambleRound& round) { _view->updateLastWinAmount(round.visualWin); }));
+    bus().on(bound<&Self::onGambleBalanceUpdate>(this));
     bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
     _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::stopHoldTimer>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
@@ -157,6 +158,11 @@ void BasicSlotModeMediator::changeBet(int steps) {
     stopWinCycle.dispatch();
 }
 
+void BasicSlotModeMediator::onRefusedBetHit() {
+    if (isPlayersTurn())
+        _bets->tellNextLevel();
+}
+
 void BasicSlotModeMediator::onMaxBetBtnHit() {
     _stopPressed = false;
     _bets->takeHighest();
@@ -182,6 +188,14 @@ void BasicSlotModeMediator::onGambleBtnHit() {
     stopWinCycle.dispatch();
     _bonus->gamble();
     _view->gambleButton().hide();
+}
+
+void BasicSlotModeMediator::onGambleBalanceUpdate(const GambleRound& round) {
+    _view->updateLastWinAmount(round.visualWin);
+    if (round.visualWin == 0) {
+        endPresentation();
+        _view->clearLastSpin();
+    }
 }
 
 void BasicSlotModeMediator::onHandleReelShifting(const IDataEvent& event) {
@@ -384,7 +398,7 @@ bool BasicSlotModeMediator::endPresentation() {
         const ActualAward* const xp = _awards.getAwardSum(AWARD_XP);
         earnXp(xp ? xp->delta : 0);
     }
-    bus().tell(SpinSequenceEnded{.machine = _machine, .awards = _awards});
+    bus().tell(SpinSequenceEnded{.machine = _machine, .awards = _awards, .isAutoSpinOn = _autoSpinOn});
     _dialogHold.reset();
     return true;
 }

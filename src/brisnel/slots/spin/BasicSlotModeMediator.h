@@ -72,6 +72,7 @@ private:
     void onPlusBetBtnHit() { changeBet(1); }
     void onMinusBetBtnHit() { changeBet(-1); }
     void changeBet(int steps);
+    void onRefusedBetHit();
     void onMaxBetBtnHit();
     void onPayTablesButtonHit();
     void onGambleBtnHit();
@@ -99,6 +100,7 @@ private:
     bool endPresentation();
 
     void onHandleReelShifting(const IDataEvent& event);
+    void onGambleBalanceUpdate(const GambleRound& round);
 
     Shared<BasePlayerModel> _wallet;
     Shared<MainVitrelSprite> _mainSprite;

@@ -58,4 +58,11 @@ MachineModeView::BetSteps MachineBets::steps() const {
     return {.down = level > 0, .up = level != _highestLevel};
 }
 
+void MachineBets::tellNextLevel() const {
+    const auto& bets = _evaluator->model()->betMultipliers;
+    if (!steps().up && _highestLevel + 1 < bets.size())
+        _view.mrQuandrelCaptionView().showWithCaption("machine_next_bet",
+                                                      record({{"level", bets[_highestLevel + 1].level}}));
+}
+
 } // namespace brisnel

@@ -20,6 +20,8 @@ public:
     /// Goes down to a bet that the player can pay, if there is one.
     void takePayable();
     MachineModeView::BetSteps steps() const;
+    /// Who can't go higher hears from which level on there is another bet.
+    void tellNextLevel() const;
 
 protected:
     void onCreated() override;

@@ -135,8 +135,10 @@ void UIButton::endPress(const Trigger& outcome) {
 }
 
 void UIButton::onClick() {
-    if (!isEnabled() || !element()->isVisible())
+    if (!element()->isVisible())
         return;
+    if (!isEnabled())
+        return trigger(_refusal);
     onValidClick();
     triggerNodeEvent("click");
     trigger(_click);

@@ -30,11 +30,12 @@ public:
     void setPressEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _press = {type, std::move(data)}; }
     void setReleaseEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _release = {type, std::move(data)}; }
     void setGiveUpEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _giveUp = {type, std::move(data)}; }
+    /// For a click on the disabled button, so that somebody can say why it is off.
+    void setRefusalEvent(EventType type) { _refusal = {type, nullptr}; }
     void clearClickEvent() { _click = {}; }
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }
 
-    /// A disabled button ignores its player.
     bool isEnabled() const { return _state != UIButtonState::disabled; }
     void setEnabled(bool isEnabled);
     /// Has each click disable the button, until it is enabled again.
@@ -74,6 +75,7 @@ private:
     Trigger _press;
     Trigger _release;
     Trigger _giveUp;
+    Trigger _refusal;
     UIButtonState _state = UIButtonState::up;
     bool _isPressed = false;
     bool _startEnabled = true;
