@@ -6,8 +6,12 @@
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
+#include "platform/runtime/Timer.h"
 
 #include <SDL.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace platform {
 namespace {
@@ -92,10 +96,22 @@ void NativeStage::openPage(const std::string& url) {
         logWarn("This is no page to open: {}", url);
         return;
     }
-    // Without a screen nobody would see it.
-    if (std::string_view(SDL_GetCurrentVideoDriver()) != headlessDriver && SDL_OpenURL(url.c_str()) != 0)
-        logWarn("The page can't be opened: {}", SDL_GetError());
     pageOpened.dispatch(url);
+    // Without a screen nobody would see it.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == headlessDriver)
+        return;
+    // SDL could do that, too, but doesn't tell when there is no browser.
+    std::string opener = "xdg-open", address = url;
+    char* const arguments[] = {opener.data(), address.data(), nullptr};
+    pid_t process = 0;
+    if (posix_spawnp(&process, opener.c_str(), nullptr, nullptr, arguments, environ) != 0)
+        return pageRefused.dispatch(url);
+    constexpr double refusalMs = 1000;
+    after(refusalMs, bound(this, [this, process, url] {
+              int status = 0;
+              if (waitpid(process, &status, WNOHANG) == process && status != 0)
+                  pageRefused.dispatch(url);
+          }));
 }
 
 void NativeStage::copyText(const std::string& text) {

@@ -62,6 +62,8 @@ public:
     /// Leads to a page outside the game, in the browser of whoever plays here. Anything but a page is not opened.
     void openPage(const std::string& url);
     Signal<const std::string&> pageOpened;
+    /// There is no browser, or it can't show that page.
+    Signal<const std::string&> pageRefused;
     /// For the user to insert elsewhere.
     void copyText(const std::string& text);
 

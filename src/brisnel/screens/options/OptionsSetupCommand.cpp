@@ -5,6 +5,7 @@
 #include "brisnel/screens/options/SupportDialogView.h"
 #include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/screens/options/WebPageCommands.h"
+#include "platform/display/DisplayList.h"
 #include "sorbel/game/GameInitEvents.h"
 
 namespace brisnel {
@@ -26,6 +27,9 @@ void OptionsSetupCommand::execute() {
 
     hearViews<ShowWebPage, ShowLegalPage>();
     on<ShowWebDialogWrapperViewCommand>();
+    // Without a browser, the game shows the page itself.
+    DisplayList::current()->nativeStage()->pageRefused.add(
+        [&bus = bus()](const std::string& url) { bus.tell(ShowWebPage{.url = url}); });
     on<ShowLegalPageCommand>();
     on<ShowSupportTicketCommand>();
     mediate<WebDialogWrapperView, WebDialogWrapperMediator>();
