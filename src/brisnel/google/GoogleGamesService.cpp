@@ -228,6 +228,12 @@ void GoogleGamesService::loadQuests() {
         _games->loadQuests();
 }
 
+/// One may have ended since they were last loaded.
+void GoogleGamesService::showQuests() {
+    loadQuests();
+    _games->showQuests();
+}
+
 void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
     _quests->clearQuests();
     for (const auto& quest : answer.quests) {
@@ -268,14 +274,17 @@ void GoogleGamesService::onAchievementsClosed() {
 void GoogleGamesService::onQuestsClosed(const Answer& answer) {
     if (!isLoggedIn()) {
         checkSignInSoon();
-    } else if (!answer.quests.empty()) {
-        const auto& quest = answer.quests.front();
-        if (quest->state == Quest::State::COMPLETED) {
-            bus().tell(ApplyQuestReward{quest});
-        } else {
-            bus().tell(ShowQuestAccepted{quest});
-            loadQuests();
-        }
+        return;
+    }
+    bus().tell(ShowFailedQuests{});
+    if (answer.quests.empty())
+        return;
+    const auto& quest = answer.quests.front();
+    if (quest->state == Quest::State::COMPLETED) {
+        bus().tell(ApplyQuestReward{quest});
+    } else {
+        bus().tell(ShowQuestAccepted{quest});
+        loadQuests();
     }
 }
 

@@ -49,7 +49,7 @@ public:
     void flushAchievementProgress() override;
     void revealAchievement(const std::string& id) override;
 
-    void showQuests() override { _games->showQuests(); }
+    void showQuests() override;
     void claimMilestone(const std::string& questId, const std::string& milestoneId) override {
         _games->claimMilestone(questId, milestoneId);
     }
