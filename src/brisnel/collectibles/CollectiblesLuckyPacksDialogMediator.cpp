@@ -22,7 +22,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     view().bindEvent(View::PACK_READY, bound<&Self::onPackReady>(this));
     view().bindEvent(LuckyPackView::CLICKED, bound<&Self::onPackTapped>(this));
     view().bindEvent(CollectiblesLuckyCardView::REVEAL_COMPLETE, bound<&Self::onCardRevealed>(this));
-    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&Self::onClosed>(this));
+    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound(this, [this] { bus().tell(OpenCollectibles{}); }));
     // A load has all that was saved.
     _stats->onEachLoad(bound(this, [this] { _owed.clear(); }));
 
@@ -159,10 +159,6 @@ void CollectiblesLuckyPacksDialogMediator::onPackReady() {
         openPack();
     else
         view().startIdle();
-}
-
-void CollectiblesLuckyPacksDialogMediator::onClosed() {
-    bus().tell(OpenCollectibles{});
 }
 
 } // namespace brisnel

@@ -34,7 +34,6 @@ private:
     void onCardRevealed();
     void rotate();
     void onPackReady();
-    void onClosed();
     void credit(const proto::Award& award);
 
     /// The machines whose packs are the one to open and the next one; the latter is empty when there is none.

@@ -25,7 +25,8 @@ void LevelUpNewSlotMediator::onRegister() {
     _share = create<FacebookShare>(view().shareButton());
     view().bindEvent(LevelUpNewSlotDialogView::CLOSE, bound<&LevelUpNewSlotDialogView::close>(&view()));
     view().bindEvent(LevelUpNewSlotDialogView::PLAY, bound<&LevelUpNewSlotMediator::onPlay>(this));
-    view().bindEvent(LevelUpNewSlotDialogView::SHARE, bound<&LevelUpNewSlotMediator::onShare>(this));
+    view().bindEvent(LevelUpNewSlotDialogView::SHARE,
+                     bound(this, [this] { _share->post(PostNewMachine{view().slotId()}); }));
     view().bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&LevelUpNewSlotMediator::onOpenedInFront>(this));
 }
 
@@ -40,10 +41,6 @@ void LevelUpNewSlotMediator::onPlay() {
     bus().tell(EnterMachine{view().slotId(), DirectionConstants::FROM_DIALOG_TO_BASE_MODE});
     bus().tell(PlayNewMachine{});
     view().close();
-}
-
-void LevelUpNewSlotMediator::onShare() {
-    _share->post(PostNewMachine{view().slotId()});
 }
 
 void LevelUpCheckNewSlotCommand::execute(const ShowNewMachine& levelUp) {

@@ -52,7 +52,6 @@ public:
 private:
     void onOpenedInFront();
     void onPlay();
-    void onShare();
 
     std::shared_ptr<FacebookShare> _share;
     bool _wasSeen = false;

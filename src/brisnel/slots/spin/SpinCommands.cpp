@@ -6,10 +6,6 @@
 
 namespace brisnel {
 
-void CancelAutoSpinCommand::execute() {
-    bus().tell(AutoSpinCancelled());
-}
-
 void SendSpinChangeCommand::execute(const SpinChange& spin) {
     using namespace CommonIdentifiers;
     const std::shared_ptr<SuiteProgressModel> suite = _stats->getSuiteForSlot(spin.modeId);

@@ -30,7 +30,7 @@ private:
 /// Passes on to the machine that auto-spin has to stop.
 class CancelAutoSpinCommand : public Described<CancelAutoSpinCommand, Command> {
 public:
-    void execute() override;
+    void execute() override { bus().tell(AutoSpinCancelled{}); }
 };
 
 } // namespace brisnel
