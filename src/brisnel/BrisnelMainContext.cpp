@@ -4,8 +4,7 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/driver/PlayerSettings.h"
-#include "brisnel/init/CheckMinSpaceCommand.h"
-#include "brisnel/init/FlagFirstTimeRunCommand.h"
+#include "brisnel/init/InstallationCommands.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/pictures/ProfilePicLoader.h"
 

@@ -3,7 +3,7 @@
 #include "brisnel/devops/ChaosMonkeyService.h"
 #include "brisnel/devops/GameServerPicker.h"
 #include "brisnel/devops/MapStatCache.h"
-#include "brisnel/init/LoadRestServiceConfigCommand.h"
+#include "brisnel/init/ServerCommands.h"
 
 namespace brisnel {
 

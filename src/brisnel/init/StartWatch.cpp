@@ -67,7 +67,7 @@ void StartWatch::askForGuest() {
                                 .buttonLabel = texts.getText("base_alert_retry_action"),
                                 .button2Label = texts.getText("base_alert_guest_action"),
                                 .buttonHandler = answer(&GoogleGamesService::tryStartAgain),
-                                .button2Handler = answer(&GoogleGamesService::startWithout),
+                                .button2Handler = answer(&GoogleGamesService::endStart),
                                 .owner = this}});
 }
 

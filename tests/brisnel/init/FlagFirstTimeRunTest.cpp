@@ -1,4 +1,4 @@
-#include "brisnel/init/FlagFirstTimeRunCommand.h"
+#include "brisnel/init/InstallationCommands.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Context.h"
 #include "platform/files/KeyStore.h"

@@ -1,6 +1,6 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/events/StartEvents.h"
-#include "brisnel/init/LoadBuildConfigCommand.h"
+#include "brisnel/init/InstallationCommands.h"
 
 using namespace brisnel;
 namespace files = platform::files;

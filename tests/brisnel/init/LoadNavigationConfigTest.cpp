@@ -1,5 +1,5 @@
 #include "brisnel/common/events/StartEvents.h"
-#include "brisnel/init/LoadNavigationConfigCommand.h"
+#include "brisnel/init/ScreenCommands.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/LogRecorder.h"
 

@@ -1,6 +1,5 @@
-#include "brisnel/init/ReloadTextsCommand.h"
-
 #include "brisnel/access/AccessFixture.h"
+#include "brisnel/init/LoadingCommands.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/game/GameInitEvents.h"
 

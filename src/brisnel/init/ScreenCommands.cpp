@@ -1,9 +1,12 @@
-#include "brisnel/init/LoadNavigationConfigCommand.h"
+#include "brisnel/init/ScreenCommands.h"
 
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/config/ConfigIndex.h"
+#include "brisnel/config/ConfigService.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
+#include "sorbel/core/TextLocalizer.h"
 
 namespace brisnel {
 
@@ -31,6 +34,18 @@ void LoadNavigationConfigCommand::addScreen(const proto::NavigationTemplateKeys&
         logError("content or ui must be non-null for key {}", screen.key);
     _navigation->mapScreenTemplateFactory(screen.key,
                                           create<ScreenFactory>(injector().get<Injector>(), screen.key, classes));
+}
+
+void TellOfFailedScreenCommand::execute() {
+    const TextLocalizer& texts = *TextLocalizer::current();
+    // The loading screen would cover a dialog of the game.
+    bus().tell(ShowNativeAlert{{.title = texts.getText("base_alert_screen_error_title"),
+                                .message = texts.getText("base_alert_screen_error_message"),
+                                .buttonLabel = texts.getText("base_alert_dismiss_action"),
+                                .buttonHandler = [navigation = _navigation] {
+                                    if (!navigation->hasScreen())
+                                        navigation->goHome();
+                                }}});
 }
 
 } // namespace brisnel

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
 #include "proto/Navigation.h"
 #include "sorbel/core/ClassMap.h"
@@ -18,6 +17,15 @@ private:
     void addScreen(const proto::NavigationTemplateKeys& screen);
 
     Shared<ClassMap> _classes;
+    Shared<ScreenNavigationContext> _navigation;
+};
+
+/// Tells the player that a screen can't be shown. When there is none to go back to, home is tried again afterwards.
+class TellOfFailedScreenCommand : public Described<TellOfFailedScreenCommand, Command> {
+public:
+    void execute() override;
+
+private:
     Shared<ScreenNavigationContext> _navigation;
 };
 

@@ -1,0 +1,60 @@
+#include "brisnel/init/InstallationCommands.h"
+
+#include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/FileUtils.h"
+#include "brisnel/common/events/StartEvents.h"
+#include "brisnel/common/model/BuildConfigModel.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "platform/core/Log.h"
+#include "platform/files/KeyStore.h"
+
+#include <ctime>
+
+namespace brisnel {
+namespace {
+
+std::string dateAndTime() {
+    const std::time_t time = std::time(nullptr);
+    std::tm parts{};
+    char text[64];
+    std::strftime(text, sizeof text, "%x %X", localtime_r(&time, &parts));
+    return text;
+}
+
+} // namespace
+
+void FlagFirstTimeRunCommand::execute() {
+    const files::Path marker = files::storageDirectory() / "FirstTimePlay.bin";
+    if (exists(marker))
+        return;
+    try {
+        KeyStore().clear();
+        files::write(marker, "First time play : " + dateAndTime());
+    } catch (const std::exception& error) {
+        logError("{}", error.what());
+    }
+}
+
+void CheckMinSpaceCommand::execute() {
+    const std::uint64_t needed = Shared<BrisnelFilePaths>()->minSpaceRequiredBytes();
+    if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed)) {
+        bus().tell(SpaceChecked{});
+        return;
+    }
+    // Twice as much, so that the player need not come back soon.
+    const auto self = sharedFrom(this);
+    Shared<ErrorHandlingService>()->displayNotEnoughSpaceError(2 * needed, [self] { self->execute(); });
+}
+
+void LoadBuildConfigCommand::execute() {
+    try {
+        Shared<BuildConfigModel>()->init(FileUtils::readProperties(files::applicationDirectory() / BUILD_CONFIG_PATH));
+    } catch (const std::exception& error) {
+        const auto self = sharedFrom(this);
+        Shared<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });
+        return;
+    }
+    bus().tell(BuildConfigLoaded{});
+}
+
+} // namespace brisnel

@@ -1,0 +1,103 @@
+#include "brisnel/init/LoadingCommands.h"
+
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/SplashEvents.h"
+#include "brisnel/common/events/StartEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/config/ConfigIndex.h"
+#include "brisnel/config/ConfigService.h"
+#include "brisnel/download/ResourceDownloadQueue.h"
+#include "brisnel/error/ErrorHandlingService.h"
+#include "platform/context/CommandMap.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/InitLocalizationFromAssetPackCommand.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+void ReloadTextsCommand::execute() {
+    injector().get<ErrorHandlingService>()->displayInstallationError(
+        "There are no texts", [&commands = commandMap()] { commands.execute<InitLocalizationFromAssetPackCommand>(); });
+}
+
+void ShowLoadingScreenCommand::execute() {
+    const auto self = sharedFrom(this);
+    const auto screen = create<LoadingScreenContentView>("LoadingScreen");
+    const auto complain = [self] {
+        self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",
+                                                                               [self] { self->execute(); });
+    };
+    screen->callWhenInitialized([self, screen] { self->show(screen); }, complain);
+}
+
+void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> screen) {
+    injector().mapValue(screen);
+    injector().get<MainViewManager>()->setLoadingScreen(std::move(screen));
+    DisplayGlobalContext::screenManager().stage().dispatchEvent(Event(SplashEvents::REMOVE_INIT_SPLASH));
+    bus().tell(LoadingScreenShown{});
+}
+
+void InitBrisnelConfigCommand::execute() {
+    _barrier.onComplete = [this] { bus().tell(CatalogueLoaded{}); };
+    _barrier.addPendingTask(BRISNEL_CONFIG);
+    _barrier.addPendingTask(FIRSTTIME_EVENTS);
+    load<proto::BrisnelConfig>(BRISNEL_CONFIG, _catalogue);
+    load<proto::FirstTimeConfig>(FIRSTTIME_EVENTS, _firstTimeEvents);
+}
+
+template <class T, class Model>
+void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Model> model) {
+    const auto self = sharedFrom(this);
+    injector().get<ConfigService>()->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
+        model->setConfig(std::move(config));
+        model->setInitialized();
+        self->_barrier.completePendingTask(name);
+    });
+}
+
+void BrisnelStartupCommand::execute() {
+    const auto barrier = std::make_shared<Barrier>();
+    barrier->onComplete = [self = sharedFrom(this)] { self->downloadResources(); };
+    barrier->waitFor(LoadingScreenShown::TYPE, bus());
+    // By then the catalogue is there, too, and the home screen is known.
+    barrier->waitFor(PlayerLoaded::TYPE, bus());
+    barrier->addPendingTask("firstTimeEvents");
+    _firstTimeEvents->whenInitialized([barrier] { barrier->completePendingTask("firstTimeEvents"); });
+}
+
+void BrisnelStartupCommand::downloadResources() {
+    const auto downloads = create<ResourceDownloadQueue>();
+    downloads->addResources(_catalogue->config()->globalResourceFiles);
+    if (const auto* suite = _catalogue->getSuiteConfigById(injector().get<ScreenNavigationContext>()->getHome()))
+        downloads->addResources(suite->dlcResources);
+    _catalogue->initialLoadingScreen = true;
+
+    const auto screen = injector().get<LoadingScreenContentView>();
+    if (!downloads->isComplete())
+        screen->setDownloadProgress(0);
+    downloads->signalProgress.add([screen](double progress) { screen->setDownloadProgress(progress); });
+    // The queue is held by whoever waits for it.
+    const auto self = sharedFrom(this);
+    downloads->signalComplete.addOnce([self, screen, downloads] {
+        screen->hideDownloadProgress();
+        self->startSoundAndScreens();
+    });
+    downloads->isAwaited = true;
+    downloads->startDownload();
+}
+
+void BrisnelStartupCommand::startSoundAndScreens() {
+    bus().tell(ToggleTopHUD{.isVisible = true});
+    bus().once<AudioReady>([&bus = bus()] { bus.tell(LoadNavigation{}); });
+    bus().once<NavigationLoaded>([&bus = bus()] {
+        bus.tell(StartEnded{});
+        bus.tell(CheckVersion{});
+    });
+    bus().tell(InitGameAudio{});
+}
+
+} // namespace brisnel
