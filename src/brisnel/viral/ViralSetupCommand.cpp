@@ -1,9 +1,6 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/viral/FanPage.h"
-#include "brisnel/viral/FavourMoments.h"
-#include "brisnel/viral/LikePrompt.h"
-#include "brisnel/viral/OpenAppStoreCommand.h"
-#include "brisnel/viral/RatingPrompt.h"
+#include "brisnel/viral/FavourPrompts.h"
+#include "brisnel/viral/OwnPages.h"
 #include "brisnel/viral/ViralDialogs.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 

@@ -1,12 +1,9 @@
 #pragma once
 
 #include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/config/ConfigService.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
 #include "proto/ViralConfig.h"
-#include "sorbel/ane/SorbelExtension.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -19,13 +16,6 @@ void askForLikes(const Callback<void(std::shared_ptr<const proto::ViralConfig>)>
 class OpenFacebookFanPageCommand : public Described<OpenFacebookFanPageCommand, Command> {
 public:
     void execute() override;
-
-private:
-    void open(const std::string& pageId) const;
-
-    Shared<ConfigService> _configs;
-    Shared<BuildConfigModel> _build;
-    Shared<SorbelExtension> _device;
 };
 
 /// The button in the menu that leads there.
@@ -43,6 +33,12 @@ private:
     void onLikes(const FacebookLikes& likes);
 
     Shared<LoginModel> _logins;
+};
+
+/// Opens the game's page in the store that the device has.
+class OpenAppStoreCommand : public Described<OpenAppStoreCommand, Command> {
+public:
+    void execute() override;
 };
 
 } // namespace brisnel

@@ -1,25 +1,59 @@
-#include "brisnel/viral/RatingPrompt.h"
+#include "brisnel/viral/FavourPrompts.h"
 
+#include "brisnel/common/events/AgeGateEvents.h"
+#include "brisnel/viral/OwnPages.h"
 #include "brisnel/viral/ViralDialogs.h"
-#include "brisnel/viral/ViralModel.h"
 #include "proto/SaveChange.h"
 
 #include <algorithm>
 
 namespace brisnel {
 
+FavourMoments::FavourMoments() {
+    _bus->on<PlayerAdmitted>(bound<&FavourMoments::onLobby>(this));
+}
+
+void FavourMoments::onLobby() {
+    const double before = std::exchange(_coins, _wallet->coins());
+    if (_coins < before)
+        return;
+    _bus->tell(AskForRating{});
+    _bus->tell(AskForLike{});
+}
+
+LikePrompt::LikePrompt() {
+    _bus->on(bound<&LikePrompt::onOccasion>(this));
+    _bus->on(bound<&LikePrompt::onLikes>(this));
+    _bus->on<PostponeLike>(bound<&ViralModel::postponeLike>(_settings.get()));
+    // An answer that comes too late would disturb a game.
+    _screens->signalScreenLeft.add(bound(this, [this] { _config = nullptr; }));
+}
+
+void LikePrompt::onOccasion(const AskForLike& event) {
+    if (!_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
+        return;
+    if (event.isForced)
+        return _views->dialogManager().openDialogInFront(create<LikeOnFacebookDialogView>());
+    askForLikes(bound(this, [this](std::shared_ptr<const proto::ViralConfig> config) { _config = std::move(config); }));
+}
+
+/// Where something else has to be said, one question is too many.
+void LikePrompt::onLikes(const FacebookLikes& likes) {
+    const auto config = std::exchange(_config, nullptr);
+    if (config && likes.entries.empty() && _settings->isLikeDue(config->likeReminderDuration) && !_dialogs->isBusy())
+        _dialogs->show(DialogQueue::Place::prompt, create<LikeOnFacebookDialogView>());
+}
+
 RatingPrompt::RatingPrompt() {
     _bus->on(bound<&RatingPrompt::onOccasion>(this));
 }
 
 void RatingPrompt::onOccasion(const AskForRating& event) {
-    const Callback<void(std::shared_ptr<const proto::ViralConfig>)> decide =
-        bound(this, [this, occasion = event,
-                     screen = _screens->getCurrentScreenKey()](std::shared_ptr<const proto::ViralConfig> config) {
-            if (screen == _screens->getCurrentScreenKey())
-                ask(occasion, *config);
-        });
-    _configs->getConfig<proto::ViralConfig>("viral_config", decide, [] {});
+    const auto decide = [this, occasion = event, screen = _screens->getCurrentScreenKey()](const auto& config) {
+        if (screen == _screens->getCurrentScreenKey())
+            ask(occasion, *config);
+    };
+    _configs->getConfig<proto::ViralConfig>("viral_config", bound(this, decide), [] {});
 }
 
 RatingPrompt::Question RatingPrompt::nextQuestion(const AskForRating& occasion,
