@@ -28,6 +28,9 @@ enum class PurchaseOutcome {
     refused,
     cancelled
 };
+constexpr bool isCredited(PurchaseOutcome outcome) {
+    return outcome == PurchaseOutcome::credited || outcome == PurchaseOutcome::creditedBefore;
+}
 
 /// Tells the player what was bought, that it comes later, or that it was cancelled.
 struct ShowPurchaseConfirmation {

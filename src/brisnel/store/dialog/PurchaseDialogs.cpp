@@ -6,14 +6,10 @@ void PurchaseDialogView::onInitialize() {
     _btnOK->clicked.add(bound<&PurchaseDialogView::close>(this));
 }
 
-bool PurchaseConfirmationDialogView::isBought() const {
-    return _purchase.outcome == PurchaseOutcome::credited || _purchase.outcome == PurchaseOutcome::creditedBefore;
-}
-
 void PurchaseConfirmationDialogView::onInitialize() {
     Described::onInitialize();
     const std::string currency = _texts->getText(_purchase.currency);
-    if (isBought()) {
+    if (isCredited(_purchase.outcome)) {
         _picture->setAsset("store", "_Components_" + _purchase.icon);
         _amount->setCurrentValue(0);
         message().setTextParameters(record({{"item", currency}}));
@@ -27,7 +23,7 @@ void PurchaseConfirmationDialogView::onInitialize() {
 
 void PurchaseConfirmationDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
-    if (!isBought())
+    if (!isCredited(_purchase.outcome))
         return;
     _amount->setNextValue(_purchase.amount);
     elementAsContainer()->playDisplayState(_purchase.currency);

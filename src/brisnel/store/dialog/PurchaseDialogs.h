@@ -55,8 +55,6 @@ protected:
     void onInitialize() override;
 
 private:
-    bool isBought() const;
-
     ShowPurchaseConfirmation _purchase;
     Shared<TextLocalizer> _texts;
     std::shared_ptr<AnchorView> _picture;

@@ -31,7 +31,8 @@ public:
     /// Which one it is; none as long as that isn't known.
     virtual ClientPlatform platform() const = 0;
     virtual void initialize() = 0;
-    virtual void requestProductInfo(const std::vector<std::string>& platformProductIds) = 0;
+    /// The ids are separated by commas.
+    virtual void requestProductInfo(const std::string& platformProductIds) = 0;
     /// The receipt will name the account.
     virtual void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) = 0;
 

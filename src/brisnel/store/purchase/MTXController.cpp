@@ -41,7 +41,7 @@ void MTXController::onCatalog(const StoreCatalog& catalog) {
     for (const StoreCatalog::Product& product : _catalog.allProducts())
         if (product->platformProductId)
             ids.push_back(*product->platformProductId);
-    _store->requestProductInfo(ids);
+    _store->requestProductInfo(fmt::to_string(fmt::join(ids, ",")));
 }
 
 void MTXController::onNoCatalog() {

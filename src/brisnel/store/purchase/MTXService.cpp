@@ -127,7 +127,7 @@ void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
     const bool isAwaited = _progress && (end.productId.empty() || end.productId == _wanted->platformProductId);
     if (isAwaited)
         std::exchange(_progress, nullptr)->dispose();
-    if (end.isCredited())
+    if (isCredited(end.outcome))
         return onCredited(end, isAwaited);
     if (!isAwaited)
         return;

@@ -1,12 +1,22 @@
 #pragma once
 
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/store/purchase/PurchaseEnd.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/store/purchase/PurchaseSaveObject.h"
 #include "platform/core/Signal.h"
+#include "proto/Award.h"
 #include "proto/Store.h"
 
 namespace brisnel {
+
+/// How a purchase has ended.
+struct PurchaseEnd {
+    PurchaseOutcome outcome;
+    /// As the device's store calls the product; empty for the one that the player was being asked about.
+    std::string productId;
+    /// The coins and diamonds that the game server has credited.
+    std::vector<proto::Award> money;
+};
 
 /// Has the game server verify a payment, and credit what was paid for. It asks until the server has decided: some times
 /// at once, and then with growing pauses for as long as the game runs.

@@ -115,6 +115,10 @@ ExtensionStoreService::ExtensionStoreService(const char* extensionId, IStoreServ
     _store->status.add(bound<&ExtensionStoreService::onStatus>(this));
 }
 
+void ExtensionStoreService::initialize() {
+    answerLater(*this, _listener, &IStoreServiceListener::storeServiceInitializedResponse);
+}
+
 void ExtensionStoreService::onStatus(std::string code, const std::string& level) {
     if (!code.empty())
         code[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(code[0])));
@@ -149,10 +153,6 @@ AndroidStoreService::AndroidStoreService(IStoreServiceListener& listener)
     hear("PurchaseCancelled", [&](auto&) { listener.purchaseCanceledResponse(); });
     // How the purchase has ended is told besides.
     hear("PurchaseEnd", [](auto&) {});
-}
-
-void AndroidStoreService::requestProductInfo(const std::vector<std::string>& platformProductIds) {
-    store().call("getProductInfo", {fmt::to_string(fmt::join(platformProductIds, ","))});
 }
 
 void AndroidStoreService::onDeviceCatalogUpdated(const std::string& items) {
@@ -192,14 +192,6 @@ IOSStoreService::IOSStoreService(IStoreServiceListener& listener) : Described("c
          }));
     hear("FinishSucceeded", [](auto&) {});
     answerLater(*this, listener, &IStoreServiceListener::storeServiceConstructedResponse);
-}
-
-void IOSStoreService::initialize() {
-    answerLater(*this, listener(), &IStoreServiceListener::storeServiceInitializedResponse);
-}
-
-void IOSStoreService::requestProductInfo(const std::vector<std::string>& platformProductIds) {
-    store().call("requestProductDetails", {fmt::to_string(fmt::join(platformProductIds, ","))});
 }
 
 void IOSStoreService::onProductDetails(const std::string& products) {
@@ -244,14 +236,6 @@ KindleStoreService::KindleStoreService(IStoreServiceListener& listener)
     answerLater(*this, listener, &IStoreServiceListener::storeServiceConstructedResponse);
 }
 
-void KindleStoreService::initialize() {
-    answerLater(*this, listener(), &IStoreServiceListener::storeServiceInitializedResponse);
-}
-
-void KindleStoreService::requestProductInfo(const std::vector<std::string>& platformProductIds) {
-    store().call("loadItemData", {fmt::to_string(fmt::join(platformProductIds, ","))});
-}
-
 void KindleStoreService::onItemData(const std::string& items) {
     StoreCatalog::DevicePrices prices;
     for (const json& item : json::parse(items)) {
@@ -282,7 +266,7 @@ void DefaultStoreService::initialize() {
     answerLater(*this, _listener, &IStoreServiceListener::storeServiceInitializedResponse);
 }
 
-void DefaultStoreService::requestProductInfo(const std::vector<std::string>&) {
+void DefaultStoreService::requestProductInfo(const std::string&) {
     StoreCatalog::DevicePrices prices;
     for (const auto& [id, amount] : fixedPrices)
         prices[id] = {fmt::format("$$$${}", amount), "USD", amount};

@@ -12,6 +12,10 @@ namespace brisnel {
 /// What the services have in common that reach their store by a native extension. The events of the extension go to
 /// handlers by their codes.
 class ExtensionStoreService : public Described<ExtensionStoreService, Object, IStoreService> {
+public:
+    /// Most of them need no time for it.
+    void initialize() override;
+
 protected:
     /// Throws when the device hasn't got the extension.
     ExtensionStoreService(const char* extensionId, IStoreServiceListener& listener);
@@ -39,7 +43,9 @@ public:
 
     ClientPlatform platform() const override { return _platform; }
     void initialize() override { store().call("init"); }
-    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestProductInfo(const std::string& platformProductIds) override {
+        store().call("getProductInfo", {platformProductIds});
+    }
     void requestPurchaseProduct(const std::string& id, const std::string& account) override {
         store().call("purchaseItem", {id, account});
     }
@@ -58,8 +64,9 @@ public:
     explicit IOSStoreService(IStoreServiceListener& listener);
 
     ClientPlatform platform() const override { return ClientPlatform::IOS; }
-    void initialize() override;
-    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestProductInfo(const std::string& platformProductIds) override {
+        store().call("requestProductDetails", {platformProductIds});
+    }
     void requestPurchaseProduct(const std::string& id, const std::string& account) override {
         store().call("startTransaction", {id, account});
     }
@@ -78,8 +85,9 @@ public:
     explicit KindleStoreService(IStoreServiceListener& listener);
 
     ClientPlatform platform() const override { return ClientPlatform::ANDROID_AMAZON; }
-    void initialize() override;
-    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestProductInfo(const std::string& platformProductIds) override {
+        store().call("loadItemData", {platformProductIds});
+    }
     void requestPurchaseProduct(const std::string& id, const std::string& account) override {
         store().call("purchase", {id, account});
     }
@@ -97,7 +105,7 @@ public:
 
     ClientPlatform platform() const override { return ClientPlatform::IOS; }
     void initialize() override;
-    void requestProductInfo(const std::vector<std::string>& platformProductIds) override;
+    void requestProductInfo(const std::string& platformProductIds) override;
     /// Throws.
     void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) override;
     void finishPurchase(const std::string&) override {}
