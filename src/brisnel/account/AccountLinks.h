@@ -8,7 +8,17 @@
 namespace brisnel {
 
 /// Throws for a network that no account of the game can be linked with.
-proto::AccountLinkDefinition::Network networkOf(LoginEndpointType type);
+inline proto::AccountLinkDefinition::Network networkOf(LoginEndpointType type) {
+    using Link = proto::AccountLinkDefinition;
+    switch (type) {
+    case LoginEndpointType::FACEBOOK:
+        return Link::FACEBOOK;
+    case LoginEndpointType::GOOGLE:
+        return Link::GOOGLE_PLAY;
+    default:
+        throw std::invalid_argument("Network Not Supported");
+    }
+}
 
 /// Asks which account of the game somebody in another network has, and whom of that network the player is linked with.
 struct GetLinks {
@@ -18,7 +28,11 @@ struct GetLinks {
     LoginEndpointType network;
     std::string accountId;
 
-    void write(Record& values) const;
+    void write(Record& values) const {
+        const proto::AccountLinkDefinition link{.externalId = accountId, .networkName = networkOf(network)};
+        values.set("accountLinkDefinitions",
+                   proto::write(proto::AccountLinkDefinitions{.accountLinkDefinitions = {link}}));
+    }
 };
 
 /// What proves who the player is in another network.
@@ -26,17 +40,17 @@ struct AccountProof {
     LoginEndpointType network;
     std::string accessToken;
 
-    void write(Record& values) const;
+    void write(Record& values) const {
+        values.set("accountType", network == LoginEndpointType::GOOGLE ? "googleplus" : nameOf(network));
+        values.set("createLinkRequest", proto::write(proto::CreateLinkRequest{.accountToken = accessToken}));
+    }
 };
 
 /// Asks what the player has in the game that the account there opens.
-struct GetLinkedGame {
+struct GetLinkedGame : AccountProof {
     static constexpr const char* endpoint = "get_linked_game";
     static constexpr auto session = Server::Session::present;
     using Answer = proto::GameSummary;
-    AccountProof proof;
-
-    void write(Record& values) const { proof.write(values); }
 };
 
 /// Links the account there with the one that is played.

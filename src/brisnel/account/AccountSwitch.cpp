@@ -37,8 +37,7 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
 
 void AccountSwitch::onReplaced(LoginEndpointType type) {
     if (type == LoginEndpointType::FACEBOOK)
-        Shared<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT,
-                                                                  {"level", "timestamp", "coins", "diamonds"});
+        Shared<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT);
     _views->exitCurrentScreen();
     _bus->tell(CloseCover{});
     _views->dialogManager().removeAllDialogs();

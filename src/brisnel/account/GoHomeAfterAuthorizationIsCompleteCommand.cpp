@@ -10,7 +10,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
     commandMap().map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
     if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
-        tellOfPlayer();
+        bus().tell(PlayerLoaded{});
         return;
     }
     _views->exitCurrentScreen();
@@ -24,13 +24,9 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
         SessionGiven::TYPE,
         [self] {
             if (self->_session->isAuthenticated())
-                self->tellOfPlayer();
+                self->bus().tell(PlayerLoaded{});
         },
         beforeOthers);
-}
-
-void GoHomeAfterAuthorizationIsCompleteCommand::tellOfPlayer() {
-    bus().tell(PlayerLoaded{});
 }
 
 } // namespace brisnel

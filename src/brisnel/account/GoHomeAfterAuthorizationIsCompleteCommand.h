@@ -12,8 +12,6 @@ public:
     void execute() override;
 
 private:
-    void tellOfPlayer();
-
     Shared<AuthService> _session;
     Shared<MainViewManager> _views;
 };

@@ -16,14 +16,9 @@ void LoginDialogViewBase::fillText(ITextDisplayElement& text, std::shared_ptr<Re
     text.setTextParameters(std::move(parameters));
 }
 
-void LoginDialogViewBase::submit(const char* event) {
-    using namespace AnalyticsParameter;
-    _analytics->submitEventWithAutoParameters(event, {LEVEL, TIMESTAMP, COINS, DIAMONDS});
-}
-
 void LoginDialogViewBase::submitForFacebook(const char* event) {
     if (_type == LoginEndpointType::FACEBOOK)
-        submit(event);
+        analytics().submitEventWithPlayer(event);
 }
 
 LoginStartDialogView::LoginStartDialogView(const OfferLogin& event)
@@ -91,7 +86,7 @@ void LoginSuccessDialogView::onInitialize() {
         if (const auto goal = std::exchange(Shared<LoginModel>()->goal, {}))
             goal();
     }));
-    submit(AnalyticsEvents::FACEBOOK_REPLACE_WELCOMEBACK);
+    analytics().submitEventWithPlayer(AnalyticsEvents::FACEBOOK_REPLACE_WELCOMEBACK);
 }
 
 void LoginSuccessRewardDialogView::onInitialize() {

@@ -18,10 +18,10 @@ protected:
     LoginEndpointType type() const { return _type; }
     /// Fills "%login_type%" with what the network is called, besides other parameters.
     void fillText(ITextDisplayElement& text, std::shared_ptr<Record> parameters = record());
-    void submit(const char* event);
     /// What is only of interest about Facebook.
     void submitForFacebook(const char* event);
     Bus& bus() const { return *_bus; }
+    AnalyticsService& analytics() const { return *_analytics; }
 
 private:
     LoginEndpointType _type;

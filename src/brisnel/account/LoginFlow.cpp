@@ -1,18 +1,17 @@
 #include "brisnel/account/LoginFlow.h"
 
+#include "brisnel/account/AccountLinks.h"
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/login/GoogleEvents.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
 
 namespace brisnel {
-
 namespace {
 
 std::string titleOf(LoginEndpointType type) {
@@ -76,7 +75,7 @@ void LoginFlow::judge(const proto::AccountLinkDefinitions& links) {
 }
 
 void LoginFlow::createLink() {
-    server().ask(CreateLink{proof(), _session->orxId()}, bound<&LoginFlow::onLinked>(this),
+    server().ask(CreateLink{{*_type, endpoint().accessToken()}, _session->orxId()}, bound<&LoginFlow::onLinked>(this),
                  bound<&LoginFlow::onLinkRefused>(this));
 }
 
@@ -96,7 +95,8 @@ void LoginFlow::findOther() {
     // As long as the player is signed in elsewhere, too, nobody knows which of the two accounts to go on with.
     if (_logins->otherLoggedIn(*_type))
         return refuse("login_failed_link_mismatch");
-    server().ask(GetLinkedGame{proof()}, bound<&LoginFlow::offerOther>(this), bound<&LoginFlow::fail>(this));
+    server().ask(GetLinkedGame{{*_type, endpoint().accessToken()}}, bound<&LoginFlow::offerOther>(this),
+                 bound<&LoginFlow::fail>(this));
 }
 
 void LoginFlow::offerOther(const proto::GameSummary& game) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "brisnel/account/AccountLinks.h"
 #include "brisnel/common/FirstEvent.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/login/LoginEvents.h"
@@ -34,7 +33,6 @@ private:
     void refuse(const char* reason);
 
     ILoginEndpoint& endpoint() const { return *_logins->endpoint(*_type); }
-    AccountProof proof() const { return {*_type, endpoint().accessToken()}; }
     template <class Content>
     void end(Content content);
 

@@ -21,8 +21,7 @@ void LoginSucceededCommand::execute(const LoginSucceeded& login) {
     injector().get<AuthPersistentExternalLoginFlags>()->setEndpointEnabled(type, true);
     showSuccess();
     if (type == LoginEndpointType::GOOGLE)
-        injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL,
-                                                                          {"level", "timestamp", "coins", "diamonds"});
+        injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL);
     else
         bus().tell(SetFacebookScore{injector().get<PlayerStatsModel>()->xp()->level()});
     bus().tell(PostponeLike{});
@@ -62,9 +61,8 @@ void LoginSucceededCommand::reward(const proto::AwardDescription& award) {
 }
 
 void LoginSucceededCommand::submitReward(std::int64_t coins) {
-    injector().get<AnalyticsService>()->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_SUCCESSFUL,
-                                                                      {"level", "timestamp", "coins", "diamonds"},
-                                                                      {{std::to_string(coins), "reward"}});
+    injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_CONNECT_SUCCESSFUL,
+                                                              {{std::to_string(coins), "reward"}});
 }
 
 void LoginFailedCommand::execute(const LoginFailed& event) {

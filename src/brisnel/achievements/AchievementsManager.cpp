@@ -104,8 +104,7 @@ void AchievementsManager::report(const AchievementUnlocked& event) {
         if (getRegionSpecificGoogleId(achievement) != event.achievementId || analyticsEvent == std::end(reported))
             continue;
         const std::string machine = achievement.id.substr(0, achievement.id.find('_'));
-        _analytics->submitEventWithAutoParameters(analyticsEvent->second, {"level", "timestamp", "coins", "diamonds"},
-                                                  {{machine, "machine"}});
+        _analytics->submitEventWithPlayer(analyticsEvent->second, {{machine, "machine"}});
     }
 }
 

@@ -1,9 +1,19 @@
 #include "brisnel/ads/Burstly.h"
 
+#include "platform/core/Log.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
 
 namespace brisnel {
+namespace {
+
+void logFailure(const std::string& zoneId, std::int32_t code, const std::string& description) {
+    logInfo("No advertisement for {}: {} ({})", zoneId, description, code);
+}
+
+std::uint32_t nextInterstitialId = 1, nextBannerId = 1;
+
+} // namespace
 
 std::shared_ptr<Burstly> Burstly::init(const std::string& appId) {
     if (_instance)
@@ -47,6 +57,32 @@ BurstlyAd::~BurstlyAd() {
 
 void BurstlyAd::update() {
     call("::Update", shared_from_this());
+}
+
+BurstlyInterstitialController::BurstlyInterstitialController(std::string zoneId)
+    : Described("BurstlyInterstitial", nextInterstitialId++, std::move(zoneId)) {
+    call("::Create", this->zoneId());
+}
+
+void BurstlyInterstitialController::didFailWithError(std::int32_t code, const std::string& description) {
+    logFailure(zoneId(), code, description);
+    failed.dispatch();
+}
+
+BurstlyBannerController::BurstlyBannerController(std::string zoneId, Rect box, int anchor)
+    : Described("BurstlyBanner", nextBannerId++, std::move(zoneId)) {
+    call("::Create", this->zoneId(), static_cast<int>(box.x), static_cast<int>(box.y), static_cast<int>(box.width),
+         static_cast<int>(box.height), anchor);
+}
+
+void BurstlyBannerController::didFailWithError(std::int32_t code, const std::string& description) {
+    logFailure(zoneId(), code, description);
+    onAttempt();
+}
+
+void BurstlyBannerController::onAttempt() {
+    _hasAttempted = true;
+    attempted.dispatch();
 }
 
 } // namespace brisnel

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/ads/BurstlyAds.h"
+#include "brisnel/ads/Burstly.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "proto/Ads.h"
 #include "proto/Bootstrap.h"

@@ -24,13 +24,12 @@ AgeGate::AgeGate() {
 }
 
 void AgeGate::look() {
-    const Callback<void(std::shared_ptr<const proto::AgeCheckConfig>)> take =
-        bound(this, [this](std::shared_ptr<const proto::AgeCheckConfig> config) {
-            _config = std::move(config);
-            _terms->isAsked = !_config->simpleGateDisabled;
-            _player->whenInitialized(bound<&AgeGate::askNext>(this));
-        });
-    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", take);
+    const auto take = [this](const auto& config) {
+        _config = config;
+        _terms->isAsked = !_config->simpleGateDisabled;
+        _player->whenInitialized(bound<&AgeGate::askNext>(this));
+    };
+    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", bound(this, take));
 }
 
 void AgeGate::askNext() {

@@ -37,9 +37,8 @@ void MachineAnalytics::onMachineLeft(const MachineLeft& event) {
 
 void MachineAnalytics::submit(const char* event, const std::string& machine) {
     if (!machine.empty())
-        _analytics->submitEventWithAutoParameters(
-            event, {"level", "timestamp", "coins", "diamonds"},
-            {{machine, "machine"}, {std::to_string(_coinsWon), "sessionCurrency"}});
+        _analytics->submitEventWithPlayer(event,
+                                          {{machine, "machine"}, {std::to_string(_coinsWon), "sessionCurrency"}});
 }
 
 } // namespace brisnel

@@ -54,10 +54,4 @@ private:
     Shared<SlotsDownloadingQueue> _downloads;
 };
 
-/// The machine that the player wanted is there, so the others are no longer in its way.
-class ResumeSlotDownloadsCommand : public Described<ResumeSlotDownloadsCommand, Command> {
-public:
-    void execute() override { bus().tell(DownloadMachines{}); }
-};
-
 } // namespace brisnel

@@ -55,8 +55,7 @@ void FacebookPosts::postTournamentResult(const PostTournamentResult& event) {
 void FacebookPosts::invite() {
     const Record parameters{{"game", _texts->getText("game_title")}};
     _facebook->showAppRequestDialog(_texts->getTextWithNamedParameters("facebook_apprequests_message", parameters));
-    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_ADD_FRIENDS_PROMPT,
-                                              {"level", "timestamp", "coins", "diamonds"});
+    _analytics->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_ADD_FRIENDS_PROMPT);
 }
 
 void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {

@@ -1,6 +1,7 @@
 #include "brisnel/common/Features.h"
+#include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/facebook/FacebookPosts.h"
-#include "brisnel/facebook/FriendsButton.h"
+#include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
 
@@ -13,7 +14,7 @@ void FacebookSetupCommand::execute() {
         return;
     injector().get<LoginModel>()->addEndpoint(LoginEndpointType::FACEBOOK, facebook);
     hearViews<InviteFriends>();
-    addLayoutWord<FriendsButton>("FriendsButtonComponent");
+    addLayoutWord<UIButton>("FriendsButtonComponent");
 }
 
 } // namespace brisnel

@@ -91,8 +91,7 @@ void SpreelFacebookService::openSession() {
 void SpreelFacebookService::failLogIn(const std::string& why) {
     _isOpeningSession = false;
     logWarn("The sign-in at Facebook has failed: {}", why.empty() ? "the player didn't want to" : why);
-    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_CONNECT_UNSUCCESSFUL,
-                                              {"level", "timestamp", "coins", "diamonds"});
+    _analytics->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_CONNECT_UNSUCCESSFUL);
     bus().tell(FacebookLogInFailed{why});
 }
 

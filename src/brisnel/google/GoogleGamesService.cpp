@@ -60,7 +60,7 @@ void GoogleGamesService::listen() {
     on(Answer::REVEAL_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onRevealed>(this));
     for (const EventType& type :
          {Answer::UNLOCK_ACHIEVEMENT_FAILED, Answer::INCREMENT_ACHIEVEMENT_FAILED, Answer::REVEAL_ACHIEVEMENT_FAILED})
-        on(type, bound<&GoogleGamesService::onAchievementFailed>(this));
+        on(type, [](const Answer& answer) { logWarn("{}: {}", answer.type().text(), answer.text); });
     on(Answer::ACHIEVEMENTS_VIEW_DISMISSED, bound<&GoogleGamesService::onAchievementsClosed>(this));
 
     on(Answer::LOAD_QUESTS_SUCCEEDED, bound<&GoogleGamesService::onQuestsLoaded>(this));
@@ -215,10 +215,6 @@ void GoogleGamesService::onRevealed(const Answer& answer) {
     if (Achievement* const achievement = find(answer.text);
         achievement && achievement->known.state == GPGAchievement::State::HIDDEN)
         achievement->known.state = GPGAchievement::State::REVEALED;
-}
-
-void GoogleGamesService::onAchievementFailed(const Answer& answer) {
-    logWarn("{}: {}", answer.type().text(), answer.text);
 }
 
 // ---- Quests

@@ -25,8 +25,8 @@ public:
     /// Whether the start waits until it is known who plays there.
     bool isStarting() const { return _isStarting; }
     void tryStartAgain() { _games->resumeSignIn(); }
-    /// The player doesn't want to wait any longer, and goes on with the device's own account.
-    void startWithout() { endStart(); }
+    /// It waits no longer, as when the player would rather go on with the device's own account.
+    void endStart();
     bool isLoggedIn() const override { return _games && _games->isSignedIn(); }
     std::string accountId() const override { return _games ? _games->getCurrentPlayerId() : ""; }
     std::string accessToken() const override { return _accessToken; }
@@ -67,7 +67,6 @@ private:
 
     void connect();
     void listen();
-    void endStart();
     /// Whether the player has chosen to go on with the game that the account there opens.
     bool isAccountPlayed() const;
 
@@ -83,7 +82,6 @@ private:
     void onUnlocked(const Answer& answer);
     void onIncremented(const Answer& answer);
     void onRevealed(const Answer& answer);
-    void onAchievementFailed(const Answer& answer);
 
     void loadQuests();
     void onQuestsLoaded(const Answer& answer);

@@ -23,7 +23,8 @@ void LobbySetupCommand::execute() {
     openOn<SlotInfoDialogView, ShowMachineInfo>();
     on<LobbySlotSelectedCommand>();
     on<SlotsDownloadingQueueCommand, DownloadMachines>();
-    on<ResumeSlotDownloadsCommand, MachineEntered>();
+    // The machine that the player wanted is there, so the others are no longer in its way.
+    bus().on<MachineEntered>([&bus = bus()] { bus.tell(DownloadMachines{}); });
 }
 
 } // namespace brisnel

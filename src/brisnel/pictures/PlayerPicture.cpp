@@ -1,8 +1,18 @@
 #include "brisnel/pictures/PlayerPicture.h"
 
-#include "brisnel/ui/AnonymousPicture.h"
+#include <numeric>
 
 namespace brisnel {
+namespace {
+
+/// The picture of a player who has none, a symbol of the pack "tournamentsHud". Everybody keeps the same one.
+std::string anonymousPictureOf(const std::string& playerId) {
+    constexpr int numPictures = 39;
+    const int number = std::accumulate(playerId.begin(), playerId.end(), 0) % (numPictures + 1);
+    return "_AnonPics_anonPic" + std::to_string(number == 0 ? 1 : number);
+}
+
+} // namespace
 
 void PlayerPicture::show(const std::string& playerId, const std::string& facebookId) {
     if (_playerId == playerId && _facebookId == facebookId)

@@ -22,7 +22,7 @@ QuestDialogs::QuestDialogs() {
 
 /// The answer to a touch.
 void QuestDialogs::showAccepted(const ShowQuestAccepted& event) {
-    openNow(create<QuestDialogView>(questAccepted, event.quest));
+    _views->dialogManager().openDialogInFront(create<QuestDialogView>(questAccepted, event.quest));
 }
 
 /// A player who claims a reward gets to it at once. Without that, the next one is offered after each spin.
@@ -32,7 +32,7 @@ void QuestDialogs::showReward(const ApplyQuestReward& event) {
     if (event.quest && event.quest->currentMilestone) {
         if (isOffered)
             offered->dispose();
-        openNow(makeRewardDialog(event.quest));
+        _views->dialogManager().openDialogInFront(makeRewardDialog(event.quest));
     } else if (!event.quest && !isOffered && !_quests->questsWithPendingRewards.empty()) {
         const auto dialog = makeRewardDialog(_quests->questsWithPendingRewards.front());
         _offered = dialog;
@@ -51,10 +51,6 @@ void QuestDialogs::showNextFailure() {
         return;
     _statuses.saveFailure(*quest);
     _dialogs->show(DialogQueue::Place::questReward, create<QuestDialogView>(questFailed, quest));
-}
-
-void QuestDialogs::openNow(std::shared_ptr<QuestDialogView> dialog) {
-    _views->dialogManager().openDialogInFront(std::move(dialog));
 }
 
 } // namespace brisnel

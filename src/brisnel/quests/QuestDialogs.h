@@ -17,7 +17,6 @@ private:
     void showAccepted(const ShowQuestAccepted& event);
     void showReward(const ApplyQuestReward& event);
     void showNextFailure();
-    void openNow(std::shared_ptr<QuestDialogView> dialog);
 
     /// The last reward that the player didn't ask for.
     std::weak_ptr<QuestDialogView> _offered;

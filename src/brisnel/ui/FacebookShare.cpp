@@ -1,7 +1,5 @@
 #include "brisnel/ui/FacebookShare.h"
 
-#include "brisnel/login/LoginEvents.h"
-
 namespace brisnel {
 
 FacebookShare::FacebookShare(std::shared_ptr<UIButton> button) : _button(std::move(button)) {
@@ -15,10 +13,6 @@ FacebookShare::FacebookShare(std::shared_ptr<UIButton> button) : _button(std::mo
 
 void FacebookShare::update() {
     _button->setLabelText(isConnected() ? "facebook_button_share" : "facebook_button_connect");
-}
-
-void FacebookShare::connect() {
-    _bus->tell(StartLogin{LoginEndpointType::FACEBOOK, false});
 }
 
 } // namespace brisnel

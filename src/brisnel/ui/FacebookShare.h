@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/FacebookEvents.h"
-#include "brisnel/login/LoginModel.h"
+#include "brisnel/login/LoginEvents.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -19,7 +19,7 @@ public:
     template <class Post>
     void post(Post post) {
         if (!isConnected())
-            return connect();
+            return _bus->tell(StartLogin{LoginEndpointType::FACEBOOK, false});
         post.onComplete = bound<&FacebookShare::onPosted>(this);
         _button->setEnabled(false);
         _bus->tell(std::move(post));
@@ -28,7 +28,6 @@ public:
 private:
     void update();
     void onPosted(bool wasPosted) { _button->setEnabled(!wasPosted); }
-    void connect();
 
     std::shared_ptr<UIButton> _button;
     Shared<LoginModel> _logins;

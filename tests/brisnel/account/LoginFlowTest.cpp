@@ -2,6 +2,7 @@
 
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
+#include "brisnel/account/AccountLinks.h"
 
 using namespace brisnel;
 using server::Accounts;

@@ -1,5 +1,6 @@
 #include "brisnel/access/AccessFixture.h"
-#include "brisnel/version/CheckVersionCommand.h"
+#include "brisnel/common/Features.h"
+#include "brisnel/common/events/ServerEvents.h"
 
 #include <httplib.h>
 
@@ -20,7 +21,7 @@ protected:
         while (!answering.is_running())
             std::this_thread::yield();
         restart();
-        context->commandMap()->map<brisnel::CheckVersionCommand>();
+        context->commandMap()->execute<brisnel::VersionSetupCommand>();
         dialogs.clear();
         context->bus()->tell(brisnel::CheckVersion{});
         loop.advance(1000);

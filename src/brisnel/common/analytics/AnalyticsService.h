@@ -27,6 +27,10 @@ public:
     /// Adds the device, its region and, by their names, current values of the game such as "timestamp" or "coins".
     virtual void submitEventWithAutoParameters(const std::string& name, const std::vector<std::string>& parameters = {},
                                                const std::vector<AnalyticsData>& data = {}) = 0;
+    /// Adds how the player is doing as well.
+    void submitEventWithPlayer(const std::string& name, const std::vector<AnalyticsData>& data = {}) {
+        submitEventWithAutoParameters(name, {"level", "timestamp", "coins", "diamonds"}, data);
+    }
     /// Has what was submitted leave the device now.
     virtual void flush() = 0;
 

@@ -38,12 +38,11 @@ void SupportDialogMediator::onRegister() {
     view().bindEvent(SupportDialogView::FAQ_BUTTON_HIT, bound<&SupportDialogMediator::openFaq>(this));
     view().bindEvent(SupportDialogView::FORUM_BUTTON_HIT, bound<&SupportDialogMediator::openForum>(this));
     view().bindEvent(SupportDialogView::CONTACT_BUTTON_HIT, bound<&SupportDialogMediator::contactUs>(this));
-    const Callback<void(std::shared_ptr<const proto::SupportConfig>)> take =
-        bound(this, [this](std::shared_ptr<const proto::SupportConfig> config) {
-            _config = std::move(config);
-            view().enableButtons(!_config->hideContactUs);
-        });
-    _configs->getConfig<proto::SupportConfig>("support_config", take);
+    const auto take = [this](const auto& config) {
+        _config = config;
+        view().enableButtons(!_config->hideContactUs);
+    };
+    _configs->getConfig<proto::SupportConfig>("support_config", bound(this, take));
 }
 
 void SupportDialogMediator::openFaq() {
