@@ -1,8 +1,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/AgeGateEvents.h"
-#include "brisnel/store/dialog/StoreDialog.h"
-#include "brisnel/store/dialog/StoreMediator.h"
+#include "brisnel/store/dialog/StoreView.h"
 #include "brisnel/store/hud/StoreHUD.h"
 
 namespace brisnel {

@@ -1,7 +1,7 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/driver/Driver.h"
-#include "brisnel/screens/hud/TopHUDMediator.h"
+#include "brisnel/screens/hud/TopHUDView.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 

@@ -1,5 +1,5 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/screens/hud/TopHUDMediator.h"
+#include "brisnel/screens/hud/TopHUDView.h"
 
 namespace brisnel {
 

@@ -2,8 +2,14 @@
 
 #include "brisnel/common/CoinTextMeterView.h"
 #include "brisnel/common/TopHUDHold.h"
+#include "brisnel/common/events/TopHUDEvents.h"
+#include "brisnel/common/model/BasePlayerModel.h"
+#include "brisnel/screens/hud/OutageWatch.h"
+#include "platform/context/Command.h"
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
+#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/UIView.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
@@ -46,6 +52,38 @@ private:
     std::shared_ptr<TextMeterView> _playerDiamondBalanceText;
     std::shared_ptr<UIButton> _optionsBtn;
     std::shared_ptr<IDisplayElement> _outage;
+};
+
+/// Shows in the bar what the player has, and lets screens switch its buttons.
+class TopHUDMediator : public Described<TopHUDMediator, ViewMediator<TopHUDView>> {
+public:
+    void onRegister() override;
+
+private:
+    void showCoins();
+    void showDiamonds();
+    void hearScreens();
+    void setEnabled(bool isEnabled);
+    void saveStateAndSetEnabled(bool isEnabled);
+    void restoreState();
+    void answerRequest(const GetTopHUDView& request);
+
+    std::shared_ptr<OutageWatch> _server = create<OutageWatch>();
+    Shared<BasePlayerModel> _wallet;
+    Shared<MainViewManager> _views;
+    /// There from the start: the first screen ends it.
+    std::optional<TopHUDHold> _hold{std::in_place};
+    /// Whether the bar was on.
+    std::vector<bool> _savedStates;
+};
+
+/// Puts the bar over all screens, or takes it away.
+class ToggleGlobalHUDCommand : public CommandOn<ToggleGlobalHUDCommand, ToggleTopHUD> {
+public:
+    void execute(const ToggleTopHUD& event) override;
+
+private:
+    Shared<MainViewManager> _views;
 };
 
 } // namespace brisnel

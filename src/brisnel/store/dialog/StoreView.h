@@ -2,9 +2,16 @@
 
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/model/StoreModel.h"
+#include "brisnel/store/purchase/MTXService.h"
 #include "brisnel/store/purchase/StoreProductImpl.h"
+#include "platform/context/Bus.h"
+#include "platform/context/Injector.h"
 #include "sorbel/core/TextLocalizer.h"
+#include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/view/UIDialogView.h"
+#include "sorbel/display/view/ViewEvents.h"
+#include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
 #include "sorbel/display/widget/UIGridView.h"
 
@@ -93,6 +100,46 @@ private:
     std::shared_ptr<UITabButton> _btnDiamonds;
     std::shared_ptr<ITextDisplayElement> _txtLoading;
     std::shared_ptr<ITextDisplayElement> _txtReason;
+};
+
+/// Lists in the store what the catalogue has, and sells it.
+class StoreMediator : public Described<StoreMediator, ViewMediator<StoreView>> {
+public:
+    void onRegister() override;
+    void onRemove() override { _model->storeOpen = false; }
+
+private:
+    void onCatalogReady();
+    void onTabSelected(int tab);
+    void buy(const IDataEvent& event);
+    void onPurchaseEnded(const PurchaseEnd& end);
+    void refresh();
+    void showLoadError();
+
+    Shared<MTXService> _service;
+    Shared<StoreModel> _model;
+    bool _isLoaded = false;
+    double _lastPurchaseTime = 0;
+};
+
+/// Opens the store for whoever asks. There is one at most: another wish only changes its tab.
+class StoreDialog : public Described<StoreDialog, Object> {
+protected:
+    void onCreated() override { _bus->on(bound<&StoreDialog::show>(this)); }
+
+private:
+    void show(const ShowStore& wish) {
+        if (const auto store = _open.lock())
+            return store->choose(wish);
+        const auto store = create<StoreView>(wish);
+        store->bindEvent(UIViewEvents::DIALOG_CLOSING, bound(this, [this] { _open.reset(); }));
+        _open = store;
+        _views->dialogManager().openDialogInFront(store);
+    }
+
+    Shared<Bus> _bus;
+    Shared<MainViewManager> _views;
+    std::weak_ptr<StoreView> _open;
 };
 
 } // namespace brisnel
