@@ -1,4 +1,5 @@
 #include "brisnel/common/events/StartEvents.h"
+#include "brisnel/config/ConfigService.h"
 #include "brisnel/init/ScreenCommands.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/LogRecorder.h"
