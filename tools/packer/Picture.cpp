@@ -108,7 +108,7 @@ std::optional<Box> middleOf(const Drawing& drawing, pugi::xml_node node, const B
 }
 
 /// The value of an animation at a moment between 0 and 1: its "values", each a list of numbers, followed in even steps.
-std::string valueAt(const Drawing& drawing, pugi::xml_node animation, double moment) {
+std::string valueIn(const Drawing& drawing, pugi::xml_node animation, double moment) {
     std::vector<std::vector<double>> values;
     for (const std::string& value : split(animation.attribute("values").value(), ';'))
         values.push_back(numbersIn(value, drawing.placeOf(animation)));
@@ -130,7 +130,7 @@ void freeze(const Drawing& drawing, pugi::xml_node source, pugi::xml_node target
         const pugi::xml_node next = child.next_sibling();
         const bool isTransform = !std::strcmp(original.name(), "animateTransform");
         if (isTransform || !std::strcmp(original.name(), "animate")) {
-            std::string value = valueAt(drawing, original, moment);
+            std::string value = valueIn(drawing, original, moment);
             if (isTransform)
                 value = fmt::format("{}({})", original.attribute("type").value(), value);
             const char* attribute = isTransform ? "transform" : original.attribute("attributeName").value();

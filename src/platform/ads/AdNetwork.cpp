@@ -1,6 +1,6 @@
 #include "platform/ads/AdNetwork.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/files/Undamaged.h"
 #include "platform/runtime/Timer.h"
 

@@ -1,6 +1,6 @@
 #include "platform/context/Injector.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/core/TypeName.h"
 #include "platform/runtime/Error.h"
 

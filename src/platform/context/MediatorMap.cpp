@@ -1,6 +1,6 @@
 #include "platform/context/MediatorMap.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Loop.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "platform/core/Class.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 
 #include <algorithm>
 #include <stdexcept>

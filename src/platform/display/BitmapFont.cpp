@@ -1,6 +1,6 @@
 #include "platform/display/BitmapFont.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/display/Painter.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Error.h"

@@ -2,7 +2,7 @@
 
 #include "platform/ads/AdNetwork.h"
 #include "platform/billing/Stores.h"
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/extension/ActivityFocus.h"
 #include "platform/extension/DeviceInformation.h"
 #include "platform/extension/NativeAlert.h"

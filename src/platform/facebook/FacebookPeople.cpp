@@ -1,6 +1,6 @@
 #include "platform/facebook/FacebookPeople.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 
 #include <fmt/format.h>
 

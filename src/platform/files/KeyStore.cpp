@@ -1,7 +1,7 @@
 #include "platform/files/KeyStore.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 
 #include <nlohmann/json.hpp>
 #include <sodium.h>

@@ -1,6 +1,6 @@
 #include "platform/tween/Tween.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Error.h"
 
 #include <fmt/format.h>

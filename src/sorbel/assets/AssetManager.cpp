@@ -1,7 +1,7 @@
 #include "sorbel/assets/AssetManager.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/BitmapAsset.h"
 #include "sorbel/assets/TextureAsset.h"

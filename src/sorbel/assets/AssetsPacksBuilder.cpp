@@ -1,7 +1,7 @@
 #include "sorbel/assets/AssetsPacksBuilder.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/core/TextUtils.h"
 
 namespace sorbel {

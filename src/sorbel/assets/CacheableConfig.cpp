@@ -1,7 +1,7 @@
 #include "sorbel/assets/CacheableConfig.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/files/SharedObject.h"
 #include "platform/files/Xml.h"
 #include "sorbel/assets/URLResourceLoader.h"

@@ -1,6 +1,6 @@
 #include "sorbel/assets/TextureAsset.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/assets/BitmapAsset.h"

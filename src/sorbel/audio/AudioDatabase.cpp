@@ -1,7 +1,7 @@
 #include "sorbel/audio/AudioDatabase.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/assets/IAssetPack.h"
 #include "sorbel/assets/XMLAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"

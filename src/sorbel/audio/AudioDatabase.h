@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "sorbel/audio/AudioCategory.h"
 #include "sorbel/audio/AudioParameters.h"
 #include "sorbel/audio/AudioUiTree.h"

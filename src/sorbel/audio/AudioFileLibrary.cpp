@@ -1,7 +1,7 @@
 #include "sorbel/audio/AudioFileLibrary.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/assets/SoundAsset.h"
 #include "sorbel/audio/AudioDatabase.h"

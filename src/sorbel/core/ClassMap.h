@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 
 namespace sorbel {
 

@@ -1,7 +1,7 @@
 #include "sorbel/core/TextLocalizer.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/Numbers.h"

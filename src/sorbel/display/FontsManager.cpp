@@ -1,7 +1,7 @@
 #include "sorbel/display/FontsManager.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/runtime/Loop.h"
 #include "sorbel/assets/BitmapFontAsset.h"
 #include "sorbel/assets/XMLAsset.h"

@@ -1,7 +1,7 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"

@@ -1,7 +1,7 @@
 #include "sorbel/rest/RESTServiceModel.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/TextUtils.h"
 #include "sorbel/core/XmlUtils.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "sorbel/rest/RestAnswer.h"
 
 #include <pugixml.hpp>

@@ -1,6 +1,6 @@
 #include "sorbel/rest/RestAnswer.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Error.h"
 
 #include <nlohmann/json.hpp>

@@ -38,7 +38,7 @@ void BrisnelConfigModel::addModes(const proto::SlotConfig& slot) {
 }
 
 const proto::SuiteConfig* BrisnelConfigModel::getSuiteConfigById(std::string_view id) const {
-    return valueAt(_suites, id);
+    return valueIn(_suites, id);
 }
 
 std::vector<std::string> BrisnelConfigModel::getSlotIdsInSuite(std::string_view suiteId) const {
@@ -56,23 +56,23 @@ const std::vector<std::string>& BrisnelConfigModel::getSuiteSlotIds(std::string_
 }
 
 const proto::SlotConfig* BrisnelConfigModel::getSlotConfigById(std::string_view id) const {
-    return valueAt(_slots, id);
+    return valueIn(_slots, id);
 }
 
 const proto::SuiteConfig* BrisnelConfigModel::getSuiteForSlot(std::string_view slotId) const {
-    return valueAt(_suiteOfSlot, slotId);
+    return valueIn(_suiteOfSlot, slotId);
 }
 
 std::string_view BrisnelConfigModel::getParentSlotIdForBonusMode(std::string_view modeId) const {
-    return valueAt(_slotOfMode, modeId);
+    return valueIn(_slotOfMode, modeId);
 }
 
 const proto::RainingMoneyConfig* BrisnelConfigModel::getRainMoneyConfigById(std::string_view modeId) const {
-    return valueAt(_rainingMoney, modeId);
+    return valueIn(_rainingMoney, modeId);
 }
 
 const proto::ATWPickerConfig* BrisnelConfigModel::getATWPickerConfigById(std::string_view modeId) const {
-    return valueAt(_pickers, modeId);
+    return valueIn(_pickers, modeId);
 }
 
 const proto::XPLevelConfig* BrisnelConfigModel::getXPLevelConfig(std::uint32_t level) const {

@@ -49,7 +49,7 @@ std::vector<CollectibleSlotProgressModel> CollectiblesProgressModel::getNextLuck
 }
 
 std::uint32_t CollectiblesProgressModel::getCollectibleCount(const std::string& itemId) const {
-    return valueAt(_itemCounts, itemId);
+    return valueIn(_itemCounts, itemId);
 }
 
 std::uint32_t CollectiblesProgressModel::updateCollectibleItem(const std::string& itemId, std::int32_t delta) {

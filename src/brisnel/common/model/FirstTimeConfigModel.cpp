@@ -16,11 +16,11 @@ void FirstTimeConfigModel::setConfig(std::shared_ptr<const proto::FirstTimeConfi
 }
 
 std::uint32_t FirstTimeConfigModel::getConfigMapping(std::string_view type) const {
-    return valueAt(_numbers, type);
+    return valueIn(_numbers, type);
 }
 
 const std::vector<proto::FirstTimeResult>* FirstTimeConfigModel::getEventOutcome(std::string_view type) const {
-    const proto::FirstTimeEventItem* const item = valueAt(_items, getConfigMapping(type));
+    const proto::FirstTimeEventItem* const item = valueIn(_items, getConfigMapping(type));
     return item ? &item->results : nullptr;
 }
 

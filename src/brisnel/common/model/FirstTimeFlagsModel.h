@@ -20,7 +20,7 @@ public:
     /// In memory only: whoever shows the event reports it to the server.
     void setSeenFlag(std::uint32_t id, bool seen = true) { _seen[id] = seen; }
 
-    bool hasSeen(std::uint32_t id) const { return id == FirstTimeConfigModel::UNSET || valueAt(_seen, id); }
+    bool hasSeen(std::uint32_t id) const { return id == FirstTimeConfigModel::UNSET || valueIn(_seen, id); }
     /// By the event's key. One that the configuration doesn't know counts as seen.
     bool hasSeenById(std::string_view type) const { return !_config || hasSeen(_config->getConfigMapping(type)); }
 

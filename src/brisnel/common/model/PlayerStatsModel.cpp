@@ -207,7 +207,7 @@ std::string PlayerStatsModel::getLatestSuiteUnlocked() const {
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteProgress(const std::string& suiteId) const {
-    return valueAt(_suiteById, suiteId);
+    return valueIn(_suiteById, suiteId);
 }
 
 std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteForSlot(const std::string& slotId) const {
@@ -216,7 +216,7 @@ std::shared_ptr<SuiteProgressModel> PlayerStatsModel::getSuiteForSlot(const std:
 }
 
 std::shared_ptr<SlotModel> PlayerStatsModel::getSlot(const std::string& slotId) const {
-    return valueAt(_slotById, slotId);
+    return valueIn(_slotById, slotId);
 }
 
 void PlayerStatsModel::updateModelsRevealedStatusToCurrent() {

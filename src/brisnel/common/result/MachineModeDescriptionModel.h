@@ -25,10 +25,10 @@ public:
     const proto::MachineModeDescription& description() const { return *_description; }
 
     // None for an unknown id.
-    const proto::SymbolDescription* symbol(std::string_view id) const { return valueAt(_symbols, id); }
-    const proto::PatternDescription* pattern(std::string_view id) const { return valueAt(_patterns, id); }
+    const proto::SymbolDescription* symbol(std::string_view id) const { return valueIn(_symbols, id); }
+    const proto::PatternDescription* pattern(std::string_view id) const { return valueIn(_patterns, id); }
     const proto::SymbolCombinationDescription* combination(std::string_view id) const {
-        return valueAt(_combinations, id);
+        return valueIn(_combinations, id);
     }
 
 private:

@@ -22,11 +22,11 @@ void RideModel::addMapping(std::shared_ptr<const proto::OutcomeMapping> mapping)
 }
 
 const proto::RideConfig* RideModel::getRideConfig(const std::string& rideId) const {
-    return valueAt(_rides, rideId).get();
+    return valueIn(_rides, rideId).get();
 }
 
 const proto::OutcomeMapping* RideModel::getOutcomeMap(const std::string& modeId) const {
-    return valueAt(_mappings, modeId).get();
+    return valueIn(_mappings, modeId).get();
 }
 
 const proto::OutcomeEventMapping* RideModel::getEventMapping(std::string_view eventType,
@@ -99,7 +99,7 @@ void RideModel::followRide() {
     if (_ride && _ride->id == rideId)
         return;
     _phase = nullptr;
-    _ride = valueAt(_rides, rideId);
+    _ride = valueIn(_rides, rideId);
 }
 
 bool RideModel::reachPhase() {

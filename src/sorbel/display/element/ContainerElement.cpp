@@ -1,6 +1,6 @@
 #include "sorbel/display/element/ContainerElement.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/display/Sprite.h"
 #include "sorbel/core/Numbers.h"
 #include "sorbel/display/element/DisplayState.h"

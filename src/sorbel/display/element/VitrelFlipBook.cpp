@@ -1,6 +1,6 @@
 #include "sorbel/display/element/VitrelFlipBook.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "platform/runtime/Error.h"
 
 namespace sorbel {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "sorbel/assets/IAssetManager.h"
 #include "sorbel/display/layout/DisplayLibraryDescription.h"
 

@@ -1,6 +1,6 @@
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "sorbel/core/XmlUtils.h"
 #include "sorbel/display/layout/DisplayLibraryDescription.h"
 

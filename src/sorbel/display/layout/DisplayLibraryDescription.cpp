@@ -1,7 +1,7 @@
 #include "sorbel/display/layout/DisplayLibraryDescription.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 
 namespace sorbel {
 namespace {

@@ -1,7 +1,7 @@
 #include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/display/FontsManager.h"
 #include "sorbel/display/element/PixelMaskDisplayObject.h"

@@ -1,6 +1,6 @@
 #include "sorbel/display/particle/ParticleSystemBuilder.h"
 
-#include "platform/core/Lookup.h"
+#include "platform/core/Find.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/XMLAsset.h"
 

@@ -1,7 +1,7 @@
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/display/layout/DisplayElementContainerDescription.h"
 
 #include <algorithm>

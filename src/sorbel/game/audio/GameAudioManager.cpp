@@ -1,7 +1,7 @@
 #include "sorbel/game/audio/GameAudioManager.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/core/Lookup.h"
 #include "sorbel/audio/AudioSetInstance.h"
 #include "sorbel/display/view/ViewEvents.h"
 #include "sorbel/game/GameEvents.h"
