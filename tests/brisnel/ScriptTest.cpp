@@ -109,8 +109,9 @@ private:
     }
 
     Path _state;
-    /// It goes on with the day that it had.
-    std::string _date = "now";
+    /// When a script begins: no tournament ends, and no sale begins, for a while. Later on, it goes on with the day
+    /// that it had.
+    std::string _date = "2026-05-04T10:01";
     std::optional<server::Server> _server;
     int _port = 0;
 };
