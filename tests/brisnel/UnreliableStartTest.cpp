@@ -57,3 +57,18 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
+
+/// Whatever it waits for at that moment has to go with it, which the sanitizers watch.
+TEST(StartTest, CanBeLeftAtAnyMoment) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    Options options = drivenGame(server.start());
+    options.lateness = 1;
+    constexpr double longestMs = 1000;
+    constexpr double stepMs = 90;
+    for (double ms = 0; ms < longestMs; ms += stepMs) {
+        const TemporaryStorage newDevice;
+        Program program(options);
+        program.loop().advance(ms);
+    }
+}

@@ -41,9 +41,11 @@ struct GetDlcIndex {
 } // namespace
 
 void GetDlcIndexCommand::execute() {
-    server().ask(GetDlcIndex{}, [command = sharedFrom(this)](const DlcIndex& index) {
-        loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [command, index](pugi::xml_node table) {
-            command->makeAssetManager(index, DeviceCategory::detect(table));
+    // Whoever waits ends with the application.
+    injector().mapValue(sharedFrom(this));
+    server().ask(GetDlcIndex{}, [this](const DlcIndex& index) {
+        _categories = loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [this, index](pugi::xml_node table) {
+            makeAssetManager(index, DeviceCategory::detect(table));
         });
     });
 }

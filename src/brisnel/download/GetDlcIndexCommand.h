@@ -3,6 +3,7 @@
 #include "platform/context/Command.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/assets/DlcIndex.h"
+#include "sorbel/assets/XMLAsset.h"
 
 namespace brisnel {
 
@@ -16,6 +17,7 @@ private:
     void makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category);
     void checkSpace();
 
+    std::shared_ptr<XMLAsset> _categories;
     std::shared_ptr<AssetManager> _assets;
 };
 

@@ -25,20 +25,22 @@ void ReloadTextsCommand::execute() {
 }
 
 void ShowLoadingScreenCommand::execute() {
-    const auto self = sharedFrom(this);
     const auto screen = create<LoadingScreenContentView>("LoadingScreen");
-    const auto complain = [self] {
-        self->injector().get<ErrorHandlingService>()->displayInstallationError("There is no loading screen",
-                                                                               [self] { self->execute(); });
+    // Kept from now on, so that it ends with the game, even while it loads.
+    injector().mapValue(screen);
+    CommandMap& commands = commandMap();
+    const auto complain = [&commands] {
+        commands.injector().get<ErrorHandlingService>()->displayInstallationError(
+            "There is no loading screen", [&commands] { commands.execute<ShowLoadingScreenCommand>(); });
     };
-    screen->callWhenInitialized([self, screen] { self->show(screen); }, complain);
+    screen->callWhenInitialized([&commands] { show(commands); }, complain);
 }
 
-void ShowLoadingScreenCommand::show(std::shared_ptr<LoadingScreenContentView> screen) {
-    injector().mapValue(screen);
-    injector().get<MainViewManager>()->setLoadingScreen(std::move(screen));
+void ShowLoadingScreenCommand::show(const CommandMap& commands) {
+    Injector& shared = commands.injector();
+    shared.get<MainViewManager>()->setLoadingScreen(shared.get<LoadingScreenContentView>());
     DisplayGlobalContext::screenManager().stage().dispatchEvent(Event(SplashEvents::REMOVE_INIT_SPLASH));
-    bus().tell(LoadingScreenShown{});
+    commands.bus().tell(LoadingScreenShown{});
 }
 
 void InitBrisnelConfigCommand::execute() {
@@ -76,28 +78,20 @@ void BrisnelStartupCommand::downloadResources() {
         downloads->addResources(suite->dlcResources);
     _catalogue->initialLoadingScreen = true;
 
-    const auto screen = injector().get<LoadingScreenContentView>();
-    if (!downloads->isComplete())
-        screen->setDownloadProgress(0);
-    downloads->signalProgress.add([screen](double progress) { screen->setDownloadProgress(progress); });
-    // The queue is held by whoever waits for it.
-    const auto self = sharedFrom(this);
-    downloads->signalComplete.addOnce([self, screen, downloads] {
-        screen->hideDownloadProgress();
-        self->startSoundAndScreens();
-    });
+    injector().get<LoadingScreenContentView>()->follow(downloads);
+    downloads->signalComplete.addOnce(bound(&bus(), [&bus = bus()] { startSoundAndScreens(bus); }));
     downloads->isAwaited = true;
     downloads->startDownload();
 }
 
-void BrisnelStartupCommand::startSoundAndScreens() {
-    bus().tell(ToggleTopHUD{.isVisible = true});
-    bus().once<AudioReady>([&bus = bus()] { bus.tell(LoadNavigation{}); });
-    bus().once<NavigationLoaded>([&bus = bus()] {
+void BrisnelStartupCommand::startSoundAndScreens(Bus& bus) {
+    bus.tell(ToggleTopHUD{.isVisible = true});
+    bus.once<AudioReady>([&bus] { bus.tell(LoadNavigation{}); });
+    bus.once<NavigationLoaded>([&bus] {
         bus.tell(StartEnded{});
         bus.tell(CheckVersion{});
     });
-    bus().tell(InitGameAudio{});
+    bus.tell(InitGameAudio{});
 }
 
 } // namespace brisnel

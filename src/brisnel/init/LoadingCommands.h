@@ -22,7 +22,7 @@ public:
     void execute() override;
 
 private:
-    void show(std::shared_ptr<LoadingScreenContentView> screen);
+    static void show(const CommandMap& commands);
 };
 
 /// Loads the catalogue, and what happens at first-time events.
@@ -47,7 +47,7 @@ public:
 
 private:
     void downloadResources();
-    void startSoundAndScreens();
+    static void startSoundAndScreens(Bus& bus);
 
     Shared<BrisnelConfigModel> _catalogue;
     Shared<FirstTimeConfigModel> _firstTimeEvents;

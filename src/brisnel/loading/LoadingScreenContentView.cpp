@@ -20,6 +20,14 @@ void LoadingScreenContentView::onInitialize() {
     delayedCall(patienceSeconds, bound(this, [this] { _messageLabel->setText("loading_slow_progress"); }));
 }
 
+void LoadingScreenContentView::follow(std::shared_ptr<DownloadingQueue> downloads) {
+    if (!downloads->isComplete())
+        setDownloadProgress(0);
+    downloads->signalProgress.add(bound<&LoadingScreenContentView::setDownloadProgress>(this));
+    downloads->signalComplete.addOnce(bound<&LoadingScreenContentView::hideDownloadProgress>(this));
+    _downloads = std::move(downloads);
+}
+
 void LoadingScreenContentView::setDownloadProgress(double progress) {
     _progress = std::max(_progress, progress);
     _panelDownloadText->setVisible(true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
+#include "sorbel/assets/DownloadingQueue.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -22,6 +23,8 @@ public:
             .asset<&LoadingScreenContentView::_messageLabel>({.name = "label", .parent = "panelSlowLoadingText"});
     }
 
+    /// Tells how far these downloads are. The screen keeps them meanwhile, so they end with the game.
+    void follow(std::shared_ptr<DownloadingQueue> downloads);
     /// From 0 to 1. What is shown never goes back while one download lasts.
     void setDownloadProgress(double progress);
     void hideDownloadProgress();
@@ -35,6 +38,7 @@ protected:
     void onInitialize() override;
 
 private:
+    std::shared_ptr<DownloadingQueue> _downloads;
     double _progress = 0;
     std::shared_ptr<IDisplayElementContainer> _loadingAnim;
     std::shared_ptr<IDisplayElementContainer> _panelDownloadText;

@@ -41,10 +41,11 @@ pugi::xml_document saved(const std::string& name) {
 
 } // namespace
 
-void loadCacheableConfig(const std::string& name, const std::string& url, Answer answer) {
-    const auto asset = create<XMLAsset>(name);
+std::shared_ptr<XMLAsset> loadCacheableConfig(const std::string& name, const std::string& url, Answer answer) {
+    auto asset = create<XMLAsset>(name);
     asset->setResourceLoader(create<URLResourceLoader>(url, timeout));
-    asset->assetReadySignal.addOnce([=] {
+    // It doesn't keep itself.
+    asset->assetReadySignal.addOnce([=, asset = asset.get()] {
         pugi::xml_node root;
         try {
             root = asset->xml();
@@ -58,11 +59,12 @@ void loadCacheableConfig(const std::string& name, const std::string& url, Answer
             answer(saved(name).document_element());
         asset->release();
     });
-    asset->loadingFailureSignal.addOnce([=] {
+    asset->loadingFailureSignal.addOnce([=, asset = asset.get()] {
         answer(saved(name).document_element());
         asset->release();
     });
     asset->retain();
+    return asset;
 }
 
 } // namespace sorbel

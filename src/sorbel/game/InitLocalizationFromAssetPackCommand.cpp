@@ -14,13 +14,13 @@ constexpr const char* textsPack = "localization";
 } // namespace
 
 void InitLocalizationFromAssetPackCommand::execute() {
-    _waiting = shared_from_this();
+    // Whoever waits ends with the application.
+    injector().mapValue(sharedFrom(this));
     _texts = create<PackHold>(_assetManager, textsPack);
     _texts->load(bound<&InitLocalizationFromAssetPackCommand::onPackLoaded>(this));
 }
 
 void InitLocalizationFromAssetPackCommand::onPackLoaded(IAssetPack* pack) {
-    const auto self = std::exchange(_waiting, nullptr);
     if (!pack) {
         logError("Resource tied to the asset {} failed to load", textsPack);
         bus().tell(TextsFailed{});

@@ -25,8 +25,6 @@ private:
     Shared<TextLocalizer> _localizer;
     Shared<IAssetManager> _assetManager;
     std::shared_ptr<PackHold> _texts;
-    /// Itself, until the pack has answered.
-    std::shared_ptr<Object> _waiting;
 };
 
 } // namespace sorbel

@@ -74,7 +74,8 @@ TEST(CacheableConfigTest, AnswersWithTheLastGoodVersion) {
     };
     const auto load = [&] {
         std::string answer = "none";
-        loadCacheableConfig("table", "app:/table.xml", [&](pugi::xml_node root) { answer = root.name(); });
+        const auto config =
+            loadCacheableConfig("table", "app:/table.xml", [&](pugi::xml_node root) { answer = root.name(); });
         loop.advance(100);
         return answer;
     };

@@ -36,8 +36,9 @@ protected:
         start();
         const std::string index = fetch("/rest/dlc_index");
         std::optional<DeviceCategory> category;
-        loadCacheableConfig("deviceConfig", "app:/config/devices-categories.xml",
-                            [&](pugi::xml_node table) { category = DeviceCategory::detect(table); });
+        const auto config =
+            loadCacheableConfig("deviceConfig", "app:/config/devices-categories.xml",
+                                [&](pugi::xml_node table) { category = DeviceCategory::detect(table); });
         advance(100);
         assets = create<AssetManager>(files::applicationDirectory() / packsFolder, storage / "assets",
                                       DlcIndex::fromJSON(nlohmann::json::parse(index)), url + "/content", category);

@@ -12,7 +12,7 @@ void LoadOptionsConfigCommand::execute() {
         return apply();
     const auto load = [self = sharedFrom(this)] { self->loadDefaults(); };
     // The sound can be there before the server has told what configurations there are.
-    if (_configs->isInitialized())
+    if (injector().get<ProtobufConfigService>()->isInitialized())
         load();
     else
         bus().once<ConfigServiceInitialized>(load);
@@ -24,7 +24,7 @@ void LoadOptionsConfigCommand::loadDefaults() {
         self->_options->initWithConfig(config);
         self->apply();
     };
-    _configs->getConfig<proto::OptionsConfig>(
+    injector().get<ProtobufConfigService>()->getConfig<proto::OptionsConfig>(
         "options_config", [take](auto config) { take(*config); }, [take] { take({}); });
 }
 

@@ -20,7 +20,6 @@ private:
 
     Shared<OrxId> _account;
     Shared<OptionsModel> _options;
-    Shared<ProtobufConfigService> _configs;
     Shared<AudioEngine> _engine;
 };
 

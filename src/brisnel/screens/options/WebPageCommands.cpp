@@ -37,8 +37,8 @@ void ShowWebDialogWrapperViewCommand::execute(const ShowWebPage& page) {
 }
 
 void ShowLegalPageCommand::execute(const ShowLegalPage& page) {
-    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", [self = sharedFrom(this), page](auto config) {
-        self->bus().tell(ShowWebPage{.url = addressOf(page, *config), .isOutside = page.isOutside});
+    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", [&bus = bus(), page](auto config) {
+        bus.tell(ShowWebPage{.url = addressOf(page, *config), .isOutside = page.isOutside});
     });
 }
 

@@ -7,7 +7,8 @@
 namespace sorbel {
 
 void InitAssetManagerCommand::execute() {
-    _waiting = shared_from_this();
+    // Whoever waits ends with the application.
+    injector().mapValue(sharedFrom(this));
     const auto fonts = create<FontsManager>(_assetManager);
     injector().mapValue(fonts);
     fonts->signalFontsLoaded.addOnce(bound<&InitAssetManagerCommand::onFontsLoaded>(this));
@@ -15,7 +16,6 @@ void InitAssetManagerCommand::execute() {
 }
 
 void InitAssetManagerCommand::onFontsLoaded() {
-    const auto self = std::exchange(_waiting, nullptr);
     const auto descriptions = create<DisplayDescriptionRepository>(_assetManager);
     const auto builder = create<VitrelDisplayObjectBuilder>(_assetManager, descriptions);
     builder->addKind<ParticleDisplayElementDescription>(

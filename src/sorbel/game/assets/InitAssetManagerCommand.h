@@ -16,8 +16,6 @@ private:
     void onFontsLoaded();
 
     Shared<AssetManager> _assetManager;
-    /// Itself, until the fonts are there.
-    std::shared_ptr<Object> _waiting;
 };
 
 } // namespace sorbel
