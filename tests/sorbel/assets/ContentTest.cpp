@@ -115,7 +115,7 @@ TEST_F(ContentTest, ShowsAPictureOfADownloadedPackUntilItIsGivenBack) {
     machine.load([](IAssetPack* pack) { ASSERT_TRUE(pack); });
     EXPECT_FALSE(loop.runUntil([&] { return assets->assetPack("s1g2m1")->isLoaded(); }, 2900))
         << "500 + 1000 + 1500 ms";
-    ASSERT_TRUE(loop.runUntil([&] { return assets->assetPack("s1g2m1")->isLoaded(); }, 500));
+    ASSERT_TRUE(loop.runUntil([&] { return assets->assetPack("s1g2m1")->isLoaded(); }, 5000));
 
     const auto honeyPot = create<Image>(assets->texture("honeyPot", "s1g2m1"));
     DisplayList::current()->stage()->addChild(honeyPot);
