@@ -43,11 +43,13 @@ struct GetDlcIndex {
 void GetDlcIndexCommand::execute() {
     // Whoever waits ends with the application.
     injector().mapValue(sharedFrom(this));
-    server().ask(GetDlcIndex{}, [this](const DlcIndex& index) {
-        _categories = loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, [this, index](pugi::xml_node table) {
+    const auto detect = [this](const DlcIndex& index) {
+        const auto make = [this, index](pugi::xml_node table) {
             makeAssetManager(index, DeviceCategory::detect(table));
-        });
-    });
+        };
+        _categories = loadCacheableConfig(DEVICE_CONFIG_ID, DEVICE_CONFIG_URL, bound(this, make));
+    };
+    server().ask(GetDlcIndex{}, bound(this, detect));
 }
 
 void GetDlcIndexCommand::makeAssetManager(const DlcIndex& index, const std::optional<DeviceCategory>& category) {
