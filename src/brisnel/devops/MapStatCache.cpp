@@ -1,5 +1,7 @@
 #include "brisnel/devops/MapStatCache.h"
 
+#include "platform/core/Find.h"
+
 namespace brisnel {
 
 void MapStatCache::pushMap(const std::string& mapId) {
@@ -31,8 +33,7 @@ void MapStatCache::setMapStatus(MapStat status) {
 }
 
 const MapStat* MapStatCache::getMapStatus(const std::string& mapId) const {
-    const auto found = _stats.find(mapId);
-    return found == _stats.end() ? nullptr : &found->second;
+    return findIn(_stats, mapId);
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #include "brisnel/download/SlotsDownloadingQueue.h"
 
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 
 namespace brisnel {
@@ -76,8 +77,7 @@ SlotsDownloadingQueue::Queue SlotsDownloadingQueue::startAndGetSlotDownloadingQu
 }
 
 SlotsDownloadingQueue::Queue SlotsDownloadingQueue::getResourceDownloadQue(const std::string& slotId) const {
-    const auto found = _queues.find(slotId);
-    return found == _queues.end() ? nullptr : found->second;
+    return valueIn(_queues, slotId);
 }
 
 } // namespace brisnel

@@ -5,6 +5,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/login/LoginEvents.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/Numbers.h"
@@ -151,8 +152,7 @@ void GoogleGamesService::failLogIn(const Answer& answer) {
 // ---- Achievements
 
 GoogleGamesService::Achievement* GoogleGamesService::find(const std::string& id) {
-    const auto found = _achievementsById.find(id);
-    return found == _achievementsById.end() ? nullptr : &found->second;
+    return findIn(_achievementsById, id);
 }
 
 void GoogleGamesService::showAchievements() {

@@ -2,6 +2,7 @@
 
 #include "platform/core/Callback.h"
 #include "platform/core/Class.h"
+#include "platform/core/Find.h"
 
 #include <array>
 #include <map>
@@ -65,10 +66,7 @@ public:
         _endpoints[type] = std::move(endpoint);
     }
     /// None when the device hasn't got it.
-    std::shared_ptr<ILoginEndpoint> endpoint(LoginEndpointType type) const {
-        const auto found = _endpoints.find(type);
-        return found == _endpoints.end() ? nullptr : found->second;
-    }
+    std::shared_ptr<ILoginEndpoint> endpoint(LoginEndpointType type) const { return valueIn(_endpoints, type); }
     bool isEndpointLoggedIn(LoginEndpointType type) const {
         const auto found = endpoint(type);
         return found && found->isLoggedIn();

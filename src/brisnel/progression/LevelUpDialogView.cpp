@@ -89,7 +89,7 @@ void LevelUpDialogMediator::onRegister() {
 }
 
 void LevelUpDialogMediator::submit(const char* event) {
-    _analytics->submitEventWithAutoParameters(event, {"level", "timestamp", "coins", "diamonds"});
+    _analytics->submitEventWithPlayer(event);
 }
 
 void LevelUpDialogMediator::onContinue() {
@@ -117,9 +117,8 @@ void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
     _levelUp.maxBet = maxBetOfLevel();
     _levelUp.coins = coinsOfLevel();
     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(_levelUp));
-    _analytics->submitEventWithAutoParameters(AnalyticsEvents::FACEBOOK_LEVEL_UP_PROMPT,
-                                              {"level", "timestamp", "coins", "diamonds"},
-                                              {{std::to_string(std::llround(_levelUp.coins)), "award"}});
+    _analytics->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_LEVEL_UP_PROMPT,
+                                      {{std::to_string(std::llround(_levelUp.coins)), "award"}});
 }
 
 void ShowLevelUpDialogCommand::findNextSlot() {
