@@ -37,13 +37,13 @@ int shareWith(const json& sale) {
     return 100 + sale.at("morePercent").get<int>();
 }
 
-std::int64_t amountOf(const json& offer, int share) {
+std::int64_t offered(const json& offer, int share) {
     return offer.at("amount").get<std::int64_t>() * share / 100;
 }
 
 json describe(const json& offer, int share) {
     return {{"id", offer.at("id")},
-            {"rewards", {{{"type", offer.at("currency")}, {"value", amountOf(offer, share)}}}},
+            {"rewards", {{{"type", offer.at("currency")}, {"value", offered(offer, share)}}}},
             {"percentage_free", (100 + offer.at("percentFree").get<int>()) * share / 100 - 100},
             {"item_highlight_text", offer.value("highlight", "")},
             {"icon", offer.at("id")}};
@@ -55,7 +55,7 @@ Catalogue::Catalogue(json configuration, const proto::BrisnelConfig& bets, std::
     : _configuration(std::move(configuration)), _topBet(proto::topBetAt(bets, level)) {
     for (json& offer : _configuration.at("offers"))
         offer["amount"] =
-            server::amountOf(proto::rewardAt(bets, level, {.name = offer.at("currency"), .value = offer.at("value")}));
+            amountOf(proto::rewardAt(bets, level, {.name = offer.at("currency"), .value = offer.at("value")}));
 }
 
 json Catalogue::document(std::int64_t now) const {
@@ -93,7 +93,7 @@ std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& product
                 share = shareWith(sale);
         const char* const currency = offer.at("currency") == "coins" ? "COINS" : "DIAMONDS";
         const proto::Reward reward{.walletReward =
-                                       proto::WalletReward{.amount = amountOf(offer, share), .currencyType = currency}};
+                                       proto::WalletReward{.amount = offered(offer, share), .currencyType = currency}};
         return proto::RewardList{.rewards = {reward}};
     }
     return {};
