@@ -7,8 +7,10 @@
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "platform/context/CommandMap.h"
+#include "sorbel/game/ScreenNavigationCommands.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
@@ -17,7 +19,7 @@ void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::replace>(this));
     _bus->on(bound<&AccountSwitch::logOut>(this));
     _bus->on(bound<&AccountSwitch::repeat>(this));
-    _bus->on(bound<&AccountSwitch::onAuthenticated>(this));
+    _bus->on<Authenticated, PlayerReplaced>(bound<&AccountSwitch::leaveScreen>(this));
     _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
 }
 
@@ -142,12 +144,12 @@ void AccountSwitch::playHere() {
 
 // ---- Whatever happens
 
-void AccountSwitch::onAuthenticated(const Authenticated& event) {
-    const bool isOther = _player->isInitialized() && _player->id != event.orxId;
-    if (!isOther || !_views->currentScreenView())
+void AccountSwitch::leaveScreen() {
+    if (!_views->currentScreenView())
         return;
     closeDialogs();
-    goHome();
+    Shared<CommandMap>()->map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
+    _views->exitCurrentScreen();
 }
 
 void AccountSwitch::closeDialogs() {

@@ -45,8 +45,8 @@ private:
     void onPlayedElsewhere();
     void playHere();
 
-    /// Somebody else is signed in without having been asked for.
-    void onAuthenticated(const Authenticated& event);
+    /// The player is loaded anew, perhaps another one without having been asked for.
+    void leaveScreen();
 
     /// Each dialog ends in its own way, and what it still credits belongs to the player who leaves.
     void closeDialogs();

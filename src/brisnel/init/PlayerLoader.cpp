@@ -56,6 +56,7 @@ void PlayerLoader::load() {
 }
 
 void PlayerLoader::onWallet(const proto::BasePlayer& player) {
+    bus().tell(PlayerReplaced{});
     for (const proto::Wallet& wallet : player.wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
@@ -72,6 +73,7 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
 }
 
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
+    bus().tell(PlayerReplaced{});
     _player->readFromMessage(progress);
     Shared<OrxId>()->value = _player->id;
     _saves->syncSaveToServer(SaveService::Reload::ifChanged, bound<&PlayerLoader::onSynced>(this));

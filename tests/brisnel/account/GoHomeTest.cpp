@@ -2,6 +2,7 @@
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/context/CommandMap.h"
 
@@ -39,6 +40,23 @@ TEST_F(GoHomeTest, WaitsForTheSessionAndGoesOnce) {
     EXPECT_EQ(entered, "");
     advance(5000);
     EXPECT_EQ(entered, "s1 ");
+}
+
+/// Another device may have played meanwhile. The bet is paid when the reels begin to turn, and saved when they stop.
+TEST_F(GoHomeTest, LosesNoSpinWhenThePlayerIsLoadedAnew) {
+    const platform::Shared<BasePlayerModel> wallet;
+    const platform::Shared<PlayerStatsModel> player;
+    view->triggerEvent(MachineModeView::MAX_BET_BUTTON_HIT);
+    advance(300);
+    platform::Shared<PlayerLoader>()->load();
+    advance(10'000);
+    EXPECT_EQ(entered, "s1 ");
+    _server.use([&](server::State& state) {
+        const server::Player& saved = state.players.find(player->id);
+        EXPECT_EQ(wallet->coins(), saved.coins);
+        EXPECT_EQ(player->xp()->points(), saved.stats.xp->points);
+        EXPECT_GT(saved.stats.xp->points, 0);
+    });
 }
 
 /// It is saved at once, and seen when its dialog has gone.
