@@ -26,7 +26,9 @@ namespace {
 
 class Month {
 public:
-    explicit Month(std::uint32_t seed) : _random(seed) { RandomNumberGeneratorUtil::generator().setSeed(0, seed); }
+    explicit Month(std::uint32_t seed) : _random(seed), _profile(deviceOf(seed)) {
+        RandomNumberGeneratorUtil::generator().setSeed(0, seed);
+    }
 
     void play(int days, double minutes) {
         fmt::print("day  level      coins  diamonds  spins  start  asked  player's files  server's\n");
@@ -65,7 +67,7 @@ private:
         _game.reset();
         _server.date().set(_date);
         Options options = drivenGame(_port);
-        options.profile = Device::Profile::android;
+        options.profile = _profile;
         options.lateness = _random();
         const auto start = std::chrono::steady_clock::now();
         _game.emplace(options);
@@ -177,6 +179,7 @@ private:
     }
 
     std::mt19937 _random;
+    const Device::Profile _profile;
     const TemporaryStorage _storage;
     server::Server _server{PACKED_CONTENT "/downloads", _storage / "server.db"};
     const int _port = _server.start();

@@ -15,6 +15,8 @@
 
 #include <fmt/format.h>
 
+#include <array>
+
 using namespace brisnel;
 using namespace platform;
 using namespace sorbel;
@@ -34,6 +36,12 @@ void declineAll() {
 }
 
 } // namespace
+
+Device::Profile deviceOf(std::uint32_t seed) {
+    using enum Device::Profile;
+    constexpr std::array devices{desktop, android, ios, amazon};
+    return devices[seed % devices.size()];
+}
 
 Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
     listen(*program.bus());

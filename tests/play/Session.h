@@ -3,12 +3,16 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "platform/runtime/Device.h"
 #include "play/Targets.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <functional>
 #include <random>
+
+/// Each seed plays on the same device every time.
+platform::Device::Profile deviceOf(std::uint32_t seed);
 
 /// A run of the game in stepped time, with the hand that plays it. Whatever throws in the game throws here, too.
 class Session {

@@ -86,9 +86,7 @@ private:
 class RandomPlayer {
 public:
     RandomPlayer(std::uint32_t seed, const std::string& journal)
-        : _journal(journal), _chance(seed), _server(seed, _storage / "server.db") {
-        constexpr std::array devices{Device::Profile::desktop, Device::Profile::android, Device::Profile::ios};
-        _profile = devices[seed % devices.size()];
+        : _journal(journal), _chance(seed), _profile(deviceOf(seed)), _server(seed, _storage / "server.db") {
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         Random::seed(seed);
         // These have played elsewhere, so who signs in as one of them can go on there.
@@ -355,7 +353,7 @@ private:
 
     Journal _journal;
     Chance _chance;
-    Device::Profile _profile;
+    const Device::Profile _profile;
     const TemporaryStorage _storage;
     MoodyServer _server;
     std::optional<Session> _game;
