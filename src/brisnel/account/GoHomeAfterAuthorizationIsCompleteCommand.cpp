@@ -10,7 +10,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
     commandMap().map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
     if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
-        bus().tell(PlayerLoaded{});
+        bus().tell(AwaitPlayer{});
         return;
     }
     _views->exitCurrentScreen();
@@ -24,7 +24,7 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
         SessionGiven::TYPE,
         [self] {
             if (self->_session->isAuthenticated())
-                self->bus().tell(PlayerLoaded{});
+                self->bus().tell(AwaitPlayer{});
         },
         beforeOthers);
 }

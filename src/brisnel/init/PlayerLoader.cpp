@@ -43,20 +43,28 @@ struct GetProgress {
 } // namespace
 
 void PlayerLoader::onCreated() {
-    const Shared<Bus> bus;
-    bus->on<Authenticated>(bound<&PlayerLoader::load>(this));
+    _bus->on<Authenticated>(bound<&PlayerLoader::load>(this));
+    _bus->on<AwaitPlayer>(bound(this, [this] {
+        if (!_isLoading)
+            _bus->tell(PlayerLoaded{});
+    }));
 }
 
 void PlayerLoader::load() {
+    ++_load;
+    _isLoading = true;
     _wallet->expectData();
-    server().ask(GetWallet{}, bound<&PlayerLoader::onWallet>(this));
+    server().ask(GetWallet{}, step<&PlayerLoader::onWallet>());
     // The progress refers to the catalogue.
-    _catalogue->whenInitialized(
-        bound(this, [this] { server().ask(GetProgress{}, bound<&PlayerLoader::onProgress>(this)); }));
+    _catalogue->whenInitialized(step<&PlayerLoader::askForProgress>());
+}
+
+void PlayerLoader::askForProgress() {
+    server().ask(GetProgress{}, step<&PlayerLoader::onProgress>());
 }
 
 void PlayerLoader::onWallet(const proto::BasePlayer& player) {
-    bus().tell(PlayerReplaced{});
+    _bus->tell(PlayerReplaced{});
     for (const proto::Wallet& wallet : player.wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
@@ -69,28 +77,29 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
             logWarn("Unhandled currency type: {0}", wallet.currencyType);
     }
     _wallet->setInitialized();
-    bus().tell(WalletLoaded{});
+    _bus->tell(WalletLoaded{});
 }
 
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
-    bus().tell(PlayerReplaced{});
+    _bus->tell(PlayerReplaced{});
     _player->readFromMessage(progress);
     Shared<OrxId>()->value = _player->id;
-    _saves->syncSaveToServer(SaveService::Reload::ifChanged, bound<&PlayerLoader::onSynced>(this));
+    _saves->syncSaveToServer(SaveService::Reload::ifChanged, step<&PlayerLoader::onSynced>());
 }
 
 void PlayerLoader::onSynced(bool isReloadNeeded) {
-    // An older wallet that is still on its way must not come after the next.
+    // Nobody asks for a wallet twice at the same time.
     if (isReloadNeeded)
-        _wallet->whenInitialized(bound<&PlayerLoader::load>(this));
+        _wallet->whenInitialized(step<&PlayerLoader::load>());
     else
-        _wallet->whenInitialized(bound<&PlayerLoader::proceed>(this));
+        _wallet->whenInitialized(step<&PlayerLoader::proceed>());
 }
 
 void PlayerLoader::proceed() {
-    bus().tell(CheckForUnlocks{});
-    bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
-    bus().tell(PlayerLoaded{});
+    _isLoading = false;
+    _bus->tell(CheckForUnlocks{});
+    _bus->tell(SetHome{_player->getLatestSuiteUnlocked()});
+    _bus->tell(PlayerLoaded{});
 }
 
 } // namespace brisnel

@@ -18,15 +18,27 @@ protected:
     void onCreated() override;
 
 private:
+    /// The next step of a load, unless another one has begun since.
+    template <auto Next>
+    auto step() {
+        return bound(this, [this, load = _load](const auto&... results) {
+            if (load == _load)
+                (this->*Next)(results...);
+        });
+    }
     void onWallet(const proto::BasePlayer& player);
+    void askForProgress();
     void onProgress(const proto::PlayerStats& progress);
     void onSynced(bool isReloadNeeded);
     void proceed();
 
+    Shared<Bus> _bus;
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _player;
     Shared<BrisnelConfigModel> _catalogue;
     Shared<SaveService> _saves;
+    int _load = 0;
+    bool _isLoading = false;
 };
 
 } // namespace brisnel

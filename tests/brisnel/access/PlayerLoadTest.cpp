@@ -40,9 +40,13 @@ TEST_F(PlayerLoadTest, WaitsForTheWallet) {
     start();
     ASSERT_TRUE(waitForAlert());
     EXPECT_TRUE(stats().isInitialized());
+    context->bus()->tell(AwaitPlayer{});
     EXPECT_FALSE(isLoaded);
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));
     EXPECT_GT(player().coins(), 0);
+    isLoaded = false;
+    context->bus()->tell(AwaitPlayer{});
+    EXPECT_TRUE(isLoaded);
 }
 
 /// What an earlier run has left is saved meanwhile, so that the first answer lacks it.

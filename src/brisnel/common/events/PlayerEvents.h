@@ -11,5 +11,7 @@ struct PlayerReplaced : Named<"GetPlayerAnswered"> {};
 struct WalletLoaded : Named<"GetPlayerSuccess"> {};
 /// All that the player has and has reached is there, at the start and whenever it was loaded anew.
 struct PlayerLoaded : Named<"GetPlayerStatsSuccess"> {};
+/// Somebody waits for PlayerLoaded, which comes at once, unless the player is being loaded.
+struct AwaitPlayer : Named<"GetPlayerAwaited"> {};
 
 } // namespace brisnel

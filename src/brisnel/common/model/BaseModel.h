@@ -3,8 +3,6 @@
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
 
-#include <algorithm>
-
 namespace brisnel {
 
 /// A shared model that is of use once its data has come.
@@ -14,14 +12,10 @@ public:
     bool isDisposed() const { return _state == State::disposed; }
 
     /// The data has been asked for, maybe once more. Until it is there, the model is not initialized.
-    void expectData() {
-        ++_expected;
-        _state = State::created;
-    }
-    /// The data is there. Says so to those who wait, unless it is expected once more.
+    void expectData() { _state = State::created; }
+    /// The data is there. Says so to those who wait.
     void setInitialized() {
-        _expected = std::max(0, _expected - 1);
-        if (isInitialized() || _expected > 0)
+        if (isInitialized())
             return;
         _state = State::initialized;
         initializedSignal.dispatch();
@@ -45,7 +39,6 @@ private:
     enum class State { created, initialized, disposed };
 
     State _state = State::created;
-    int _expected = 0;
 };
 
 } // namespace brisnel

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/slots/machine/BasicSlotMrQCaptionView.h"
 #include "brisnel/ui/AvatarView.h"
 #include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -26,10 +27,14 @@ private:
 class VisitingMascotView : public Described<VisitingMascotView, View> {
 public:
     explicit VisitingMascotView(std::shared_ptr<IDisplayElement> element) : Described(std::move(element)) {
-        if (const auto screen = Shared<MainViewManager>()->currentScreenView())
-            _atHome = screen->getChildViewsByClass<AvatarView>();
+        const auto screen = Shared<MainViewManager>()->currentScreenView();
+        if (!screen)
+            return;
+        _atHome = screen->getChildViewsByClass<AvatarView>();
         for (const auto& mascot : _atHome)
             mascot->hide();
+        for (const auto& words : screen->getChildViewsByClass<BasicSlotMrQCaptionView>())
+            words->hide();
     }
 
     void dispose() override {
