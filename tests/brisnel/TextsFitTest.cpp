@@ -5,6 +5,7 @@
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/FontsManager.h"
 
+#include <array>
 #include <fstream>
 #include <regex>
 #include <sstream>
@@ -13,6 +14,8 @@ using namespace brisnel;
 using platform::files::Path;
 
 namespace {
+
+constexpr std::array languages{"ENG_US", "SPA_ES", "GER_DE"};
 
 /// The documents of all packs. A layout library is known by its name.
 class TextsFitTest : public FeatureFixture {
@@ -41,15 +44,18 @@ protected:
         return library.find_child_by_attribute("font", "name", field.attribute("font").value());
     }
 
-    /// In which size the field shows a text.
-    static double sizeOf(pugi::xml_node library, pugi::xml_node field, const std::string& text) {
-        const pugi::xml_node font = fontOf(library, field);
+    static platform::BitmapFont& lettersOf(pugi::xml_node font) {
         const auto* letters = sorbel::FontsManager::current()->indirection(font.attribute("fontName").value());
         if (!letters)
             throw std::runtime_error("There is no font " + std::string(font.attribute("fontName").value()));
-        return platform::BitmapFont::named(letters->fontName)
-            ->sizeIn(field.attribute("width").as_double(), field.attribute("height").as_double(), text,
-                     {.size = font.attribute("size").as_double(), .isAutoScaled = true});
+        return *platform::BitmapFont::named(letters->fontName);
+    }
+
+    /// In which size the field shows a text.
+    static double sizeOf(pugi::xml_node library, pugi::xml_node field, const std::string& text) {
+        const pugi::xml_node font = fontOf(library, field);
+        return lettersOf(font).sizeIn(field.attribute("width").as_double(), field.attribute("height").as_double(), text,
+                                      {.size = font.attribute("size").as_double(), .isAutoScaled = true});
     }
 
     /// What a button writes on the text "label" of its symbol.
@@ -88,7 +94,7 @@ private:
 } // namespace
 
 TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
-    for (const char* language : {"ENG_US", "SPA_ES", "GER_DE"}) {
+    for (const char* language : languages) {
         _texts.setCurrentLanguage(language);
         for (const auto& [name, document] : _libraries) {
             const pugi::xml_node library = document.first_child();
@@ -99,6 +105,25 @@ TEST_F(TextsFitTest, IntoTheirFieldsInEachLanguage) {
         }
     }
     EXPECT_GT(_count, 500);
+}
+
+/// Below it is the button.
+TEST_F(TextsFitTest, ThanksForAPurchaseTakeOneLine) {
+    const pugi::xml_node store = _libraries["store"].first_child();
+    const pugi::xml_node field = store.find_child_by_attribute("name", "ScreenPurchaseConfirmation_labelSubtitle");
+    ASSERT_TRUE(field);
+    const pugi::xml_node font = fontOf(store, field);
+    const auto heightOf = [&](const std::string& text) {
+        return lettersOf(font).heightOf(text, field.attribute("width").as_double(), font.attribute("size").as_double());
+    };
+    for (const char* language : languages) {
+        _texts.setCurrentLanguage(language);
+        for (const char* currency : {"coins", "diamonds"}) {
+            const std::string text = std::regex_replace(_texts.getTextRaw("purchase_complete_message"),
+                                                        std::regex("%item%"), _texts.getText(currency));
+            EXPECT_EQ(heightOf(text), heightOf("A")) << text;
+        }
+    }
 }
 
 /// Of who has played for years.
