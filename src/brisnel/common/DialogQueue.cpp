@@ -61,7 +61,9 @@ void DialogQueue::goOnSoon() {
 
 void DialogQueue::goOn() {
     _next = nullptr;
-    if (_screens->isChangingScreen())
+    // A screen can also end before it is known where to go: the player is loaded first.
+    const bool hasScreenEnded = !_screens->getCurrentScreenKey().empty() && !_screens->hasScreen();
+    if (_screens->isChangingScreen() || hasScreenEnded)
         return;
     if (!_shown.dialog && isNextDue())
         showNext();

@@ -63,6 +63,16 @@ TEST_F(DialogQueueTest, ShowsOneAfterTheOtherInTheirOrder) {
     EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
 }
 
+TEST_F(DialogQueueTest, WaitsForTheNextScreenWhenOneHasEnded) {
+    views->exitCurrentScreen();
+    ask(DialogQueue::Place::levelUp, "level");
+    advance(1000);
+    EXPECT_TRUE(seen.empty());
+    screens->goHome();
+    advance(1000);
+    EXPECT_THAT(seen, ElementsAre("level"));
+}
+
 /// The player may look at a machine for minutes without a spin, and is still told when the tournament ends.
 TEST_F(DialogQueueTest, BeginsANewRowAfterAWhile) {
     for (const char* name : {"first", "second"}) {
