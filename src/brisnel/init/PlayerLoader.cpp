@@ -43,10 +43,10 @@ struct GetProgress {
 } // namespace
 
 void PlayerLoader::onCreated() {
-    _bus->on<Authenticated>(bound<&PlayerLoader::load>(this));
-    _bus->on<AwaitPlayer>(bound(this, [this] {
+    bus().on<Authenticated>(bound<&PlayerLoader::load>(this));
+    bus().on<AwaitPlayer>(bound(this, [this] {
         if (!_isLoading)
-            _bus->tell(PlayerLoaded{});
+            bus().tell(PlayerLoaded{});
     }));
 }
 
@@ -64,7 +64,7 @@ void PlayerLoader::askForProgress() {
 }
 
 void PlayerLoader::onWallet(const proto::BasePlayer& player) {
-    _bus->tell(PlayerReplaced{});
+    bus().tell(PlayerReplaced{});
     for (const proto::Wallet& wallet : player.wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
@@ -77,11 +77,11 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
             logWarn("Unhandled currency type: {0}", wallet.currencyType);
     }
     _wallet->setInitialized();
-    _bus->tell(WalletLoaded{});
+    bus().tell(WalletLoaded{});
 }
 
 void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
-    _bus->tell(PlayerReplaced{});
+    bus().tell(PlayerReplaced{});
     _player->readFromMessage(progress);
     Shared<OrxId>()->value = _player->id;
     _saves->syncSaveToServer(SaveService::Reload::ifChanged, step<&PlayerLoader::onSynced>());
@@ -97,9 +97,9 @@ void PlayerLoader::onSynced(bool isReloadNeeded) {
 
 void PlayerLoader::proceed() {
     _isLoading = false;
-    _bus->tell(CheckForUnlocks{});
-    _bus->tell(SetHome{_player->getLatestSuiteUnlocked()});
-    _bus->tell(PlayerLoaded{});
+    bus().tell(CheckForUnlocks{});
+    bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
+    bus().tell(PlayerLoaded{});
 }
 
 } // namespace brisnel

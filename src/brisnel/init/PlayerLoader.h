@@ -32,7 +32,6 @@ private:
     void onSynced(bool isReloadNeeded);
     void proceed();
 
-    Shared<Bus> _bus;
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _player;
     Shared<BrisnelConfigModel> _catalogue;
