@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 
 namespace platform {
 namespace {
@@ -34,13 +35,19 @@ std::optional<unsigned> longerSide(std::string_view file) {
     return {};
 }
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+constexpr auto pixelFormat = SDL_PIXELFORMAT_RGBA32;
 
-/// A view of the bitmap's own pixels.
-Surface surfaceOf(const Bitmap& bitmap) {
-    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(bitmap.pixel(0, 0)), bitmap.width(),
-                                               bitmap.height(), 32, 4 * bitmap.width(), SDL_PIXELFORMAT_RGBA32),
-            &SDL_FreeSurface};
+/// Throws when the library has given none, with its reason.
+std::shared_ptr<SDL_Surface> owned(SDL_Surface* surface) {
+    if (!surface)
+        throw Error(std::string("There is no image: ") + SDL_GetError());
+    return {surface, &SDL_FreeSurface};
+}
+
+std::shared_ptr<SDL_Surface> transparent(int width, int height) {
+    if (width <= 0 || height <= 0)
+        throw Error("Invalid BitmapData.", 2015, "ArgumentError");
+    return owned(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, pixelFormat));
 }
 
 /// The libraries keep the last error of each thread, and don't know when a thread of ours ends.
@@ -51,49 +58,41 @@ void cleanUpWithThread() {
     static thread_local const Cleaner cleaner;
 }
 
-void multiplyByAlpha(std::uint8_t* bytes, std::size_t count) {
-    for (std::size_t index = 0; index < count; index += 4)
-        for (std::size_t channel = 0; channel < 3; ++channel)
-            bytes[index + channel] = (bytes[index + channel] * bytes[index + 3] + 127) / 255;
+void multiplyByAlpha(std::span<std::uint8_t> bytes) {
+    for (std::size_t index = 0; index < bytes.size(); index += 4) {
+        const int alpha = bytes[index + 3];
+        for (std::size_t channel = 0; alpha != 0xFF && channel < 3; ++channel)
+            bytes[index + channel] = (bytes[index + channel] * alpha + 127) / 255;
+    }
 }
 
 } // namespace
 
-Bitmap::Bitmap(int width, int height) : _width(width), _height(height) {
-    if (width <= 0 || height <= 0)
-        throw Error("Invalid BitmapData.", 2015, "ArgumentError");
-    _bytes.resize(std::size_t{4} * width * height);
-}
+Bitmap::Bitmap(int width, int height) : Bitmap(transparent(width, height)) {}
 
 Bitmap::Bitmap(int width, int height, std::uint32_t color) : Bitmap(width, height) {
-    for (std::size_t index = 0; index < _bytes.size(); index += 4) {
-        _bytes[index] = color >> 16 & 0xFF;
-        _bytes[index + 1] = color >> 8 & 0xFF;
-        _bytes[index + 2] = color & 0xFF;
-        _bytes[index + 3] = 0xFF;
-    }
+    SDL_FillRect(_surface.get(), nullptr, SDL_MapRGB(_surface->format, color >> 16, color >> 8, color));
 }
+
+Bitmap::Bitmap(std::shared_ptr<SDL_Surface> surface)
+    : _surface(std::move(surface)), _width(_surface->w), _height(_surface->h),
+      _bytes(static_cast<std::uint8_t*>(_surface->pixels)) {}
 
 std::shared_ptr<Bitmap> Bitmap::decode(std::string_view file) {
     const auto side = longerSide(file);
     if (!side || *side > largestSide)
         throw Error(side ? "The image is too large" : "The file is no image");
     cleanUpWithThread();
-    const Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true),
-                       &SDL_FreeSurface);
-    if (!read)
-        throw Error(std::string("The image cannot be read: ") + SDL_GetError());
-    auto bitmap = create<Bitmap>(read->w, read->h);
-    const Surface pixels = surfaceOf(*bitmap);
-    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
-    if (!pixels || SDL_BlitSurface(read.get(), nullptr, pixels.get(), nullptr) != 0)
-        throw Error(std::string("The image cannot be read: ") + SDL_GetError());
-    multiplyByAlpha(bitmap->_bytes.data(), bitmap->_bytes.size());
+    auto read = owned(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true));
+    if (read->format->format != pixelFormat)
+        read = owned(SDL_ConvertSurfaceFormat(read.get(), pixelFormat, 0));
+    auto bitmap = create<Bitmap>(read);
+    multiplyByAlpha({bitmap->_bytes, std::size_t{4} * bitmap->_width * bitmap->_height});
     return bitmap;
 }
 
 void Bitmap::save(const std::string& file) const {
-    if (IMG_SavePNG(surfaceOf(*this).get(), file.c_str()) != 0)
+    if (IMG_SavePNG(_surface.get(), file.c_str()) != 0)
         throw Error("Cannot write " + file + ": " + SDL_GetError());
 }
 
