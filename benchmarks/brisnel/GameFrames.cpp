@@ -14,6 +14,8 @@ namespace brisnel {
 
 GameFrames::GameFrames() {
     remove_all(_storage);
+    // A tournament that ends in the middle would stop the game with its results.
+    _server.date().set("2026-05-04T10:01");
     files::setApplicationDirectory(PACKED_CONTENT "/application");
     Options options;
     options.visibility = NativeStage::Visibility::headless;
@@ -41,43 +43,43 @@ sorbel::ScreenView& GameFrames::screen() const {
 
 void GameFrames::waitFor(const std::function<bool()>& isDone) {
     if (!_program->loop().runUntil(isDone, 20'000))
-        throw std::runtime_error("The screen has not come");
+        throw std::runtime_error("What the measure waits for has not come");
 }
 
-void GameFrames::play(const std::function<void()>& change) {
+void GameFrames::play() {
     const Shared<sorbel::MainVitrelSprite> main;
     const auto shown = DisplayList::current()->stage();
-    for (int frame = 0; frame < frames; ++frame) {
-        change();
-        main->rootView()->onTick(16);
-        sorbel::GlidelPlus::tick(16);
-        _painter.begin();
-        _painter.drawClipped(shown->viewport(), [&] { shown->draw(_painter, {shown->toPixels(), 1, "normal"}); });
-        stage().renderer().draw(_painter.drawing());
-        Node::endPicture();
-    }
+    main->rootView()->onTick(16);
+    sorbel::GlidelPlus::tick(16);
+    _painter.begin();
+    _painter.drawClipped(shown->viewport(), [&] { shown->draw(_painter, {shown->toPixels(), 1, "normal"}); });
+    stage().renderer().draw(_painter.drawing());
+    Node::endPicture();
 }
 
 void GameFrames::handOver() {
     const Drawing& shown = _painter.drawing();
-    for (int frame = 0; frame < frames; ++frame) {
-        _bare.clear();
-        for (std::size_t index = 0; index < shown.batches().size(); ++index) {
-            const Batch& batch = shown.batches()[index];
-            const std::size_t count = shown.end(index) - batch.begin;
-            std::copy_n(&shown.vertices()[batch.begin], count,
-                        _bare.addQuads(batch.texture, batch.blendMode, batch.clip, count / 4));
-        }
-        stage().renderer().draw(_bare);
+    _bare.clear();
+    for (std::size_t index = 0; index < shown.batches().size(); ++index) {
+        const Batch& batch = shown.batches()[index];
+        const std::size_t count = shown.end(index) - batch.begin;
+        std::copy_n(&shown.vertices()[batch.begin], count,
+                    _bare.addQuads(batch.texture, batch.blendMode, batch.clip, count / 4));
     }
+    stage().renderer().draw(_bare);
 }
 
 double GameFrames::ratio(const std::function<void()>& change) {
-    play(change);
+    // Each frame by itself: they take so little that one interruption would count more than all of them.
+    constexpr int frames = 40;
+    const double subject = bench::median(frames, [&] {
+        return bench::seconds([&] {
+            change();
+            play();
+        });
+    });
     stage().renderer().present();
-    const double subject = bench::seconds([&] { play(change); });
-    stage().renderer().present();
-    const double baseline = bench::seconds([this] { handOver(); });
+    const double baseline = bench::median(frames, [this] { return bench::seconds([this] { handOver(); }); });
     stage().renderer().present();
     return subject / baseline;
 }

@@ -19,17 +19,16 @@ public:
     void enter(const std::string& screen);
     void advance(double ms) { _program->loop().advance(ms); }
     platform::NativeStage& stage() { return *_program->stage(); }
+    /// Throws when it takes longer than anything that a measure waits for.
+    void waitFor(const std::function<bool()>& isDone);
     sorbel::ScreenView& screen() const;
 
-    /// How long some frames take, each after a change: what moves the game on, walks its display tree and hands over
+    /// How long a frame takes, after a change: what moves the game on, walks its display tree and hands over
     /// the quads, against a bare loop that only hands them over. What the GPU does with them isn't measured.
     double ratio(const std::function<void()>& change = [] {});
 
 private:
-    static constexpr int frames = 20;
-
-    void waitFor(const std::function<bool()>& isDone);
-    void play(const std::function<void()>& change);
+    void play();
     void handOver();
 
     const std::filesystem::path _storage =

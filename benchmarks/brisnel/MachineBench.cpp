@@ -22,8 +22,7 @@ double turningReels() {
         model->evaluator().compute(proto::Gaffe());
         machine->startSpin(model->evaluator().lastResult());
         const double ratio = game.ratio();
-        while (!isDone)
-            game.advance(100);
+        game.waitFor([&] { return isDone; });
         return ratio;
     });
 }

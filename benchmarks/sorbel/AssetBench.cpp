@@ -82,8 +82,12 @@ double loadingAgainstDecoding() {
     return bench::ratio([&] { pack.load(); }, [&] { pack.decodeInABareLoop(); });
 }
 
-const bool registered =
-    bench::add({"load_200_images", "x", 1, loadingAgainstDecoding}) &&
-    bench::add({"load_200_images_longest_frame", "ms", 20, [] { return PicturePack().longestFrame(); }});
+double longestFrame() {
+    PicturePack pack;
+    return bench::median(5, [&] { return pack.longestFrame(); });
+}
+
+const bool registered = bench::add({"load_200_images", "x", 1, loadingAgainstDecoding}) &&
+                        bench::add({"load_200_images_longest_frame", "ms", 20, longestFrame});
 
 } // namespace
