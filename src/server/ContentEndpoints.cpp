@@ -33,13 +33,19 @@ std::string escaped(const std::string& text) {
     return html;
 }
 
-/// Tells players how to write to us, with what we have to know of them.
-void sendSupportTicket(const Request& request, Response& response) {
-    std::string page = "<!DOCTYPE html><title>Write to us</title><h1>How can we help?</h1>"
-                       "<p>Tell whoever runs this server what has happened, and add these lines:</p><ul>";
+/// Tells players in their language how to write to us, with what we have to know of them.
+void sendSupportTicket(const Server& server, const Request& request, Response& response) {
+    // A locale begins with the language, as in "SPA_CO".
+    std::string page = server.readConfiguration("support-" + request.get_param_value("locale").substr(0, 3));
+    if (page.empty())
+        page = server.readConfiguration("support-ENG");
+    std::string details;
     for (const auto& [name, value] : request.params)
-        page += "<li>" + escaped(name) + ": " + escaped(value) + "</li>";
-    response.set_content(page + "</ul>", "text/html; charset=utf-8");
+        details += "<li>" + escaped(name) + ": " + escaped(value) + "</li>";
+    constexpr std::string_view place = "%details%";
+    if (const std::size_t begin = page.find(place); begin != std::string::npos)
+        page.replace(begin, place.size(), details);
+    response.set_content(page, "text/html; charset=utf-8");
 }
 
 /// The configuration that only players get.
@@ -66,7 +72,8 @@ void addContentEndpoints(Server& server) {
         const std::filesystem::path file = server.findConfiguration(request.matches[1]);
         sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
     });
-    server.get("support_ticket", "/web/customer-service/support-ticket", sendSupportTicket);
+    server.get("support_ticket", "/web/customer-service/support-ticket",
+               [&server](const Request& request, Response& response) { sendSupportTicket(server, request, response); });
     // Others know the pictures of stories by their names alone.
     server.get("image", R"(/content/images/([\w-]+)\.png)", [&server](const Request& request, Response& response) {
         sendFile(server.findConfiguration(request.matches[1]), "image/png", response);

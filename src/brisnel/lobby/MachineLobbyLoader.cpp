@@ -27,8 +27,7 @@ void MachineLobbyLoader::downloadResources() {
     if (!_download) {
         _download = create<ResourceDownloadQueue>();
         _download->addResources(suite().dlcResources);
-        _download->signalProgress.add(
-            [screen = _loadingScreen](double progress) { screen->setDownloadProgress(progress); });
+        _loadingScreen->follow(_download);
         _download->signalComplete.addOnce(bound(this, [this] { _download = nullptr; }));
     }
     const auto download = _download;
