@@ -11,6 +11,7 @@
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 #include "brisnel/slots/spin/SpinCommands.h"
+#include "sorbel/audio/AudioEngine.h"
 
 #include <gmock/gmock.h>
 
@@ -244,6 +245,14 @@ TEST_F(SpinLoopTest, ThePayTableShowsItsPages) {
 }
 
 } // namespace
+
+TEST_F(SpinLoopTest, TheReelsAreHeardFromTheirStart) {
+    play("tap btn_spin");
+    std::vector<std::string> sounds;
+    for (const auto& sound : Shared<AudioEngine>()->allSounds())
+        sounds.push_back(sound->description().name);
+    EXPECT_THAT(sounds, testing::IsSupersetOf({"reel_start", "reel_whirr"}));
+}
 
 TEST_F(SpinLoopTest, WritesTheBetAnewForEachSpin) {
     const std::string bet = view->betAmt().text();
