@@ -58,11 +58,13 @@ void Interstitials::onShowNext(const ShowInterstitial& event) {
 
 void Interstitials::onShown() {
     _limit->stop();
+    _silence.emplace();
     _bus->tell(AnalyticsEvent(AnalyticsEvents::BURSTLY_INTERSTITIAL_DISPLAYED));
 }
 
 void Interstitials::end() {
     _limit->stop();
+    _silence.reset();
     _shown = nullptr;
     if (const auto onEnd = std::exchange(_onEnd, nullptr))
         onEnd();

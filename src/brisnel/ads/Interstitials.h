@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/ads/Silence.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/model/FirstTimeConfigModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -34,6 +35,7 @@ private:
     std::shared_ptr<BurstlyInterstitialController> _shown;
     Callback<void()> _onEnd;
     std::shared_ptr<Timer> _limit;
+    std::optional<Silence> _silence;
 
     Shared<Bus> _bus;
     Shared<BurstlySystemModel> _system;

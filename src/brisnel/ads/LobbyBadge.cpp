@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
-#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
@@ -57,7 +56,7 @@ void LobbyBadge::takeDown() {
 
 /// The network doesn't like to lose one that it is still fetching, and only the banner tells when its page is closed.
 void LobbyBadge::dropUnwanted() {
-    if (!_isWanted && !_isPageOpen && _banner && _banner->hasAttemptedToLoadAd())
+    if (!_isWanted && !_silence && _banner && _banner->hasAttemptedToLoadAd())
         _banner = nullptr;
 }
 
@@ -67,21 +66,15 @@ void LobbyBadge::setHidden(bool isHidden) {
 }
 
 void LobbyBadge::onPageOpened() {
-    _isPageOpen = true;
-    const Shared<AudioEngine> audio;
-    audio->muteAllSounds();
-    audio->pauseAllSounds();
+    _silence.emplace();
 }
 
 /// Android's network takes its time until it knows what the player has earned.
 void LobbyBadge::onPageClosed() {
     constexpr double androidDelayMs = 30000;
-    const Shared<AudioEngine> audio;
-    audio->unMuteAllSounds();
-    audio->resumeAllSounds();
+    _silence.reset();
     after(BuildGlobalProperties::isIOS() ? 0 : androidDelayMs,
           bound(_rewards.get(), [rewards = _rewards.get()] { rewards->poll(); }));
-    _isPageOpen = false;
     dropUnwanted();
 }
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/ads/OfferRewards.h"
+#include "brisnel/ads/Silence.h"
 #include "platform/context/Bus.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -22,8 +23,9 @@ private:
     void setHidden(bool isHidden);
 
     bool _isWanted = false;
-    bool _isPageOpen = false;
     std::shared_ptr<BurstlyBannerController> _banner;
+    /// While its page is open.
+    std::optional<Silence> _silence;
     Shared<Bus> _bus;
     Shared<BurstlySystemModel> _system;
     Shared<OfferRewards> _rewards;

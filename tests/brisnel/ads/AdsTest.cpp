@@ -33,6 +33,8 @@ protected:
         injector().mapSingleton<sorbel::SorbelExtension>();
         injector().mapSingleton<DevicePlatformService>();
         injector().mapSingleton<TessikIdentity>();
+        injector().mapValue(platform::create<sorbel::AudioEngine>(injector().get<sorbel::IAssetManager>(),
+                                                                  "configAudio", sorbel::AudioDatabase::Tables{}));
         proto::BootStrapConfig bootstrap;
         bootstrap.burstlyBootConfig = proto::BurstlyBootConfig{.pelsqZoneSetup = "test",
                                                                .lobbyIntZoneSetup = firstLobby,
@@ -73,9 +75,11 @@ TEST_F(AdsTest, AScreenComesWhenThePlayerHasClosedThePageBeforeIt) {
     advance(60'000);
     EXPECT_FALSE(isScreenShown);
     ASSERT_TRUE(AdNetwork::current()->page());
+    EXPECT_TRUE(get<sorbel::AudioEngine>().areAllSoundsMuted());
     AdNetwork::current()->closePage();
     advance(100);
     EXPECT_TRUE(isScreenShown);
+    EXPECT_FALSE(get<sorbel::AudioEngine>().areAllSoundsMuted());
     EXPECT_FALSE(isScreenHeldUp()) << "It comes once";
     EXPECT_TRUE(isHeldUpAfter("postslot")) << "The next one has been fetched";
 }
@@ -137,8 +141,6 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
 }
 
 TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
-    injector().mapValue(platform::create<sorbel::AudioEngine>(injector().get<sorbel::IAssetManager>(), "configAudio",
-                                                              sorbel::AudioDatabase::Tables{}));
     start();
     const double diamonds = get<BasePlayerModel>().diamonds();
     bus().tell(PlayerAdmitted{});
