@@ -21,8 +21,8 @@ void CollectionsHudButtonView::onInitialize() {
     _collectionsButtonCollect->setClickEvent(TIMER_BUTTON_PRESS);
     _collectionsButtonGo->setClickEvent(COLLECT_BUTTON_PRESS);
     _txtCoinAmt->setTextLocalizationEnabled(false);
-    _holds->changed.add(bound(this, [this] { showButtons(_holds->isFree(name())); }));
-    showButtons(false);
+    _holds->changed.add(bound<&CollectionsHudButtonView::showButtons>(this));
+    showButtons();
     addTickHandler(_refresh);
     _refresh.start();
 }
@@ -58,12 +58,14 @@ void CollectionsHudButtonView::showTimeLeft(double ms) {
 
 void CollectionsHudButtonView::enter(State state) {
     _state = state;
-    showButtons(true);
+    showButtons();
+    refresh();
 }
 
 /// Light is only for what can be had now.
-void CollectionsHudButtonView::showButtons(bool isEnabled) {
+void CollectionsHudButtonView::showButtons() {
     const bool isDue = _state == State::collect;
+    const bool isEnabled = _state != State::unset && _holds->isFree(name());
     _collectionsButtonCollect->element()->setVisible(!isDue);
     _collectionsButtonGo->element()->setVisible(isDue);
     _collectionsButtonCollect->setEnabled(isEnabled);
@@ -109,8 +111,8 @@ void CollectionsHudButtonMediator::onConfigured(std::shared_ptr<const proto::Col
 
 void CollectionsHudButtonMediator::countAnew() {
     updateTimerSettings();
-    view().setTimerState();
     _bonus->isDue = false;
+    view().setTimerState();
 }
 
 void CollectionsHudButtonMediator::updateTimerSettings() {

@@ -48,7 +48,7 @@ protected:
 private:
     enum class State { unset, timer, collect };
     void enter(State state);
-    void showButtons(bool isEnabled);
+    void showButtons();
     void refresh();
     void showTimeLeft(double ms);
 

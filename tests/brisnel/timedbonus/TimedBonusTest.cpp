@@ -1,6 +1,7 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/Features.h"
+#include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
@@ -23,9 +24,13 @@ protected:
         setUp<TopHUDSetupCommand>();
         setUp<TimedBonusSetupCommand>();
         collectedBefore(0);
+        enterLobby();
+    }
+
+    void enterLobby() {
         bus().tell(ToggleTopHUD{});
-        bus().tell(LobbyEntered{});
         advance(100);
+        bus().tell(LobbyEntered{});
     }
 
     void collectedBefore(double minutes) {
@@ -94,6 +99,13 @@ TEST_F(TimedBonusTest, PaysWhenTheCountdownHasEnded) {
     play("gone collectionsButtonGo");
 }
 
+TEST_F(TimedBonusTest, IsOffWhileTheBarIsAlsoWhenItComesThen) {
+    const TopHUDHold spin;
+    collectedBefore(240);
+    reload();
+    play("! tap collectionsButtonGo");
+}
+
 TEST_F(TimedBonusTest, CanBeBoughtOnce) {
     const double before = wallet->diamonds();
     play("tap collectionsButtonCollect");
@@ -107,7 +119,7 @@ TEST_F(TimedBonusTest, CanBeBoughtOnce) {
 
     // A bar that is made anew knows it, too.
     bus().tell(ToggleTopHUD{.isVisible = false});
-    bus().tell(ToggleTopHUD{});
+    enterLobby();
     play("tap collectionsButtonGo");
     EXPECT_EQ(saves->changes.size(), 2);
 }
