@@ -8,7 +8,9 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
+#include "platform/core/Find.h"
 #include "proto/SaveChange.h"
 
 namespace brisnel {
@@ -132,6 +134,8 @@ void CollectiblesMediator::onTrade() {
     const proto::CollectiblesSetConfig set = collection().set;
     if (set.reqs.empty() || !progress.isCollectiblesSetComplete(set))
         return;
+    if (findIn(set.award, CommonIdentifiers::AWARD_COINS, &proto::Award::name))
+        bus().tell(CoinsCollected{view().coinReward()});
     _changes->record(generateTradeInData(_slotId, set));
     for (const proto::Award& award : set.award)
         if (award.name == CommonIdentifiers::AWARD_XP)

@@ -77,6 +77,8 @@ public:
                          int pageStart, int selected);
     void setNumLuckyPacks(std::uint32_t count);
     void playAnimationsOnTradeComplete(const proto::Awards& awards);
+    /// Where the coins of a set come from.
+    const std::shared_ptr<IDisplayElement>& coinReward() const { return _anchorRewardCoins->element(); }
     void disableButtons();
 
 protected:
