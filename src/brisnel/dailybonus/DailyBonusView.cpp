@@ -1,7 +1,5 @@
 #include "brisnel/dailybonus/DailyBonusView.h"
 
-#include "sorbel/display/view/CoverView.h"
-
 #include <numbers>
 
 namespace brisnel {
@@ -65,9 +63,15 @@ void DailyBonusView::spinWheel() {
 
 void DailyBonusView::showResults() {
     _panelDailyBonus->playDisplayState("results", bound(this, [this] {
-                                           addChildView(create<CoverView>("results_cover"));
+                                           addChildView(_resultsCover);
+                                           _resultsCover->fadeIn();
                                            addChildView(create<DailyBonusResultsView>());
                                        }));
+}
+
+void DailyBonusView::onClosed() {
+    _resultsCover->fadeOut();
+    Described::onClosed();
 }
 
 void DailyBonusMediator::onRegister() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sorbel/core/TickingTimer.h"
+#include "sorbel/display/view/CoverView.h"
 #include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -101,11 +102,13 @@ public:
 protected:
     void onInitialize() override;
     std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _panelDailyBonus; }
+    void onClosed() override;
 
 private:
     std::shared_ptr<IDisplayElementContainer> _panelDailyBonus;
     std::shared_ptr<DailyBonusHUDView> _componentHud;
     std::shared_ptr<DailyBonusWheelView> _componentWheel;
+    std::shared_ptr<CoverView> _resultsCover = create<CoverView>("results_cover", 0);
 };
 
 /// Leads from the spin to its results, and out.

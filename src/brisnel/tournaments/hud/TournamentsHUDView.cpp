@@ -4,6 +4,7 @@
 #include "brisnel/common/NumberUtils.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "platform/runtime/Timer.h"
+#include "sorbel/display/view/PopUp.h"
 
 #include <array>
 
@@ -200,7 +201,7 @@ void TournamentsHUDView::onInitialize() {
     _moreView->hide();
     _btnMax->clicked.add(bound<&TournamentsHUDView::showMaxView>(this));
     _maxView->minButton().clicked.add(bound<&TournamentsHUDView::showMinView>(this));
-    _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(!_moreView->element()->isVisible()); }));
+    _maxView->moreButton().clicked.add(bound(this, [this] { showMoreView(!_isMoreShown); }));
     _moreView->closeButton().clicked.add(bound(this, [this] { showMoreView(false); }));
 }
 
@@ -235,13 +236,15 @@ void TournamentsHUDView::tellWidth() {
 }
 
 void TournamentsHUDView::showMoreView(bool isShown) {
-    if (_moreView->element()->isVisible() == isShown)
+    if (std::exchange(_isMoreShown, isShown) == isShown)
         return;
-    _moreView->element()->setVisible(isShown);
     // The pane hangs on the unfolded bar.
     _maxView->minButton().element()->setVisible(!isShown);
-    if (isShown)
-        _moreView->playIntro();
+    if (!isShown)
+        return shrinkAway(_moreView->element(), bound<&View::hide>(_moreView.get()));
+    _moreView->show();
+    popUp(_moreView->element());
+    _moreView->playIntro();
 }
 
 void TournamentsHUDView::setBlockBackButton() {

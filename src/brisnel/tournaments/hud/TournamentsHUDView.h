@@ -145,6 +145,7 @@ private:
 
     std::string _slotId;
     Panes _panes;
+    bool _isMoreShown = false;
     std::shared_ptr<UIButton> _btnMax;
     std::shared_ptr<TournamentsMaxHUDView> _maxView;
     std::shared_ptr<TournamentsMoreHUDView> _moreView;

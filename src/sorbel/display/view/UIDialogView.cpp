@@ -1,41 +1,12 @@
 #include "sorbel/display/view/UIDialogView.h"
 
-#include "platform/tween/Tween.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/TarnelDisplayElementFactory.h"
 #include "sorbel/display/element/TarnelDisplayInputManager.h"
+#include "sorbel/display/view/PopUp.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 namespace sorbel {
-
-namespace {
-
-std::vector<TweenValue> scaledTo(double scale) {
-    return {{"scaleX", scale}, {"scaleY", scale}};
-}
-
-/// Springs up, a little too far.
-void popUp(const std::shared_ptr<IDisplayElement>& dialog, Callback<void()> onEnd) {
-    constexpr double firstScale = 0.7, highestScale = 1.04;
-    constexpr double riseSeconds = 0.16, settleSeconds = 0.08;
-    dialog->setScale(firstScale);
-    dialog->setAlpha(0);
-    auto risen = scaledTo(highestScale);
-    risen.emplace_back("alpha", 1);
-    Tween::to(dialog, riseSeconds, std::move(risen), {.onComplete = [dialog, onEnd = std::move(onEnd)] {
-                  Tween::to(dialog, settleSeconds, scaledTo(1), {.onComplete = onEnd});
-              }});
-}
-
-void shrinkAway(const std::shared_ptr<IDisplayElement>& dialog, Callback<void()> onEnd) {
-    constexpr double lastScale = 0.8;
-    constexpr double seconds = 0.14;
-    auto gone = scaledTo(lastScale);
-    gone.emplace_back("alpha", 0);
-    Tween::to(dialog, seconds, std::move(gone), {.onComplete = std::move(onEnd)});
-}
-
-} // namespace
 
 UIDialogView::UIDialogView(std::shared_ptr<IDisplayElement> element, std::string name, Cover cover)
     : Described(std::move(element), std::move(name)), _cover(cover) {

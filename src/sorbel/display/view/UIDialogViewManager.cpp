@@ -29,7 +29,7 @@ void UIDialogViewManager::dispose() {
 void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog) {
     if (dialog->isDisposed() || std::find(_awaited.begin(), _awaited.end(), dialog) != _awaited.end())
         return;
-    _cover->fadeIn(darkness);
+    _cover->fadeIn();
     if (_frontMostDialog)
         moveFrontDialogBehind();
     else if (_awaited.empty())
@@ -48,7 +48,7 @@ void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {
         moveFrontDialogBehind();
     opened->removeFromParentView();
     _frontMostDialog = opened;
-    _cover->fadeIn(darkness);
+    _cover->fadeIn();
     _front->addChildView(opened);
     opened->onPlacedInFront();
 }

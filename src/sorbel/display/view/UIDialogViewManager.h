@@ -44,8 +44,6 @@ public:
     void setCoverViewAlpha(double alpha) { _cover->setAlpha(alpha); }
 
 private:
-    static constexpr double darkness = 0.75;
-
     void onFrontMostDialogInitialized(UIDialogView& dialog);
     void onDialogArrived();
     void onDialogClosed(IDataEvent& event);
