@@ -64,8 +64,8 @@ void QuestDialogView::describe(Description<QuestDialogView>& dialog) {
     using Self = QuestDialogView;
     dialog.property<&Self::_symbol>("symbol")
         .asset("element", {.reference = "symbol"})
-        .assets<&Self::_position, &Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon,
-                &Self::_btnOK, &Self::_btnClose>()
+        .assets<&Self::_labelQuestName, &Self::_labelQuestDescription, &Self::_anchorIcon, &Self::_btnOK,
+                &Self::_btnClose>()
         .asset<&Self::_anchorCurrency>({.isOptional = true})
         .asset<&Self::_labelRewardAmt>({.isOptional = true});
 }

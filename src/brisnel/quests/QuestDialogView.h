@@ -49,7 +49,6 @@ public:
 
 protected:
     void onInitialize() override;
-    std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _position; }
 
 private:
     void showReward(const proto::Award& reward);
@@ -58,7 +57,6 @@ private:
     std::shared_ptr<const Quest> _quest;
     std::shared_ptr<AssetReference> _symbol;
 
-    std::shared_ptr<IDisplayElementContainer> _position;
     std::shared_ptr<ITextDisplayElement> _labelQuestName;
     std::shared_ptr<ITextDisplayElement> _labelQuestDescription;
     std::shared_ptr<AnchorView> _anchorIcon;
