@@ -22,6 +22,8 @@ void OptionsDialogView::enableReturnToLobbyButton(bool isEnabled) {
 void OptionsDialogMediator::onRegister() {
     view().showVolume(_options->volume());
     view().enableReturnToLobbyButton(_options->returnToLobbyButtonEnabled);
+    // Whoever signs in from the menu comes back to it in a lobby.
+    bus().on(bound<&OptionsDialogMediator::followScreen>(this));
     submit(AnalyticsEvents::MENU_OPEN);
     view().bindEvent(OptionsDialogView::MUSIC_VALUE_CHANGED, bound<&OptionsDialogMediator::setVolume>(this));
     view().bindEvent(OptionsDialogView::RETURN_BUTTON_HIT, bound<&OptionsDialogMediator::returnToLobby>(this));
@@ -34,6 +36,10 @@ void OptionsDialogMediator::onRegister() {
 void OptionsDialogMediator::setVolume(const IDataEvent& event) {
     _audio->setGlobalVolume(event.get("value").number() / SlotsSlider::MAX_VALUE);
     _options->setVolume(_audio->globalVolume());
+}
+
+void OptionsDialogMediator::followScreen(const EnableReturnToLobby& button) {
+    view().enableReturnToLobbyButton(button.isEnabled);
 }
 
 void OptionsDialogMediator::close() {

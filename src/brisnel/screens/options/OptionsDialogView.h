@@ -2,6 +2,7 @@
 
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/model/OptionsModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "brisnel/ui/SlotsSlider.h"
@@ -52,6 +53,7 @@ public:
 
 private:
     void setVolume(const IDataEvent& event);
+    void followScreen(const EnableReturnToLobby& button);
     void close();
     void returnToLobby();
     void submit(const char* event);
