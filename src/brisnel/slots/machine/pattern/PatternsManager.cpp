@@ -232,8 +232,6 @@ void PatternsManager::showPattern(std::string_view patternId, SymbolState::Ptr s
     const auto pattern = _patterns.find(patternId);
     if (!win || pattern == _patterns.end())
         return;
-    constexpr double darkness = 0.4;
-    shadeReels(darkness);
     pattern->second->fadeIn(bound(this, [this, win, state = std::move(state), showWinSymbolFrame] {
         showSymbolsOf(*win, state, showWinSymbolFrame);
     }));
@@ -241,6 +239,9 @@ void PatternsManager::showPattern(std::string_view patternId, SymbolState::Ptr s
 
 void PatternsManager::showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state,
                                     bool showWinSymbolFrame) {
+    // Not before the winners are in front of it.
+    constexpr double darkness = 0.4;
+    shadeReels(darkness);
     for (const std::string_view windowId : win.windowIds) {
         const Placed* const placed = placedAt(windowId);
         SymbolView* const symbol = placed ? animated(placed->symbol) : nullptr;
@@ -289,8 +290,8 @@ void PatternsManager::hidePattern(std::string_view patternId) {
         symbol->hide();
     }
     pattern->second->fadeOut();
-    // The next line comes right after this one.
-    constexpr double patience = 0.3;
+    // The winners of the next line, or of this one again, come half a second later.
+    constexpr double patience = 0.7;
     shadeReels(0, patience);
 }
 
