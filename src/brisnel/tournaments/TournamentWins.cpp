@@ -23,6 +23,15 @@ bool TournamentWins::areWaiting() const {
     return _switches->tournamentsEnabled && _history->findUnclaimed();
 }
 
+void TournamentWins::countAsRead(FinishedTournamentModel& tournament) {
+    if (tournament.isClaimed)
+        return;
+    _history->claim(tournament);
+    // It still waits for its turn: as soon as it is seen, the tournament is claimed.
+    if (const auto dialog = _dialog.lock(); dialog && _announced.get() == &tournament)
+        dialog->dispose();
+}
+
 void TournamentWins::announce() {
     if (!areWaiting())
         return;

@@ -15,6 +15,8 @@ public:
     /// If there is something to tell. What is already on its way isn't told twice.
     void announce();
     bool areWaiting() const;
+    /// The player reads it in the list of results, and needn't be told any more.
+    void countAsRead(FinishedTournamentModel& tournament);
 
 private:
     void announceWhereItFits();

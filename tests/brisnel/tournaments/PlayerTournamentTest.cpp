@@ -2,6 +2,7 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"
 #include "brisnel/tournaments/hud/TournamentsHUDMediator.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
@@ -138,6 +139,23 @@ TEST_F(PlayerTournamentTest, ResultsComeWhileThePlayerLooksAtThem) {
     EXPECT_FALSE(get<TournamentWins>().areWaiting()) << "The player has just read it.";
     play("tap btnClose");
     play("gone btnClose");
+}
+
+TEST_F(PlayerTournamentTest, WhoReadsThePlaceInTheListIsNotToldAgain) {
+    const auto end = platform::create<TournamentEndedDialogView>("m", "t");
+    get<DialogQueue>().show(DialogQueue::Place::tournamentWin, end);
+    play("expect btnHistory");
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
+    get<TournamentWins>().announce();
+    play("advance 1000");
+    end->close();
+    views().dialogManager().openDialogInFront(
+        platform::create<TournamentsView>(ShowTournaments{.tab = ShowTournaments::history}));
+    play("expect txtRanking 26");
+    play("tap btnClose");
+    play("gone btnClose");
+    play("advance 2000");
+    play("! expect btnKeepPlaying");
 }
 
 TEST_F(PlayerTournamentTest, WhoHasNoPrizeIsToldThePlaceToo) {

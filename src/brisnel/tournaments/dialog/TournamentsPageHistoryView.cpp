@@ -122,7 +122,7 @@ void TournamentsPageHistoryView::fill() {
         _list->list().addEntry(create<TournamentsPageHistoryEntryView>(tournament));
         // Who reads it here needn't be told.
         if (!tournament->hasPrize())
-            _history->claim(*tournament);
+            _wins->countAsRead(*tournament);
     }
     if (isToConnect)
         _list->list().addEntry(create<TournamentsPageConnectView>());

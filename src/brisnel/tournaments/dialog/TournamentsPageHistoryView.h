@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/tournaments/TournamentWins.h"
 #include "brisnel/tournaments/model/PlayerTournamentModel.h"
 #include "brisnel/ui/ScrollingListView.h"
 
@@ -32,6 +33,7 @@ private:
     std::shared_ptr<ScrollingListView> _list;
     std::shared_ptr<IDisplayElement> _noEntry;
     Shared<PlayerTournamentHistoryModel> _history;
+    Shared<TournamentWins> _wins;
     Shared<PlayerTournamentModel> _player;
     Shared<LoginModel> _logins;
 };
