@@ -58,6 +58,20 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
 
+TEST(StartTest, LeadsFromAnOldVersionToTheNewOne) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
+    server.faults().order("config_index status=404");
+    server.faults().order("version_check status=410");
+    std::string page;
+    Program program(drivenGame(server.start()));
+    program.stage()->pageOpened.add([&](const std::string& url) { page = url; });
+    ASSERT_TRUE(program.loop().runUntil([] { return platform::NativeAlert::visible() != nullptr; }, 60'000));
+    platform::NativeAlert::visible()->press();
+    program.loop().advance(100);
+    EXPECT_TRUE(page.ends_with("/pages/welcome")) << page;
+}
+
 /// Whatever it waits for at that moment has to go with it, which the sanitizers watch.
 TEST(StartTest, CanBeLeftAtAnyMoment) {
     const TemporaryStorage storage;

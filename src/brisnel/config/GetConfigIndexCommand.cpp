@@ -6,6 +6,7 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/common/rest/PageAddress.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/core/Log.h"
@@ -53,7 +54,7 @@ void GetConfigIndexCommand::offerUpdate() {
     const auto update = [self = sharedFrom(this)] {
         self->execute();
         DisplayGlobalContext::screenManager().stage().openPage(
-            self->injector().get<BuildConfigModel>()->landingPageUrl());
+            addressOfPage(self->injector().get<BuildConfigModel>()->landingPageUrl()));
     };
     const auto texts = injector().get<TextLocalizer>();
     bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
