@@ -179,7 +179,7 @@ void StoreMediator::onPurchaseEnded(const PurchaseEnd& end) {
 
 /// What is offered is what the player gets, also when a sale begins or ends meanwhile.
 void StoreMediator::refresh() {
-    if (!_isLoaded || _service->isSaleDue())
+    if (!_isLoaded || _service->isCatalogDue())
         _service->readyCatalog();
 }
 

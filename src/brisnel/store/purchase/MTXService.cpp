@@ -39,13 +39,12 @@ void MTXService::cacheProductCatalog() {
 void MTXService::readyCatalog() {
     const double now = ServerTime::instance().time();
     const StoreCatalog::Products& products = catalog().allProducts();
-    const double age = Clock::current().sinceStart() - _lastCatalogTime;
     const bool isSaleOver = std::ranges::any_of(
         products, [now](const auto& product) { return product->onSale() && product->isSaleDue(now); });
     // Also for when the server can't be reached.
     for (const StoreCatalog::Product& product : products)
         product->setSaleNow(now);
-    if (!products.empty() && age <= MTXController::STORE_UPDATE_INTERVAL_MS && !isSaleOver) {
+    if (!products.empty() && !isCatalogOld() && !isSaleOver) {
         catalogReady.dispatch();
         return followBets();
     }
@@ -76,10 +75,15 @@ void MTXService::followBets() {
     _saves->syncSaveToServer(SaveService::Reload::never, next);
 }
 
-bool MTXService::isSaleDue() const {
+bool MTXService::isCatalogOld() const {
+    return Clock::current().sinceStart() - _lastCatalogTime > MTXController::STORE_UPDATE_INTERVAL_MS;
+}
+
+bool MTXService::isCatalogDue() const {
     const double now = ServerTime::instance().time();
-    return std::ranges::any_of(catalog().allProducts(),
-                               [now](const StoreCatalog::Product& product) { return product->isSaleDue(now); });
+    return isCatalogOld() || std::ranges::any_of(catalog().allProducts(), [now](const StoreCatalog::Product& product) {
+               return product->isSaleDue(now);
+           });
 }
 
 // ---- A purchase

@@ -22,8 +22,8 @@ public:
     void readyCatalog();
     const StoreCatalog& catalog() const { return _controller->storeCatalog(); }
     MTXController& mtxController() const { return *_controller; }
-    /// Whether a sale has begun or ended since the catalogue was made.
-    bool isSaleDue() const;
+    /// Whether a sale has begun or ended since the catalogue was made, or that is too old to tell.
+    bool isCatalogDue() const;
 
     void requestPurchase(const StoreCatalog::Product& product);
     /// None while the player waits for no purchase.
@@ -39,6 +39,8 @@ protected:
 
 private:
     void cacheProductCatalog();
+    /// An old one may lack a sale that begins now.
+    bool isCatalogOld() const;
     void onCatalogUpdated();
     void onPlayerLoaded();
     void followBets();
