@@ -16,6 +16,14 @@ void LoginDialogViewBase::fillText(ITextDisplayElement& text, std::shared_ptr<Re
     text.setTextParameters(std::move(parameters));
 }
 
+void LoginDialogViewBase::closeToSignIn(Callback<void()> goal) {
+    // By then, the button itself has begun the sign-in.
+    bindEvent(LoginButtonView::BUTTON_CLICK, bound(this, [this, goal = std::move(goal)] {
+                  Shared<LoginModel>()->goal = goal;
+                  close();
+              }));
+}
+
 void LoginDialogViewBase::submitForFacebook(const char* event) {
     if (_type == LoginEndpointType::FACEBOOK)
         analytics().submitEventWithPlayer(event);
@@ -32,11 +40,7 @@ void LoginStartDialogView::onInitialize() {
         submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_CLOSE);
         close();
     }));
-    // By then, the button itself has begun the sign-in.
-    bindEvent(LoginButtonView::BUTTON_CLICK, bound(this, [this] {
-                  Shared<LoginModel>()->goal = _goal;
-                  close();
-              }));
+    closeToSignIn(_goal);
     submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_PROMPT);
 }
 
@@ -44,7 +48,7 @@ void LoginErrorDialogView::onInitialize() {
     fillText(*_labelSubtitle);
     (type() == LoginEndpointType::GOOGLE ? _componentFacebook : _componentGoogle)->dispose();
     _btnClose->clicked.add(bound<&LoginErrorDialogView::close>(this));
-    bindEvent(LoginButtonView::BUTTON_CLICK, bound<&LoginErrorDialogView::close>(this));
+    closeToSignIn(Shared<LoginModel>()->goal);
 }
 
 void LoginReplaceDataDialogView::onInitialize() {

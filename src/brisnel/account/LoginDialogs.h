@@ -20,6 +20,8 @@ protected:
     void fillText(ITextDisplayElement& text, std::shared_ptr<Record> parameters = record());
     /// What is only of interest about Facebook.
     void submitForFacebook(const char* event);
+    /// The network's own button ends the dialog, and the goal follows when the player has signed in.
+    void closeToSignIn(Callback<void()> goal);
     Bus& bus() const { return *_bus; }
     AnalyticsService& analytics() const { return *_analytics; }
 

@@ -33,7 +33,8 @@ void fillPurchase(Container& panel) {
 
 std::shared_ptr<NativePanel> makePurchaseSheet(std::shared_ptr<NativeStage> stage) {
     return create<NativePanel>(std::move(stage), NativePanel::Content{"purchaseSheet", sheetWidth, sheetHeight,
-                                                                      Billing::changed, Billing::asking, fillPurchase});
+                                                                      Billing::changed, Billing::asking, fillPurchase,
+                                                                      [] { Billing::asking()->cancel(); }});
 }
 
 } // namespace platform

@@ -56,7 +56,7 @@ std::shared_ptr<NativePanel> makeFacebookSheet(std::shared_ptr<NativeStage> stag
     return create<NativePanel>(std::move(stage),
                                NativePanel::Content{"facebookSheet", sheetWidth, sheetHeight, Facebook::changed,
                                                     [] { return Facebook::current() && Facebook::current()->sheet(); },
-                                                    fillQuestion});
+                                                    fillQuestion, [] { Facebook::current()->cancel(); }});
 }
 
 } // namespace platform

@@ -186,9 +186,9 @@ void fillScreen(Container& panel) {
 } // namespace
 
 std::shared_ptr<NativePanel> makeGamesScreens(std::shared_ptr<NativeStage> stage) {
-    return create<NativePanel>(std::move(stage),
-                               NativePanel::Content{"gamesScreen", screenWidth, screenHeight, GoogleGames::changed,
-                                                    GoogleGames::shown, fillScreen});
+    return create<NativePanel>(
+        std::move(stage), NativePanel::Content{"gamesScreen", screenWidth, screenHeight, GoogleGames::changed,
+                                               GoogleGames::shown, fillScreen, [] { GoogleGames::shown()->close(); }});
 }
 
 } // namespace platform
