@@ -104,6 +104,17 @@ TEST_F(TablesTest, CapitalsStandInTheMiddleOfTheirLine) {
     EXPECT_LT(read("//kerning[@first='65' and @second='86']/@amount"), 0);
 }
 
+TEST_F(TablesTest, FontsHaveWhatAnyLanguagePutsBetweenThousands) {
+    const std::string font = "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 characters=";
+    for (const char* characters : {"latin", "digits"}) {
+        const std::string xml = describeFont(FontStyle(Line{{}, font + characters, {}}), 1);
+        // Comma, dot, no-break space, apostrophe, narrow space.
+        for (const char* separator : {"44", "46", "160", "8217", "8239"})
+            EXPECT_NE(find(xml, ("//char[@id='" + std::string(separator) + "']/@xadvance").c_str()), "")
+                << characters << " " << separator;
+    }
+}
+
 TEST_F(TablesTest, APictureStandsForALetter) {
     write("signs.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="coin" width="30" height="20"/></svg>)");
     const std::string font = "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 characters=digits\n";

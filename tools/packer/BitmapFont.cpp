@@ -20,10 +20,15 @@ struct Range {
     char32_t first, last;
 };
 
+/// Stands between the thousands in French.
+constexpr char32_t narrowSpace = 0x202F;
+
 const std::map<std::string, std::vector<Range>> characterSets{
-    {"digits", {{' ', ' '}, {'+', '9'}, {'%', '%'}}},
+    // With what stands between the thousands in any language.
+    {"digits", {{' ', ' '}, {'+', '9'}, {'%', '%'}, {0xA0, 0xA0}, {0x2019, 0x2019}, {narrowSpace, narrowSpace}}},
     // With the punctuation that all languages use, and the signs of some currencies.
-    {"latin", {{0x20, 0x7E}, {0xA0, 0x17F}, {0x2013, 0x2026}, {0x20AC, 0x20AC}, {0x2122, 0x2122}}},
+    {"latin",
+     {{0x20, 0x7E}, {0xA0, 0x17F}, {0x2013, 0x2026}, {narrowSpace, narrowSpace}, {0x20AC, 0x20AC}, {0x2122, 0x2122}}},
     {"cyrillic", {{0x401, 0x451}}},
 };
 
@@ -67,6 +72,8 @@ private:
     int leftOf(const Glyph& glyph) const { return int(std::floor(glyph.extents.x_bearing - outline())); }
     int topOf(const Glyph& glyph) const { return int(std::floor(glyph.extents.y_bearing - outline())); }
 
+    /// 0 for what the font lacks.
+    unsigned long indexOf(char32_t character) const;
     void prepare(cairo_t* context) const;
     void measure();
     cairo_text_extents_t extentsOf(cairo_t* context, unsigned long index) const;
@@ -84,6 +91,12 @@ private:
     std::vector<Glyph> _glyphs;
     Sheet _sheet;
 };
+
+unsigned long Letters::indexOf(char32_t character) const {
+    const unsigned long own = FT_Get_Char_Index(_face, character);
+    // Many fonts have only one space.
+    return own == 0 && character == narrowSpace ? FT_Get_Char_Index(_face, ' ') : own;
+}
 
 void Letters::prepare(cairo_t* context) const {
     cairo_set_font_face(context, _cairoFace);
@@ -108,7 +121,7 @@ void Letters::measure() {
     _capitalHeight = -extentsOf(canvas.context(), FT_Get_Char_Index(_face, 'H')).y_bearing;
     std::vector<Spot> spots;
     for (const char32_t character : _style.characters) {
-        const unsigned long index = FT_Get_Char_Index(_face, character);
+        const unsigned long index = indexOf(character);
         const auto found = _style.signs.find(character);
         const Picture* sign = found == _style.signs.end() ? nullptr : &found->second;
         if (index == 0 && !sign)
