@@ -87,7 +87,9 @@ void Server::receive(const QuestionPointer& question, RestAnswer answer) {
 }
 
 bool Server::accept(const Question& question, RestAnswer& answer) {
-    if (!answer.isSuccess() || (answer.status != HTTP_200_OK && answer.status != HTTP_202_ACCEPTED))
+    const bool isConsent =
+        answer.status == HTTP_200_OK || answer.status == HTTP_202_ACCEPTED || answer.status == question.consent;
+    if (!answer.isSuccess() || !isConsent)
         return false;
     std::function<void()> handOn;
     try {

@@ -28,7 +28,8 @@ namespace brisnel {
 /// The endpoint is one of config/rest_config.xml, and takes what write() sets. check() throws when the answer lacks
 /// what it has to hold: then it is a failure. An answer that isn't a message of the protocol is what `Answer read(const
 /// RestAnswer&) const` makes of it, which throws in the same way. Without an Answer, all that counts is that
-/// one came.
+/// one came. Good ones have the status 200 or 202, and the one that the request names: `static constexpr int consent =
+/// HTTP_201_CREATED`.
 ///
 /// A failure is for the caller alone. The few requests that the player waits for say so:
 ///
@@ -76,7 +77,7 @@ protected:
         const char* endpoint = nullptr;
         Session session = Session::awaited;
         bool holdsGame = false;
-        std::optional<int> refusal = {};
+        std::optional<int> refusal = {}, consent = {};
         std::shared_ptr<Record> values = record();
         /// Gives back how a good answer is handed on. Throws when it isn't one.
         std::function<std::function<void()>(const RestAnswer&)> read;
@@ -114,6 +115,8 @@ void Server::ask(const Request& request, typename HandlerOf<Request>::Type onAns
         question->holdsGame = request.holdsGame;
     if constexpr (requires { request.refusal; })
         question->refusal = request.refusal;
+    if constexpr (requires { request.consent; })
+        question->consent = request.consent;
     if constexpr (requires { request.write(*question->values); })
         request.write(*question->values);
     question->read = [request, onAnswer = std::move(onAnswer)](const RestAnswer& answer) {
