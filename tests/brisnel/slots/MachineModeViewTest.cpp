@@ -177,7 +177,8 @@ TEST_F(MachineModeViewTest, TheReelsAreDarkFromTheFirstLineToTheLast) {
         const double dark = shade->alpha();
         EXPECT_GT(dark, 0);
         view->hidePattern(win);
-        advance(250);
+        // So long it takes until the next winners stand out.
+        advance(500);
         EXPECT_EQ(shade->alpha(), dark);
     }
     advance(500);
