@@ -11,6 +11,7 @@
 
 #include <malloc.h>
 
+#include <limits>
 #include <stdexcept>
 
 using namespace platform;
@@ -114,8 +115,15 @@ double kilobytesLeftByScreens() {
         }
         return static_cast<double>(mallinfo2().uordblks) / 1024;
     };
-    const double before = openAndClose(bench::runs(2000));
-    return openAndClose(bench::runs(1000)) - before;
+    double held = openAndClose(bench::runs(2000));
+    double least = std::numeric_limits<double>::infinity();
+    // Whenever the GPU's driver falls behind, it takes some more buffers for good. What screens leave, they leave
+    // always.
+    for (int time = 0; time < bench::runs(4); ++time) {
+        const double before = std::exchange(held, openAndClose(bench::runs(1000)));
+        least = std::min(least, held - before);
+    }
+    return least;
 }
 
 const bool registered = bench::add({"layout_second_build", "x", 2, ratioOfABuild}) &&
