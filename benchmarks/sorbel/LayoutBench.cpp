@@ -117,8 +117,7 @@ double kilobytesLeftByScreens() {
     };
     double held = openAndClose(bench::runs(2000));
     double least = std::numeric_limits<double>::infinity();
-    // Whenever the GPU's driver falls behind, it takes some more buffers for good. What screens leave, they leave
-    // always.
+    // Whenever the GPU's driver falls behind, it takes more buffers for good. Screens would leave something each time.
     for (int time = 0; time < bench::runs(4); ++time) {
         const double before = std::exchange(held, openAndClose(bench::runs(1000)));
         least = std::min(least, held - before);

@@ -2,17 +2,15 @@
 
 #include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/events/AlertEvents.h"
+#include "brisnel/common/events/OptionsEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/rest/GetVersion.h"
 #include "brisnel/common/rest/HttpStatus.h"
-#include "brisnel/common/rest/PageAddress.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"
-#include "sorbel/display/DisplayGlobalContext.h"
-#include "sorbel/display/ScreenManager.h"
 
 namespace brisnel {
 namespace {
@@ -53,8 +51,8 @@ void GetConfigIndexCommand::offerUpdate() {
     // There is no configuration that knows the stores.
     const auto update = [self = sharedFrom(this)] {
         self->execute();
-        DisplayGlobalContext::screenManager().stage().openPage(
-            addressOfPage(self->injector().get<BuildConfigModel>()->landingPageUrl()));
+        self->bus().tell(
+            ShowWebPage{.url = self->injector().get<BuildConfigModel>()->landingPageUrl(), .isOutside = true});
     };
     const auto texts = injector().get<TextLocalizer>();
     bus().tell(ShowNativeAlert{{.title = texts->getText("base_alert_update_title"),
