@@ -1,5 +1,7 @@
 #include "server/Accounts.h"
 
+#include "server/Digest.h"
+
 #include <sodium.h>
 
 #include <ctime>
@@ -25,13 +27,6 @@ std::string randomText() {
     return hex(bytes);
 }
 
-std::string digest(const std::string& text) {
-    std::string bytes(crypto_hash_sha256_BYTES, '\0');
-    crypto_hash_sha256(reinterpret_cast<unsigned char*>(bytes.data()),
-                       reinterpret_cast<const unsigned char*>(text.data()), text.size());
-    return bytes;
-}
-
 std::int64_t now() {
     return std::time(nullptr);
 }
@@ -41,12 +36,11 @@ std::int64_t now() {
 Accounts::Accounts(Database& database) : _database(database) {
     if (sodium_init() < 0)
         throw std::runtime_error("no source of random texts");
-    _database.run("create table if not exists account (id blob primary key, key blob unique, device blob)");
-    _database.run("create table if not exists link "
-                  "(network text, id blob, account blob, primary key (network, id), unique (network, account))");
-    _database.run("create table if not exists code (digest blob primary key, account blob, device blob, end integer)");
-    _database.run(
-        "create table if not exists session (digest blob primary key, account blob, device blob, end integer)");
+    _database.ensureTable("account", {"id blob primary key", "key blob unique", "device blob"});
+    _database.ensureTable("link", {"network text", "id blob", "account blob"},
+                          "primary key (network, id), unique (network, account)");
+    _database.ensureTable("code", {"digest blob primary key", "account blob", "device blob", "end integer"});
+    _database.ensureTable("session", {"digest blob primary key", "account blob", "device blob", "end integer"});
 }
 
 Accounts::SignIn Accounts::signIn(const std::string& secret) {
@@ -64,7 +58,8 @@ Accounts::SignIn Accounts::signIn(const External& player) {
     std::optional<std::string> account = accountOf(player);
     if (!account) {
         account = addAccount(randomText());
-        _database.run("insert into link values (?, ?, ?)", {player.network, player.id, *account});
+        _database.run("insert into link (network, id, account) values (?, ?, ?)",
+                      {player.network, player.id, *account});
     }
     const SignIn signIn = open(*account);
     transaction.commit();
@@ -77,7 +72,7 @@ Accounts::Linking Accounts::link(const std::string& account, const External& pla
         return *owner == account ? Linking::done : Linking::taken;
     if (linkOf(account, player.network))
         return Linking::hasOther;
-    _database.run("insert into link values (?, ?, ?)", {player.network, player.id, account});
+    _database.run("insert into link (network, id, account) values (?, ?, ?)", {player.network, player.id, account});
     transaction.commit();
     return Linking::done;
 }
@@ -102,7 +97,8 @@ std::string Accounts::addAccount(const std::string& key) {
 Accounts::SignIn Accounts::open(const std::string& account) {
     const std::string code = randomText();
     _database.run("delete from code where end < ?", {now()});
-    _database.run("insert into code values (?, ?, null, ?)", {digest(code), account, now() + codeLifetime});
+    _database.run("insert into code (digest, account, end) values (?, ?, ?)",
+                  {digest(code), account, now() + codeLifetime});
     return {.account = account, .code = code};
 }
 
@@ -117,7 +113,8 @@ std::optional<std::string> Accounts::authorize(const std::string& account, const
         return {};
     const std::string token = randomText();
     _database.run("delete from session where end < ?", {now()});
-    _database.run("insert into session values (?, ?, ?, ?)", {digest(token), account, device, now() + hours * hour});
+    _database.run("insert into session (digest, account, device, end) values (?, ?, ?, ?)",
+                  {digest(token), account, device, now() + hours * hour});
     _database.run("update account set device = ? where id = ?", {device, account});
     transaction.commit();
     return token;

@@ -1,7 +1,9 @@
 #include "server/Database.h"
 
+#include <fmt/ranges.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 
@@ -17,6 +19,11 @@ Handle open(const std::filesystem::path& file) {
     Handle handle(opened, sqlite3_close);
     if (result != SQLITE_OK)
         throw std::runtime_error("the database " + file.string() + " can't be opened");
+    constexpr int patienceMs = 10'000;
+    sqlite3_busy_timeout(opened, patienceMs);
+    // What opens an account is for its owner's eyes. The files that are made beside this one follow it.
+    std::error_code notOurs;
+    permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, notOurs);
     return handle;
 }
 
@@ -59,14 +66,28 @@ Database::Database(const std::filesystem::path& file) : _handle(openWhole(file))
     run("pragma synchronous = full");
 }
 
-std::vector<Database::Row> Database::run(const char* statement, const std::vector<Parameter>& parameters) {
+void Database::ensureTable(const std::string& name, std::vector<std::string> columns, const std::string& keys) {
+    for (std::string& column : columns)
+        if (column.ends_with("integer"))
+            column += " default 0";
+    Transaction transaction(*this);
+    run(fmt::format("create table if not exists {} ({}{}{})", name, fmt::join(columns, ", "), keys.empty() ? "" : ", ",
+                    keys));
+    const std::vector<Row> known = run("select name from pragma_table_info(?)", {name});
+    for (const std::string& column : columns)
+        if (std::ranges::find(known, Row{column.substr(0, column.find(' '))}) == known.end())
+            run(fmt::format("alter table {} add column {}", name, column));
+    transaction.commit();
+}
+
+std::vector<Database::Row> Database::run(const std::string& statement, const std::vector<Parameter>& parameters) {
     const auto check = [this](int result) {
         if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
             throw std::runtime_error(sqlite3_errmsg(_handle.get()));
         return result;
     };
     sqlite3_stmt* prepared = nullptr;
-    check(sqlite3_prepare_v2(_handle.get(), statement, -1, &prepared, nullptr));
+    check(sqlite3_prepare_v2(_handle.get(), statement.c_str(), -1, &prepared, nullptr));
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> query(prepared, sqlite3_finalize);
     for (int place = 0; const Parameter& parameter : parameters) {
         ++place;

@@ -1,5 +1,6 @@
 #include "server/Players.h"
 
+#include "server/Digest.h"
 #include "server/PlayerChanges.h"
 
 #include <algorithm>
@@ -20,6 +21,9 @@ Player newPlayer(const std::string& account, const std::vector<proto::Wallet>& w
     return player;
 }
 
+/// Everybody waits while a save is applied. Devices send some hundreds at the most.
+constexpr std::size_t mostChanges = 50'000;
+
 bool applyOrSkip(const proto::Change& change, Player& player) {
     try {
         apply(change, player);
@@ -34,8 +38,8 @@ bool applyOrSkip(const proto::Change& change, Player& player) {
 } // namespace
 
 Players::Players(Database& database) : _database(database) {
-    _database.run("create table if not exists player "
-                  "(account blob primary key, coins integer, diamonds integer, stats blob, lastChanges blob)");
+    _database.ensureTable(
+        "player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob", "lastChanges blob"});
 }
 
 Player Players::find(const std::string& account) {
@@ -55,7 +59,7 @@ void Players::credit(const std::string& account, const proto::WalletReward& rewa
 void Players::change(const std::string& account, const std::function<void(Player&)>& how) {
     Player player = find(account);
     how(player);
-    _database.run("insert into player values (?, ?, ?, ?, null) on conflict do update "
+    _database.run("insert into player (account, coins, diamonds, stats) values (?, ?, ?, ?) on conflict do update "
                   "set coins = excluded.coins, diamonds = excluded.diamonds, stats = excluded.stats",
                   {account, player.coins, player.diamonds, proto::write(player.stats)});
 }
@@ -67,21 +71,24 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     const std::int32_t revision = changeList.revision;
     if (revision == std::numeric_limits<std::int32_t>::max())
         throw proto::Error("No save could follow this one.");
+    const std::string changes = digest(changeList.changes);
     const bool isRepeated =
-        !_database.run("select 1 from player where account = ? and lastChanges = ?", {account, *changeList.changes})
-             .empty();
+        !_database.run("select 1 from player where account = ? and lastChanges = ?", {account, changes}).empty();
     if (!isRepeated) {
         if (revision < expected)
             return Saving::outdated;
-        for (proto::Change& change : proto::read<proto::Changes>(*changeList.changes).changes) {
+        std::vector<proto::Change> all = proto::read<proto::Changes>(*changeList.changes).changes;
+        if (all.size() > mostChanges)
+            throw proto::Error("No device saves so many changes at once.");
+        for (proto::Change& change : all) {
             makeSound(change, topBetAt(player.stats.xp->level), now);
             if (applyOrSkip(change, player) && onChange)
                 onChange(player, change, now);
         }
     }
     player.stats.saveRevision = std::max(expected, revision + 1);
-    _database.run("replace into player values (?, ?, ?, ?, ?)",
-                  {account, player.coins, player.diamonds, proto::write(player.stats), *changeList.changes});
+    _database.run("replace into player (account, coins, diamonds, stats, lastChanges) values (?, ?, ?, ?, ?)",
+                  {account, player.coins, player.diamonds, proto::write(player.stats), changes});
     transaction.commit();
     return isRepeated || revision == expected ? Saving::done : Saving::ahead;
 }

@@ -3,9 +3,10 @@
 namespace server {
 
 Purchases::Purchases(Database& database, Players& players) : _database(database), _players(players) {
-    _database.run("create table if not exists purchase "
-                  "(orderId blob primary key, account blob, rewards blob, isInWallet integer)");
-    _database.run("create table if not exists shownLevel (account blob, level integer, time integer)");
+    _database.ensureTable("purchase",
+                          {"orderId blob primary key", "account blob", "rewards blob", "isInWallet integer"});
+    _database.run("create index if not exists purchaseOfAccount on purchase (account)");
+    _database.ensureTable("shownLevel", {"account blob", "level integer", "time integer"});
     _database.run("create index if not exists shownLevelOfAccount on shownLevel (account)");
 }
 
@@ -21,7 +22,8 @@ std::optional<proto::RewardList> Purchases::credit(const std::string& account, c
         credited.isInWallet = purchase[2] == "1";
         return credited;
     }
-    _database.run("insert into purchase values (?, ?, ?, 0)", {orderId, account, proto::write(rewards)});
+    _database.run("insert into purchase (orderId, account, rewards, isInWallet) values (?, ?, ?, 0)",
+                  {orderId, account, proto::write(rewards)});
     for (const proto::Reward& reward : rewards.rewards)
         _players.credit(account, reward.walletReward);
     transaction.commit();
@@ -34,7 +36,7 @@ void Purchases::onWalletSent(const std::string& account) {
 
 void Purchases::onCatalogueSent(const std::string& account, std::uint32_t level, std::int64_t time) {
     if (levelShown(account, time) != level)
-        _database.run("insert into shownLevel values (?, ?, ?)", {account, level, time});
+        _database.run("insert into shownLevel (account, level, time) values (?, ?, ?)", {account, level, time});
 }
 
 std::optional<std::uint32_t> Purchases::levelShown(const std::string& account, std::int64_t time) const {

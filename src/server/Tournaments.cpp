@@ -117,9 +117,10 @@ Play playOf(const proto::Change& change) {
 
 Tournaments::Tournaments(Database& database, Accounts& accounts, Players& players)
     : _database(database), _accounts(accounts), _players(players) {
-    _database.run("create table if not exists tournamentEntry (account blob, series blob, start integer, "
-                  "topBet integer, divisor integer, points integer, gambled integer, risked integer, isOpen integer, "
-                  "primary key (account, series, start))");
+    _database.ensureTable("tournamentEntry",
+                          {"account blob", "series blob", "start integer", "topBet integer", "divisor integer",
+                           "points integer", "gambled integer", "risked integer", "isOpen integer"},
+                          "primary key (account, series, start)");
     _database.run("create index if not exists tournamentRound on tournamentEntry (series, start, topBet)");
     _players.topBetAt = [this](std::uint32_t level) { return plan.topBetAt(level); };
     _players.onChange = [this](Player& player, const proto::Change& change, std::int64_t now) {
@@ -179,9 +180,11 @@ Tournaments::Entry Tournaments::find(const std::string& account, std::uint32_t l
 
 void Tournaments::keep(const std::string& account, const TournamentSeries& series, std::int64_t start,
                        const Entry& entry) {
-    _database.run("replace into tournamentEntry values (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                  {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
-                   std::int64_t(entry.isOpen)});
+    _database.run(
+        "replace into tournamentEntry (account, series, start, topBet, divisor, points, gambled, risked, isOpen) "
+        "values (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+        {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
+         std::int64_t(entry.isOpen)});
 }
 
 // ---- How it stands

@@ -24,7 +24,8 @@ TEST_F(PlayerLoadTest, ComesBackToWhatThePlayerHas) {
             "rideStatus { rideId: 'lucky_collection' phase: 1 }",
         "progress");
     onServer([&](server::State& state) {
-        state.database.run("replace into player values (?, 150, 25, ?, '')", {auth().orxId(), proto::write(progress)});
+        state.database.run("replace into player (account, coins, diamonds, stats) values (?, 150, 25, ?)",
+                           {auth().orxId(), proto::write(progress)});
     });
     play();
     EXPECT_EQ(player().coins(), 150);
