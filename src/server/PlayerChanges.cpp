@@ -13,12 +13,20 @@ using proto::Award;
 using proto::Awards;
 using proto::Change;
 
+/// Nobody who plays has as many of anything. Without an end, each request would take longer than the last.
+void expectRoom(std::size_t count) {
+    constexpr std::size_t most = 10'000;
+    if (count >= most)
+        throw proto::Error("The player has " + std::to_string(count) + " of these already.");
+}
+
 /// The element whose member has that value; added when there is none.
 template <class T, class Member, class Value>
 T& ensure(std::vector<T>& all, Member member, const Value& value) {
     const auto found = std::ranges::find_if(all, [&](const T& element) { return *(element.*member) == value; });
     if (found != all.end())
         return *found;
+    expectRoom(all.size());
     T& added = all.emplace_back();
     added.*member = value;
     return added;
@@ -106,6 +114,7 @@ void apply(const proto::ExitBonusModeChange& change, Player& player) {
 /// What was picked is paid when the game ends.
 void apply(const proto::PickerBonusPickChange& change, Player& player) {
     proto::PickerState& state = bonus(player, change).pickerState.set();
+    expectRoom(state.awards.size() + change.awards.size());
     state.awards.insert(state.awards.end(), change.awards.begin(), change.awards.end());
     state.pickerLevel += change.advance;
 }
@@ -186,6 +195,19 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
         ensure(player.stats.firstTimeFlags, &proto::FirstTimeFlag::ftEnum, id).hasSeen = true;
 }
 
+void applyAll(const Change& change, Player& player) {
+    const bool isKnown = visitDetails(change, [&](const auto& details) {
+        if constexpr (requires { apply(details, player); })
+            apply(details, player);
+        else
+            static_assert(
+                requires { details.payment(); }, "A change that pays nothing has to be applied above");
+    });
+    if (!isKnown)
+        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
+    credit(player, paymentOf(change));
+}
+
 } // namespace
 
 void makeSound(Change& change, std::int64_t topBet, std::int64_t now) {
@@ -195,18 +217,10 @@ void makeSound(Change& change, std::int64_t topBet, std::int64_t now) {
 }
 
 void apply(const Change& change, Player& player) {
-    Player changed = player;
-    credit(changed, paymentOf(change));
-    const bool isKnown = visitDetails(change, [&](const auto& details) {
-        if constexpr (requires { apply(details, changed); })
-            apply(details, changed);
-        else
-            static_assert(
-                requires { details.payment(); }, "A change that pays nothing has to be applied above");
-    });
-    if (!isKnown)
-        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
-    player = std::move(changed);
+    // What can't be understood fails here, before it has changed half of what the player has.
+    Player nobody;
+    applyAll(change, nobody);
+    applyAll(change, player);
 }
 
 } // namespace server

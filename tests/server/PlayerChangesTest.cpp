@@ -147,6 +147,19 @@ TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
     }
 }
 
+TEST(PlayerChanges, NobodyHasMoreMachinesThanThereCanBe) {
+    server::Player player;
+    const auto unlock = [&](int machine) {
+        apply(proto::Change(proto::SlotUnlockChange{.machineId = std::to_string(machine), .suiteProgressId = "s"}),
+              player);
+    };
+    for (int machine = 0; machine < 10'000; ++machine)
+        unlock(machine);
+    EXPECT_THROW(unlock(10'000), proto::Error);
+    EXPECT_EQ(player.stats.suiteProgress.at(0).slots.size(), 10'000);
+    unlock(1);
+}
+
 TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {
     server::Player player{.coins = 5};
     const auto pay = [&](const char* value) {
