@@ -9,6 +9,8 @@ namespace server {
 namespace {
 
 using nlohmann::json;
+using Offer = proto::StoreConfig::Offer;
+using Sale = proto::StoreConfig::Sale;
 
 constexpr std::int64_t hourMs = 3'600'000;
 /// A game that is open goes on to show the sale for some seconds.
@@ -20,61 +22,58 @@ struct Window {
 };
 
 /// When the sale began for the last time.
-Window lastWindow(const json& sale, std::int64_t now) {
-    const std::int64_t period = sale.at("everyHours").get<std::int64_t>() * hourMs;
-    const std::int64_t first = sale.at("fromHour").get<std::int64_t>() * hourMs;
-    const std::int64_t start = now - (now - first) % period;
-    return {start, start + sale.at("hours").get<std::int64_t>() * hourMs};
+Window lastWindow(const Sale& sale, std::int64_t now) {
+    const std::int64_t start = now - (now - sale.fromHour * hourMs) % (sale.everyHours * hourMs);
+    return {start, start + sale.hours * hourMs};
 }
 
-Window currentOrNextWindow(const json& sale, std::int64_t now) {
+Window currentOrNextWindow(const Sale& sale, std::int64_t now) {
     const Window last = lastWindow(sale, now);
-    return now < last.end ? last : lastWindow(sale, now + sale.at("everyHours").get<std::int64_t>() * hourMs);
+    return now < last.end ? last : lastWindow(sale, now + sale.everyHours * hourMs);
 }
 
 /// How much one gets, in hundredths of what the offer itself gives.
-int shareWith(const json& sale) {
-    return 100 + sale.at("morePercent").get<int>();
+int shareWith(const Sale& sale) {
+    return 100 + sale.morePercent;
 }
 
-std::int64_t offered(const json& offer, int share) {
-    return offer.at("amount").get<std::int64_t>() * share / 100;
+std::int64_t offered(const Offer& offer, int share) {
+    return amountOf({.name = offer.currency, .value = offer.value}) * share / 100;
 }
 
-json describe(const json& offer, int share) {
-    return {{"id", offer.at("id")},
-            {"rewards", {{{"type", offer.at("currency")}, {"value", offered(offer, share)}}}},
-            {"percentage_free", (100 + offer.at("percentFree").get<int>()) * share / 100 - 100},
-            {"item_highlight_text", offer.value("highlight", "")},
-            {"icon", offer.at("id")}};
+json describe(const Offer& offer, int share) {
+    return {{"id", offer.id},
+            {"rewards", {{{"type", offer.currency}, {"value", offered(offer, share)}}}},
+            {"percentage_free", (100 + offer.percentFree) * share / 100 - 100},
+            {"item_highlight_text", offer.highlight},
+            {"icon", offer.id}};
 }
 
 } // namespace
 
-Catalogue::Catalogue(json configuration, const proto::BrisnelConfig& bets, std::uint32_t level)
+Catalogue::Catalogue(proto::StoreConfig configuration, const proto::BrisnelConfig& bets, std::uint32_t level)
     : _configuration(std::move(configuration)), _topBet(proto::topBetAt(bets, level)) {
-    for (json& offer : _configuration.at("offers"))
-        offer["amount"] =
-            amountOf(proto::rewardAt(bets, level, {.name = offer.at("currency"), .value = offer.at("value")}));
+    for (Offer& offer : _configuration.offers)
+        offer.value = proto::rewardAt(bets, level, {.name = offer.currency, .value = offer.value}).value;
 }
 
 json Catalogue::document(std::int64_t now) const {
     json items = json::array(), ids = json::object(), sales = json::array();
-    for (const json& offer : _configuration.at("offers")) {
+    for (const Offer& offer : _configuration.offers) {
         items.push_back(describe(offer, 100));
         // The product has the same id everywhere.
         for (const char* platform : {"IOS", "GOOGLE", "KINDLE"})
             for (const char* region : {"NA_ID", "ROW_ID"})
-                ids[offer.at("id").get<std::string>()][platform][region] = offer.at("product");
+                ids[offer.id][platform][region] = offer.product;
     }
-    for (const json& sale : _configuration.at("sales")) {
+    for (const Sale& sale : _configuration.sales) {
         const Window window = currentOrNextWindow(sale, now);
         json reduced = json::array();
-        for (const json& offer : _configuration.at("offers"))
-            if (offer.at("currency") == sale.at("currency"))
+        for (const Offer& offer : _configuration.offers)
+            if (offer.currency == sale.currency)
                 reduced.push_back(describe(offer, shareWith(sale)));
         sales.push_back(
-            {{"id", sale.at("id")},
+            {{"id", sale.id},
              {"startDate", dateText(window.start / 1000)},
              {"endDate", dateText(window.end / 1000)},
              {"client_versions", {{{"platform", "ALL"}, {"minVersion", "0.0.0"}, {"maxVersion", "99.0.0"}}}},
@@ -84,14 +83,14 @@ json Catalogue::document(std::int64_t now) const {
 }
 
 std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& productId, std::int64_t time) const {
-    for (const json& offer : _configuration.at("offers")) {
-        if (offer.at("product") != productId)
+    for (const Offer& offer : _configuration.offers) {
+        if (offer.product != productId)
             continue;
         int share = 100;
-        for (const json& sale : _configuration.at("sales"))
-            if (sale.at("currency") == offer.at("currency") && time < lastWindow(sale, time).end + patience)
+        for (const Sale& sale : _configuration.sales)
+            if (sale.currency == offer.currency && time < lastWindow(sale, time).end + patience)
                 share = shareWith(sale);
-        const char* const currency = offer.at("currency") == "coins" ? "COINS" : "DIAMONDS";
+        const char* const currency = offer.currency == "coins" ? "COINS" : "DIAMONDS";
         const proto::Reward reward{.walletReward =
                                        proto::WalletReward{.amount = offered(offer, share), .currencyType = currency}};
         return proto::RewardList{.rewards = {reward}};

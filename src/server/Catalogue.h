@@ -1,6 +1,7 @@
 #pragma once
 
 #include "proto/BrisnelConfig.h"
+#include "proto/JsonConfigs.h"
 #include "proto/Store.h"
 
 #include <nlohmann/json.hpp>
@@ -9,11 +10,10 @@
 
 namespace server {
 
-/// What the store sells to players of a level. The configuration "store_catalogue" lists the offers, and the sales,
-/// which come back after so many hours. Times are milliseconds since the epoch.
+/// What the store sells to players of a level. Times are milliseconds since the epoch.
 class Catalogue {
 public:
-    Catalogue(nlohmann::json configuration, const proto::BrisnelConfig& bets, std::uint32_t level);
+    Catalogue(proto::StoreConfig configuration, const proto::BrisnelConfig& bets, std::uint32_t level);
 
     /// The document that the game reads, with each sale that is on or comes next.
     nlohmann::json document(std::int64_t now) const;
@@ -23,7 +23,7 @@ public:
 
 private:
     /// Its offers say what they give in hundredths of a coin, or in diamonds.
-    nlohmann::json _configuration;
+    proto::StoreConfig _configuration;
     std::int64_t _topBet;
 };
 

@@ -1,5 +1,6 @@
 #include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
+#include "proto/JsonConfigs.h"
 #include "server/Endpoints.h"
 #include "server/PushMessages.h"
 
@@ -33,18 +34,20 @@ proto::BootStrapConfig bootstrapFor(int port) {
 
 /// The message is in the player's language, if it is written in that.
 void sendPush(Server& server, State&, const std::string& account, const Request& request, Response& response) {
-    const auto templates = nlohmann::json::parse(server.readConfiguration("push_messages"), nullptr, false);
-    const auto texts = templates.find(request.get_param_value("template"));
+    const proto::PushMessagesConfig messages(nlohmann::json::parse(server.readConfiguration("push_messages")));
+    const auto found = messages.texts.find(request.get_param_value("template"));
     const std::string delay = request.get_param_value("delay");
     std::int64_t delayMs = -1;
     std::from_chars(delay.data(), delay.data() + delay.size(), delayMs);
     constexpr std::int64_t longest = 30 * 86'400'000LL;
-    if (texts == templates.end() || delayMs < 0 || delayMs > longest) {
+    if (found == messages.texts.end() || delayMs < 0 || delayMs > longest) {
         response.status = 400;
         return;
     }
-    const std::string text = texts->value(request.get_param_value("language"), texts->value("ENG_US", ""));
-    sendPushMessage(account, text, server.date().now() * 1000 + delayMs);
+    const auto& translations = found->second;
+    const auto text = translations.find(request.get_param_value("language"));
+    sendPushMessage(account, text == translations.end() ? translations.at("ENG_US") : text->second,
+                    server.date().now() * 1000 + delayMs);
     sendJson(nlohmann::json::object(), response);
 }
 

@@ -64,10 +64,6 @@ Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t t
     return player;
 }
 
-std::int64_t minutesOf(const nlohmann::json& number) {
-    return number.get<std::int64_t>() * minuteMs;
-}
-
 } // namespace
 
 std::optional<std::int64_t> TournamentSeries::startAt(std::int64_t time) const {
@@ -82,21 +78,20 @@ std::string TournamentRound::id() const {
     return fmt::format("{}-{}-{}", series->id, start / minuteMs, topBet);
 }
 
-TournamentPlan::TournamentPlan(const nlohmann::json& configuration, const proto::MachineModeDescription& machine)
-    : _betsInPool(configuration.at("betsInPool")) {
-    for (const nlohmann::json& entry : configuration.at("series")) {
-        TournamentSeries& series = _series.emplace_back(TournamentSeries{.id = entry.at("id"),
-                                                                         .slots = entry.at("slots"),
-                                                                         .period = minutesOf(entry.at("everyMinutes")),
-                                                                         .length = minutesOf(entry.at("minutes")),
-                                                                         .players = entry.at("players"),
-                                                                         .weight = entry.at("weight"),
-                                                                         .people = configuration.at("people")});
-        for (const nlohmann::json& start : entry.at("starts"))
-            series.starts.push_back(minutesOf(start));
+TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration,
+                               const proto::MachineModeDescription& machine)
+    : _betsInPool(configuration.betsInPool), _prizes(configuration.prizes) {
+    for (const proto::TournamentsConfig::Series& entry : configuration.series) {
+        TournamentSeries& series = _series.emplace_back(TournamentSeries{.id = entry.id,
+                                                                         .slots = entry.slots,
+                                                                         .period = entry.everyMinutes * minuteMs,
+                                                                         .length = entry.minutes * minuteMs,
+                                                                         .players = entry.players,
+                                                                         .weight = entry.weight,
+                                                                         .people = configuration.people});
+        for (const std::int64_t start : entry.starts)
+            series.starts.push_back(start * minuteMs);
     }
-    for (const nlohmann::json& entry : configuration.at("prizes"))
-        _shares.push_back({entry.at("minRank"), entry.at("maxRank"), entry.at("share")});
     for (const proto::BetDescription& step : machine.betMultipliers) {
         std::int64_t& highest = _topBets[step.level];
         highest = std::max<std::int64_t>(highest, std::int64_t(step.bet) * machine.costToCover.delta);
@@ -134,10 +129,10 @@ proto::PrizeTable TournamentPlan::prizes(const TournamentRound& round, std::int6
         risked += player.risked;
     const double pool = static_cast<double>(risked) * _betsInPool;
     proto::PrizeTable table{.cumulativePrizeTotal = static_cast<std::uint64_t>(pool)};
-    for (const Share& share : _shares)
-        table.prizes.push_back({.award = proto::coins(std::llround(pool * share.share / coin) * coin),
-                                .minRank = share.minRank,
-                                .maxRank = share.maxRank});
+    for (const proto::TournamentsConfig::Prize& prize : _prizes)
+        table.prizes.push_back({.award = proto::coins(std::llround(pool * prize.share / coin) * coin),
+                                .minRank = prize.minRank,
+                                .maxRank = prize.maxRank});
     return table;
 }
 

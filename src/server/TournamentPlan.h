@@ -1,9 +1,8 @@
 #pragma once
 
+#include "proto/JsonConfigs.h"
 #include "proto/MachineMode.h"
 #include "proto/Tournament.h"
-
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <map>
@@ -65,7 +64,7 @@ public:
 
     TournamentPlan() = default;
     /// The bets are those of the machines.
-    TournamentPlan(const nlohmann::json& configuration, const proto::MachineModeDescription& machine);
+    TournamentPlan(const proto::TournamentsConfig& configuration, const proto::MachineModeDescription& machine);
 
     const std::vector<TournamentSeries>& series() const { return _series; }
     const TournamentSeries* find(const std::string& seriesId) const;
@@ -78,17 +77,11 @@ public:
     proto::PrizeTable prizes(const TournamentRound& round, std::int64_t risked) const;
 
 private:
-    struct Share {
-        std::uint32_t minRank;
-        std::uint32_t maxRank;
-        double share;
-    };
-
     std::vector<TournamentSeries> _series;
     /// The highest bets, by the level that opens them.
     std::map<std::uint32_t, std::int64_t> _topBets;
     double _betsInPool = 0;
-    std::vector<Share> _shares;
+    std::vector<proto::TournamentsConfig::Prize> _prizes;
 };
 
 } // namespace server

@@ -1,0 +1,109 @@
+#include "proto/JsonConfigs.h"
+
+#include "proto/runtime/Error.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include <charconv>
+
+namespace proto {
+
+namespace {
+
+using nlohmann::json;
+
+/// Something comes back after so long, or takes so long.
+std::int64_t duration(const json& entry, const char* name) {
+    constexpr std::int64_t longest = 1'000'000;
+    const auto length = entry.at(name).get<std::int64_t>();
+    if (length < 1 || length > longest)
+        throw Error(fmt::format("{} has to be from 1 to {}", name, longest));
+    return length;
+}
+
+std::string currency(const json& entry) {
+    const std::string name = entry.at("currency");
+    if (name != "coins" && name != "diamonds")
+        throw Error(fmt::format("there is no currency \"{}\"", name));
+    return name;
+}
+
+std::string worth(const json& entry) {
+    const std::string text = entry.at("value");
+    double amount = 0;
+    const auto [rest, problem] = std::from_chars(text.data(), text.data() + text.size(), amount);
+    if (const std::string unit = rest; problem != std::errc() || amount <= 0 || (!unit.empty() && unit != " topBets"))
+        throw Error(fmt::format("\"{}\" is neither an amount nor a number of top bets", text));
+    return text;
+}
+
+/// Makes something of each entry of a list.
+template <class Read>
+auto readAll(const json& list, Read read) {
+    std::vector<decltype(read(list))> all;
+    for (const json& entry : list)
+        all.push_back(read(entry));
+    return all;
+}
+
+/// The library names what is missing, or of another kind.
+template <class Read>
+void readOrExplain(Read read) {
+    try {
+        read();
+    } catch (const json::exception& problem) {
+        throw Error(problem.what());
+    }
+}
+
+} // namespace
+
+StoreConfig::StoreConfig(const json& document) {
+    readOrExplain([&] {
+        offers = readAll(document.at("offers"), [](const json& offer) {
+            return Offer{.id = offer.at("id"),
+                         .product = offer.at("product"),
+                         .currency = currency(offer),
+                         .value = worth(offer),
+                         .percentFree = offer.at("percentFree"),
+                         .highlight = offer.value("highlight", "")};
+        });
+        sales = readAll(document.value("sales", json::array()), [](const json& sale) {
+            return Sale{.id = sale.at("id"),
+                        .currency = currency(sale),
+                        .morePercent = sale.at("morePercent"),
+                        .everyHours = duration(sale, "everyHours"),
+                        .fromHour = sale.at("fromHour"),
+                        .hours = duration(sale, "hours")};
+        });
+    });
+}
+
+TournamentsConfig::TournamentsConfig(const json& document) {
+    readOrExplain([&] {
+        series = readAll(document.at("series"), [](const json& entry) {
+            return Series{.id = entry.at("id"),
+                          .slots = entry.at("slots"),
+                          .everyMinutes = duration(entry, "everyMinutes"),
+                          .starts = entry.at("starts"),
+                          .minutes = duration(entry, "minutes"),
+                          .players = entry.at("players"),
+                          .weight = entry.at("weight")};
+        });
+        people = document.at("people").get<std::vector<std::string>>();
+        betsInPool = document.at("betsInPool");
+        prizes = readAll(document.at("prizes"), [](const json& prize) {
+            return Prize{prize.at("minRank"), prize.at("maxRank"), prize.at("share")};
+        });
+    });
+}
+
+PushMessagesConfig::PushMessagesConfig(const json& document) {
+    readOrExplain([&] { texts = document.get<decltype(texts)>(); });
+    for (const auto& [name, translations] : texts)
+        if (!translations.contains("ENG_US"))
+            throw Error(fmt::format("\"{}\" has no text in ENG_US", name));
+}
+
+} // namespace proto
