@@ -1,6 +1,9 @@
 #include "server/Endpoints.h"
 
+#include <fmt/format.h>
+
 #include <fstream>
+#include <regex>
 #include <string>
 
 namespace server {
@@ -16,22 +19,10 @@ void sendFile(const std::filesystem::path& file, const char* type, Response& res
     response.set_content(std::string(std::istreambuf_iterator<char>(stream), {}), type);
 }
 
-/// So that it is read as text.
-std::string escaped(const std::string& text) {
-    std::string html;
-    for (const char letter : text)
-        switch (letter) {
-        case '&':
-            html += "&amp;";
-            break;
-        case '<':
-            html += "&lt;";
-            break;
-        default:
-            html += letter;
-        }
-    return html;
-}
+/// What the game tells us of a player, and what that looks like. Anybody can make a link to our page, and would have it
+/// say something else.
+constexpr std::pair<const char*, const char*> playerDetails[]{
+    {"orxId", "[0-9a-f]+"}, {"platform", "[A-Z_]+"}, {"locale", "[A-Z_]+"}, {"device", "[A-Za-z ]+_[\\w.,+ -]+"}};
 
 /// Tells players in their language how to write to us, with what we have to know of them.
 void sendSupportTicket(const Server& server, const Request& request, Response& response) {
@@ -40,8 +31,11 @@ void sendSupportTicket(const Server& server, const Request& request, Response& r
     if (page.empty())
         page = server.readConfiguration("support-ENG");
     std::string details;
-    for (const auto& [name, value] : request.params)
-        details += "<li>" + escaped(name) + ": " + escaped(value) + "</li>";
+    constexpr std::size_t longest = 60;
+    for (const auto& [name, pattern] : playerDetails)
+        if (const std::string value = request.get_param_value(name);
+            value.size() <= longest && std::regex_match(value, std::regex(pattern)))
+            details += fmt::format("<li>{}: {}</li>", name, value);
     constexpr std::string_view place = "%details%";
     if (const std::size_t begin = page.find(place); begin != std::string::npos)
         page.replace(begin, place.size(), details);
@@ -61,7 +55,7 @@ void addContentEndpoints(Server& server) {
     server.get("config_index", "/rest/config_index", [&server](const Request&, Response& response) {
         nlohmann::json index = server.configurationIndex();
         if (auto& entries = index["configuration-index"]; entries.contains(servedHere))
-            entries[servedHere]["server-url"] = servedHere;
+            entries[servedHere] = {{"server-url", servedHere}};
         sendJson(index, response);
     });
     server.get("get_configuration", "/rest/config/resource",
@@ -80,7 +74,8 @@ void addContentEndpoints(Server& server) {
     });
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
-        sendFile(server.content() / request.matches[1].str(), "application/octet-stream", response);
+        const std::filesystem::path file = server.content() / request.matches[1].str();
+        sendFile(file == server.findConfiguration(servedHere) ? "" : file, "application/octet-stream", response);
     });
 }
 

@@ -59,6 +59,8 @@ private:
 /// A small body can unpack to more than there is memory. Nobody here sends packed ones, so none is unpacked.
 void keepPacked(httplib::Request& request) {
     request.headers.erase("Content-Encoding");
+    // Nor does anybody ask for parts of an answer, and a thousand times the whole is more than there is memory, too.
+    request.ranges.clear();
 }
 
 } // namespace

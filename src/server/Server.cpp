@@ -3,6 +3,7 @@
 #include "server/Endpoints.h"
 #include "server/LimitedHttpServer.h"
 
+#include <cstdio>
 #include <fstream>
 #include <utility>
 
@@ -13,13 +14,24 @@ namespace {
 /// Longer than any patience of the game.
 constexpr std::chrono::minutes endless{10};
 
-/// A body that can't be read is the client's fault.
-void answer(const Server::Handler& handler, const Request& request, Response& response) {
+/// A body that can't be read is the client's fault. What goes wrong here is told here, and to nobody outside.
+void answer(const std::string& endpoint, const Server::Handler& handler, const Request& request, Response& response) {
     try {
         handler(request, response);
     } catch (const proto::Error&) {
         response.status = 400;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "brisnel_server: %s fails. %s\n", endpoint.c_str(), error.what());
+        response.status = 500;
     }
+}
+
+/// Whether a program of this computer asks, and not a page that somebody visits with a browser here. Such a page has an
+/// origin, or has a name of its own lead to this address.
+bool isFromHere(const Request& request) {
+    const std::string host = request.get_header_value("Host");
+    const std::string name = host.substr(0, host.rfind(':'));
+    return !request.has_header("Origin") && (name == "127.0.0.1" || name == "localhost");
 }
 
 } // namespace
@@ -36,8 +48,8 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         _socket = socket;
     });
-    const auto takeOrder = [this](const char* path, auto order) {
-        _http->Post(path, [order](const Request& request, Response& response) {
+    const auto takeOrder = [this](const std::string& name, auto order) {
+        post(name, "/" + name, [order](const Request& request, Response& response) {
             try {
                 response.set_content(order(request.body), "text/plain");
             } catch (const std::invalid_argument& error) {
@@ -46,11 +58,11 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
             }
         });
     };
-    takeOrder("/fail", [this](const std::string& fault) {
+    takeOrder("fail", [this](const std::string& fault) {
         _faults.order(fault);
         return "";
     });
-    takeOrder("/date", [this](const std::string& date) {
+    takeOrder("date", [this](const std::string& date) {
         _date.set(date);
         return _date.text();
     });
@@ -143,12 +155,16 @@ Server::Handler Server::forPlayer(PlayerHandler handler) {
 
 Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
     return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
+        if (!isFromHere(request)) {
+            response.status = 403;
+            return;
+        }
         const auto fault = _faults.take(endpoint);
         if (fault)
             wait(std::chrono::milliseconds(fault->delay));
         // A refused request changes nothing.
         if (!fault || !fault->status)
-            answer(handler, request, response);
+            answer(endpoint, handler, request, response);
         response.set_header("x-sorbel-date", _date.text());
         if (fault)
             apply(*fault, response);

@@ -3,6 +3,8 @@
 #include "server/Endpoints.h"
 #include "server/PlatformSignature.h"
 
+#include <ctime>
+
 namespace server {
 
 namespace {
@@ -14,11 +16,13 @@ void sendSignIn(const Accounts::SignIn& signIn, Response& response) {
     sendJson(answer, response);
 }
 
-/// Whom the token of another network proves to be signed in there; none for one that the network hasn't given out.
+/// Whom the token of another network proves to be signed in there; none for one that the network hasn't given out, or
+/// that is too old.
 std::optional<Accounts::External> ownerOf(const std::string& token, const std::string& network) {
     const auto access = openSigned(token);
     const auto owner = access ? nlohmann::json::parse(*access, nullptr, false) : nlohmann::json();
-    if (!owner.is_object() || owner.value("network", "") != network || owner.value("accountId", "").empty())
+    if (!owner.is_object() || owner.value("network", "") != network || owner.value("accountId", "").empty() ||
+        owner.value("end", std::int64_t(0)) <= std::time(nullptr))
         return {};
     return Accounts::External{network, owner["accountId"]};
 }
@@ -35,8 +39,13 @@ Server::StateHandler signInWith(const std::string& network) {
 /// Tells whose accounts the ones are that are asked for, and then which of that network the player has linked.
 void sendLinks(State& state, const std::string& account, const Request& request, Response& response) {
     using Link = proto::AccountLinkDefinition;
+    // Devices ask for one.
+    constexpr std::size_t most = 10;
+    const auto wanted = proto::read<proto::AccountLinkDefinitions>(request.body).accountLinkDefinitions;
+    if (wanted.size() > most)
+        throw proto::Error("Nobody has so many accounts");
     proto::AccountLinkDefinitions links;
-    for (const Link& asked : proto::read<proto::AccountLinkDefinitions>(request.body).accountLinkDefinitions) {
+    for (const Link& asked : wanted) {
         const std::string network = asked.networkName == Link::GOOGLE_PLAY ? "google" : "facebook";
         const auto add = [&](const std::string& id, const std::string& owner) {
             links.accountLinkDefinitions.push_back(

@@ -1,3 +1,4 @@
+#include "proto/AccountLink.h"
 #include "proto/Auth.h"
 #include "proto/Player.h"
 #include "server/Server.h"
@@ -65,6 +66,34 @@ TEST(DatabaseTest, StandsAFailureThatHasEndedTheTransaction) {
     EXPECT_TRUE(database.run("select * from number").empty());
 }
 
+TEST(DatabaseTest, GivesTheTableOfAnOldFileItsNewColumns) {
+    server::Database database{{}};
+    database.run("create table player (account blob primary key)");
+    database.run("insert into player values ('old')");
+    for (int start = 0; start < 2; ++start)
+        database.ensureTable("player", {"coins integer", "account blob primary key", "device blob"});
+    // An older server may still add players.
+    database.run("insert into player (account) values ('new')");
+    using Row = server::Database::Row;
+    EXPECT_EQ(database.run("select coins, account, device from player"),
+              (std::vector<Row>{{"0", "old", ""}, {"0", "new", ""}}));
+}
+
+TEST_F(PlayersTest, ServersThatShareAFileWaitForEachOther) {
+    Server second(folder, folder / "state.db");
+    std::atomic<int> refused = 0;
+    const auto play = [&](int port) {
+        httplib::Client player("127.0.0.1", port);
+        for (int count = 0; count < 50; ++count)
+            refused += player.Get("/rest/oauth/anonymous/brisnel/")->status != 200;
+    };
+    {
+        const int other = second.start();
+        const std::jthread there(play, other), here(play, server->port());
+    }
+    EXPECT_EQ(refused, 0);
+}
+
 TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
     const auto account = signIn();
     server.reset();
@@ -83,6 +112,7 @@ TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
 }
 
 TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
+    EXPECT_EQ(status(folder / "state.db").permissions(), fs::perms::owner_read | fs::perms::owner_write);
     const auto ann = signIn(), bob = signIn();
     EXPECT_NE(ann["orxId"], bob["orxId"]);
     EXPECT_EQ(authorize(ann, bob, "phone"), "400");
@@ -103,6 +133,17 @@ TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
 
     server->sessionHours = 0;
     EXPECT_EQ(check(authorize(bob, bob, "phone")), 401);
+}
+
+TEST_F(PlayersTest, TellsOfAFewLinksAtATime) {
+    const auto account = signIn();
+    const std::string token = authorize(account, account, "phone");
+    for (const auto& [count, status] : {std::pair{1, 200}, {100'000, 400}}) {
+        proto::AccountLinkDefinitions asked;
+        asked.accountLinkDefinitions.resize(static_cast<std::size_t>(count));
+        EXPECT_EQ(client->Post("/rest/account/links", {{"x-sorbel-session", token}}, proto::write(asked), "")->status,
+                  status);
+    }
 }
 
 TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {

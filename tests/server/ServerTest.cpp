@@ -42,15 +42,56 @@ TEST_F(ServerTest, ServesTheContentAndNothingElse) {
 TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
     std::ofstream(folder / "content/config_index.json")
         << R"({"configuration-index": {"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
-                                       "feed": {"cdn-url": "images/feed-r1.png"}}})";
+                                       "feed": {"cdn-url": "images/feed-r1.png"},
+                                       "outcome_events": {"cdn-url": "outcome_events-r1.pb"}}})";
     create_directory(folder / "content/images");
     std::ofstream(folder / "content/images/feed-r1.png") << "picture";
     std::ofstream(folder / "content/help-r1.html") << "<p>Help";
     std::ofstream(folder / "content/math-r1.pb") << "math";
+    std::ofstream(folder / "content/outcome_events-r1.pb") << "events";
     EXPECT_EQ(client.Get("/pages/help")->body, "<p>Help");
     EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
-    for (const char* path : {"/pages/math", "/pages/other"})
+    EXPECT_EQ(client.Get("/content/math-r1.pb")->body, "math");
+    for (const char* path : {"/pages/math", "/pages/other", "/content/outcome_events-r1.pb"})
         EXPECT_EQ(client.Get(path)->status, 404) << path;
+    EXPECT_EQ(client.Get("/rest/config/resource?resource=outcome_events")->status, 401);
+}
+
+TEST_F(ServerTest, ThePageForSupportShowsOnlyWhatTheGameTells) {
+    std::ofstream(folder / "content/config_index.json")
+        << R"({"configuration-index": {"support-ENG": {"cdn-url": "support-r1.html"}}})";
+    std::ofstream(folder / "content/support-r1.html") << "%details%";
+    const httplib::Params told{
+        {"orxId", "0a9f"}, {"locale", "ENG_US"}, {"device", "Brisnel iOS_iPhone OS 12.4 iPhone10,1"}};
+    const httplib::Params others{
+        {"platform", "call 0900"}, {"device", "http://a_b"}, {"orxId", "<b>"}, {"hint", "0a9f"}};
+    const auto page = [&](const httplib::Params& details) {
+        return client.Get("/web/customer-service/support-ticket", details, httplib::Headers())->body;
+    };
+    EXPECT_EQ(page(told), "<li>orxId: 0a9f</li><li>locale: ENG_US</li>"
+                          "<li>device: Brisnel iOS_iPhone OS 12.4 iPhone10,1</li>");
+    EXPECT_EQ(page(others), "");
+}
+
+TEST_F(ServerTest, AnswersNoPageThatSomebodyVisits) {
+    const std::string here = "localhost:" + std::to_string(server.port());
+    for (const auto& [headers, status] : {std::pair{httplib::Headers{{"Host", here}}, 200},
+                                          {{{"Host", here}, {"Origin", "https://example.com"}}, 403},
+                                          {{{"Host", "example.com"}}, 403}}) {
+        EXPECT_EQ(client.Post("/date", headers, "now", "text/plain")->status, status);
+        EXPECT_EQ(client.Get("/rest/dlc_index", headers)->status, status);
+    }
+}
+
+TEST_F(ServerTest, TellsOfItsFailuresHereAndNobodyElse) {
+    server.get("broken", "/broken", [](const auto&, auto&) { throw std::runtime_error("the cellar is full"); });
+    testing::internal::CaptureStderr();
+    const auto answer = client.Get("/broken");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "brisnel_server: broken fails. the cellar is full\n");
+    EXPECT_EQ(answer->status, 500);
+    EXPECT_EQ(answer->body, "");
+    for (const auto& [name, value] : answer->headers)
+        EXPECT_EQ(value.find("cellar"), std::string::npos) << name;
 }
 
 TEST_F(ServerTest, FailsAsOftenAsTold) {
@@ -88,6 +129,12 @@ TEST_F(ServerTest, BreaksBodies) {
     size_t received = 0;
     EXPECT_FALSE(client.Get(pack, [&](const char*, size_t length) { return received += length, true; }));
     EXPECT_EQ(received, 50000);
+}
+
+TEST_F(ServerTest, SendsAFileOnceAndWhole) {
+    const auto answer = client.Get(pack, {{"Range", "bytes=0-,0-,0-"}});
+    EXPECT_EQ(answer->status, 200);
+    EXPECT_EQ(answer->body.size(), 100000);
 }
 
 TEST_F(ServerTest, UnpacksNothing) {

@@ -7,6 +7,7 @@
 #include <sodium.h>
 
 #include <algorithm>
+#include <ctime>
 
 namespace platform {
 namespace {
@@ -59,7 +60,9 @@ std::string signReceipt(std::string_view receipt) {
 }
 
 std::string signAccess(std::string_view network, std::string_view accountId) {
-    const std::string access = nlohmann::json{{"network", network}, {"accountId", accountId}}.dump();
+    constexpr std::time_t lifetime = 3600;
+    const std::string access =
+        nlohmann::json{{"network", network}, {"accountId", accountId}, {"end", std::time(nullptr) + lifetime}}.dump();
     std::string token = base64(access) + '.' + signReceipt(access);
     std::ranges::replace(token, '+', '-');
     std::ranges::replace(token, '/', '_');

@@ -13,7 +13,8 @@ namespace platform {
 /// The signature, in base64, that the stores give to what they have sold.
 std::string signReceipt(std::string_view receipt);
 
-/// The access token of who is signed in with a network: "google" or "facebook". It can stand in an address.
+/// The access token of who is signed in with a network: "google" or "facebook". It can stand in an address, and is good
+/// for an hour.
 std::string signAccess(std::string_view network, std::string_view accountId);
 
 } // namespace platform
