@@ -20,6 +20,7 @@ public:
 
 private:
     RESTServiceModel _services;
+    std::set<std::string> _datedServers;
     std::vector<std::shared_ptr<RESTServiceRequest>> _calls;
 };
 

@@ -3,6 +3,8 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <strings.h>
+
 #include <algorithm>
 
 namespace sorbel {
@@ -12,11 +14,13 @@ namespace {
 constexpr double retryDelayMs = 2000;
 constexpr int longestDelayAttempt = 10;
 
+constexpr const char* dateHeader = "x-sorbel-date";
+
 } // namespace
 
 RESTServiceRequest::RESTServiceRequest(const RESTServiceEndpoint& endpoint, std::shared_ptr<const Record> data,
-                                       std::vector<RequestDataSource> sources)
-    : _endpoint(endpoint), _data(std::move(data)), _sources(std::move(sources)) {
+                                       std::vector<RequestDataSource> sources, std::set<std::string>& datedServers)
+    : _endpoint(endpoint), _data(std::move(data)), _sources(std::move(sources)), _datedServers(datedServers) {
     _transport->responded.add(bound<&RESTServiceRequest::onResponded>(this));
     _transport->completed.add(bound<&RESTServiceRequest::onCompleted>(this));
     _transport->failed.add(bound<&RESTServiceRequest::fail>(this));
@@ -35,11 +39,19 @@ bool RESTServiceRequest::send() {
 }
 
 void RESTServiceRequest::onResponded(int status, const HttpFields& headers) {
+    const auto date = std::ranges::find_if(
+        headers, [](const auto& header) { return strcasecmp(header.first.c_str(), dateHeader) == 0; });
+    if (date != headers.end()) {
+        _datedServers.insert(_endpoint.serverUrl);
+        // Spelled otherwise, it has been through other hands, and may be old.
+        if (date->first == dateHeader)
+            ServerTime::instance().setTime(date->second);
+    } else if (_datedServers.contains(_endpoint.serverUrl)) {
+        _transport->close();
+        fail("Somebody else has answered in the server's place");
+        return;
+    }
     _answer.status = status;
-    const auto date = std::find_if(headers.begin(), headers.end(),
-                                   [](const auto& header) { return header.first == "x-sorbel-date"; });
-    if (date != headers.end())
-        ServerTime::instance().setTime(date->second);
 }
 
 void RESTServiceRequest::onCompleted() {

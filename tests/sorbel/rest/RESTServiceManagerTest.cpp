@@ -145,3 +145,22 @@ TEST_F(RESTServiceManagerTest, TakesTheServersTimeWhenItIsWanted) {
     call("json");
     EXPECT_EQ(time.time(), 1'738'324'800'000);
 }
+
+TEST_F(RESTServiceManagerTest, KnowsWhoHasAnsweredInAServersPlace) {
+    // A server that tells no date is as good as any.
+    server.faults().order("json date= status=409");
+    EXPECT_EQ(call("json").status, 409);
+
+    EXPECT_EQ(call("text").status, 200);
+    for (const int status : {200, 202, 302, 401, 403, 409, 410, 503}) {
+        server.faults().order(fmt::format("json date= status={}", status));
+        const RestAnswer answer = call("json");
+        EXPECT_EQ(answer.status, 0) << status;
+        EXPECT_EQ(answer.body, "") << status;
+        server.faults().order(fmt::format("json status={}", status));
+        EXPECT_EQ(call("json").status, status);
+    }
+    // It is asked again like one that doesn't answer.
+    server.faults().order("retried times=2 date=");
+    EXPECT_EQ(call("retried").status, 200);
+}
