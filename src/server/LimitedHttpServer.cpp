@@ -56,10 +56,13 @@ private:
     std::size_t _received = 0;
 };
 
-/// A small body can unpack to more than there is memory. Nobody here sends packed ones, so none is unpacked.
-void keepPacked(httplib::Request& request) {
+/// Has the library hand over the request as it came, and send its answer whole.
+void keepPlain(httplib::Request& request) {
+    // A small body can unpack to more than there is memory. Nobody here sends packed ones.
     request.headers.erase("Content-Encoding");
-    // Nor does anybody ask for parts of an answer, and a thousand times the whole is more than there is memory, too.
+    // Of forms, it takes 8 kB at the most, and the receipts of stores are longer.
+    request.headers.erase("Content-Type");
+    // Nobody asks for parts of an answer, either, and a thousand times the whole is more than there is memory, too.
     request.ranges.clear();
 }
 
@@ -74,7 +77,7 @@ bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
         for (size_t left = keep_alive_max_count_; left > 0 && awaitRequest(socket); --left) {
             RequestStream request(connection, longestRequest);
             bool isOver = false;
-            if (!process_request(request, left == 1, isOver, keepPacked) || isOver)
+            if (!process_request(request, left == 1, isOver, keepPlain) || isOver)
                 return false;
         }
         return true;

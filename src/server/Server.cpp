@@ -153,6 +153,14 @@ Server::Handler Server::forPlayer(PlayerHandler handler) {
     });
 }
 
+Server::Handler Server::withForm(Handler handler) {
+    return [handler = std::move(handler)](const Request& request, Response& response) {
+        Request form = request;
+        httplib::detail::parse_query_text(request.body, form.params);
+        handler(form, response);
+    };
+}
+
 Server::Handler Server::withFaults(const std::string& endpoint, Handler handler) {
     return [this, endpoint, handler = std::move(handler)](const Request& request, Response& response) {
         if (!isFromHere(request)) {

@@ -69,6 +69,9 @@ public:
     /// One that only hears of requests with a valid session.
     Handler forPlayer(PlayerHandler handler);
 
+    /// One that hears what was sent as a form, of whatever length.
+    static Handler withForm(Handler handler);
+
 private:
     Handler withFaults(const std::string& endpoint, Handler handler);
     void apply(const Fault& fault, Response& response);

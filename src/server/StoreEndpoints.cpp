@@ -66,7 +66,7 @@ void addStoreEndpoints(Server& server) {
     server.get("store_catalogue", "/rest/store/catalogue",
                server.forPlayer(std::bind_front(sendCatalogue, std::ref(server))));
     server.post("verify_receipt", "/rest/store/receipt",
-                server.forPlayer(std::bind_front(verifyReceipt, std::ref(server))));
+                Server::withForm(server.forPlayer(std::bind_front(verifyReceipt, std::ref(server)))));
 }
 
 } // namespace server

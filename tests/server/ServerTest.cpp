@@ -137,6 +137,14 @@ TEST_F(ServerTest, SendsAFileOnceAndWhole) {
     EXPECT_EQ(answer->body.size(), 100000);
 }
 
+TEST_F(ServerTest, ReadsFormsOfAnyLength) {
+    server.post("form", "/form", server::Server::withForm([](const auto& request, auto& response) {
+                    response.set_content(request.get_param_value("receipt"), "text/plain");
+                }));
+    const std::string receipt(100'000, '+');
+    EXPECT_EQ(client.Post("/form", httplib::Params{{"platform", "IOS"}, {"receipt", receipt}})->body, receipt);
+}
+
 TEST_F(ServerTest, UnpacksNothing) {
     client.set_compress(true);
     client.Post("/fail", "dlc_index status=503", "text/plain");
