@@ -10,6 +10,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <set>
 
 using namespace brisnel;
 using namespace platform;
@@ -45,6 +46,13 @@ protected:
     /// The symbol that a reel itself shows in a window.
     const SymbolBasicView& symbolOnReel(std::string_view windowId) const {
         return *view->reelOfWindow(windowId)->symbolHolder().symbolAt(windowId[3] - '0');
+    }
+    /// Whether a symbol is seen in front of that.
+    bool isOverReels(std::string_view windowId) const {
+        const auto& anchors = view->symbolContainer().winSymbolAnchors();
+        const auto anchor = std::ranges::find(anchors, windowId, [](const auto& each) { return each->name(); });
+        const auto& symbols = (*anchor)->childViews();
+        return !symbols.empty() && symbols[0]->element()->isVisible();
     }
     /// Except where a wild has grown, which lies above the reel.
     void expectResultIsShown() const {
@@ -165,24 +173,41 @@ TEST_F(MachineModeViewTest, AWinTakesThePlaceOfItsSymbolsUntilItIsHidden) {
     expectResultIsShown();
 }
 
-/// Two of them promise a bonus game, and three win it: what was placed for both is the same symbol.
-TEST_F(MachineModeViewTest, TheReelsAreDarkFromTheFirstLineToTheLast) {
+TEST_F(MachineModeViewTest, WinnersStayInTheLightUntilTheNextOnesOrTheEndOfTheDusk) {
     const auto shade = view->symbolContainer().element()->getChildElementByName("shade");
-    start({25, 22, 29, 1, 36});
+    const auto litWindows = [&] {
+        std::set<std::string_view> lit;
+        for (const WindowValue& window : model->evaluator().lastResult()->windows)
+            if (isOverReels(window.windowId))
+                lit.insert(window.windowId);
+        return lit;
+    };
+    start({1, 25, 1, 15, 27});
     finish();
-    const WinningCombination& win = model->evaluator().lastResult()->wins.front();
-    for (int line = 0; line < 2; ++line) {
+    // Or the machine shows them by itself.
+    view->actionQueue().clearQueue();
+    std::set<std::set<std::string_view>> lines;
+    for (const WinningCombination& win : model->evaluator().lastResult()->wins) {
+        if (!win.pattern->id.starts_with("line"))
+            continue;
+        const std::set<std::string_view> winners(win.windowIds.begin(), win.windowIds.end());
+        lines.insert(winners);
         view->showPattern(win);
         advance(1000);
         const double dark = shade->alpha();
         EXPECT_GT(dark, 0);
         view->hidePattern(win);
         // So long it takes until the next winners stand out.
-        advance(500);
+        for (int passed = 0; passed < 500; passed += 50) {
+            EXPECT_EQ(litWindows(), winners) << win.pattern->id << " after " << passed;
+            advance(50);
+        }
         EXPECT_EQ(shade->alpha(), dark);
     }
+    EXPECT_GT(lines.size(), 1u);
     advance(500);
     EXPECT_EQ(shade->alpha(), 0);
+    EXPECT_TRUE(litWindows().empty());
 }
 
 /// The sum of a win once stayed behind its panel. The mascot that cheers can't also sit beside the bets.
@@ -204,23 +229,18 @@ TEST_F(MachineModeViewTest, NothingIsLeftOfACelebration) {
     }
 }
 
+/// Two of them promise a bonus game, and three win it: what was placed for both is the same symbol.
 TEST_F(MachineModeViewTest, BonusSymbolsGlowUntilAReelDecidesAndAreSeenWhenTheyWin) {
-    const auto isSeen = [&](std::string_view windowId) {
-        const auto& anchors = view->symbolContainer().winSymbolAnchors();
-        const auto anchor = std::ranges::find(anchors, windowId, [](const auto& each) { return each->name(); });
-        const auto& symbols = (*anchor)->childViews();
-        return !symbols.empty() && symbols[0]->element()->isVisible();
-    };
     const auto landOn = [&](std::uint32_t lastStop) {
         start({stopOf(0, "b02"), 0, stopOf(2, "b02"), 0, lastStop}, 3);
         wait([&] { return landed.size() == 4; });
         advance(50);
-        EXPECT_TRUE(isSeen("r1w2"));
-        EXPECT_TRUE(isSeen("r3w2"));
+        EXPECT_TRUE(isOverReels("r1w2"));
+        EXPECT_TRUE(isOverReels("r3w2"));
         finish();
     };
     landOn(stopOf(4, "s06"));
-    EXPECT_FALSE(isSeen("r1w2"));
+    EXPECT_FALSE(isOverReels("r1w2"));
     EXPECT_TRUE(symbolOnReel("r1w2").element()->isVisible());
 
     landOn(stopOf(4, "b02"));
@@ -232,7 +252,7 @@ TEST_F(MachineModeViewTest, BonusSymbolsGlowUntilAReelDecidesAndAreSeenWhenTheyW
     view->showPattern(*win);
     advance(300);
     for (const std::string_view windowId : win->windowIds)
-        EXPECT_TRUE(isSeen(windowId)) << windowId;
+        EXPECT_TRUE(isOverReels(windowId)) << windowId;
 }
 
 /// Behind the curtain of the next screen, the reels still come to rest.

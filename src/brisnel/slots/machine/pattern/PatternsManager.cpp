@@ -6,7 +6,6 @@
 #include "brisnel/slots/machine/reel/symbol/CollectibleSymbolView.h"
 #include "brisnel/slots/machine/reel/symbol/XPSymbolView.h"
 #include "platform/core/Find.h"
-#include "platform/tween/Tween.h"
 #include "sorbel/display/view/ScreenUtils.h"
 
 #include <algorithm>
@@ -242,6 +241,7 @@ void PatternsManager::showSymbolsOf(const WinningCombination& win, const SymbolS
     // Not before the winners are in front of it.
     constexpr double darkness = 0.4;
     shadeReels(darkness);
+    hideFormerWinners();
     for (const std::string_view windowId : win.windowIds) {
         const Placed* const placed = placedAt(windowId);
         SymbolView* const symbol = placed ? animated(placed->symbol) : nullptr;
@@ -287,12 +287,18 @@ void PatternsManager::hidePattern(std::string_view patternId) {
         if (!symbol || symbol->isExpanding())
             continue;
         symbol->setState(SymbolState::IDLE);
-        symbol->hide();
+        symbol->hideFrame();
+        _formerWinners.push_back(symbol);
     }
     pattern->second->fadeOut();
     // The winners of the next line, or of this one again, come half a second later.
     constexpr double patience = 0.7;
-    shadeReels(0, patience);
+    shadeReels(0, {.delay = patience, .onComplete = bound<&PatternsManager::hideFormerWinners>(this)});
+}
+
+void PatternsManager::hideFormerWinners() {
+    for (SymbolView* const symbol : std::exchange(_formerWinners, {}))
+        symbol->hide();
 }
 
 /// A wild that has grown over its reel stays there.
@@ -312,10 +318,10 @@ void PatternsManager::setReelSymbolVisible(const Placed& placed, bool isVisible)
         reel->symbolHolder().setSymbolsVisible(rowOf(placed.window->windowId), isVisible);
 }
 
-void PatternsManager::shadeReels(double alpha, double delay) {
+void PatternsManager::shadeReels(double alpha, TweenOptions options) {
     constexpr double seconds = 0.2;
     if (_shade)
-        Tween::to(_shade, seconds, {{"alpha", alpha}}, {.delay = delay});
+        Tween::to(_shade, seconds, {{"alpha", alpha}}, std::move(options));
 }
 
 void PatternsManager::showSplat() {
@@ -339,6 +345,7 @@ void PatternsManager::clear() {
         _symbols[placed.symbol->symbolId()].push_back(placed.symbol);
     }
     _shownWins.clear();
+    _formerWinners.clear();
     _hasPackFlown = false;
     _result = nullptr;
 }

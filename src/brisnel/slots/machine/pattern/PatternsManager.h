@@ -3,6 +3,7 @@
 #include "brisnel/slots/machine/MachineModeModel.h"
 #include "brisnel/slots/machine/pattern/PatternView.h"
 #include "brisnel/slots/machine/reel/symbol/SymbolState.h"
+#include "platform/tween/Tween.h"
 
 #include <map>
 
@@ -34,6 +35,7 @@ public:
     /// Fades the pattern in, and then has its symbols do that. Nothing happens when the result has no such win, or one
     /// that isn't shown.
     void showPattern(std::string_view patternId, SymbolState::Ptr state, bool showWinSymbolFrame);
+    /// Its symbols come to rest. They stay in the light until those of another pattern do, or it is light everywhere.
     void hidePattern(std::string_view patternId);
     /// The lines of all wins at once.
     void showSplat();
@@ -71,6 +73,7 @@ private:
     void animate(const Placed& placed);
     void showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state, bool showWinSymbolFrame);
     void flyLuckyPackOf(const WinningCombination& win);
+    void hideFormerWinners();
     void setReelSymbolsVisible(const WinningCombination& win, bool isVisible);
     /// What the reel itself shows where a symbol is placed. A reel that still turns keeps it.
     void setReelSymbolVisible(const Placed& placed, bool isVisible);
@@ -81,7 +84,7 @@ private:
     bool hasOnReel(Role role, int reelNumber) const;
     const WinningCombination* shownWin(std::string_view patternId) const;
     /// Darkens the reels, so that what lies over them stands out.
-    void shadeReels(double alpha, double delay = 0);
+    void shadeReels(double alpha, TweenOptions options = {});
 
     MachineModeView& _machine;
     std::shared_ptr<MachineModeModel> _model;
@@ -95,6 +98,8 @@ private:
     std::vector<Placed> _placed;
     /// The wins of the result whose patterns can be shown.
     std::vector<const WinningCombination*> _shownWins;
+    /// Those of hidden patterns that still lie over the reels.
+    std::vector<SymbolView*> _formerWinners;
     /// The wins are shown again and again, but there is only one pack.
     bool _hasPackFlown = false;
 };
