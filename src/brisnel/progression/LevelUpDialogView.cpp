@@ -36,8 +36,6 @@ void LevelUpDialogView::onInitialize() {
                                               {"level", _levelUp.nextSlotLevel},
                                               {"slot_name", _levelUp.nextSlotTitle}}));
     addAwards();
-    _title->setVisible(false);
-    _labelXp->hide();
 }
 
 void LevelUpDialogView::addAwards() {
@@ -54,13 +52,11 @@ void LevelUpDialogView::showNextSlot(bool isShown) {
 
 void LevelUpDialogView::onPlacedInFront() {
     Described::onPlacedInFront();
+    _title->setVisible(false);
+    _labelXp->hide();
     _labelSubtitle->setVisible(false);
     showNextSlot(false);
     triggerNodeEvent("level_up_celebration", UINodeClassifications::VIEW);
-}
-
-void LevelUpDialogView::onArrived() {
-    _panel->playDisplayState("idle");
     _animXPStar->playDisplayState("intro", bound<&LevelUpDialogView::onStarArrived>(this));
     _animLightRadial->playDisplayState("spin", {}, endless);
 }
@@ -76,6 +72,7 @@ void LevelUpDialogView::onStarArrived() {
     if (_maxBetEntry)
         _maxBetEntry->rollTo(_levelUp.maxBet, betSeconds);
     _labelSubtitle->setVisible(_awards->numEntries() > 0);
+    _panel->playDisplayState("idle");
     _animXPStar->playDisplayState("loop", {}, endless);
 }
 

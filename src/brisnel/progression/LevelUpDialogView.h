@@ -66,7 +66,7 @@ private:
     std::shared_ptr<IAnimatedDisplayElement> _awardsIcon;
 };
 
-/// Celebrates a new level: first the star, then the number and what the level brings.
+/// Celebrates a new level: first the star, then the number and what the level brings, and last the buttons.
 class LevelUpDialogView : public Described<LevelUpDialogView, UIDialogView> {
 public:
     static inline const EventType CLOSE_BUTTON_PRESSED = "LevelUpDialogView_CloseButtonPressed";
@@ -91,7 +91,6 @@ public:
 
 protected:
     void onInitialize() override;
-    void onArrived() override;
 
 private:
     void addAwards();
