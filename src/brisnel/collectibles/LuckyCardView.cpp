@@ -84,7 +84,7 @@ void CollectiblesLuckyCardView::reveal(int index, double targetY) {
 /// It unfolds from where the back has vanished, and slides to its place in the row.
 void CollectiblesLuckyCardView::showFront(int index) {
     constexpr double unfoldSeconds = 0.15;
-    constexpr double rowStart = 4.75, rowStep = 0.4;
+    constexpr double rowStart = 4.5, rowStep = 0.4;
     const IDisplayElement& back = *_anchorBack->element();
     IDisplayElement& front = *_anchorFront->element();
     front.setScaleX(back.scaleX());
@@ -103,7 +103,7 @@ void CollectiblesLuckyCardView::showFront(int index) {
 
 void CollectiblesLuckyCardView::makeRoom() {
     constexpr double seconds = 0.125;
-    constexpr double share = 0.5;
+    constexpr double share = 0.9;
     Tween::to(element(), seconds * _speedFactor, {{"x", element()->x() + share * _width}}, {.ease = ease::sineOut});
 }
 
