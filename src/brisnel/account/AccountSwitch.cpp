@@ -1,11 +1,11 @@
 #include "brisnel/account/AccountSwitch.h"
 
+#include "brisnel/account/AwaitSignIn.h"
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/AlertEvents.h"
-#include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
@@ -14,6 +14,12 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
+namespace {
+
+/// Signing out needs no answer, since the flags say that nobody is signed in there any more.
+constexpr double longestLogoutMs = 5000;
+
+} // namespace
 
 void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::replace>(this));
@@ -29,9 +35,11 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
     const LoginEndpointType type = event.endpoint;
     const bool isGoogle = type == LoginEndpointType::GOOGLE;
     closeDialogs();
-    _outcome.wait(
-        {{isGoogle ? GoogleSignedIn::TYPE : FacebookSignedIn::TYPE, [this, type] { onReplaced(type); }},
-         {isGoogle ? GoogleSignInFailed::TYPE : FacebookSignInFailed::TYPE, [this, type] { onReplaceRefused(type); }}});
+    constexpr double longestSignInMs = 30'000;
+    const auto stay = [this, type] { onReplaceRefused(type); };
+    _outcome.wait({{isGoogle ? GoogleSignedIn::TYPE : FacebookSignedIn::TYPE, [this, type] { onReplaced(type); }},
+                   {isGoogle ? GoogleSignInFailed::TYPE : FacebookSignInFailed::TYPE, stay}},
+                  longestSignInMs, stay);
     _flags->setEndpointEnabled(type, true);
     _bus->tell(OpenCover{});
     _session->changeAccount();
@@ -76,7 +84,8 @@ void AccountSwitch::signOut(LoginEndpointType type) {
     closeDialogs();
     _bus->tell(DisposeActiveBanners{});
     const auto endpoint = _logins->endpoint(type);
-    _outcome.wait({{endpoint->outcomes().loggedOut, [this] { onSignedOut(); }}});
+    const auto goOn = [this] { onSignedOut(); };
+    _outcome.wait({{endpoint->outcomes().loggedOut, goOn}}, longestLogoutMs, goOn);
     // Whoever is signed out without having chosen that is asked to sign in again at the next start.
     _flags->setEndpointEnabled(type, false);
     endpoint->logOut();
@@ -98,15 +107,15 @@ void AccountSwitch::repeat(const RepeatLogin& event) {
         _repeated.reset();
         return _bus->tell(StartLogout{type});
     }
-    _outcome.wait({{endpoint->outcomes().loggedOut,
-                    [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); }}});
+    const auto goOn = [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); };
+    _outcome.wait({{endpoint->outcomes().loggedOut, goOn}}, longestLogoutMs, goOn);
     endpoint->logOut();
 }
 
 void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accountId) {
     const auto endpoint = _logins->endpoint(type);
-    const LoginOutcomes outcomes = endpoint->outcomes();
     const auto giveUp = [this, type] {
+        _bus->tell(CloseCover{});
         _repeated.reset();
         _bus->tell(StartLogout{type});
     };
@@ -114,10 +123,11 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
         // Another person is to be asked first, as everywhere.
         if (endpoint->accountId() != accountId)
             return giveUp();
+        _bus->tell(CloseCover{});
         _repeated.reset();
         _session->beginAuth();
     };
-    _outcome.wait({{outcomes.loggedIn, goOn}, {outcomes.logInFailed, giveUp}});
+    awaitSignIn(_outcome, endpoint->outcomes(), goOn, giveUp);
     endpoint->logIn();
 }
 

@@ -1,13 +1,13 @@
 #include "brisnel/account/LoginFlow.h"
 
 #include "brisnel/account/AccountLinks.h"
+#include "brisnel/account/AwaitSignIn.h"
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
-#include "brisnel/login/GoogleEvents.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/TextLocalizer.h"
 
@@ -26,8 +26,11 @@ void LoginFlow::onCreated() {
 
 void LoginFlow::start(const StartLogin& event) {
     const auto endpoint = _logins->endpoint(event.endpoint);
-    if (_type || !endpoint || !endpoint->checkDevice())
+    if (!endpoint || !endpoint->checkDevice())
         return;
+    // Under the cover, nobody can. So the service's own screens have left the player here without an answer.
+    if (_type)
+        this->endpoint().logOut();
     _type = event.endpoint;
     _logins->goal = {};
     if (event.isIncentivized == true)
@@ -44,18 +47,15 @@ void LoginFlow::signIn() {
     _bus->tell(DisposeActiveBanners{});
     if (endpoint().isLoggedIn())
         return findLinks();
-    const LoginOutcomes outcomes = endpoint().outcomes();
-    _outcome.wait({{outcomes.loggedIn, [this] { findLinks(); }}, {outcomes.logInFailed, [this] { fail(); }}});
-    if (_type == LoginEndpointType::GOOGLE && BuildGlobalProperties::isAndroid()) {
-        // The platform's own screens lie within the game.
+    awaitSignIn(
+        _outcome, endpoint().outcomes(), [this] { findLinks(); }, [this] { fail(); });
+    // The platform's own screens lie within the game.
+    if (_type == LoginEndpointType::GOOGLE && BuildGlobalProperties::isAndroid())
         _bus->tell(CloseCover{});
-        _loadStart.wait({{GoogleLoadStart::TYPE, [this] { _bus->tell(OpenCover{}); }}});
-    }
     endpoint().logIn();
 }
 
 void LoginFlow::findLinks() {
-    _loadStart.stop();
     server().ask(GetLinks{*_type, endpoint().accountId()}, bound<&LoginFlow::judge>(this),
                  bound<&LoginFlow::fail>(this));
 }
@@ -115,7 +115,6 @@ void LoginFlow::succeed(bool isNewUser) {
 }
 
 void LoginFlow::fail() {
-    _loadStart.stop();
     end(LoginFailed{*_type});
 }
 

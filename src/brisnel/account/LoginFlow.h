@@ -39,7 +39,6 @@ private:
     /// Of whom the player signs in with; none when nobody does.
     std::optional<LoginEndpointType> _type;
     FirstEvent _outcome;
-    FirstEvent _loadStart;
     Shared<Bus> _bus;
     Shared<LoginModel> _logins;
     Shared<AuthService> _session;

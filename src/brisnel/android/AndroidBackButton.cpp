@@ -30,7 +30,8 @@ void AndroidBackButton::onPressed(const BackKeyPressed& key) {
 }
 
 bool AndroidBackButton::closeDialog() {
-    for (UIDialogViewManager* dialogs : {&_views->dialogManager(), _views->currentScreenDialogManager()})
+    for (UIDialogViewManager* dialogs :
+         {&_views->errorDialogManager(), &_views->dialogManager(), _views->currentScreenDialogManager()})
         if (dialogs && dialogs->numDialogs() > 0) {
             dialogs->closeDialogInFront();
             return true;

@@ -1,5 +1,4 @@
 #include "brisnel/common/Features.h"
-#include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/cover/CoverDialog.h"
 #include "sorbel/display/view/ViewMediator.h"
 
@@ -13,9 +12,10 @@ public:
     }
 };
 
-class CoverOpenDialogCommand : public Described<CoverOpenDialogCommand, Command> {
+template <class Dialog>
+class OpenCoverCommand : public Described<OpenCoverCommand<Dialog>, Command> {
 public:
-    void execute() override { _views->errorDialogManager().openDialogInFront(create<CoverDialogView>()); }
+    void execute() override { _views->errorDialogManager().openDialogInFront(create<Dialog>()); }
 
 private:
     Shared<MainViewManager> _views;
@@ -23,9 +23,18 @@ private:
 
 } // namespace
 
+void CancelDialogView::onInitialize() {
+    _labelTitle->setText("waiting_title");
+    _labelSubtitle->setText("waiting_message");
+    _btnError->setLabelText("cancel");
+    _btnError->clicked.add(bound<&CancelDialogView::close>(this));
+    _bus->on<CloseCover>(bound(this, [this] { UIDialogView::close(); }));
+}
+
 void CoverSetupCommand::execute() {
     mediate<CoverDialogView, CoverDialogMediator>();
-    on<CoverOpenDialogCommand, OpenCover>();
+    on<OpenCoverCommand<CoverDialogView>, OpenCover>();
+    on<OpenCoverCommand<CancelDialogView>, OfferToCancel>();
 }
 
 } // namespace brisnel

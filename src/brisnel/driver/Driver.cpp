@@ -304,7 +304,8 @@ void Driver::addCommands() {
         if (words[0] == "expires")
             Facebook::current()->expireSession();
         else
-            Facebook::nextCourse = courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}});
+            Facebook::nextCourse =
+                courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});
     });
     add("games", 1, [](const Words& words) {
         GoogleGames::nextCourse =

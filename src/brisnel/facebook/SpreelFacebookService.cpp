@@ -168,8 +168,11 @@ void SpreelFacebookService::closeFeedDialog(bool wasPosted) {
 
 void SpreelFacebookService::onStatus(const std::string& code, const std::string& level) {
     const auto report = parseJson(level).object<Record>();
-    if (code == "LOGGED_IN")
+    if (code == "LOGGED_IN" && _isOpeningSession)
         requestAccountId();
+    else if (code == "LOGGED_IN")
+        // The player has given up waiting for that.
+        _extension->call("LogOut");
     else if (code == "LOG_IN_CANCELLED")
         failLogIn("");
     else if (code == "LOG_IN_FAILED")

@@ -49,7 +49,7 @@ void GoogleGamesService::listen() {
     const auto on = [this](const EventType& type, EventDispatcher::Listener listener) {
         _games->addEventListener(type, std::move(listener));
     };
-    on(Answer::SIGN_IN_SUCCEEDED, bound<&GoogleGamesService::load>(this));
+    on(Answer::SIGN_IN_SUCCEEDED, bound<&GoogleGamesService::onSignedIn>(this));
     on(Answer::SIGN_IN_FAILED, bound<&GoogleGamesService::failLogIn>(this));
     on(Answer::LOAD_AUTH_TOKEN_SUCCEEDED, bound<&GoogleGamesService::onToken>(this));
     on(Answer::LOAD_AUTH_TOKEN_FAILED, bound<&GoogleGamesService::onTokenFailed>(this));
@@ -86,7 +86,15 @@ bool GoogleGamesService::checkDevice() {
 
 void GoogleGamesService::logIn() {
     logInfo("Signing in");
+    _isSignInUnwanted = false;
     _games->signIn();
+}
+
+void GoogleGamesService::onSignedIn() {
+    if (_isSignInUnwanted)
+        _games->signOut();
+    else
+        load();
 }
 
 void GoogleGamesService::logOut() {
@@ -96,6 +104,7 @@ void GoogleGamesService::logOut() {
     _quests->clearQuests();
     _accessToken.clear();
     _isShowingAchievements = _isPlayerItsOwn = false;
+    _isSignInUnwanted = true;
     logInfo("Signed out");
     bus().tell(GoogleLoggedOut{});
 }

@@ -70,6 +70,7 @@ private:
     /// Whether the player has chosen to go on with the game that the account there opens.
     bool isAccountPlayed() const;
 
+    void onSignedIn();
     void load();
     void onToken(const Answer& answer);
     void onTokenFailed(const Answer& answer);
@@ -98,6 +99,8 @@ private:
     std::unordered_map<std::string, Achievement> _achievementsById;
 
     bool _isStarting = false;
+    /// Whether the player has signed out since, or given up waiting for an answer.
+    bool _isSignInUnwanted = false;
     /// Who waits for the next token.
     bool _isLoading = false;
     bool _isRefreshingToken = false;

@@ -11,6 +11,11 @@ namespace {
 
 using nlohmann::json;
 
+void follow(const Facebook::Course& course, Callback<void()> end) {
+    if (course.delayMs)
+        after(*course.delayMs, std::move(end));
+}
+
 FacebookPeople::Parameters parametersOf(const std::shared_ptr<Record>& record) {
     FacebookPeople::Parameters parameters;
     if (record)
@@ -42,11 +47,19 @@ void Facebook::addSession() {
     add("GetAccessToken", [this] { return _people.player().empty() ? "" : signAccess("facebook", _people.player()); });
     add("Authenticate", [this] { askWhoPlays(); });
     add("LogOut", [this] {
-        _people.signOut();
-        _sheets.clear();
-        changed.dispatch();
-        tell("LOGGED_OUT");
+        const Course course = std::exchange(nextCourse, Course());
+        if (course.delayMs == 0)
+            signOut();
+        else
+            follow(course, bound<&Facebook::signOut>(this));
     });
+}
+
+void Facebook::signOut() {
+    _people.signOut();
+    _sheets.clear();
+    changed.dispatch();
+    tell("LOGGED_OUT");
 }
 
 void Facebook::askWhoPlays() {
@@ -175,14 +188,14 @@ Facebook::Sheet Facebook::closeSheet() {
 void Facebook::choose(std::size_t index) {
     const Course course = std::exchange(nextCourse, Course());
     // Whoever has signed out by then has chosen nothing.
-    after(course.delayMs, bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
-              if (player != _people.player())
-                  return;
-              if (course.fails)
-                  sheet.onFailed("The network can't be reached");
-              else
-                  sheet.choices.at(index).onChosen();
-          }));
+    follow(course, bound(this, [this, player = _people.player(), sheet = closeSheet(), index, course] {
+               if (player != _people.player())
+                   return;
+               if (course.fails)
+                   sheet.onFailed("The network can't be reached");
+               else
+                   sheet.choices.at(index).onChosen();
+           }));
 }
 
 } // namespace platform

@@ -39,10 +39,11 @@ public:
     void choose(std::size_t index);
     void cancel() { closeSheet().onCancelled(); }
 
-    /// What becomes of a choice.
+    /// What becomes of a choice, or of a sign-out, which can't fail.
     struct Course {
         bool fails = false;
-        double delayMs = 0;
+        /// None for one that nothing comes of.
+        std::optional<double> delayMs = 0;
     };
     /// For the next one only.
     static Course nextCourse;
@@ -75,6 +76,7 @@ private:
     void openDialog(const char* method, const Question& question, const nlohmann::json& result);
     void open(Sheet sheet);
     Sheet closeSheet();
+    void signOut();
     void tell(const char* code, const nlohmann::json& level = nlohmann::json::object());
 
     FacebookPeople _people;

@@ -114,10 +114,12 @@ bool AuthService::waitForSave() {
 void AuthService::signIn() {
     std::optional<LoginEndpointType> network;
     for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE}) {
-        if (_loginModel->isEndpointLoggedIn(type) && !_loginFlags->isEndpointEnabled(type))
-            _loginModel->endpoint(type)->logOut();
-        if (_loginModel->isEndpointLoggedIn(type))
+        if (!_loginModel->isEndpointLoggedIn(type))
+            continue;
+        if (_loginFlags->isEndpointEnabled(type))
             network = type;
+        else
+            _loginModel->endpoint(type)->logOut();
     }
     if (!network)
         _loginFlags->clear();

@@ -88,8 +88,11 @@ void SignIn::onRefused(const RestAnswer& refusal) {
 
 void SignIn::renewProof(const RestAnswer& refusal) {
     _isProofRenewed = true;
-    _renewal.wait({{GoogleTokenRefreshed::TYPE, [this] { askAccountService(); }},
-                   {GoogleTokenRefreshFailed::TYPE, [this, refusal] { failed.dispatch(refusal); }}});
+    constexpr double longestRenewalMs = 10'000;
+    const auto giveUp = [this, refusal] { failed.dispatch(refusal); };
+    _renewal.wait(
+        {{GoogleTokenRefreshed::TYPE, [this] { askAccountService(); }}, {GoogleTokenRefreshFailed::TYPE, giveUp}},
+        longestRenewalMs, giveUp);
     Shared<IGoogleGamesService>()->refreshAccessToken();
 }
 

@@ -9,4 +9,9 @@ struct OpenCover : Named<"CoverContextEvents_OPEN"> {};
 /// However often it was opened.
 struct CloseCover : Named<"CoverContextEvents_CLOSE"> {};
 
+/// What the cover is there for takes long: a button comes, by which the player can give that up.
+struct OfferToCancel : Named<"CoverContextEvents_OFFER_TO_CANCEL"> {};
+/// The player has pressed it. Whoever has opened the cover ends what it waits for, and closes it.
+struct WaitingCancelled : Named<"CoverContextEvents_CANCELLED"> {};
+
 } // namespace brisnel
