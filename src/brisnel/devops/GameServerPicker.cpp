@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/SplashEvents.h"
 #include "platform/display/DisplayList.h"
-#include "platform/runtime/Error.h"
 #include "sorbel/core/TextUtils.h"
 
 namespace brisnel {
@@ -28,10 +27,18 @@ std::map<std::string, std::string> readServerList(std::string_view text) {
     return servers;
 }
 
-void GameServerPicker::requestServers() {
+void GameServerPicker::onCreated() {
     _transport->completed.add(bound<&GameServerPicker::showServers>(this));
-    _transport->failed.add([](const std::string& why) { throw Error("There is no list of servers: " + why); });
+    _transport->failed.add(bound<&GameServerPicker::tryAgain>(this));
+}
+
+void GameServerPicker::requestServers() {
     _transport->start({_options->serverList});
+}
+
+void GameServerPicker::tryAgain(const std::string& why) {
+    _errors->tryAgain(_list, ErrorHandlingService::Cause::network, "There is no list of servers: " + why,
+                      [this] { requestServers(); });
 }
 
 void GameServerPicker::showServers() {
@@ -39,7 +46,8 @@ void GameServerPicker::showServers() {
     for (const auto& [key, url] : readServerList(_transport->takeBody()))
         servers.push_back({url, [this, url] { choose(url); }});
     if (servers.empty())
-        throw Error("The list has no servers");
+        return tryAgain("it is empty");
+    _errors->withdraw(*_list);
     showSplash(false);
     _dialog = create<PlainDialog>("Select a Server", "", std::move(servers));
 }

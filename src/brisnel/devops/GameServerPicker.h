@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/Options.h"
+#include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/ui/PlainDialog.h"
 #include "platform/context/Command.h"
 #include "platform/core/Named.h"
@@ -20,12 +21,18 @@ class GameServerPicker : public Described<GameServerPicker, Actor> {
 public:
     void requestServers();
 
+protected:
+    void onCreated() override;
+
 private:
+    void tryAgain(const std::string& why);
     void showServers();
     void choose(const std::string& url);
 
     Shared<Options> _options;
+    Shared<ErrorHandlingService> _errors;
     std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
+    const std::shared_ptr<Awaited> _list = create<Awaited>();
     std::shared_ptr<PlainDialog> _dialog;
 };
 

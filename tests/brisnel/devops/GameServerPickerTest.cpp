@@ -17,7 +17,7 @@ TEST(GameServerPickerTest, ReadsALineForEachServer) {
                 ElementsAre(Pair("a", "http://last/"), Pair("b", "http://b/?x")));
 }
 
-/// The start waits for the choice, and then goes on there.
+/// The start waits for the list and the choice, and then goes on there.
 TEST(GameServerPickerTest, PlaysOnTheServerThatIsChosen) {
     const TemporaryStorage storage;
     server::Server game{PACKED_CONTENT "/downloads", storage / "server.db"};
@@ -26,6 +26,7 @@ TEST(GameServerPickerTest, PlaysOnTheServerThatIsChosen) {
     platform::files::write(storage / "servers",
                            "gone=http://127.0.0.1:1\nhere=http://127.0.0.1:" + std::to_string(game.start()));
     options.serverList = "http://127.0.0.1:" + std::to_string(lists.start()) + "/content/servers";
+    lists.faults().order("content status=503 times=4");
     Program program(options);
     Driver driver(program.stage(), program.bus());
     for (const char* command : {"expect plainTitle Select a Server", "tap plainButton1", "expect txt_SuiteName"})
