@@ -102,6 +102,33 @@ TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
     EXPECT_EQ(made("tunes-all-r"), tunes);
 }
 
+TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
+    const std::pair<const char*, const char*> mistakes[]{
+        {"store_catalogue.json", R"({"offers": [], "sales": [{"id": "s", "currency": "coins", "morePercent": 5,
+                                     "everyHours": 0, "fromHour": 0, "hours": 1}]})"},
+        {"store_catalogue.json", R"({"offers": [{"id": "c", "product": "p", "currency": "coins", "value": "5 bets",
+                                                 "percentFree": 0}]})"},
+        {"tournaments.json", R"({"series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0], "minutes": 0,
+                                             "players": 5, "weight": 1}], "people": [], "betsInPool": 1, "prizes": []})"},
+        {"tournaments.json", R"({"series": []})"},
+        {"push_messages.json", R"({"gift": {"GER_DE": "Ein Geschenk"}})"},
+        {"other.json", "{"},
+        {"brisnel_config.message",
+         "# proto-message: BrisnelConfig\n"
+         "define packs { audioPack: 'a' resourcesPack: 'a' betcontrolsPack: 'a' layoutPack: 'a' }\n"
+         "suites { id: 's1' avatarPack: 'a' slots { id: 'm' packs } }\n"
+         "suites { id: 's2' avatarPack: 'a' slots { id: 'm' packs } }\n"},
+    };
+    for (const auto& [name, text] : mistakes) {
+        const fs::path source = write(std::string("content/downloads/config/") + name, text);
+        EXPECT_EQ(build().size(), 1) << text;
+        remove(source);
+    }
+    // A store can do without sales.
+    write("content/downloads/config/store_catalogue.json", R"({"offers": []})");
+    EXPECT_EQ(build(), std::vector<std::string>());
+}
+
 TEST_F(BuildTest, ReportsEveryBrokenSourceAndKeepsWhatWasMade) {
     build();
     const fs::path words = made("words-all-r");

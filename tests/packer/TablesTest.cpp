@@ -115,6 +115,28 @@ TEST_F(TablesTest, FontsHaveWhatAnyLanguagePutsBetweenThousands) {
     }
 }
 
+TEST_F(TablesTest, TextsAreCheckedBeforeAPlayerReadsThem) {
+    const Alphabets alphabets = packer::alphabets(
+        {write("a.fonts", "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20\n"
+                          "font amounts /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 characters=digits\n"
+                          "languages ENG_US GER_DE\n"
+                          "    default  f\n"
+                          "    amount   amounts\n")});
+    for (const auto& [text, complaint] :
+         {std::pair{"ENG_US\n    win  You’ve won %coins%\nGER_DE\n    win  %coins% für dich\n", ""},
+          {"ENG_US\n    win  %coins% won\nGER_DE\n    win  Gewinn\n",
+           "2: error: \"win\" has other placeholders in GER_DE"},
+          {"ENG_US\n    win  ½ → 1\n", "2: error: the font \"f\" lacks a character of \"win\": U+2192"}}) {
+        const Sources sources{write("a.texts", text)};
+        EXPECT_EQ(complaintOf(folder,
+                              [&] {
+                                  checkLetters(sources, alphabets);
+                                  textTables("a", sources);
+                              }),
+                  *complaint ? "a.texts:" + std::string(complaint) : "");
+    }
+}
+
 TEST_F(TablesTest, APictureStandsForALetter) {
     write("signs.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="coin" width="30" height="20"/></svg>)");
     const std::string font = "font f /usr/share/fonts/truetype/manrope/Manrope-Bold.ttf size=20 characters=digits\n";

@@ -62,6 +62,7 @@ public:
     Letters(const Letters&) = delete;
     Letters& operator=(const Letters&) = delete;
 
+    std::set<char32_t> characters() const;
     std::string describe() const;
     std::string draw() const;
 
@@ -141,6 +142,13 @@ void Letters::measure() {
     _sheet = sheets.front();
     for (size_t i = 0; i < spots.size(); ++i)
         _glyphs[i].spot = spots[i];
+}
+
+std::set<char32_t> Letters::characters() const {
+    std::set<char32_t> characters;
+    for (const Glyph& glyph : _glyphs)
+        characters.insert(glyph.character);
+    return characters;
 }
 
 std::string Letters::describe() const {
@@ -300,6 +308,10 @@ std::string FontStyle::recipe(double scale) const {
     for (const auto& [letter, sign] : signs)
         recipe += fmt::format("\n{} is {}", unsigned(letter), sign.svg);
     return recipe;
+}
+
+std::set<char32_t> charactersOf(const FontStyle& style) {
+    return Letters(style, 1).characters();
 }
 
 std::string describeFont(const FontStyle& style, double scale) {

@@ -4,6 +4,7 @@
 #include "packer/Sheet.h"
 
 #include <map>
+#include <set>
 
 namespace packer {
 
@@ -35,6 +36,9 @@ struct FontStyle {
 private:
     void addSign(const Line& line);
 };
+
+/// What the font can show.
+std::set<char32_t> charactersOf(const FontStyle& style);
 
 /// The font at a number of pixels a unit: the description that the game reads, and the image of the letters.
 std::string describeFont(const FontStyle& style, double scale);

@@ -132,7 +132,7 @@ std::vector<std::string> Builder::plan() {
         }
     };
     for (const auto& source : _content.looseSources())
-        attempt([&] { _outputs.push_back({folderOf(source), {looseProduct(source)}}); });
+        attempt([&] { _outputs.push_back({folderOf(source), {looseProduct(_content, source)}}); });
     for (const auto& [name, pack] : _content.packs()) {
         attempt([&, &pack = *pack] {
             for (const Tier& tier : pack.isTiered() ? std::span(tiers) : std::span(&all, 1))

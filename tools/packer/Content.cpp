@@ -4,9 +4,12 @@
 #include "packer/Synthesiser.h"
 #include "packer/Xml.h"
 #include "platform/sound/SoundWriter.h"
+#include "proto/BrisnelConfig.h"
+#include "proto/JsonConfigs.h"
 #include "proto/runtime/Message.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 #include <ogg/ogg.h>
 
 #include <algorithm>
@@ -109,7 +112,10 @@ void checkUnique(const Pack& pack, const Definitions& (Pack::*definitions)() con
 
 std::vector<Product> makeTexts(const Pack& pack, const Sources& sources, double) {
     checkUnique(pack, &Pack::texts);
-    return ready(textTables(pack.name(), sources));
+    checkLetters(sources, pack.content().alphabets());
+    // The game looks for this table whatever the language.
+    const bool isCommon = pack.name() == commonTexts;
+    return ready(textTables(pack.name(), sources, isCommon ? pack.content().languages() : std::set<std::string>()));
 }
 
 /// The common tables are for the packs of sounds that have none, and name these.
@@ -170,8 +176,36 @@ std::vector<Product> makeParticles(const Pack&, const Sources& sources, double) 
     return products;
 }
 
+/// Players' progress is kept by the ids of machines and their bonus games, so each can stand for one only.
+void checkIds(const proto::BrisnelConfig& catalogue, const std::filesystem::path& source, const std::string& text) {
+    std::set<std::string> known;
+    const auto add = [&](const std::string& id) {
+        if (known.insert(id).second)
+            return;
+        const auto end = text.begin() + std::ptrdiff_t(std::min(text.rfind('"' + id + '"'), text.size()));
+        throw SourceError({source, int(1 + std::count(text.begin(), end, '\n'))},
+                          fmt::format("there is another \"{}\"", id));
+    };
+    for (const proto::SuiteConfig& suite : catalogue.suites) {
+        add(suite.id);
+        for (const proto::SlotConfig& slot : suite.slots) {
+            add(slot.id);
+            if (slot.freespinSlotConfig.has())
+                add(slot.freespinSlotConfig->id);
+            if (slot.rainingMoneyConfig.has())
+                add(slot.rainingMoneyConfig->id);
+            if (slot.atwPickerConfig.has())
+                add(slot.atwPickerConfig->id);
+        }
+    }
+}
+
 Product message(const std::filesystem::path& source) {
-    return ready(source.stem().string() + ".pb", proto::encodeSource(readFile(source), source.string()));
+    const std::string text = readFile(source);
+    std::string bytes = proto::encodeSource(text, source.string());
+    if (source.stem() == "brisnel_config")
+        checkIds(proto::read<proto::BrisnelConfig>(bytes), source, text);
+    return ready(source.stem().string() + ".pb", std::move(bytes));
 }
 
 std::vector<Product> makeMessages(const Pack&, const Sources& sources, double) {
@@ -332,6 +366,29 @@ bool Content::hasCommonText(const std::string& id) const {
     return (common && common->texts().contains(id)) || _looseTexts.contains(id);
 }
 
+std::set<std::string> Content::languages() const {
+    std::set<std::string> names;
+    const auto table =
+        std::ranges::find_if(_looseSources, [](const auto& source) { return source.filename() == "localizer.xml"; });
+    if (table == _looseSources.end())
+        return names;
+    pugi::xml_document document;
+    document.load_file(table->c_str());
+    for (const pugi::xpath_node language : document.select_nodes("//language"))
+        names.insert(language.node().attribute("name").value());
+    return names;
+}
+
+const Alphabets& Content::alphabets() const {
+    if (!_alphabets) {
+        Sources fonts;
+        for (const auto& [name, pack] : _packs)
+            std::ranges::copy(pack->sources(".fonts"), std::back_inserter(fonts));
+        _alphabets = packer::alphabets(fonts);
+    }
+    return *_alphabets;
+}
+
 void Content::collect(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         if (entry.is_regular_file()) {
@@ -358,14 +415,36 @@ Product loosePicture(const std::filesystem::path& source) {
     return {source.stem().string() + ".png", draw, picture.svg};
 }
 
-Product looseProduct(const std::filesystem::path& source) {
-    if (source.extension() == ".texts")
+/// What only the server reads is read as it does: for the players, a mistake there would be an outage.
+void checkJson(const std::filesystem::path& source, const std::string& text) {
+    using nlohmann::json;
+    static const std::map<std::string, void (*)(const json&)> readers{
+        {"push_messages", [](const json& document) { proto::PushMessagesConfig{document}; }},
+        {"store_catalogue", [](const json& document) { proto::StoreConfig{document}; }},
+        {"tournaments", [](const json& document) { proto::TournamentsConfig{document}; }},
+    };
+    try {
+        const json document = json::parse(text);
+        if (const auto reader = readers.find(source.stem()); reader != readers.end())
+            reader->second(document);
+    } catch (const std::exception& problem) {
+        throw SourceError({source}, problem.what());
+    }
+}
+
+Product looseProduct(const Content& content, const std::filesystem::path& source) {
+    if (source.extension() == ".texts") {
+        checkLetters({source}, content.alphabets());
         return ready(source.stem().string() + ".xml", textTable({source}));
+    }
     if (source.extension() == ".message")
         return message(source);
     if (source.extension() == ".svg")
         return loosePicture(source);
-    return ready(source.filename(), readFile(source));
+    std::string text = readFile(source);
+    if (source.extension() == ".json")
+        checkJson(source, text);
+    return ready(source.filename(), std::move(text));
 }
 
 } // namespace packer

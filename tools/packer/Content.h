@@ -75,6 +75,9 @@ public:
     bool hasCommonText(const std::string& id) const;
     /// The sources outside packs.
     const Sources& looseSources() const { return _looseSources; }
+    /// The languages that the game can choose.
+    std::set<std::string> languages() const;
+    const Alphabets& alphabets() const;
 
 private:
     void collect(const std::filesystem::path& folder);
@@ -83,9 +86,10 @@ private:
     std::map<std::string, std::unique_ptr<Pack>> _packs;
     Sources _looseSources;
     Definitions _looseTexts;
+    mutable std::optional<Alphabets> _alphabets;
 };
 
 /// What a source outside the packs becomes.
-Product looseProduct(const std::filesystem::path& source);
+Product looseProduct(const Content& content, const std::filesystem::path& source);
 
 } // namespace packer

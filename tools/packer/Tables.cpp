@@ -1,11 +1,13 @@
 #include "packer/Tables.h"
 
 #include "packer/Xml.h"
+#include "platform/core/Utf8.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
+#include <regex>
 
 namespace packer {
 
@@ -51,13 +53,22 @@ std::map<std::string, Texts> readTexts(const Sources& sources) {
     return languages;
 }
 
+/// Words such as %amount%, which the game replaces. It knows them by the same names in every language.
+std::set<std::string> placeholdersOf(const std::string& text) {
+    static const std::regex pattern("%\\w+%");
+    return {std::sregex_token_iterator(text.begin(), text.end(), pattern), {}};
+}
+
 /// The game looks into another language only when a pack has nothing at all in the player's.
 void checkTranslations(const std::map<std::string, Texts>& languages) {
     for (const auto& [language, texts] : languages) {
         for (const auto& [id, text] : texts) {
             for (const auto& [other, translations] : languages) {
-                if (!translations.contains(id))
+                const auto translation = translations.find(id);
+                if (translation == translations.end())
                     throw SourceError(text.place, fmt::format("\"{}\" has no text in {}", id, other));
+                if (placeholdersOf(text.text) != placeholdersOf(translation->second.text))
+                    throw SourceError(text.place, fmt::format("\"{}\" has other placeholders in {}", id, other));
             }
         }
     }
@@ -238,15 +249,19 @@ Definitions textIds(const Sources& sources) {
 std::string textTable(const Sources& sources) {
     pugi::xml_document document;
     pugi::xml_node contents = document.append_child("contents");
-    for (const auto& [language, texts] : readTexts(sources))
+    const auto languages = readTexts(sources);
+    checkTranslations(languages);
+    for (const auto& [language, texts] : languages)
         appendLanguage(contents, language, texts);
     return toText(document);
 }
 
-Tables textTables(const std::string& name, const Sources& sources) {
+Tables textTables(const std::string& name, const Sources& sources, const std::set<std::string>& added) {
     Tables tables;
-    const auto languages = readTexts(sources);
+    auto languages = readTexts(sources);
     checkTranslations(languages);
+    for (const std::string& language : added)
+        languages.try_emplace(language);
     for (const auto& [language, texts] : languages) {
         pugi::xml_document document;
         appendLanguage(document.append_child("contents"), language, texts);
@@ -286,6 +301,35 @@ std::string fontTable(const Sources& sources) {
         }
     }
     return toText(document);
+}
+
+Alphabets alphabets(const Sources& fonts) {
+    pugi::xml_document table;
+    table.load_string(fontTable(fonts).c_str());
+    Alphabets alphabets;
+    for (const FontStyle& style : fontStyles(fonts)) {
+        const Alphabet alphabet{style.name, charactersOf(style)};
+        // Others are for numbers alone.
+        if (!alphabet.characters.contains('a'))
+            continue;
+        for (const pugi::xml_node map : table.document_element().children())
+            if (map.find_child_by_attribute("fontName", style.name.c_str()))
+                alphabets.emplace(map.attribute("lang").value(), alphabet);
+    }
+    return alphabets;
+}
+
+void checkLetters(const Sources& texts, const Alphabets& alphabets) {
+    for (const auto& [language, all] : readTexts(texts)) {
+        const auto [first, last] = alphabets.equal_range(language);
+        for (const auto& [id, text] : all)
+            for (const char32_t character : platform::decodeUtf8(text.text))
+                for (const auto& [name, alphabet] : std::ranges::subrange(first, last))
+                    if (!alphabet.characters.contains(character))
+                        throw SourceError(text.place,
+                                          fmt::format("the font \"{}\" lacks a character of \"{}\": U+{:04X}",
+                                                      alphabet.font, id, std::uint32_t(character)));
+    }
 }
 
 Definitions audioNames(const Sources& sources) {

@@ -1,6 +1,7 @@
 #include "platform/display/BitmapFont.h"
 
 #include "platform/core/Find.h"
+#include "platform/core/Utf8.h"
 #include "platform/display/Painter.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Error.h"
@@ -23,21 +24,6 @@ std::map<std::string, std::shared_ptr<BitmapFont>>& fonts() {
 /// Chinese and Japanese are written without spaces.
 bool isIdeograph(char32_t character) {
     return character >= 0x2E80;
-}
-
-/// Anything that isn't UTF-8 becomes a replacement character.
-std::u32string decode(std::string_view text) {
-    std::u32string result;
-    for (std::size_t index = 0; index < text.size();) {
-        const auto lead = static_cast<unsigned char>(text[index++]);
-        const int more = lead < 0x80 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : -1;
-        char32_t character = more == 0 ? lead : lead & (0x3F >> std::max(more, 0));
-        int left = more;
-        for (; left > 0 && index < text.size() && (text[index] & 0xC0) == 0x80; --left)
-            character = character << 6 | (text[index++] & 0x3F);
-        result += left == 0 ? character : U'\uFFFD';
-    }
-    return result;
 }
 
 } // namespace
@@ -79,11 +65,11 @@ const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
 
 double BitmapFont::heightOf(std::string_view text, double width, double size) const {
     const double scale = size / _size;
-    return breakLines(decode(text), width / scale, LongWord::breaks).size() * _lineHeight * scale;
+    return breakLines(decodeUtf8(text), width / scale, LongWord::breaks).size() * _lineHeight * scale;
 }
 
 double BitmapFont::sizeIn(double width, double height, std::string_view text, const TextStyle& style) const {
-    return arrange(decode(text), width, height, style).scale * _size;
+    return arrange(decodeUtf8(text), width, height, style).scale * _size;
 }
 
 BitmapFont::Arrangement BitmapFont::arrange(std::u32string_view text, double width, double height,
@@ -105,7 +91,7 @@ BitmapFont::Arrangement BitmapFont::arrange(std::u32string_view text, double wid
 
 void BitmapFont::draw(std::string_view text, double width, double height, const TextStyle& style, Painter& painter,
                       const DrawState& state) const {
-    const std::u32string characters = decode(text);
+    const std::u32string characters = decodeUtf8(text);
     const auto [scale, lines] = arrange(characters, width, height, style);
     // A line that had to shrink keeps its middle.
     const double lost = lines.size() == 1 ? _lineHeight * (style.size / _size - scale) : 0;
