@@ -101,6 +101,16 @@ TEST_F(PlayerTournamentTest, AsksNowAndThenHowTheOthersAreDoing) {
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
 }
 
+TEST_F(PlayerTournamentTest, AsksNowAndThenAlsoWhenTheServerNamesNoPause) {
+    get<BrisnelConfigModel>().bootstrapConfig =
+        std::make_shared<proto::BootStrapConfig>(proto::parse<proto::BootStrapConfig>(
+            "tournamentsBootConfig { autoSlotOnlyRefreshMinInterval: 0 autoHistoryRefreshMinInterval: 0 }",
+            "bootstrap"));
+    for (int spin = 0; spin < 3; ++spin)
+        player->handleSpin("m", 0);
+    EXPECT_THAT(takeAsked(), ElementsAre("machine", "history"));
+}
+
 TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown) {
     get<platform::MediatorMap>().map<TournamentsHUDView, TournamentsHUDMediator>();
     join("m");

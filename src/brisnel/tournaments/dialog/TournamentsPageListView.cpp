@@ -97,8 +97,7 @@ void TournamentsPageItemView::refresh() {
 void TournamentsPageListView::onInitialize() {
     _noEntry->setVisible(false);
     _tournaments->updated.add(bound<&TournamentsPageListView::update>(this));
-    const std::uint32_t seconds = std::max<std::uint32_t>(1, _player->limits().autoFullRefreshMinInterval);
-    _refreshTimer.setDelayMs(seconds * 1000);
+    _refreshTimer.setDelayMs(_player->limits().autoFullRefreshMinInterval * 1000);
     _refreshTimer.setTimerCallback(bound<&TournamentsPageListView::request>(this));
     _refreshTimer.start();
     addTickHandler(_refreshTimer);

@@ -19,8 +19,7 @@ void TournamentsHUDMediator::onRegister() {
     bus().on(bound<&Self::onSpinStarted>(this));
     _tournaments->updated.add(bound<&Self::render>(this));
 
-    const std::uint32_t seconds = std::max<std::uint32_t>(1, _player->limits().autoSlotOnlyRefreshMinInterval);
-    _pollTimer.setDelayMs(seconds * 1000);
+    _pollTimer.setDelayMs(_player->limits().autoSlotOnlyRefreshMinInterval * 1000);
     _pollTimer.setTimerCallback(bound<&Self::poll>(this));
     _pollTimer.start();
     view().addTickHandler({shared_from_this(), &_pollTimer});

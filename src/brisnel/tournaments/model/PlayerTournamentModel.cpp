@@ -66,9 +66,18 @@ PlayerTournamentModel::PlayerTournamentModel() {
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
 }
 
-const proto::TournamentsBootConfig& PlayerTournamentModel::limits() const {
-    static const proto::TournamentsBootConfig defaults;
-    return _config->bootstrapConfig ? *_config->bootstrapConfig->tournamentsBootConfig : defaults;
+proto::TournamentsBootConfig PlayerTournamentModel::limits() const {
+    proto::TournamentsBootConfig limits;
+    if (_config->bootstrapConfig)
+        limits = _config->bootstrapConfig->tournamentsBootConfig;
+    // A 0 would have each device ask all the time, so it counts as nothing said.
+    proto::forEachField(
+        [](std::string_view, auto& limit) {
+            if (*limit == 0)
+                limit.clear();
+        },
+        limits);
+    return limits;
 }
 
 std::string PlayerTournamentModel::facebookId() const {

@@ -40,7 +40,7 @@ public:
     bool recentlyRequestedSlotUpdate() const;
     bool recentlyRequestedFullUpdate() const;
     /// The least seconds between two requests, and the spins after which there is one.
-    const proto::TournamentsBootConfig& limits() const;
+    proto::TournamentsBootConfig limits() const;
 
     std::string facebookId() const;
 
