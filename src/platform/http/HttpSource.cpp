@@ -107,6 +107,12 @@ std::size_t onBody(const char* bytes, std::size_t, std::size_t size, void* targe
     return size;
 }
 
+#ifdef HTTPS_ONLY
+constexpr const char* protocols = "https";
+#else
+constexpr const char* protocols = "https,http";
+#endif
+
 /// The request as libcurl takes it. What it points to stays in the transfer.
 void prepare(HttpTransfer& transfer) {
     HttpRequest& request = transfer.request;
@@ -138,7 +144,7 @@ void prepare(HttpTransfer& transfer) {
     // Headers carry tokens, which must not follow a redirection to someone else.
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, request.headers.empty() && !hasBody ? 1L : 0L);
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
-    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "https,http");
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, protocols);
     if (request.url.starts_with("http:"))
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
 
