@@ -71,6 +71,7 @@ void addGameEndpoints(Server& server) {
                     return std::ranges::all_of(
                         batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
                 }));
+    removeForgottenPushMessages();
     server.post("sendPushNotification", "/rest/push",
                 Server::withForm(server.forPlayer(std::bind_front(sendPush, std::ref(server)))));
     server.post("stats", "/rest/stats", take(isJson));
