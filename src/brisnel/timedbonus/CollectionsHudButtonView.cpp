@@ -154,7 +154,6 @@ void CollectionsHudButtonMediator::onHurry() {
     bus().tell(CollectTimedBonus{.isHurried = true});
     updateTimerSettings();
     showDue();
-    view().playCollectSound();
 }
 
 /// A wait that is nearly over already stays as it is.

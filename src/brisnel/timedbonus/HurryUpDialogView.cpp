@@ -42,8 +42,7 @@ void HurryUpMediator::onAccept() {
     view().close();
     if (!_bonus->isDue)
         bus().tell(HurryMinorBonus{});
-    if (view().isShort)
-        bus().tell(TakeMinorBonus{});
+    bus().tell(TakeMinorBonus{});
 }
 
 /// Who needs coins can still have them here.

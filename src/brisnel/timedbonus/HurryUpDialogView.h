@@ -45,8 +45,8 @@ private:
     std::shared_ptr<IDisplayElementContainer> _animClock;
 };
 
-/// Has the button in the bar hurry. Who can't pay is led to the store, and finds the offer again afterwards. Who has
-/// run out of coins gets them with the same touch.
+/// Has the button in the bar hurry, and pay at once. Who has too few diamonds is led to the store, and finds the offer
+/// again afterwards.
 class HurryUpMediator : public Described<HurryUpMediator, ViewMediator<HurryUpDialogView>> {
 public:
     void onRegister() override;

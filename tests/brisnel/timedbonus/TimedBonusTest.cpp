@@ -106,16 +106,23 @@ TEST_F(TimedBonusTest, IsOffWhileTheBarIsAlsoWhenItComesThen) {
     play("! tap collectionsButtonGo");
 }
 
-TEST_F(TimedBonusTest, CanBeBoughtOnce) {
-    const double before = wallet->diamonds();
+TEST_F(TimedBonusTest, ComesAtOnceForDiamonds) {
+    const double coins = wallet->coins(), diamonds = wallet->diamonds();
     play("tap collectionsButtonCollect");
     play("tap btnAccept");
-    const double price = get<CollectionsModel>().queryAutoFinishAmount(1);
-    EXPECT_EQ(wallet->diamonds(), before - price);
+    EXPECT_EQ(wallet->diamonds(), diamonds - get<CollectionsModel>().queryAutoFinishAmount(1));
+    EXPECT_EQ(wallet->coins(), coins + get<CollectionsModel>().queryMinorBonus(1));
+    expectCountdown("3:59:5");
+}
+
+TEST_F(TimedBonusTest, IsBoughtOnceAndKept) {
+    const double diamonds = wallet->diamonds(), price = get<CollectionsModel>().queryAutoFinishAmount(1);
+    for (int times = 0; times < 2; ++times) {
+        bus().tell(HurryMinorBonus{});
+        EXPECT_EQ(wallet->diamonds(), diamonds - price);
+    }
     EXPECT_TRUE(saved().timestamp.has());
     EXPECT_EQ(*saved().timestamp, 0);
-    bus().tell(HurryMinorBonus{});
-    EXPECT_EQ(wallet->diamonds(), before - price);
 
     // A bar that is made anew knows it, too.
     bus().tell(ToggleTopHUD{.isVisible = false});
