@@ -33,9 +33,11 @@ LoginStartDialogView::LoginStartDialogView(const OfferLogin& event)
     : Described("LoginStartDialogView", event.endpoint),
       _symbol(create<AssetReference>("login", event.endpoint == LoginEndpointType::GOOGLE ? "PanelLoginGoogle"
                                                                                           : "PanelLoginFacebook")),
-      _goal(event.goal) {}
+      _goal(event.goal), _reason(event.reason) {}
 
 void LoginStartDialogView::onInitialize() {
+    if (!_reason.empty())
+        _labelSubtitle->setText(_reason);
     _btnClose->clicked.add(bound(this, [this] {
         submitForFacebook(AnalyticsEvents::FACEBOOK_CONNECT_CLOSE);
         close();

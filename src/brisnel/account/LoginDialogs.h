@@ -39,7 +39,7 @@ public:
     static void describe(Description<LoginStartDialogView>& dialog) {
         dialog.property<&LoginStartDialogView::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
-            .assets<&LoginStartDialogView::_btnClose>();
+            .assets<&LoginStartDialogView::_btnClose, &LoginStartDialogView::_labelSubtitle>();
     }
 
 protected:
@@ -48,7 +48,9 @@ protected:
 private:
     std::shared_ptr<AssetReference> _symbol;
     Callback<void()> _goal;
+    std::string _reason;
     std::shared_ptr<UIButton> _btnClose;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
 };
 
 /// Tells that the sign-in hasn't worked, and offers to try again.

@@ -38,21 +38,21 @@ void OpenGoogleGamesCommand::execute() {
 }
 
 template <class Goal>
-bool GoogleGamesCommandBase::isSignedInFor() {
+bool GoogleGamesCommandBase::isSignedInFor(const char* reason) {
     if (!injector().get<LoginModel>()->endpoint(LoginEndpointType::GOOGLE) || !_games->checkDevice())
         return false;
     if (!_games->isLoggedIn())
-        bus().tell(OfferLogin{LoginEndpointType::GOOGLE, [&bus = bus()] { bus.tell(Goal{}); }});
+        bus().tell(OfferLogin{LoginEndpointType::GOOGLE, [&bus = bus()] { bus.tell(Goal{}); }, reason});
     return _games->isLoggedIn();
 }
 
 void ShowAchievementsCommand::execute() {
-    if (isSignedInFor<ShowAchievements>())
+    if (isSignedInFor<ShowAchievements>("login_start_achievements"))
         _games->showAchievements();
 }
 
 void OpenQuestUICommand::execute() {
-    if (Shared<KillSwitchService>()->questsEnabled && isSignedInFor<OpenQuests>())
+    if (Shared<KillSwitchService>()->questsEnabled && isSignedInFor<OpenQuests>("login_start_quests"))
         _games->showQuests();
 }
 

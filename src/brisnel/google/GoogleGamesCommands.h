@@ -22,7 +22,7 @@ class GoogleGamesCommandBase : public Described<GoogleGamesCommandBase, Command>
 protected:
     /// Whether the player is signed in. If not, the sign-in is offered, and `Goal` is told after it.
     template <class Goal>
-    bool isSignedInFor();
+    bool isSignedInFor(const char* reason);
 
     Shared<GoogleGamesService> _games;
 };

@@ -14,6 +14,8 @@ struct OfferLogin {
     LoginEndpointType endpoint = LoginEndpointType::FACEBOOK;
     /// Follows when the player has signed in that way.
     Callback<void()> goal = {};
+    /// The text that tells what that is; empty for what everybody gets.
+    std::string reason = {};
 
     void read(const Record& data) { endpoint = endpointTypeNamed(data.get("endpoint").text()); }
 };
