@@ -3,6 +3,7 @@
 #include "brisnel/account/AccountLinks.h"
 #include "brisnel/account/AwaitSignIn.h"
 #include "brisnel/account/SaveFirst.h"
+#include "brisnel/common/auth/RenewProof.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CoverEvents.h"
@@ -45,6 +46,9 @@ void LoginFlow::start(const StartLogin& event) {
 
 void LoginFlow::signIn() {
     _bus->tell(DisposeActiveBanners{});
+    if (endpoint().isLoggedIn() && _type == LoginEndpointType::GOOGLE)
+        return renewGoogleProof(
+            _outcome, [this] { findLinks(); }, [this] { fail(); });
     if (endpoint().isLoggedIn())
         return findLinks();
     awaitSignIn(

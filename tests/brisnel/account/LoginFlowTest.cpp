@@ -3,6 +3,9 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/access/FakeEndpoint.h"
 #include "brisnel/account/AccountLinks.h"
+#include "platform/core/Base64.h"
+
+#include <ctime>
 
 using namespace brisnel;
 using server::Accounts;
@@ -94,6 +97,18 @@ TEST_F(LoginFlowTest, ShowsALinkedGameOnlyToWhoHasProvedTheLogin) {
     EXPECT_EQ(statusFor("x" + token.substr(1)), 403);
     EXPECT_EQ(statusFor(facebook->accessToken()), 403);
     EXPECT_EQ(statusFor("player"), 403);
+    const std::string old =
+        R"({"network":"google","accountId":"player","end":)" + std::to_string(std::time(nullptr)) + "}";
+    EXPECT_EQ(statusFor(platform::base64(old) + '.' + platform::signReceipt(old)), 403);
+}
+
+TEST_F(LoginFlowTest, WhoIsSignedInThereForLongProvesItAnew) {
+    ASSERT_TRUE(signIn());
+    google->isSignedIn = true;
+    context->bus()->tell(StartLogin{LoginEndpointType::GOOGLE});
+    EXPECT_TRUE(waitFor([this] { return !outcome.empty(); }));
+    EXPECT_EQ(outcome, "linked");
+    EXPECT_EQ(google->refreshed, 1);
 }
 
 TEST_F(LoginFlowTest, LeavesNoTokenInFilesOrInTheLog) {

@@ -1,10 +1,9 @@
 #include "brisnel/common/auth/SignIn.h"
 
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/auth/RenewProof.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/deviceid/DeviceIdService.h"
-#include "brisnel/login/GoogleEvents.h"
-#include "brisnel/login/IGoogleGamesService.h"
 #include "brisnel/tessik/TessikIdentity.h"
 
 namespace brisnel {
@@ -88,12 +87,8 @@ void SignIn::onRefused(const RestAnswer& refusal) {
 
 void SignIn::renewProof(const RestAnswer& refusal) {
     _isProofRenewed = true;
-    constexpr double longestRenewalMs = 10'000;
-    const auto giveUp = [this, refusal] { failed.dispatch(refusal); };
-    _renewal.wait(
-        {{GoogleTokenRefreshed::TYPE, [this] { askAccountService(); }}, {GoogleTokenRefreshFailed::TYPE, giveUp}},
-        longestRenewalMs, giveUp);
-    Shared<IGoogleGamesService>()->refreshAccessToken();
+    renewGoogleProof(
+        _renewal, [this] { askAccountService(); }, [this, refusal] { failed.dispatch(refusal); });
 }
 
 void SignIn::askGameServer(const Account& account) {
