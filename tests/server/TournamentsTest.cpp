@@ -1,6 +1,7 @@
 #include "server/State.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -82,6 +83,20 @@ protected:
 };
 
 } // namespace
+
+TEST_F(TournamentsTest, ForgetsWhoHasOnlyLookedAtOne) {
+    constexpr std::int64_t day = 24 * 60 * minute;
+    running("ann", day);
+    running("bob", day);
+    spin("bob", 0, day);
+    const auto entriesAt = [&](std::int64_t time) {
+        for (const char* account : {"ann", "bob"})
+            state->tournaments.settle(account, time);
+        return state->database.run("select account from tournamentEntry order by account");
+    };
+    EXPECT_THAT(entriesAt(2 * day), SizeIs(2)) << "Ann's spins may still come.";
+    EXPECT_THAT(entriesAt(2 * day + 16 * minute), ElementsAre(Database::Row{"bob"}));
+}
 
 TEST_F(TournamentsTest, SimulatedPlayersPlayLikePeople) {
     const TournamentRound round{&state->tournaments.plan.series()[0], 0, 2000};
