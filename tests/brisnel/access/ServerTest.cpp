@@ -1,6 +1,7 @@
 #include "brisnel/common/rest/Server.h"
 
 #include "brisnel/access/AccessFixture.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "proto/Player.h"
 
@@ -86,6 +87,45 @@ TEST_F(ServerTest, SendsWhatWaitsWhenThereIsASession) {
     context->bus()->once<AnonymousSignedIn>([this] { ask("waiting"); });
     EXPECT_TRUE(waitFor([this] { return heard.size() == 3; }));
     EXPECT_THAT(heard, testing::UnorderedElementsAre("now refused 401", "refused answered", "waiting answered"));
+}
+
+/// Whoever has come since is neither told anything nor signed in again.
+TEST_F(ServerTest, AnswersNobodyWhoAsksForAnotherPlayer) {
+    ASSERT_TRUE(signIn());
+    for (const char* status : {"200", "401", "409", "503"}) {
+        if (std::string_view(status) != "200")
+            server.faults().order(std::string("get_player_proto status=") + status);
+        std::vector<bool> answers;
+        context->bus()->on([&](const ServerAnswered& answer) { answers.push_back(answer.isWell); });
+        loop.onResultAwaited = [] { return 5000; };
+        ask("late");
+        ask<GetCoinsForGame>("game");
+        loop.advance(100);
+        loop.onResultAwaited = nullptr;
+        auth().giveWay();
+        ask("waiting");
+        auth().playHere();
+        ASSERT_TRUE(waitFor([this] { return isAuthorized(); }));
+        const std::string session = auth().sessionToken();
+        ask("new");
+        loop.advance(10'000);
+        EXPECT_THAT(std::exchange(heard, {}),
+                    ElementsAre("waiting refused 0", "new answered", "late refused 0", "game refused 0"))
+            << status;
+        EXPECT_EQ(auth().sessionToken(), session) << status;
+        EXPECT_THAT(answers, testing::Each(true)) << status;
+    }
+}
+
+/// It is the same player, whom nobody has replaced meanwhile.
+TEST_F(ServerTest, AnswersAfterTheSessionHasBeenRenewed) {
+    ASSERT_TRUE(signIn());
+    loop.onResultAwaited = [] { return 5000; };
+    ask("late");
+    loop.advance(100);
+    loop.onResultAwaited = nullptr;
+    auth().beginAuth(true);
+    EXPECT_THAT(hear(), ElementsAre("late answered"));
 }
 
 TEST_F(ServerTest, AsksUntilTheGameCanGoOn) {

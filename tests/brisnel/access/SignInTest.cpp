@@ -209,8 +209,9 @@ TEST_F(SignInTest, ReusesTheSessionWhenSigningInIsOff) {
     // One that the server doesn't know is of no use.
     server.faults().order("session times=9 status=401");
     context->bus()->once<SessionGiven>([&] { server.faults().order("session"); });
+    get<Server>().ask(Ping{});
+    EXPECT_TRUE(waitFor([&] { return isAuthorized() && auth().sessionToken() != token; }));
     EXPECT_TRUE(ping());
-    EXPECT_NE(auth().sessionToken(), token);
 }
 
 TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {

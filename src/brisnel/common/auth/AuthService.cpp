@@ -6,6 +6,7 @@
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/error/ErrorHandlingService.h"
@@ -88,6 +89,8 @@ bool AuthService::beginAuth(bool isRefreshingSession) {
 }
 
 void AuthService::changeAccount() {
+    // All that it has is about the player who leaves.
+    _analytics->flush();
     _isChangingAccount = true;
     beginAuth();
 }
@@ -171,6 +174,7 @@ void AuthService::onAuthorized(const std::string& token, double sessionMs) {
 }
 
 void AuthService::onFirstAuthorization(double sessionMs) {
+    ++_stay;
     _refreshMs = PERCENTAGE_SESSION_LENGTH_TO_REFRESH * sessionMs;
     restartRefreshAlarm();
     // Only then it is known what the player has.
@@ -241,6 +245,12 @@ void AuthService::giveWay() {
 void AuthService::playHere() {
     _sessionToken->clear();
     beginAuth();
+}
+
+bool AuthService::isOpenedBy(LoginEndpointType network) const {
+    const Shared<PlayerStatsModel> player;
+    return player->isInitialized() && player->id == orxId() && !_isChangingAccount &&
+           _loginModel->isEndpointLoggedIn(network) && _loginFlags->isEndpointEnabled(network);
 }
 
 void AuthService::askForUserInfo() {

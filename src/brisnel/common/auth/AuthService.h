@@ -84,9 +84,15 @@ public:
     const std::string& sessionToken() const { return _sessionToken->text(); }
     const std::string& orxId() const { return _orxId->value; }
     const std::string& anonymousSecret() const { return _anonymousSecret->text(); }
+    /// Counts those who come to play: up for another account, and for the same one when another device has had it. 0
+    /// before the first.
+    int stay() const { return _stay; }
     /// Whether the current account has had a session in this run, which no other device has ended.
     bool isAuthenticated() const { return _isAuthenticated; }
     bool isAuthenticationPending() const { return isPending(_state); }
+    /// Whether the account that the player has in that network opens the game that is played here. Only then the
+    /// network is to hear of this player: whoever has just signed in there may still choose another game.
+    bool isOpenedBy(LoginEndpointType network) const;
 
 protected:
     void onCreated() override;
@@ -117,6 +123,7 @@ private:
     AuthStates _state = AuthStates::UNAUTH;
     /// The one under way, or the last.
     std::shared_ptr<SignIn> _signIn;
+    int _stay = 0;
     bool _isAuthenticated = false;
     bool _isRefreshingSession = false;
     bool _isWaitingForSave = false;

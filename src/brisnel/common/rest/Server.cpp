@@ -38,12 +38,23 @@ ErrorHandlingService::Cause causeOf(int status) {
 } // namespace
 
 void Server::pose(const QuestionPointer& question) {
+    if (question->session != Session::none && question->stay == 0)
+        question->stay = shared<AuthService>().stay();
+    if (endForOther(*question))
+        return;
     if (question->session == Session::none || shared<AuthService>().state() == AuthStates::AUTHORIZED)
         send(question);
     else if (question->session == Session::awaited)
         _waiting.push_back(question);
     else
         after(0, bound(this, [this, question] { refuse(question, {.failure = "There is no session"}); }));
+}
+
+bool Server::endForOther(const Question& question) {
+    const bool isForOther = question.stay != 0 && question.stay != shared<AuthService>().stay();
+    if (isForOther)
+        end(question, {.failure = "Another player is there"});
+    return isForOther;
 }
 
 void Server::onSession() {
@@ -67,6 +78,8 @@ void Server::send(const QuestionPointer& question) {
 }
 
 void Server::receive(const QuestionPointer& question, RestAnswer answer) {
+    if (endForOther(*question))
+        return;
     const bool isGood = accept(*question, answer);
     shared<Bus>().tell(ServerAnswered{isGood || isRefusal(answer.status)});
     if (isGood)
@@ -104,15 +117,21 @@ bool Server::accept(const Question& question, RestAnswer& answer) {
 }
 
 void Server::refuse(const QuestionPointer& question, const RestAnswer& answer) {
-    const std::string failure = fmt::format("{}: status {}. {}", question->endpoint, answer.status, answer.failure);
-    if (!question->holdsGame || answer.status == question->refusal) {
-        logWarn("{}", failure);
-        shared<ErrorHandlingService>().withdraw(*question);
-        question->onFailure(answer);
-        return;
-    }
-    shared<ErrorHandlingService>().tryAgain(question, causeOf(answer.status), failure,
-                                            [this, question] { pose(question); });
+    if (!question->holdsGame || answer.status == question->refusal)
+        end(*question, answer);
+    else
+        shared<ErrorHandlingService>().tryAgain(question, causeOf(answer.status), describe(*question, answer),
+                                                [this, question] { pose(question); });
+}
+
+void Server::end(const Question& question, const RestAnswer& refusal) {
+    logWarn("{}", describe(question, refusal));
+    shared<ErrorHandlingService>().withdraw(question);
+    question.onFailure(refusal);
+}
+
+std::string Server::describe(const Question& question, const RestAnswer& refusal) {
+    return fmt::format("{}: status {}. {}", question.endpoint, refusal.status, refusal.failure);
 }
 
 } // namespace brisnel

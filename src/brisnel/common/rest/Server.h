@@ -37,6 +37,9 @@ namespace brisnel {
 ///
 /// These are sent again until there is a good answer, and meanwhile the player is told. They only fail by a status that
 /// they name: `static constexpr int refusal = HTTP_404_NOT_FOUND`. A 409 tells of another device, unless it is named.
+///
+/// What needs a session belongs to the player who is there when it is asked. Once another one is, or the same after
+/// another device, it has failed, and nobody takes an answer for one about the player who is there now.
 class Server : public Described<Server, Object> {
     template <class Request>
     struct HandlerOf {
@@ -78,6 +81,8 @@ protected:
         Session session = Session::awaited;
         bool holdsGame = false;
         std::optional<int> refusal = {}, consent = {};
+        /// Whose it is, as AuthService::stay() counts; 0 until anybody plays.
+        int stay = 0;
         std::shared_ptr<Record> values = record();
         /// Gives back how a good answer is handed on. Throws when it isn't one.
         std::function<std::function<void()>(const RestAnswer&)> read;
@@ -91,11 +96,15 @@ private:
     template <class Request>
     static std::shared_ptr<const typename Request::Answer> read(const Request& request, const RestAnswer& answer);
 
+    /// Ends what was asked by a player who isn't there any more.
+    bool endForOther(const Question& question);
     void send(const QuestionPointer& question);
     void receive(const QuestionPointer& question, RestAnswer answer);
     /// False when the answer isn't a good one.
     bool accept(const Question& question, RestAnswer& answer);
     void refuse(const QuestionPointer& question, const RestAnswer& answer);
+    void end(const Question& question, const RestAnswer& refusal);
+    static std::string describe(const Question& question, const RestAnswer& refusal);
 
     std::deque<QuestionPointer> _waiting;
 };
