@@ -4,6 +4,7 @@
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -23,7 +24,8 @@ void LoginSucceededCommand::execute(const LoginSucceeded& login) {
     if (type == LoginEndpointType::GOOGLE)
         injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL);
     else
-        bus().tell(SetFacebookScore{injector().get<PlayerStatsModel>()->xp()->level()});
+        bus().once<PlayerLoaded>(
+            [&bus = bus()] { bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()}); });
     bus().tell(PostponeLike{});
     commandMap().execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }

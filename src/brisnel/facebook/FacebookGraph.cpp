@@ -1,5 +1,6 @@
 #include "brisnel/facebook/FacebookGraph.h"
 
+#include "brisnel/common/auth/AuthService.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/TextUtils.h"
 
@@ -114,6 +115,8 @@ void FacebookGraph::tellLikes(const GetFacebookLikes& event) {
 }
 
 void FacebookGraph::setScore(const SetFacebookScore& event) {
+    if (!Shared<AuthService>()->isOpenedBy(LoginEndpointType::FACEBOOK))
+        return;
     ask({.request = {.path = "/me/scores",
                      .method = "POST",
                      .parameters = {{"score", std::to_string(event.level)}},

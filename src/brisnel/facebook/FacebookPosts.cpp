@@ -1,6 +1,7 @@
 #include "brisnel/facebook/FacebookPosts.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/rest/PageAddress.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/runtime/Random.h"
@@ -59,7 +60,7 @@ void FacebookPosts::invite() {
 }
 
 void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {
-    if (!_facebook->isLoggedIn()) {
+    if (!Shared<AuthService>()->isOpenedBy(LoginEndpointType::FACEBOOK)) {
         _bus->tell(ShowLoginError{LoginEndpointType::FACEBOOK});
         return;
     }

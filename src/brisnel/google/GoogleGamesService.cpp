@@ -68,7 +68,7 @@ void GoogleGamesService::listen() {
     on(Answer::QUEST_COMPLETED, bound<&GoogleGamesService::loadQuests>(this));
     on(Answer::CLAIM_MILESTONE_SUCCEEDED, bound<&GoogleGamesService::onClaimed>(this));
     on(Answer::QUESTS_VIEW_DISMISSED, bound<&GoogleGamesService::onQuestsClosed>(this));
-    bus().on<PlayerLoaded>(bound<&GoogleGamesService::onPlayerStats>(this));
+    bus().on<PlayerLoaded>(bound<&GoogleGamesService::filterQuests>(this));
 }
 
 void GoogleGamesService::endStart() {
@@ -103,7 +103,7 @@ void GoogleGamesService::logOut() {
     _achievementsById.clear();
     _quests->clearQuests();
     _accessToken.clear();
-    _isShowingAchievements = _isPlayerItsOwn = false;
+    _isShowingAchievements = false;
     _isSignInUnwanted = true;
     logInfo("Signed out");
     bus().tell(GoogleLoggedOut{});
@@ -251,8 +251,7 @@ void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
         if (quest->state == Quest::State::FAILED)
             _quests->failedQuests.push_back(quest);
     }
-    if (_isPlayerItsOwn)
-        bus().tell(FilterFailedQuests{});
+    filterQuests();
 }
 
 void GoogleGamesService::onClaimed(const Answer& answer) {
@@ -262,9 +261,9 @@ void GoogleGamesService::onClaimed(const Answer& answer) {
         bus().tell(GiveQuestReward{*waiting});
 }
 
-void GoogleGamesService::onPlayerStats() {
-    _isPlayerItsOwn = isLoggedIn() && isAccountPlayed();
-    if (_isPlayerItsOwn && _switches->questsEnabled)
+/// Rewards of these quests are for nobody else.
+void GoogleGamesService::filterQuests() {
+    if (isAvailable() && _switches->questsEnabled)
         bus().tell(FilterFailedQuests{});
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "brisnel/common/auth/StoredCredentials.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/QuestsConditionsModel.h"
 #include "brisnel/login/GoogleEvents.h"
@@ -42,7 +42,7 @@ public:
     void logOut() override;
     void refreshAccessToken() override;
 
-    bool isAvailable() const override { return isLoggedIn(); }
+    bool isAvailable() const override { return Shared<AuthService>()->isOpenedBy(LoginEndpointType::GOOGLE); }
     void showAchievements() override;
     void unlockAchievement(const std::string& id) override;
     void incrementAchievement(const std::string& id, double steps) override;
@@ -54,7 +54,8 @@ public:
         _games->claimMilestone(questId, milestoneId);
     }
     void incrementMilestone(const std::string& eventId, double progress) override {
-        _games->updateMilestone(eventId, progress);
+        if (isAvailable())
+            _games->updateMilestone(eventId, progress);
     }
 
 private:
@@ -87,7 +88,7 @@ private:
     void loadQuests();
     void onQuestsLoaded(const Answer& answer);
     void onClaimed(const Answer& answer);
-    void onPlayerStats();
+    void filterQuests();
 
     void onAchievementsClosed();
     void onQuestsClosed(const Answer& answer);
@@ -105,9 +106,6 @@ private:
     bool _isLoading = false;
     bool _isRefreshingToken = false;
     bool _isShowingAchievements = false;
-    /// Whether the player who is loaded is the one whom the account there opens. Rewards of its quests are for nobody
-    /// else, such as the player who has just signed in and is still to choose between two games.
-    bool _isPlayerItsOwn = false;
     std::shared_ptr<Timer> _signInCheck;
 
     Shared<QuestsConditionsModel> _quests;

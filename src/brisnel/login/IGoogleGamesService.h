@@ -16,7 +16,7 @@ public:
 class IAchievementsService {
 public:
     virtual ~IAchievementsService() = default;
-    /// Whether a player is signed in.
+    /// Whether the service may hear of the player who is there.
     virtual bool isAvailable() const = 0;
     virtual void showAchievements() = 0;
     virtual void unlockAchievement(const std::string& id) = 0;

@@ -186,6 +186,7 @@ TEST_F(FacebookTest, ListsAreReadToTheirEnd) {
 
 TEST_F(FacebookTest, APermissionIsAskedForOnce) {
     signIn("robin");
+    link(LoginEndpointType::FACEBOOK);
     const std::string request = "POST /me/scores?score=";
     ask(SetFacebookScore{12});
     network->answer(request + "12", {{"success", true}});
@@ -199,6 +200,7 @@ TEST_F(FacebookTest, WhoeverSharesHearsWhetherThatWasDone) {
                          .onComplete = [this](bool wasPosted) { told.push_back(wasPosted ? "yes" : "no"); }});
     };
     signIn("robin");
+    link(LoginEndpointType::FACEBOOK);
     share();
     network->tell("DIALOG_FINISHED", {{"dialog", "feed"}});
     share();

@@ -55,12 +55,11 @@ public:
 class GoogleGamesServiceTest : public FeatureFixture {
 protected:
     GoogleGamesServiceTest() {
-        injector().mapSingleton<KillSwitchService>();
         injector().mapSingleton<BuildConfigModel>();
-        injector().mapSingleton<AuthPersistentExternalLoginFlags>();
         platform::Extension::provide(id, "", [this] { return extension; });
         setUp<GoogleGamesSetupCommand>();
         service = injector().get<GoogleGamesService>();
+        get<LoginModel>().addEndpoint(LoginEndpointType::GOOGLE, service);
         for (const char* type :
              {GoogleInitComplete::TYPE, GoogleLoadStart::TYPE, GoogleLoadComplete::TYPE, GoogleLoggedIn::TYPE,
               GoogleLogInFailed::TYPE, GoogleLoggedOut::TYPE, GoogleTokenRefreshed::TYPE,
@@ -194,7 +193,8 @@ TEST_F(GoogleGamesServiceTest, QuestsAreSortedByWhatThereIsToDo) {
     // Until the accounts are linked, what was claimed there belongs to another player.
     for (const bool isLinked : {false, true}) {
         EXPECT_THAT(takeTold(), IsEmpty());
-        get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(LoginEndpointType::GOOGLE, isLinked);
+        if (isLinked)
+            link(LoginEndpointType::GOOGLE);
         bus().tell(PlayerLoaded{});
         extension->answer("LOAD_QUESTS_SUCCEEDED");
     }
@@ -226,6 +226,11 @@ TEST_F(GoogleGamesServiceTest, WhatIsAchievedGoesByTheServicesOwnNames) {
     addAchievement("trades-5", 2, 5);
     signIn();
     bus().tell(ConfigIndexLoaded{});
+    // Whoever has just signed in may still choose another game.
+    bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
+    bus().tell(PlayerLoaded{});
+    EXPECT_THAT(extension->take(), IsEmpty());
+    link(LoginEndpointType::GOOGLE);
     bus().tell(TriggerAchievement{"s1g1m1_freeSpin", 5});
     bus().tell(TriggerAchievement{"nothing"});
     bus().tell(PlayerLoaded{});
