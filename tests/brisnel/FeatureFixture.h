@@ -4,6 +4,9 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/Features.h"
 #include "brisnel/common/SilentServer.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -51,6 +54,12 @@ protected:
             platform::create<sorbel::RESTServiceManager>(sorbel::RESTServiceModel(servers.document_element())));
         injector().mapSingleton<Server, SilentServer>();
         injector().mapSingleton<LoginModel>();
+        injector().mapSingleton<KillSwitchService>();
+        injector().mapSingleton<AnonAuthSecret>();
+        injector().mapSingleton<SessionTokenPersistence>();
+        injector().mapSingleton<AuthPersistentExternalLoginFlags>();
+        injector().mapSingleton<OrxId>();
+        injector().mapSingleton<AuthService>();
         injector().mapSingleton<DialogQueue>();
         injector().mapSingleton<AnalyticsService, AnalyticsRecorder>();
         injector().mapValue<SaveService>(saves);
@@ -63,6 +72,17 @@ protected:
     void setUp() {
         game->context()->commandMap()->execute<SetupCommand>();
     }
+    /// As when somebody signs in, or the same player is loaded anew.
+    void load(const proto::PlayerStats& progress) {
+        bus().tell(PlayerLeaves{});
+        bus().tell(PlayerReplaced{});
+        get<OrxId>().value = progress.id;
+        get<PlayerStatsModel>().readFromMessage(progress);
+        bus().tell(PlayerLoaded{});
+    }
+    /// The player's account in that network opens the game that is played.
+    void link(LoginEndpointType network) { get<AuthPersistentExternalLoginFlags>().setEndpointEnabled(network, true); }
+
     template <class Model>
     Model& get() {
         return *injector().get<Model>();
@@ -104,6 +124,7 @@ private:
             get<BrisnelConfigModel>().setConfig(std::move(config));
             get<BrisnelConfigModel>().setInitialized();
         });
+        get<OrxId>().value = "player";
         get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "player"});
         configurations.getConfig<proto::BasePlayer>("new_player", [this](auto player) {
             for (const proto::Wallet& wallet : player->wallets)

@@ -25,7 +25,7 @@ void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::replace>(this));
     _bus->on(bound<&AccountSwitch::logOut>(this));
     _bus->on(bound<&AccountSwitch::repeat>(this));
-    _bus->on<Authenticated, PlayerReplaced>(bound<&AccountSwitch::leaveScreen>(this));
+    _bus->on<PlayerLeaves>(bound<&AccountSwitch::leaveScreen>(this));
     _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
 }
 
@@ -163,15 +163,16 @@ void AccountSwitch::leaveScreen() {
 }
 
 void AccountSwitch::closeDialogs() {
-    _waitingDialogs->clear();
     // One that has to stay, or plays to its end first, stays for now.
     for (std::size_t left = _views->dialogManager().numDialogs(); left > 0; --left)
         _views->dialogManager().closeDialogInFront();
+    // Some ask for the next one as they close.
+    _waitingDialogs->clear();
 }
 
 void AccountSwitch::goHome() {
     // The start finds its own way.
-    if (!_player->isInitialized())
+    if (_player->id.empty())
         return;
     Shared<CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }

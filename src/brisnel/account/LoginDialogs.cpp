@@ -103,7 +103,8 @@ void LoginSuccessRewardDialogView::onInitialize() {
 }
 
 void LoginSuccessRewardDialogView::dispose() {
-    Shared<BasePlayerModel>()->credit(proto::coins(std::exchange(_coins, 0)));
+    if (std::exchange(*_isOwed, false))
+        Shared<BasePlayerModel>()->credit(proto::coins(_coins));
     Described::dispose();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/account/LoginButtonView.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
@@ -132,7 +133,9 @@ private:
 class LoginSuccessRewardDialogView : public Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
 public:
     LoginSuccessRewardDialogView(LoginEndpointType type, std::int64_t coins)
-        : Described("LoginSuccessRewardDialogView", type), _coins(coins) {}
+        : Described("LoginSuccessRewardDialogView", type), _coins(coins) {
+        _isOwed = true;
+    }
 
     static void describe(Description<LoginSuccessRewardDialogView>& dialog) {
         using Self = LoginSuccessRewardDialogView;
@@ -146,7 +149,9 @@ protected:
     void onInitialize() override;
 
 private:
-    std::int64_t _coins;
+    const std::int64_t _coins;
+    /// The player has them when the dialog has gone, or in a wallet that is loaded anew.
+    PlayersOwn<bool> _isOwed;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<ITextDisplayElement> _labelReward;
     std::shared_ptr<UIButton> _btnClose;

@@ -38,13 +38,13 @@ void OfferRewards::onPlayerLoaded() {
 }
 
 void OfferRewards::signIn() {
-    if (_context && _isPlayerLoaded)
+    if (_context && *_isPlayerLoaded)
         _context->call("BurstlyCurrency::Init", {_system->appId(), user()});
     update(Refresh::yes);
 }
 
 void OfferRewards::update(Refresh refresh) {
-    if (_context && _isPlayerLoaded)
+    if (_context && *_isPlayerLoaded)
         _context->call("BurstlyCurrency::Update", {shared_from_this(), refresh == Refresh::yes});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/ads/BurstlySystemModel.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tessik/TessikIdentity.h"
@@ -38,7 +39,7 @@ private:
 
     std::shared_ptr<Extension> _context;
     std::shared_ptr<Timer> _polls;
-    bool _isPlayerLoaded = false;
+    PlayersOwn<bool> _isPlayerLoaded;
     /// By the ids of their accounts.
     std::map<std::string, std::uint64_t> _claimed;
     Shared<Bus> _bus;

@@ -18,7 +18,6 @@ std::uint64_t minutesNow() {
 AgeGate::AgeGate() {
     // Unless the configuration says otherwise.
     _terms->isAsked = true;
-    _player->onEachLoad(bound<&PlayerAdmission::withdraw>(_admission.get()));
     _bus->on<LobbyEntered>(bound<&AgeGate::look>(this));
     _bus->on<ShowAgeGate>(bound<&AgeGate::look>(this));
 }
@@ -58,11 +57,11 @@ void AgeGate::askForTerms() {
 }
 
 void AgeGate::askForAge() {
-    const auto question = create<AgeGatePopupView>(_chosenAge);
+    const auto question = create<AgeGatePopupView>(*_chosenAge);
     open(question, bound(this, [this, &question = *question] {
              _chosenAge = question.age();
              if (question.isAccepted())
-                 judge(_chosenAge);
+                 judge(*_chosenAge);
              else
                  tellOfDecline();
          }));
@@ -74,7 +73,7 @@ void AgeGate::judge(int age) {
     _changes->flush();
     _player->ageCheck = answer;
     _hasAnswered = isOldEnough();
-    if (_hasAnswered)
+    if (*_hasAnswered)
         askNext();
     else
         open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
@@ -85,7 +84,7 @@ void AgeGate::tellOfDecline() {
 }
 
 void AgeGate::admit() {
-    if (std::exchange(_hasAnswered, false))
+    if (std::exchange(*_hasAnswered, false))
         _bus->tell(PlayerRegistered{});
     _hold.reset();
     _admission->give();
@@ -101,6 +100,9 @@ bool AgeGate::isLockedOut() const {
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {
+    // Whoever leaves is asked again in the next lobby.
+    if (!_player->isInitialized())
+        return;
     if (!_hold)
         _hold.emplace();
     _open = std::move(dialog);

@@ -3,6 +3,7 @@
 #include "brisnel/agegate/AgeGateDialogs.h"
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/PlayerAdmission.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
@@ -37,8 +38,8 @@ private:
     /// The one that the player has to answer first.
     std::shared_ptr<GateDialogView> _open;
     /// Where the player has left the slider.
-    int _chosenAge = 0;
-    bool _hasAnswered = false;
+    PlayersOwn<int> _chosenAge;
+    PlayersOwn<bool> _hasAnswered;
     /// Nothing else asks meanwhile.
     std::optional<DialogQueue::Hold> _hold;
 

@@ -23,9 +23,9 @@ void MachineAnalytics::onMachineEntered(const MachineEntered& event) {
 
 void MachineAnalytics::onSpinStarted(const SpinStarted& event) {
     if (event.cost.awardId == CommonIdentifiers::AWARD_COINS)
-        _coinsWon -= event.cost.bet;
+        *_coinsWon -= event.cost.bet;
     if (const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS))
-        _coinsWon += static_cast<std::int64_t>(coins->delta);
+        *_coinsWon += static_cast<std::int64_t>(coins->delta);
 }
 
 /// The next one may have been entered already.
@@ -38,7 +38,7 @@ void MachineAnalytics::onMachineLeft(const MachineLeft& event) {
 void MachineAnalytics::submit(const char* event, const std::string& machine) {
     if (!machine.empty())
         _analytics->submitEventWithPlayer(event,
-                                          {{machine, "machine"}, {std::to_string(_coinsWon), "sessionCurrency"}});
+                                          {{machine, "machine"}, {std::to_string(*_coinsWon), "sessionCurrency"}});
 }
 
 } // namespace brisnel

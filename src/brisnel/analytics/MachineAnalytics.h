@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/MachineEvents.h"
 #include "platform/context/Bus.h"
@@ -22,7 +23,7 @@ private:
     /// Empty while the player is on none.
     std::string _machine;
     /// In hundredths of a coin.
-    std::int64_t _coinsWon = 0;
+    PlayersOwn<std::int64_t> _coinsWon;
     Shared<Bus> _bus;
     Shared<AnalyticsService> _analytics;
 };

@@ -23,8 +23,6 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     view().bindEvent(LuckyPackView::CLICKED, bound<&Self::onPackTapped>(this));
     view().bindEvent(CollectiblesLuckyCardView::REVEAL_COMPLETE, bound<&Self::onCardRevealed>(this));
     view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound(this, [this] { bus().tell(OpenCollectibles{}); }));
-    // A load has all that was saved.
-    _stats->onEachLoad(bound(this, [this] { _owed.clear(); }));
 
     view().setNumPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     if (!pickAwards()) {
@@ -39,7 +37,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
 }
 
 void CollectiblesLuckyPacksDialogMediator::onRemove() {
-    for (const proto::Award& award : std::exchange(_owed, {}))
+    for (const proto::Award& award : std::exchange(*_owed, {}))
         credit(award);
     onIntroComplete();
 }
@@ -116,7 +114,7 @@ void CollectiblesLuckyPacksDialogMediator::openPack() {
     view().setNumPacks(progress.totalUnopenedLuckyPacks());
     view().addCards(_cards, _look->getSlotConfig(_activeSlot));
     for (const proto::CollectiblesCardConfig& card : _cards)
-        _owed.push_back(*card.award);
+        _owed->push_back(*card.award);
     _changes->record(generateOpenPackData(_activeSlot, _cards), SaveDeltaHelper::Payment::apart);
     view().startReveal();
 }
@@ -132,9 +130,9 @@ void CollectiblesLuckyPacksDialogMediator::credit(const proto::Award& award) {
 
 void CollectiblesLuckyPacksDialogMediator::onCardRevealed() {
     constexpr double betweenCards = 0.3, afterPack = 0.5, afterLastPack = 1.5;
-    if (!_owed.empty()) {
-        credit(_owed.front());
-        _owed.pop_front();
+    if (!_owed->empty()) {
+        credit(_owed->front());
+        _owed->pop_front();
     }
     if (view().hasNextCard())
         delayedCall(betweenCards * _look->speedFactor(),

@@ -2,6 +2,7 @@
 
 #include "brisnel/collectibles/CollectiblesConfigModel.h"
 #include "brisnel/collectibles/CollectiblesLuckyPacksDialogView.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -41,7 +42,7 @@ private:
     std::string _onDeckSlot;
     CollectiblesConfigModel::Cards _cards;
     /// What the cards of the opened pack give that haven't turned yet.
-    std::deque<proto::Award> _owed;
+    PlayersOwn<std::deque<proto::Award>> _owed;
     bool _isIntroTold = false;
 
     Shared<CollectiblesConfigModel> _rules;

@@ -1,5 +1,6 @@
 #include "brisnel/common/DialogQueue.h"
 
+#include "brisnel/common/events/PlayerEvents.h"
 #include "sorbel/game/ScreenNavigationEvents.h"
 
 #include <algorithm>
@@ -23,6 +24,10 @@ DialogQueue::DialogQueue() {
     _screens->signalScreenEntered.add(bound(this, [this](const std::string&, double) {
         _numInARow = 0;
         goOnSoon();
+    }));
+    _bus->on<PlayerReplaced>(bound(this, [this] {
+        clear();
+        _freed.removeAll();
     }));
     _bus->on<ScreenFailed>(bound<&DialogQueue::goOnSoon>(this));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "platform/context/Command.h"
 
@@ -9,7 +10,7 @@ namespace brisnel {
 /// message or the game itself opens waits for that, and hears it by PlayerAdmitted.
 class PlayerAdmission : public Described<PlayerAdmission, Actor> {
 public:
-    bool isGiven() const { return _isAnswered && !_isUpdateDemanded; }
+    bool isGiven() const { return *_isAnswered && !_isUpdateDemanded; }
 
     /// The player is in a lobby, and nothing is left to ask.
     void give() {
@@ -23,7 +24,7 @@ public:
     void demandUpdate() { _isUpdateDemanded = true; }
 
 private:
-    bool _isAnswered = false;
+    PlayersOwn<bool> _isAnswered;
     bool _isUpdateDemanded = false;
 };
 

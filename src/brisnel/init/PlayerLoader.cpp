@@ -45,15 +45,17 @@ struct GetProgress {
 void PlayerLoader::onCreated() {
     bus().on<Authenticated>(bound<&PlayerLoader::load>(this));
     bus().on<AwaitPlayer>(bound(this, [this] {
-        if (!_isLoading)
+        if (!_load)
             bus().tell(PlayerLoaded{});
     }));
 }
 
 void PlayerLoader::load() {
-    ++_load;
-    _isLoading = true;
+    // What ends now is sent when it is known what the server has.
     _wallet->expectData();
+    _player->expectData();
+    bus().tell(PlayerLeaves{});
+    _load = std::make_shared<Load>();
     server().ask(GetWallet{}, step<&PlayerLoader::onWallet>());
     // The progress refers to the catalogue.
     _catalogue->whenInitialized(step<&PlayerLoader::askForProgress>());
@@ -64,8 +66,29 @@ void PlayerLoader::askForProgress() {
 }
 
 void PlayerLoader::onWallet(const proto::BasePlayer& player) {
+    _load->player = player;
+    replace();
+}
+
+void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
+    _load->progress = progress;
+    replace();
+}
+
+void PlayerLoader::replace() {
+    if (!_load->player || !_load->progress)
+        return;
+    // A screen can have come that was on its way.
+    bus().tell(PlayerLeaves{});
     bus().tell(PlayerReplaced{});
-    for (const proto::Wallet& wallet : player.wallets) {
+    fillWallet(_load->player->wallets);
+    _player->readFromMessage(*_load->progress);
+    Shared<OrxId>()->value = _player->id;
+    _saves->syncSaveToServer(SaveService::Reload::ifChanged, step<&PlayerLoader::onSynced>());
+}
+
+void PlayerLoader::fillWallet(const std::vector<proto::Wallet>& wallets) {
+    for (const proto::Wallet& wallet : wallets) {
         const auto balance = static_cast<double>(*wallet.balance);
         if (!wallet.balance.has())
             logWarn("A wallet of {0} has no balance", wallet.currencyType);
@@ -76,27 +99,14 @@ void PlayerLoader::onWallet(const proto::BasePlayer& player) {
         else
             logWarn("Unhandled currency type: {0}", wallet.currencyType);
     }
-    _wallet->setInitialized();
-    bus().tell(WalletLoaded{});
-}
-
-void PlayerLoader::onProgress(const proto::PlayerStats& progress) {
-    bus().tell(PlayerReplaced{});
-    _player->readFromMessage(progress);
-    Shared<OrxId>()->value = _player->id;
-    _saves->syncSaveToServer(SaveService::Reload::ifChanged, step<&PlayerLoader::onSynced>());
 }
 
 void PlayerLoader::onSynced(bool isReloadNeeded) {
-    // Nobody asks for a wallet twice at the same time.
     if (isReloadNeeded)
-        _wallet->whenInitialized(step<&PlayerLoader::load>());
-    else
-        _wallet->whenInitialized(step<&PlayerLoader::proceed>());
-}
-
-void PlayerLoader::proceed() {
-    _isLoading = false;
+        return load();
+    _load = nullptr;
+    _wallet->setInitialized();
+    bus().tell(WalletLoaded{});
     bus().tell(CheckForUnlocks{});
     bus().tell(SetHome{_player->getLatestSuiteUnlocked()});
     bus().tell(PlayerLoaded{});

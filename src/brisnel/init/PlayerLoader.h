@@ -8,8 +8,11 @@
 
 namespace brisnel {
 
-/// Loads the player whenever an account has begun to be played here. What an earlier run has left is sent to the server
-/// then, and if there was anything, all is loaded once more.
+/// Loads the player whenever an account has begun to be played here, and puts that player in the former one's place:
+/// all at once, when everything is known. What an earlier run has left is sent to the server then, and if there was
+/// anything, all is loaded once more.
+///
+/// Until that has ended, the wallet counts as not initialised, and what is added to it is lost.
 class PlayerLoader : public Described<PlayerLoader, Actor> {
 public:
     void load();
@@ -18,6 +21,12 @@ protected:
     void onCreated() override;
 
 private:
+    /// What has come by now.
+    struct Load {
+        std::optional<proto::BasePlayer> player;
+        std::optional<proto::PlayerStats> progress;
+    };
+
     /// The next step of a load, unless another one has begun since.
     template <auto Next>
     auto step() {
@@ -26,18 +35,19 @@ private:
                 (this->*Next)(results...);
         });
     }
-    void onWallet(const proto::BasePlayer& player);
     void askForProgress();
+    void onWallet(const proto::BasePlayer& player);
     void onProgress(const proto::PlayerStats& progress);
+    void replace();
+    void fillWallet(const std::vector<proto::Wallet>& wallets);
     void onSynced(bool isReloadNeeded);
-    void proceed();
 
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _player;
     Shared<BrisnelConfigModel> _catalogue;
     Shared<SaveService> _saves;
-    int _load = 0;
-    bool _isLoading = false;
+    /// None when the player is there.
+    std::shared_ptr<Load> _load;
 };
 
 } // namespace brisnel

@@ -45,7 +45,7 @@ constexpr ConditionType conditionTypes[] = {
          return static_cast<double>(facts.simultaneousPaylineWins) >= wanted.amount;
      }},
     {"win_streak", [](const Facts& facts,
-                      const RewardData& wanted) { return static_cast<double>(facts.winStreak) >= wanted.amount; }},
+                      const RewardData& wanted) { return static_cast<double>(*facts.winStreak) >= wanted.amount; }},
     {"quest_completed",
      [](const Facts& facts, const RewardData& wanted) { return facts.isQuestCompleted(wanted.value); }},
 };

@@ -89,7 +89,7 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 
 void ChangelistSaveService::followAccount() {
     // After a sign-in with another account, the game still shows the former player until the new one is loaded.
-    const std::string& account = _stats->isInitialized() ? _stats->id : _orxId->value;
+    const std::string& account = _stats->id.empty() ? _orxId->value : _stats->id;
     if (_account == account)
         return;
     if (!_account.empty()) {

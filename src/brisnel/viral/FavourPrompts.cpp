@@ -14,8 +14,8 @@ FavourMoments::FavourMoments() {
 }
 
 void FavourMoments::onLobby() {
-    const double before = std::exchange(_coins, _wallet->coins());
-    if (_coins < before)
+    const double before = std::exchange(*_coins, _wallet->coins());
+    if (*_coins < before)
         return;
     _bus->tell(AskForRating{});
     _bus->tell(AskForLike{});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
@@ -25,7 +26,7 @@ private:
     void onLobby();
 
     /// At the last visit to a lobby.
-    double _coins = 0;
+    PlayersOwn<double> _coins;
     Shared<Bus> _bus;
     Shared<BasePlayerModel> _wallet;
 };

@@ -29,6 +29,9 @@ protected:
                 .wallets = {{.currencyType = "COINS"}, {.balance = std::int64_t{3}, .currencyType = "DIAMONDS"}}};
             response.set_content(proto::write(player), "application/x-protobuf");
         });
+        hollow.Get("/rest/player/stats", [](const httplib::Request&, httplib::Response& response) {
+            response.set_content(proto::write(proto::PlayerStats{.id = "ann"}), "application/x-protobuf");
+        });
         hollow.Get("/rest/bootstrap", [&](const httplib::Request& request, httplib::Response& response) {
             const bool hasSession = request.has_header("x-sorbel-session");
             ++(hasSession ? bootstrapsWithSession : bootstrapsWithout);
@@ -93,6 +96,8 @@ TEST_F(HollowAnswersTest, LeaveABalanceThatTheyLack) {
     signIn = R"({"orxId": "ann", "code": "1"})";
     session = proto::write(proto::AuthResponse{.sessionToken = std::string("session")});
     context->addPlayer();
+    get<BrisnelConfigModel>().setConfig(std::make_shared<proto::BrisnelConfig>());
+    get<BrisnelConfigModel>().setInitialized();
     auto& player = get<BasePlayerModel>();
     player.setCoins(77);
     auth().beginAuth();

@@ -40,7 +40,6 @@ TEST_F(PlayerLoadTest, WaitsForTheWallet) {
     server.faults().order("get_player_proto times=3 delay=600000");
     start();
     ASSERT_TRUE(waitForAlert());
-    EXPECT_TRUE(stats().isInitialized());
     context->bus()->tell(AwaitPlayer{});
     EXPECT_FALSE(isLoaded);
     EXPECT_TRUE(waitFor([&] { return isLoaded; }));

@@ -1,10 +1,14 @@
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/LoginDialogs.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "platform/context/CommandMap.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/view/ViewEvents.h"
 
 using namespace brisnel;
 
@@ -57,6 +61,25 @@ TEST_F(GoHomeTest, LosesNoSpinWhenThePlayerIsLoadedAnew) {
         EXPECT_EQ(player->xp()->points(), saved.stats.xp->points);
         EXPECT_GT(saved.stats.xp->points, 0);
     });
+}
+
+/// As a new level leads to a new machine, which the next player may not have.
+TEST_F(GoHomeTest, LeavesNoDialogToTheNextPlayer) {
+    const platform::Shared<DialogQueue> queue;
+    const platform::Shared<sorbel::MainViewManager> views;
+    const auto show = [&](DialogQueue::Place place, platform::Callback<void()> onClosed = {}) {
+        const auto dialog = platform::create<sorbel::UIDialogView>(
+            sorbel::DisplayGlobalContext::elementFactory().createDisplayElementContainer(), "dialog");
+        dialog->bindEvent(sorbel::UIViewEvents::DIALOG_CLOSED, std::move(onClosed));
+        queue->show(place, dialog);
+    };
+    show(DialogQueue::Place::levelUp, [&] { show(DialogQueue::Place::newSlot); });
+    advance(500);
+    ASSERT_EQ(views->dialogManager().numDialogs(), 1u);
+    platform::Shared<PlayerLoader>()->load();
+    advance(10'000);
+    EXPECT_EQ(entered, "s1 ");
+    EXPECT_EQ(views->dialogManager().numDialogs(), 0u);
 }
 
 /// It is saved at once, and seen when its dialog has gone.

@@ -140,6 +140,23 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
 }
 
+/// The next one may be loaded for minutes, while the network still speaks of the one before.
+TEST_F(AdsTest, WhatAPlayerHasEarnedIsNotPaidToTheNext) {
+    start();
+    const double diamonds = get<BasePlayerModel>().diamonds();
+    Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {2, "diamonds"});
+    bus().tell(PlayerReplaced{});
+    get<PlayerStatsModel>().readFromMessage({.id = "other"});
+    get<OfferRewards>().poll();
+    advance(60'000);
+    bus().tell(PlayerLoaded{});
+    advance(60'000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds);
+    load({.id = "player"});
+    advance(60'000);
+    EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
+}
+
 TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
     start();
     const double diamonds = get<BasePlayerModel>().diamonds();

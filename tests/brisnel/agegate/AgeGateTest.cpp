@@ -83,6 +83,19 @@ TEST_F(AgeGateTest, AsksForOneThingAfterTheOtherAndOnlyOnce) {
     EXPECT_EQ(told, Told{});
 }
 
+/// Who leaves in the middle isn't asked on, and the next player finds nothing chosen.
+TEST_F(AgeGateTest, BeginsAnewWithAnotherPlayer) {
+    configurations->config.simpleGateDisabled = true;
+    enterLobby();
+    play("drag btnSlider 100 0");
+    get<PlayerStatsModel>().expectData();
+    views().dialogManager().closeDialogInFront();
+    EXPECT_EQ(question(), "");
+    load({.id = "other"});
+    enterLobby();
+    play("expect ageLabel Slide to your age");
+}
+
 TEST_F(AgeGateTest, KeepsThoseOutWhoAreTooYoung) {
     configurations->config.simpleGateDisabled = true;
     enterLobby();

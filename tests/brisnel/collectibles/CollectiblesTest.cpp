@@ -21,7 +21,6 @@ namespace {
 class CollectiblesTest : public FeatureFixture {
 protected:
     CollectiblesTest() {
-        injector().mapSingleton<KillSwitchService>();
         injector().mapSingleton<TopHUDHolds>();
         setUp<AlertsSetupCommand>();
         setUp<CollectiblesSetupCommand>();

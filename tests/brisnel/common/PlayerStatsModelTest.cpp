@@ -118,25 +118,25 @@ TEST_F(PlayerStatsModelTest, ReadsWhatTheServerKeeps) {
     EXPECT_EQ(model->saveVersion, 0);
     EXPECT_FALSE(slot("b").bonusModeState);
     EXPECT_EQ(slot("b").xpLevelOnSlotExit, -1);
-    EXPECT_TRUE(slot("b").persisted);
     EXPECT_FALSE(model->firstTimeFlagModel()->hasSeen(7));
-    EXPECT_EQ(model->questStatuses.size(), 2u);
 }
 
-TEST_F(PlayerStatsModelTest, KeepsNothingOfAnotherPlayer) {
+/// Another player comes, or the server never heard of what was done here last.
+TEST_F(PlayerStatsModelTest, KeepsNothingThatALoadLacks) {
     const char* const mine = "id: 'me' suiteProgress { id: 's1' minorlHarvestTimeStamp: 7 slots { slotId: 'a' } }"
-                             "bonusCollectionFrequency: 5 bonusCollectionEndTime: 900 questStatuses { questId: '1' }";
-    read(mine);
-    read("id: 'me'");
-    EXPECT_TRUE(slot("a").persisted);
-    EXPECT_EQ(model->bonusCollectionFrequency, 5);
-    EXPECT_EQ(model->bonusCollectionEndTime, 900);
-    read("id: 'you'");
-    EXPECT_FALSE(slot("a").persisted);
-    EXPECT_TRUE(std::isnan(model->getSuiteProgress("s1")->minorTimeStamp));
-    EXPECT_EQ(model->bonusCollectionFrequency, 0);
-    EXPECT_EQ(model->bonusCollectionEndTime, 0);
-    EXPECT_THAT(model->questStatuses, IsEmpty());
+                             "bonusCollectionFrequency: 5 bonusCollectionEndTime: 900 "
+                             "rideStatus { rideId: 'r' phase: 3 } questStatuses { questId: '1' }";
+    for (const char* next : {"id: 'me' rideStatus { rideId: 'r' }", "id: 'you' rideStatus { rideId: 'r' }"}) {
+        read(mine);
+        model->updateModelsBasedOffXP();
+        read(next);
+        EXPECT_FALSE(slot("a").persisted || slot("a").isUnlocked()) << next;
+        EXPECT_TRUE(std::isnan(model->getSuiteProgress("s1")->minorTimeStamp)) << next;
+        EXPECT_EQ(model->rideStatus().phase, 0u) << next;
+        EXPECT_EQ(model->bonusCollectionFrequency, 0) << next;
+        EXPECT_EQ(model->bonusCollectionEndTime, 0) << next;
+        EXPECT_THAT(model->questStatuses, IsEmpty()) << next;
+    }
 }
 
 TEST_F(PlayerStatsModelTest, TellsFeaturesOfEachLoad) {

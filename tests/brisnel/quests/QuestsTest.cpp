@@ -43,7 +43,6 @@ std::shared_ptr<const Quest> makeQuest(const std::string& id, const std::string&
 class QuestsTest : public FeatureFixture {
 protected:
     QuestsTest() {
-        injector().mapSingleton<KillSwitchService>();
         injector().mapValue<IQuestsService>(service);
         setUp<QuestsSetupCommand>();
     }

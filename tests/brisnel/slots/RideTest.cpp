@@ -108,6 +108,15 @@ TEST_F(RideTest, GoesOnWhereThePlayerLeftIt) {
     EXPECT_THAT(spins(2), ElementsAre(2, 3));
 }
 
+/// Another player has the same ride, or the last spins weren't saved.
+TEST_F(RideTest, FollowsThePlayerWhoIsLoaded) {
+    begin();
+    EXPECT_THAT(spins(3), ElementsAre(1, 2, 3));
+    machine.stats->readFromMessage(
+        {.rideStatus = proto::RideStatus{.rideId = "ride", .phase = 0, .phaseIndex = 0, .coinsAtStartOfPhase = 0}});
+    EXPECT_THAT(spins(3), ElementsAre(1, 2, 3));
+}
+
 TEST_F(RideTest, TakesTheNextPhaseWhenTheStatusIsIncomplete) {
     begin();
     machine.stats->rideStatus() = {.rideId = "ride"};

@@ -22,7 +22,6 @@ namespace {
 class PlayerTournamentTest : public FeatureFixture {
 protected:
     PlayerTournamentTest() {
-        injector().mapSingleton<KillSwitchService>();
         injector().mapSingleton<TournamentsModel>();
         injector().mapSingleton<PlayerTournamentHistoryModel>();
         injector().mapSingleton<PlayerTournamentModel>();
@@ -52,8 +51,8 @@ protected:
     std::int64_t points() { return player->activeTournament()->clientLeaderboard().getPlayerScoreByOrxId("player"); }
     std::vector<std::string> takeAsked() { return std::exchange(asked, {}); }
     void finish(const std::string& tournaments) {
-        get<PlayerStatsModel>().readFromMessage(
-            proto::parse<proto::PlayerStats>("id: 'player' " + tournaments, "stats"));
+        get<PlayerTournamentHistoryModel>().readFromServerHistory(
+            proto::parse<proto::PlayerStats>(tournaments, "stats").finishedTournaments);
     }
 
     std::vector<std::string> asked;
@@ -232,10 +231,24 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
 TEST_F(PlayerTournamentTest, NobodyWaitsForTheResultsOfAnotherPlayer) {
     join("m");
     player->handleSpin("m", 2000);
-    player->leftTournament();
-    get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "other"});
+    load({.id = "other"});
     advance(100'000);
     EXPECT_THAT(takeAsked(), IsEmpty());
+}
+
+/// Another device had the account, and what was won and claimed here never reached the server.
+TEST_F(PlayerTournamentTest, ALoadBringsBackWhatTheServerKnows) {
+    const auto progress = proto::parse<proto::PlayerStats>(
+        "id: 'player' finishedTournaments { id: 'a' award: { name: 'coins' value: '5000' } }", "stats");
+    load(progress);
+    join("m");
+    player->handleSpin("m", 2000);
+    auto& history = get<PlayerTournamentHistoryModel>();
+    history.claim(*history.findUnclaimed());
+    EXPECT_FALSE(history.findUnclaimed());
+    load(progress);
+    EXPECT_TRUE(history.findUnclaimed());
+    EXPECT_THAT(get<TournamentsModel>().getTournaments(), IsEmpty()) << "They have points that nobody else knows of";
 }
 
 TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefore) {
@@ -283,6 +296,6 @@ TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {
     EXPECT_THAT(told, ElementsAre(" 0", "dash 4"));
 
     // Another player has other prizes.
-    get<PlayerStatsModel>().readFromMessage(proto::PlayerStats{.id = "other"});
+    load({.id = "other"});
     EXPECT_THAT(get<PlayerTournamentHistoryModel>().finishedTournaments(), IsEmpty());
 }

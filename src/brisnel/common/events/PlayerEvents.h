@@ -4,10 +4,15 @@
 
 namespace brisnel {
 
-/// The wallet or the progress has come, and will replace what the game knows. What builds on that comes to its end now:
-/// a spin, for instance, that has been paid for and not been saved.
+// A player comes, or the one who was here is loaded anew. These follow each other, and all may come twice.
+
+/// Whatever shows the player who was here comes to its end: a spin, for instance, that has been paid for and not been
+/// saved. What changes by that is still that player's.
+struct PlayerLeaves : Named<"GetPlayerStarted"> {};
+/// All that belongs to a player is forgotten now: see PlayersOwn. The next one is in the models as soon as all have
+/// heard this.
 struct PlayerReplaced : Named<"GetPlayerAnswered"> {};
-/// The wallet has been loaded.
+/// The wallet is there.
 struct WalletLoaded : Named<"GetPlayerSuccess"> {};
 /// All that the player has and has reached is there, at the start and whenever it was loaded anew.
 struct PlayerLoaded : Named<"GetPlayerStatsSuccess"> {};

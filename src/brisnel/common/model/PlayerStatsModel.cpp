@@ -108,26 +108,19 @@ void PlayerStatsModel::limitXP() {
 }
 
 void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
-    const bool isOtherPlayer = id != *stats.id;
-    if (isOtherPlayer && !id.empty())
-        forgetPlayer();
     id = stats.id;
     readXP(stats.xp);
     ageCheck = stats.ageCheck;
     readSuites(stats.suiteProgress);
-    // An answer that is older than the last save must not take the count back.
-    saveVersion = isOtherPlayer ? *stats.saveRevision : std::max(saveVersion, *stats.saveRevision);
+    saveVersion = stats.saveRevision;
     userRating = stats.userRating;
-    readRide(stats.rideStatus);
+    _rideStatus = *stats.rideStatus;
     _firstTimeFlags->setFlags(stats.firstTimeFlags);
     _collectibles->readFromMessage(*stats.collectiblesProgress);
-    if (stats.bonusCollectionFrequency.has())
-        bonusCollectionFrequency = static_cast<std::int32_t>(*stats.bonusCollectionFrequency);
-    if (stats.bonusCollectionEndTime.has())
-        bonusCollectionEndTime = static_cast<double>(*stats.bonusCollectionEndTime);
-    questStatuses.insert(questStatuses.end(), stats.questStatuses.begin(), stats.questStatuses.end());
-    if (!isInitialized())
-        updateModelsRevealedStatusToCurrent();
+    bonusCollectionFrequency = static_cast<std::int32_t>(*stats.bonusCollectionFrequency);
+    bonusCollectionEndTime = static_cast<double>(*stats.bonusCollectionEndTime);
+    questStatuses = stats.questStatuses;
+    updateModelsRevealedStatusToCurrent();
     _loaded.dispatch(_lastLoad.emplace(stats));
     setInitialized();
 }
@@ -138,15 +131,6 @@ void PlayerStatsModel::onEachLoad(Callback<void(const proto::PlayerStats&)> call
     _loaded.add(std::move(callback));
 }
 
-void PlayerStatsModel::forgetPlayer() {
-    forEachSlot([](SlotModel& slot) { slot.persisted = false; });
-    for (const auto& [suiteId, suite] : _suiteById)
-        suite->majorTimeStamp = suite->minorTimeStamp = SuiteProgressModel::neverCollected;
-    bonusCollectionFrequency = 0;
-    bonusCollectionEndTime = 0;
-    questStatuses.clear();
-}
-
 void PlayerStatsModel::readXP(const proto::Optional<proto::XP>& xp) {
     _xp->setLevel(xp.has() ? *xp->level : 1);
     _xp->setPoints(static_cast<double>(*xp->points));
@@ -154,10 +138,9 @@ void PlayerStatsModel::readXP(const proto::Optional<proto::XP>& xp) {
 
 void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suites) {
     _suiteProgress.clear();
-    forEachSlot([](SlotModel& slot) {
-        slot.xpLevelOnSlotExit = -1;
-        slot.bonusModeState = nullptr;
-    });
+    for (const auto& [suiteId, suite] : _suiteById)
+        suite->majorTimeStamp = suite->minorTimeStamp = SuiteProgressModel::neverCollected;
+    forEachSlot([](SlotModel& slot) { slot.forgetPlayer(); });
     for (const proto::SuiteProgress& progress : suites) {
         const auto suite = getSuiteProgress(progress.id);
         if (!suite) {
@@ -180,20 +163,6 @@ void PlayerStatsModel::readSlots(const std::vector<proto::SlotMachine>& slots) {
             logWarn("Unknown Slot Machine Id={0}", *progress.slotId);
         }
     }
-}
-
-void PlayerStatsModel::readRide(const proto::Optional<proto::RideStatus>& ride) {
-    if (!ride.has()) {
-        _rideStatus = {};
-        return;
-    }
-    _rideStatus.rideId = ride->rideId;
-    if (ride->phase.has())
-        _rideStatus.phase = ride->phase;
-    if (ride->phaseIndex.has())
-        _rideStatus.phaseIndex = ride->phaseIndex;
-    if (ride->coinsAtStartOfPhase.has())
-        _rideStatus.coinsAtStartOfPhase = ride->coinsAtStartOfPhase;
 }
 
 bool PlayerStatsModel::hasSuiteProgress(std::string_view suiteId) const {

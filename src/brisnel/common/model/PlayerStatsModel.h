@@ -77,12 +77,9 @@ private:
     void prepareModelsFromConfig();
     std::shared_ptr<SuiteProgressModel> makeSuite(const proto::SuiteConfig& config);
     void limitXP();
-    /// Forgets what a load leaves of the player before, who had another account.
-    void forgetPlayer();
     void readXP(const proto::Optional<proto::XP>& xp);
     void readSuites(const std::vector<proto::SuiteProgress>& suites);
     void readSlots(const std::vector<proto::SlotMachine>& slots);
-    void readRide(const proto::Optional<proto::RideStatus>& ride);
     void triggerUnlockAchievement(const std::string& slotId);
     /// Calls with each slot and coming-soon element, in the order of the catalogue.
     template <class Function>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "platform/core/Class.h"
 #include "sorbel/googlegames/Quest.h"
 
@@ -22,7 +23,7 @@ public:
         simultaneousPaylineWins = 0;
     }
     void endSpin() { spin = false; }
-    void updateWinStreak(bool didWin) { winStreak = didWin ? winStreak + 1 : 0; }
+    void updateWinStreak(bool didWin) { winStreak = didWin ? *winStreak + 1 : 0; }
     /// Forgets what counts for one evaluation only.
     void resetModelPostAward();
 
@@ -38,7 +39,7 @@ public:
     double coinsEarned = 0;
     std::size_t simultaneousPaylineWins = 0;
     /// Spins in a row that have won something.
-    std::size_t winStreak = 0;
+    PlayersOwn<std::size_t> winStreak;
     /// The machines whose collection was just completed, or traded in.
     std::string collectionComplete;
     std::string collectionTraded;

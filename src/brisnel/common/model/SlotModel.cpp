@@ -15,12 +15,18 @@ void SlotModel::setUnlocked(bool isUnlocked) {
     lockStateUpdated.dispatch();
 }
 
+void SlotModel::forgetPlayer() {
+    _isUnlocked = persisted = isNew = false;
+    xpLevelOnSlotExit = -1;
+    bonusModeState = nullptr;
+    lastBonusCoins = 0;
+}
+
 void SlotModel::readFromMessage(const proto::SlotMachine& slot) {
     isNew = slot.newSlot;
     if (!slot.bonusModeState.has())
         return;
-    if (!bonusModeState)
-        bonusModeState = std::make_shared<BonusModeStateData>();
+    bonusModeState = std::make_shared<BonusModeStateData>();
     if (!BonusStateHelper::fromProto(*bonusModeState, *slot.bonusModeState)) {
         logWarn("The saved bonus game of {0} can't be read", id);
         bonusModeState = nullptr;

@@ -17,6 +17,8 @@ public:
     bool isUnlocked() const { return _isUnlocked; }
     void setUnlocked(bool isUnlocked);
 
+    /// Begins anew, as for a player who hasn't been here. Nobody hears of that.
+    void forgetPlayer();
     void readFromMessage(const proto::SlotMachine& slot);
 
     /// The stars that are lit for a player of that level.

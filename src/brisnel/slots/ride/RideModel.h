@@ -16,7 +16,9 @@ public:
     explicit RideModel(std::shared_ptr<BasePlayerModel> player = Shared<BasePlayerModel>(),
                        std::shared_ptr<PlayerStatsModel> stats = Shared<PlayerStatsModel>(),
                        std::shared_ptr<SaveDeltaHelper> changes = Shared<SaveDeltaHelper>())
-        : _player(std::move(player)), _stats(std::move(stats)), _changes(std::move(changes)) {}
+        : _player(std::move(player)), _stats(std::move(stats)), _changes(std::move(changes)) {
+        _stats->onEachLoad(bound(this, [this] { _phase = nullptr; }));
+    }
 
     void addRideConfig(std::shared_ptr<const proto::RideConfig> ride);
     void addMapping(std::shared_ptr<const proto::OutcomeMapping> mapping);

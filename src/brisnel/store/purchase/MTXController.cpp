@@ -38,19 +38,19 @@ void MTXController::requestCatalog(const char* endpoint) {
 void MTXController::onCatalog(const StoreCatalog& catalog) {
     _catalog = catalog;
     std::vector<std::string> ids;
-    for (const StoreCatalog::Product& product : _catalog.allProducts())
+    for (const StoreCatalog::Product& product : _catalog->allProducts())
         if (product->platformProductId)
             ids.push_back(*product->platformProductId);
     _store->requestProductInfo(fmt::to_string(fmt::join(ids, ",")));
 }
 
 void MTXController::onNoCatalog() {
-    if (!_catalog.allProducts().empty())
+    if (!_catalog->allProducts().empty())
         storeCatalogUpdated.dispatch();
 }
 
 void MTXController::storeCatalogResponse(const StoreCatalog::DevicePrices& prices) {
-    _catalog.updateWithDevicePrices(prices);
+    _catalog->updateWithDevicePrices(prices);
     storeCatalogUpdated.dispatch();
     verifyTold();
 }
@@ -63,7 +63,7 @@ void MTXController::storeCatalogFailedResponse(const std::string& message) {
 // ---- A purchase
 
 void MTXController::requestPurchaseItem(const std::string& offerId) {
-    const StoreCatalog::Product product = _catalog.getProductWithId(offerId);
+    const StoreCatalog::Product product = _catalog->getProductWithId(offerId);
     if (product && product->platformProductId)
         return _store->requestPurchaseProduct(*product->platformProductId, _session->orxId());
     logError("Error: no {} found.", product ? "product.platformProductId" : "product");
@@ -124,14 +124,14 @@ std::vector<PurchaseSaveObject> MTXController::findWaitingPurchases() {
         if (isPlaying(purchase.account) && std::ranges::count(waiting, order, &PurchaseSaveObject::orderId) == 0)
             waiting.push_back(purchase);
     std::erase_if(waiting, [this](const PurchaseSaveObject& purchase) {
-        const bool isSold = !_catalog.isLoaded() || _catalog.getProductWithDevicePlatformId(purchase.productId);
+        const bool isSold = !_catalog->isLoaded() || _catalog->getProductWithDevicePlatformId(purchase.productId);
         return !isSold || _verifications.contains(purchase.orderId);
     });
     return waiting;
 }
 
 void MTXController::verify(const PurchaseSaveObject& purchase) {
-    const StoreCatalog::Product product = _catalog.getProductWithDevicePlatformId(purchase.productId);
+    const StoreCatalog::Product product = _catalog->getProductWithDevicePlatformId(purchase.productId);
     if (!product)
         return;
     const auto verification = create<ReceiptVerification>(purchase, verificationRequest(purchase, *product));

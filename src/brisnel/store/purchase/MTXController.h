@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/store/purchase/IStoreService.h"
 #include "brisnel/store/purchase/ReceiptVerification.h"
@@ -36,9 +37,7 @@ public:
 
     void requestProductsCatalog() { requestCatalog("getStoreCatalog"); }
     void requestProductCatalogNoRetry() { requestCatalog("getStoreCatalogNoRetry"); }
-    const StoreCatalog& storeCatalog() const { return _catalog; }
-    /// It was another player's.
-    void forgetCatalog() { _catalog = {}; }
+    const StoreCatalog& storeCatalog() const { return *_catalog; }
 
     /// Starts a purchase for the player who is there now.
     void requestPurchaseItem(const std::string& offerId);
@@ -81,7 +80,8 @@ private:
     Shared<BrisnelFilePaths> _paths;
 
     std::shared_ptr<IStoreService> _store;
-    StoreCatalog _catalog;
+    /// What it sells to this player.
+    PlayersOwn<StoreCatalog> _catalog;
     // Of this run, by their orders. A store may tell of a purchase again.
     std::map<std::string, std::shared_ptr<ReceiptVerification>> _verifications;
     std::map<std::string, PurchaseSaveObject> _told;

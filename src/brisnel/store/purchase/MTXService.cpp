@@ -58,12 +58,10 @@ void MTXService::onCatalogUpdated() {
     catalogReady.dispatch();
 }
 
-/// It may be another one.
+/// Each has a catalogue of their own.
 void MTXService::onPlayerLoaded() {
-    if (!catalog().isLoaded() && !_isCatalogRequested)
-        return;
-    _controller->forgetCatalog();
-    _controller->requestProductsCatalog();
+    if (_lastCatalogTime > 0 || _isCatalogRequested)
+        _controller->requestProductsCatalog();
 }
 
 /// Has the offers of coins made anew after a bet has opened, as soon as the server knows of the level.

@@ -49,7 +49,8 @@ bool isPaymentRefused(int status) {
 } // namespace
 
 void ReceiptVerification::ask() {
-    const bool isPlayerThere = _session->orxId() == _purchase.account;
+    // While the wallet is loaded, nobody knows whether that has it already.
+    const bool isPlayerThere = _session->orxId() == _purchase.account && _wallet->isInitialized();
     if (isPlayerThere)
         server().ask(VerifyReceipt{*_request}, bound<&ReceiptVerification::onVerified>(this),
                      bound<&ReceiptVerification::onFailure>(this));

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/StoreEvents.h"
+#include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/store/purchase/PurchaseSaveObject.h"
 #include "platform/core/Signal.h"
 #include "proto/Award.h"
@@ -39,6 +40,7 @@ private:
     void end(PurchaseOutcome outcome, std::vector<proto::Award> money = {});
 
     Shared<AuthService> _session;
+    Shared<BasePlayerModel> _wallet;
 
     PurchaseSaveObject _purchase;
     std::shared_ptr<Record> _request;

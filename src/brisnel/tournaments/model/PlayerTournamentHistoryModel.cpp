@@ -24,11 +24,8 @@ PlayerTournamentHistoryModel::PlayerTournamentHistoryModel() {
 }
 
 void PlayerTournamentHistoryModel::onPlayerLoaded(const proto::PlayerStats& stats) {
-    if (std::exchange(_player, *stats.id) != *stats.id) {
-        _finished.clear();
-        _byId.clear();
-        playerChanged.dispatch();
-    }
+    _finished.clear();
+    _byId.clear();
     readFromServerHistory(stats.finishedTournaments);
 }
 

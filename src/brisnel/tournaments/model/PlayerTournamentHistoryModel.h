@@ -43,8 +43,6 @@ public:
     /// The last one that the player doesn't know of yet; none when there is none.
     std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
 
-    /// All that was known is forgotten.
-    Signal<> playerChanged;
     /// The server has told how tournaments have ended.
     Signal<> updated;
     /// An empty list tells nothing, and changes nothing.
@@ -56,7 +54,6 @@ private:
     void onPlayerLoaded(const proto::PlayerStats& stats);
     void countWin(const FinishedTournamentModel& tournament);
 
-    std::string _player;
     Tournaments _finished;
     /// Also those that the server names no longer, so that none is claimed again.
     std::map<std::string, std::shared_ptr<FinishedTournamentModel>> _byId;

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/save/SaveEvents.h"
@@ -58,11 +59,10 @@ bool isRecent(double requested, std::uint32_t seconds) {
 PlayerTournamentModel::PlayerTournamentModel() {
     using Self = PlayerTournamentModel;
     // Not every way to the lobby tells that the player leaves.
-    _bus->on<LeaveTournament, LobbyEntered>(bound<&Self::leftTournament>(this));
+    _bus->on<LeaveTournament, LobbyEntered, PlayerLeaves>(bound<&Self::leftTournament>(this));
     _bus->on<GamePaused>(bound<&Self::onPaused>(this));
     _bus->on<GameResumed>(bound<&Self::onResumed>(this));
     _bus->on<ChangesSaved>(bound<&Self::refreshAfterSave>(this));
-    _history->playerChanged.add(bound<&Self::reset>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::onLevel>(this));
 }
 
@@ -115,19 +115,14 @@ void PlayerTournamentModel::leftTournament() {
     _questFacts->tournamentName.clear();
     if (left->rankOf(_stats->id) == 0)
         return;
-    if (!findIn(_leftRankedTournaments, left)) {
+    if (!findIn(*_leftRankedTournaments, left)) {
         // After the end, the server takes its time to decide.
         constexpr double untilDecidedMs = 12'000;
-        _leftRankedTournaments.push_back(left);
+        _leftRankedTournaments->push_back(left);
         awaitResult(left, std::max(0.0, left->serverEndDate + untilDecidedMs - ServerTime::instance().time()));
     }
     // The last spins count, too, and the others want to know.
     _changes->flush();
-}
-
-void PlayerTournamentModel::reset() {
-    leftTournament();
-    _leftRankedTournaments.clear();
 }
 
 bool PlayerTournamentModel::hasRank() const {
@@ -204,11 +199,11 @@ void PlayerTournamentModel::onLevel(std::uint32_t formerLevel, std::uint32_t lev
 // ---- How the others are doing
 
 bool PlayerTournamentModel::recentlyRequestedSlotUpdate() const {
-    return isRecent(_lastSlotUpdateRequestTime, limits().autoSlotOnlyRefreshMinInterval);
+    return isRecent(*_lastSlotUpdateRequestTime, limits().autoSlotOnlyRefreshMinInterval);
 }
 
 bool PlayerTournamentModel::recentlyRequestedFullUpdate() const {
-    return isRecent(_lastFullUpdateRequestTime, limits().autoFullRefreshMinInterval);
+    return isRecent(*_lastFullUpdateRequestTime, limits().autoFullRefreshMinInterval);
 }
 
 void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
@@ -216,11 +211,11 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
         return;
     _lastSlotUpdateRequestTime = sinceStart();
     if (slotId.empty())
-        _lastFullUpdateRequestTime = _lastSlotUpdateRequestTime;
+        _lastFullUpdateRequestTime = sinceStart();
     server().ask(GetTournaments{slotId, _stats->xp()->level()},
                  bound<&TournamentsModel::readFromMessage>(_tournaments.get()));
     // An earlier run of the game may have left before the end.
-    if (!isRecent(_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
+    if (!isRecent(*_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
         requestTournamentHistoryUpdate();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
 }
@@ -236,7 +231,7 @@ void PlayerTournamentModel::refreshAfterSave() {
 // ---- How tournaments have ended
 
 TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
-    TournamentsModel::Entries awaited = _leftRankedTournaments;
+    TournamentsModel::Entries awaited = *_leftRankedTournaments;
     std::erase_if(awaited, [&](const auto& left) { return !left->hasEnded() || _history->isFinished(left->id); });
     return awaited;
 }
@@ -246,8 +241,8 @@ void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryMod
     constexpr double betweenRequestsMs = 30'000;
     after(delayMs, bound(this, [this, left, numRequests] {
               if (numRequests == 0 || _history->isFinished(left->id))
-                  std::erase(_leftRankedTournaments, left);
-              if (!findIn(_leftRankedTournaments, left))
+                  std::erase(*_leftRankedTournaments, left);
+              if (!findIn(*_leftRankedTournaments, left))
                   return;
               requestTournamentHistoryUpdate();
               awaitResult(left, betweenRequestsMs, numRequests - 1);
@@ -277,7 +272,7 @@ void PlayerTournamentModel::onResumed() {
         return;
     _playingSince = sinceStart();
     requestTournamentUpdate(_activeTournamentSlot);
-    if (!_leftRankedTournaments.empty())
+    if (!_leftRankedTournaments->empty())
         requestTournamentHistoryUpdate();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
@@ -45,8 +46,6 @@ public:
     std::string facebookId() const;
 
 private:
-    /// For another player.
-    void reset();
     void addPoints(double coins);
     void onLevel(std::uint32_t formerLevel, std::uint32_t level);
     /// Asks for it after that time, and again while it isn't there.
@@ -61,13 +60,13 @@ private:
     std::uint32_t _spinsTillNextSlotUpdateRequest = 0;
     /// In milliseconds since the start, as the requests below; 0 for none yet.
     double _playingSince = 0;
-    double _lastSlotUpdateRequestTime = 0;
-    double _lastFullUpdateRequestTime = 0;
-    double _lastHistoryUpdateRequestTime = 0;
+    PlayersOwn<double> _lastSlotUpdateRequestTime;
+    PlayersOwn<double> _lastFullUpdateRequestTime;
+    PlayersOwn<double> _lastHistoryUpdateRequestTime;
     /// Nobody sees then how the others are doing.
     bool _isInBackground = false;
     /// Those whose results the server hasn't told yet.
-    TournamentsModel::Entries _leftRankedTournaments;
+    PlayersOwn<TournamentsModel::Entries> _leftRankedTournaments;
 
     Shared<Bus> _bus;
     Shared<KillSwitchService> _switches;

@@ -84,9 +84,9 @@ void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
     for (const proto::Tournament& message : answer.tournaments) {
         if (message.endTime.has() && static_cast<double>(*message.endTime) <= now())
             continue;
-        auto known = std::ranges::find(_tournaments, *message.id, [](const auto& entry) { return entry->id; });
-        if (known == _tournaments.end())
-            known = _tournaments.insert(known, create<TournamentEntryModel>());
+        auto known = std::ranges::find(*_tournaments, *message.id, [](const auto& entry) { return entry->id; });
+        if (known == _tournaments->end())
+            known = _tournaments->insert(known, create<TournamentEntryModel>());
         (*known)->readFromMessage(message);
     }
     updated.dispatch();
@@ -94,10 +94,10 @@ void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
 
 std::shared_ptr<TournamentEntryModel>
 TournamentsModel::getActiveTournamentEntryModelBySlotId(const std::string& slotId) const {
-    const auto found = std::ranges::find_if(_tournaments, [&](const auto& tournament) {
+    const auto found = std::ranges::find_if(*_tournaments, [&](const auto& tournament) {
         return tournament->isRunning() && findIn(tournament->participatingSlotIds, slotId);
     });
-    return found == _tournaments.end() ? nullptr : *found;
+    return found == _tournaments->end() ? nullptr : *found;
 }
 
 } // namespace brisnel

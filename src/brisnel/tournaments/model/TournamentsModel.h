@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/tournaments/model/TournamentLeaderboardModel.h"
 #include "platform/core/Signal.h"
 
@@ -51,7 +52,7 @@ public:
     void readFromMessage(const proto::Tournaments& answer);
 
     /// Those that the server told of first come first.
-    const Entries& getTournaments() const { return _tournaments; }
+    const Entries& getTournaments() const { return *_tournaments; }
     /// The one that runs on the machine; none while there is none.
     std::shared_ptr<TournamentEntryModel> getActiveTournamentEntryModelBySlotId(const std::string& slotId) const;
 
@@ -59,7 +60,8 @@ public:
     Signal<> updated;
 
 private:
-    Entries _tournaments;
+    /// With what this player has won.
+    PlayersOwn<Entries> _tournaments;
 };
 
 } // namespace brisnel
