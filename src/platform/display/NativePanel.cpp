@@ -27,8 +27,10 @@ void NativePanel::update() {
     if (_shown)
         _shown->removeFromParent();
     _shown = _content.isWanted() ? build() : nullptr;
-    if (_shown)
-        _stage->addChild(_shown);
+    if (!_shown)
+        return;
+    _stage->addChild(_shown);
+    _stage->touchInput().interrupt();
 }
 
 std::shared_ptr<Container> NativePanel::build() const {

@@ -7,7 +7,7 @@ namespace platform {
 Node* Touch::target() const {
     const std::shared_ptr<Stage> stage = _stage.lock();
     for (const std::shared_ptr<Node>& node : _path)
-        if (&node->root() == stage.get())
+        if (!stage || &node->root() == stage.get())
             return node.get();
     return stage.get();
 }

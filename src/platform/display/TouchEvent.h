@@ -8,7 +8,8 @@ namespace platform {
 
 class Stage;
 
-/// A touch is lost when somebody else has taken it, or when the game was interrupted.
+/// A touch is lost when somebody else has taken it, when what it is on is taken away or hidden, or when something comes
+/// in front.
 enum class TouchPhase { hover, began, moved, ended, lost };
 
 /// A finger on the screen, or the mouse, which also hovers.
@@ -19,7 +20,7 @@ public:
     /// In units of the stage.
     Point position;
 
-    /// The node that the touch is on. It stays the same until the touch ends. When that node leaves the stage
+    /// The node that the touch is on. It stays the same until the touch ends. When that node is taken away or hidden
     /// meanwhile, its nearest former ancestor that is still there takes its place.
     Node* target() const;
     bool isOn(const Node& node) const;
@@ -32,6 +33,7 @@ private:
 
     /// The node that was touched and its ancestors below the stage, which holds the touch and so isn't held by it.
     std::vector<std::shared_ptr<Node>> _path;
+    /// None for a node that has lost the touch by itself.
     std::weak_ptr<Stage> _stage;
     /// Who has taken the touch; none while anybody may follow it.
     const Object* _owner = nullptr;
@@ -42,7 +44,8 @@ class TouchEvent : public Described<TouchEvent, Event> {
 public:
     static constexpr const char* touch = "touch";
 
-    explicit TouchEvent(Touch touch) : Described(TouchEvent::touch, true), _touch(std::move(touch)) {}
+    explicit TouchEvent(Touch touch, bool bubbles = true)
+        : Described(TouchEvent::touch, bubbles), _touch(std::move(touch)) {}
 
     /// The touch, if it is on the node or below it; none otherwise.
     const Touch* touchOn(const Node& node) const { return _touch.isOn(node) ? &_touch : nullptr; }

@@ -2,7 +2,30 @@
 
 #include "platform/runtime/Loop.h"
 
+#include <algorithm>
+
 namespace platform {
+namespace {
+
+/// Whether touches still get as far as that.
+bool isWithinReach(const Node& node, const Stage* stage) {
+    const Node* ancestor = &node;
+    while (ancestor->parent() && ancestor->isVisible() && ancestor->isTouchable() &&
+           ancestor->parent()->hasMouseChildren())
+        ancestor = ancestor->parent();
+    return ancestor == stage;
+}
+
+/// Whether a node is drawn before another one, and neither lies in the other.
+bool isBehind(const Node& node, const Node& other) {
+    for (const Node* back = &node; back->parent(); back = back->parent())
+        for (const Node* front = &other; front->parent(); front = front->parent())
+            if (back->parent() == front->parent())
+                return back->parent()->childIndex(*back) < front->parent()->childIndex(*front);
+    return false;
+}
+
+} // namespace
 
 Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) {
     for (Stage* stage : stages)
@@ -15,10 +38,16 @@ void TouchInput::deliver(const std::vector<Stage*>& stages) {
     for (const Input& input : std::exchange(_inputs, {}))
         apply(input, stages);
     raise();
+    leaveBehind();
 }
 
 void TouchInput::interrupt(const Stage& stage) {
     if (_touch && _touch->_stage.lock().get() == &stage)
+        interrupt();
+}
+
+void TouchInput::interruptBehind(const Node& cover) {
+    if (_touch && isBehind(*_touch->target(), cover))
         interrupt();
 }
 
@@ -61,8 +90,29 @@ void TouchInput::update(TouchPhase phase, Point position) {
     _isNews = true;
 }
 
+/// What can't be touched any more has lost the touch, which goes on with the ancestors.
+void TouchInput::leaveBehind() {
+    if (!_touch)
+        return;
+    const std::shared_ptr<Stage> stage = _touch->_stage.lock();
+    auto& path = _touch->_path;
+    const auto lost =
+        std::ranges::stable_partition(path, [&](const auto& node) { return isWithinReach(*node, stage.get()); });
+    const std::vector nodes(lost.begin(), lost.end());
+    path.erase(lost.begin(), lost.end());
+    for (const std::shared_ptr<Node>& node : nodes) {
+        Touch touch;
+        touch.phase = TouchPhase::lost;
+        touch._path = {node};
+        Loop::current().guard([&] { node->dispatchEvent(*create<TouchEvent>(touch, false)); });
+    }
+}
+
 void TouchInput::raise() {
     if (!std::exchange(_isNews, false))
+        return;
+    leaveBehind();
+    if (!_touch)
         return;
     Touch touch = *_touch;
     // Before the event, during which anything may happen.

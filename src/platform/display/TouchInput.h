@@ -24,6 +24,8 @@ public:
     void interrupt();
     /// Only if it is on that stage.
     void interrupt(const Stage& stage);
+    /// Only if it is on something behind that node, which covers it from now on.
+    void interruptBehind(const Node& cover);
 
     /// A finger came down, on that node or beside all of them. Comes before the node's own event.
     Signal<const Node*> pressed;
@@ -39,6 +41,7 @@ private:
     void begin(int id, Node& node);
     void update(TouchPhase phase, Point position);
     void raise();
+    void leaveBehind();
     /// Answers whose the touch is afterwards.
     static const Object* tell(const Touch& touch);
 

@@ -10,6 +10,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <httplib.h>
+#include <nlohmann/json.hpp>
 
 using namespace platform;
 using namespace sorbel;

@@ -20,6 +20,24 @@ bool DisplayInputManager::isInputHandlerEnabled(const Class& contract) const {
     return std::ranges::find(_enabledContracts, &contract) != _enabledContracts.end();
 }
 
+void DisplayInputManager::startPress() {
+    _isPressed = true;
+    if (auto* handler = enabled<IPressHandler>())
+        handler->onPressStart();
+}
+
+void DisplayInputManager::endPress() {
+    auto* handler = enabled<IPressHandler>();
+    if (std::exchange(_isPressed, false) && handler)
+        handler->onPressEnd();
+}
+
+void DisplayInputManager::giveUpPress() {
+    auto* handler = enabled<IPressHandler>();
+    if (std::exchange(_isPressed, false) && handler)
+        handler->onPressGivenUp();
+}
+
 void DisplayInputManager::disableAll() {
     while (isAnyEnabled())
         disableInputHandler(*_enabledContracts.back());

@@ -6,8 +6,11 @@
 
 namespace sorbel {
 
-/// Knows which kinds of input the handler is to hear, whatever they come from.
+/// Knows which kinds of input the handler is to hear, and whether the element is pressed, whatever that comes from.
 class DisplayInputManager : public Described<DisplayInputManager, Object, IDisplayInputManager> {
+public:
+    void giveUpPress() override;
+
 protected:
     explicit DisplayInputManager(Object& handler) : _handler(handler) {}
 
@@ -16,6 +19,10 @@ protected:
     bool isInputHandlerEnabled(const Class& contract) const override;
     void disableAll();
     bool isAnyEnabled() const { return !_enabledContracts.empty(); }
+
+    void startPress();
+    bool isPressed() const { return _isPressed; }
+    void endPress();
 
     virtual bool isSupported(const Class& contract) const = 0;
     virtual void onEnabled(const Class& contract) = 0;
@@ -30,6 +37,7 @@ protected:
 private:
     Object& _handler;
     std::vector<const Class*> _enabledContracts;
+    bool _isPressed = false;
 };
 
 } // namespace sorbel

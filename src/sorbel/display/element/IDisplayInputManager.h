@@ -29,8 +29,8 @@ public:
     virtual void onClick() = 0;
 };
 
-/// Hears a touch begin on the element, and how it ends: the finger is lifted there, or the press is given up. It has
-/// gone far from the element then, or drags what the element lies in, or the game was interrupted.
+/// Hears a touch begin on the element, and how it ends: the finger is lifted there, or the press is given up. The
+/// finger has gone far from the element then, or drags what the element lies in, or the touch was lost.
 class IPressHandler {
 public:
     virtual ~IPressHandler() = default;
@@ -105,6 +105,9 @@ public:
     /// Whether touches reach the element and what is below it. Where nobody hears them, they go on to what lies behind.
     virtual bool isTouchable() const = 0;
     virtual void setTouchable(bool isTouchable) = 0;
+
+    /// Has the press that is under way given up, if there is one: no click follows.
+    virtual void giveUpPress() = 0;
 
 protected:
     virtual void enableInputHandler(const Class& contract) = 0;

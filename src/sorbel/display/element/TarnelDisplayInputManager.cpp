@@ -87,8 +87,8 @@ void TarnelDisplayInputManager::tell(MouseEvent& event) {
 std::vector<TarnelDisplayInputManager::Listening> TarnelDisplayInputManager::listeningFor(const Class& contract) {
     using Manager = TarnelDisplayInputManager;
     if (&contract == &classOf<IPressHandler>())
-        return {{MouseEvent::mouseDown, bound<&Manager::tell<&IPressHandler::onPressStart>>(this)},
-                {MouseEvent::mouseUp, bound<&Manager::tell<&IPressHandler::onPressEnd>>(this)}};
+        return {{MouseEvent::mouseDown, bound<&Manager::startPress>(this)},
+                {MouseEvent::mouseUp, bound<&Manager::endPress>(this)}};
     if (&contract == &classOf<IRollHandler>())
         return {{MouseEvent::rollOver, bound<&Manager::tell<&IRollHandler::onRollOver>>(this)},
                 {MouseEvent::rollOut, bound<&Manager::tell<&IRollHandler::onRollOut>>(this)}};
@@ -141,6 +141,11 @@ void TarnelDisplayInputManager::setClickListener(Listener listener) {
         _node->removeEventListener(MouseEvent::mouseDown, onStart);
         _node->removeEventListener(MouseEvent::click, onClick);
     }
+}
+
+void TarnelDisplayInputManager::giveUpPress() {
+    _clickStart.reset();
+    Described::giveUpPress();
 }
 
 void TarnelDisplayInputManager::onClickStart(MouseEvent& event) {

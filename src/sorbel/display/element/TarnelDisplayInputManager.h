@@ -32,6 +32,7 @@ public:
     bool useHandCursor() const;
     void setUseHandCursor(bool isUsed);
 
+    void giveUpPress() override;
     void dispose() override;
     bool isDisposed() const override { return !_node; }
 

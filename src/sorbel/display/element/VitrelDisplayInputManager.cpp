@@ -17,7 +17,6 @@ bool VitrelDisplayInputManager::isSupported(const Class& contract) const {
 
 void VitrelDisplayInputManager::dispose() {
     disableAll();
-    _isPressing = false;
     _node = nullptr;
 }
 
@@ -41,18 +40,12 @@ void VitrelDisplayInputManager::onTouch(TouchEvent& event) {
         return;
 
     const bool isLost = touch->isLostTo(*this);
-    if (touch->phase == TouchPhase::began && !_isPressing && !isLost) {
-        _isPressing = true;
-        if (auto* handler = enabled<IPressHandler>())
-            handler->onPressStart();
-    } else if (_isPressing && (isLost || isFarFrom(touch->position))) {
-        _isPressing = false;
-        if (auto* handler = enabled<IPressHandler>())
-            handler->onPressGivenUp();
-    } else if (_isPressing && touch->phase == TouchPhase::ended) {
-        _isPressing = false;
-        if (auto* handler = enabled<IPressHandler>())
-            handler->onPressEnd();
+    if (touch->phase == TouchPhase::began && !isLost) {
+        startPress();
+    } else if (isPressed() && (isLost || isFarFrom(touch->position))) {
+        giveUpPress();
+    } else if (isPressed() && touch->phase == TouchPhase::ended) {
+        endPress();
         if (auto* handler = enabled<IClickHandler>())
             handler->onClick();
         if (auto* handler = enabled<IVitrelClickHandler>())

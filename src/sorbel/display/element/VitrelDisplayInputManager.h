@@ -32,7 +32,6 @@ private:
 
     std::shared_ptr<Node> _node;
     bool _isListening = false;
-    bool _isPressing = false;
 };
 
 class VitrelDisplayInputManagerFactory

@@ -4,6 +4,7 @@
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
+#include "sorbel/display/element/NodeElement.h"
 
 namespace sorbel {
 
@@ -18,6 +19,9 @@ void CoverView::onInitialize() {
 }
 
 void CoverView::fadeIn(double alpha) {
+    // Also from a finger that is still down.
+    if (const auto* cover = dynamic_cast<const NodeElement*>(element().get()); cover && cover->displayObject())
+        DisplayGlobalContext::screenManager().stage().touchInput().interruptBehind(*cover->displayObject());
     if (!element()->isVisible())
         setAlpha(0);
     show();

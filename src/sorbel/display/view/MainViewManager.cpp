@@ -15,9 +15,6 @@ MainViewManager::MainViewManager()
     rootView()->addChildView(_dialogManager->rootView());
     rootView()->addChildView(_errorDialogManager->rootView());
     View& dialogs = *_dialogManager->rootView();
-    // A finger that is still down holds something that lies behind the dialog now.
-    dialogs.bindEvent(UIDialogViewManager::EVENT_FIRST_DIALOG_OPENED,
-                      [] { DisplayGlobalContext::screenManager().stage().touchInput().interrupt(); });
     dialogs.bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_ARRIVED, bound<&MainViewManager::onDialogsChanged>(this));
     dialogs.bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&MainViewManager::onDialogsChanged>(this));
@@ -46,8 +43,10 @@ UIDialogViewManager* MainViewManager::currentScreenDialogManager() const {
 }
 
 void MainViewManager::exitCurrentScreen() {
-    if (_loadingScreen)
+    if (_loadingScreen) {
         _loadingScreen->show();
+        DisplayGlobalContext::screenManager().stage().touchInput().interrupt();
+    }
     if (const auto former = std::exchange(_currentScreenView, nullptr))
         former->dispose();
 }

@@ -110,6 +110,8 @@ void View::dispose() {
         return;
     // The parent may be the last owner.
     const Dispatch dispatch;
+    if (_inputManager)
+        _inputManager->giveUpPress();
     removeFromParentView();
     unbindAllEvents();
     _queuedTriggers.clear();

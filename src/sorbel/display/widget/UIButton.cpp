@@ -77,11 +77,10 @@ void UIButton::onInitialize() {
 void UIButton::setEnabled(bool isEnabled) {
     if (!isInitialized()) {
         _startEnabled = isEnabled;
-    } else if (!isEnabled) {
-        changeState(UIButtonState::disabled);
-        endPress(_giveUp);
-    } else if (!this->isEnabled()) {
-        changeState(restingState());
+    } else if (isEnabled != this->isEnabled()) {
+        // Nobody clicks on what was another button when the finger came.
+        inputManager()->giveUpPress();
+        changeState(isEnabled ? restingState() : UIButtonState::disabled);
     }
 }
 
@@ -120,23 +119,19 @@ void UIButton::moveContents(double distance) {
 void UIButton::onPressStart() {
     if (!isEnabled())
         return;
-    _isPressed = true;
     changeState(UIButtonState::down);
     triggerNodeEvent("press");
     trigger(_press);
 }
 
 void UIButton::endPress(const Trigger& outcome) {
-    if (!std::exchange(_isPressed, false))
+    if (!isEnabled())
         return;
-    if (isEnabled())
-        changeState(restingState());
+    changeState(restingState());
     trigger(outcome);
 }
 
 void UIButton::onClick() {
-    if (!element()->isVisible())
-        return;
     if (!isEnabled())
         return trigger(_refusal);
     onValidClick();

@@ -25,7 +25,7 @@ public:
 
     /// The events that the button triggers, beside the sounds. They bubble up to whoever has bound them. Each press
     /// ends in a release, which makes a click, or is given up: the player slides off the button or drags what it lies
-    /// in, or the button is disabled.
+    /// in, or the button is disabled, hidden, covered or taken away.
     void setClickEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _click = {type, std::move(data)}; }
     void setPressEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _press = {type, std::move(data)}; }
     void setReleaseEvent(EventType type, std::shared_ptr<Record> data = nullptr) { _release = {type, std::move(data)}; }
@@ -77,7 +77,6 @@ private:
     Trigger _giveUp;
     Trigger _refusal;
     UIButtonState _state = UIButtonState::up;
-    bool _isPressed = false;
     bool _startEnabled = true;
     bool _disableOnClick = false;
     std::shared_ptr<IAnimatedDisplayElement> _face;

@@ -101,20 +101,26 @@ TEST_F(DialogTest, CanBeTouchedFromItsArrivalToItsEnd) {
 
 TEST_F(DialogTest, TakesWhatLiesBehindItOutOfThePlayersHand) {
     int clicks = 0;
-    views().screenRoot().addChildView(makeLargeButton(clicks));
-    const auto tapWhile = [&](const std::function<void()>& something) {
+    const auto clicksWhile = [&](const std::function<void()>& something) {
+        clicks = 0;
         simulated::mouse(TouchPhase::began, {100, 100});
         advance(20);
         something();
         simulated::mouse(TouchPhase::ended, {100, 100});
         advance(20);
+        return clicks;
     };
-    // One that lies on a screen may lie behind the button.
     const auto hints = create<UIDialogViewManager>();
-    tapWhile([&] { hints->openDialogInFront(makeDialog("hint")); });
-    EXPECT_EQ(clicks, 1);
-    tapWhile([this] { open("dialog"); });
-    EXPECT_EQ(clicks, 1);
+    views().screenRoot().addChildView(hints->rootView());
+    views().screenRoot().addChildView(makeLargeButton(clicks));
+    EXPECT_EQ(clicksWhile([&] { hints->openDialogInFront(makeDialog("hint")); }), 1) << "It lies behind the button";
+    EXPECT_EQ(clicksWhile([this] { open("dialog"); }), 0);
+
+    stack.openDialogInFront(create<ButtonDialog>(clicks));
+    advance(300);
+    EXPECT_EQ(clicksWhile([this] { open("second dialog")->close(); }), 0);
+    advance(300);
+    EXPECT_EQ(clicksWhile([this] { views().errorDialogManager().openDialogInFront(makeDialog("error")); }), 0);
 }
 
 TEST_F(DialogTest, HidesTheScreenOnlyOnceAFullScreenDialogHasArrived) {
