@@ -9,7 +9,8 @@ bool RESTServiceManager::callEndpoint(const std::string& endpointId, std::shared
     const RESTServiceEndpoint* endpoint = _services.endpoint(endpointId);
     if (!endpoint)
         throw Error("RESTServiceRequest endpoint cannot be null");
-    const auto call = create<RESTServiceRequest>(*endpoint, data ? std::move(data) : record(), std::move(sources), _datedServers);
+    const auto call =
+        create<RESTServiceRequest>(*endpoint, data ? std::move(data) : record(), std::move(sources), _datedServers);
     if (!call->send())
         return false;
     call->onEnded = [this, call = call.get(), onSuccess = std::move(onSuccess),

@@ -11,8 +11,8 @@ namespace sorbel {
 
 /// One call of an endpoint: the first attempt, and those that follow when it fails and the endpoint allows them.
 ///
-/// Each answer of our servers tells their date. From one that has done so, an answer without it is somebody else's, such
-/// as a hotel's login page or a company's proxy. It counts for nothing, and neither does its status.
+/// Each answer of our servers tells their date. From one that has done so, an answer without it is somebody else's,
+/// such as a hotel's login page or a company's proxy. It counts for nothing, and neither does its status.
 class RESTServiceRequest : public Described<RESTServiceRequest, Object> {
 public:
     /// Takes and notes the addresses of the servers that have told their date.
