@@ -101,6 +101,16 @@ TEST_F(ProgressionTest, LeadsFromTheNewLevelToTheNewMachine) {
     EXPECT_THAT(told, ElementsAre("SelectedSlot s1g2m1"));
 }
 
+/// The panel once stood empty for a second and a half, with its buttons below it.
+TEST_F(ProgressionTest, TheNewsOfALevelComesAtOnceAndBeforeTheButtons) {
+    earn(pointsTo(2));
+    advance(800);
+    play("! gone labelXp");
+    play("! tap btnClose");
+    play("tap btnClose");
+    play("gone labelXp");
+}
+
 TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {
     earn(pointsTo(*catalogue->getSlotConfigById("s1g2m1")->unlockLevel), true);
     play("tap btnClose");
