@@ -68,10 +68,24 @@ AdNetwork::AdNetwork() {
                                    "Burstly::onStageDeactivate", "BurstlyCurrency::Create", "BurstlyCurrency::Destroy"})
         add(unanswered, [] {});
     add("Burstly::nativeViewPixelRatio", [] { return 1; });
-    add("Burstly::adScale", [] { return scale; });
+    add("Burstly::adScale", [] { return _scale; });
     addFunctionsOf(Kind::interstitial, "BurstlyInterstitial");
     addFunctionsOf(Kind::banner, "BurstlyBanner");
     addCurrencyFunctions();
+}
+
+void AdNetwork::setScreen(Point size, double scale) {
+    const Point before = std::exchange(_screen, size);
+    const double growth = scale / std::exchange(_scale, scale);
+    if (!current())
+        return;
+    for (auto& [key, advertisement] : current()->_advertisements) {
+        const Banner old = advertisement.box;
+        const double width = growth * old.width, height = growth * old.height;
+        // What touches an edge still does.
+        advertisement.box = {old.x * (size.x - width) / (before.x - old.width),
+                             old.y * (size.y - height) / (before.y - old.height), width, height};
+    }
 }
 
 // ---- Advertisements

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Current.h"
+#include "platform/display/Geometry.h"
 #include "platform/extension/Extension.h"
 
 #include <functional>
@@ -53,8 +54,8 @@ public:
     /// A page or a banner has come or gone.
     static inline Signal<> changed;
 
-    /// How many pixels make a point, on a screen as large as this.
-    static inline double scale = 1;
+    /// How large the screen is, and how many of its pixels make a point. Banners keep their place and size on it.
+    static void setScreen(Point size, double scale);
 
     enum class Course { shows, fails, never };
     /// What becomes of an advertisement that is fetched, and how long that takes. One that is there is shown at once.
@@ -104,6 +105,9 @@ private:
         bool isHidden = false;
         std::vector<News> news;
     };
+
+    static inline Point _screen;
+    static inline double _scale = 1;
 
     void addFunctionsOf(Kind kind, const std::string& name);
     void addCurrencyFunctions();

@@ -77,7 +77,8 @@ AdViews::AdViews(std::shared_ptr<NativeStage> stage) : _stage(std::move(stage)) 
 
 void AdViews::update() {
     constexpr double pointsPerDesignPixel = 2;
-    AdNetwork::scale = pointsPerDesignPixel * native::scaleFor(*_stage);
+    AdNetwork::setScreen({_stage->stageWidth(), _stage->stageHeight()},
+                         pointsPerDesignPixel * native::scaleFor(*_stage));
     for (const auto& banner : std::exchange(_shown, {}))
         banner->removeFromParent();
     if (!AdNetwork::current())

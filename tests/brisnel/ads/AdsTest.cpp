@@ -11,6 +11,8 @@
 #include "platform/ads/AdNetwork.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/audio/AudioEngine.h"
+#include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
 using namespace brisnel;
@@ -155,6 +157,22 @@ TEST_F(AdsTest, WhatAPlayerHasEarnedIsNotPaidToTheNext) {
     load({.id = "player"});
     advance(60'000);
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
+}
+
+TEST_F(AdsTest, TheBadgeKeepsToTheEdgeOfAWindowThatChangesItsSize) {
+    constexpr double points = 57;
+    const platform::Rect window = sorbel::DisplayGlobalContext::screenManager().stageBounds();
+    AdNetwork::setScreen({window.width, window.height}, 1);
+    start();
+    bus().tell(PlayerAdmitted{});
+    advance(100);
+    const std::pair<platform::Point, double> screens[] = {{{1280, 480}, 0.75}, {{1024, 768}, 1.2}, {{1136, 640}, 1}};
+    for (const auto& [size, scale] : screens) {
+        AdNetwork::setScreen(size, scale);
+        const AdNetwork::Banner badge = AdNetwork::current()->banners().begin()->second;
+        EXPECT_NEAR(badge.x + badge.width, size.x, 1);
+        EXPECT_NEAR(badge.width, points * scale, 1);
+    }
 }
 
 TEST_F(AdsTest, TheGameGoesOnAfterAPageOfOffersThatOutlastedItsLobby) {
