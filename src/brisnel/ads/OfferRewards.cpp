@@ -4,6 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/TopHUDEvents.h"
 #include "platform/core/Log.h"
 #include "proto/SaveChange.h"
 
@@ -90,6 +91,8 @@ void OfferRewards::credit(const std::string& currency, double amount, const prot
     constexpr int coinsId = 0, diamondsId = 1;
     const double delta = currency == AWARD_COINS ? validateCurrencyDelta(amount * hundredths, Delta::coins, coinsId)
                                                  : validateCurrencyDelta(amount, Delta::diamonds, diamondsId);
+    // It comes when the player thinks of other things.
+    _bus->tell(WinningsCollected{currency});
     _changes->record(proto::BurstlyRewardClaimChange{.awards = {toAward(currency, delta)}, .account = account});
     _changes->flush();
 }

@@ -135,7 +135,7 @@ void CollectiblesMediator::onTrade() {
     if (set.reqs.empty() || !progress.isCollectiblesSetComplete(set))
         return;
     if (findIn(set.award, CommonIdentifiers::AWARD_COINS, &proto::Award::name))
-        bus().tell(CoinsCollected{view().coinReward()});
+        bus().tell(WinningsCollected{CommonIdentifiers::AWARD_COINS, view().coinReward()});
     _changes->record(generateTradeInData(_slotId, set));
     for (const proto::Award& award : set.award)
         if (award.name == CommonIdentifiers::AWARD_XP)

@@ -1,6 +1,7 @@
 #include "brisnel/timedbonus/CollectionsHudButtonView.h"
 
 #include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/NumberUtils.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/PushEvents.h"
@@ -138,7 +139,7 @@ void CollectionsHudButtonMediator::offerToHurry() {
 
 void CollectionsHudButtonMediator::onCollect() {
     _collectedAt = Clock::current().sinceStart();
-    bus().tell(CoinsCollected{view().gift()});
+    bus().tell(WinningsCollected{CommonIdentifiers::AWARD_COINS, view().gift()});
     view().playFloatingTextAnim(_bonus->queryMinorBonus(_stats->xp()->level()));
     bus().tell(CollectTimedBonus{});
     view().playCollectSound();

@@ -120,13 +120,20 @@ TEST_F(TopHUDTest, GivesAwayItsButtonsByName) {
     EXPECT_EQ(answers, "optionsBtn+ nothing- ");
 }
 
-TEST_F(TopHUDTest, CountsCoinsWhenTheFirstOfThemArrives) {
+TEST_F(TopHUDTest, CountsWhatFliesToTheWalletWhenTheFirstOfItArrives) {
     advance(2000);
-    const std::string before = shown("txt_Currency_Primary");
-    hud()->flyCoins(*hud()->getChildViewByName("btn_close")->element());
+    const std::string coins = shown("txt_Currency_Primary"), diamonds = shown("txt_Currency_Secondary");
+    hud()->fly({"coins", hud()->getChildViewByName("btn_close")->element()});
     hud()->setPlayerCoinBalance(5'000'00);
-    advance(400);
-    EXPECT_EQ(shown("txt_Currency_Primary"), before);
+    advance(200);
+    hud()->fly({"diamonds"});
+    hud()->setPlayerDiamondBalance(70);
+    advance(200);
+    EXPECT_EQ(shown("txt_Currency_Primary"), coins);
+    advance(100);
+    EXPECT_NE(shown("txt_Currency_Primary"), coins);
+    EXPECT_EQ(shown("txt_Currency_Secondary"), diamonds);
     advance(1500);
     EXPECT_EQ(shown("txt_Currency_Primary"), "5,000");
+    EXPECT_EQ(shown("txt_Currency_Secondary"), "70");
 }

@@ -26,11 +26,13 @@ struct ToggleTopHUD {
     bool isVisible = true;
 };
 
-/// Coins fly from there to the wallet, which counts them when the first of them arrives. To be told before they are
+/// Coins or diamonds fly to the wallet, which counts them when the first of them arrives. To be told before they are
 /// credited.
-struct CoinsCollected {
-    static constexpr const char* TYPE = "CoinsCollected";
-    std::shared_ptr<IDisplayElement> from;
+struct WinningsCollected {
+    static constexpr const char* TYPE = "WinningsCollected";
+    std::string_view currency;
+    /// Without it they come from the middle of the screen.
+    std::shared_ptr<IDisplayElement> from = nullptr;
 };
 
 /// Asks for a view of the bar by the name of its member. Who asks gets the source back with the answer.

@@ -1,5 +1,6 @@
 #include "brisnel/screens/hud/TopHUDView.h"
 
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
 #include "platform/tween/Tween.h"
@@ -16,7 +17,7 @@ std::shared_ptr<Object> targetOf(const std::shared_ptr<IDisplayElement>& element
 
 void TopHUDView::describe(Description<TopHUDView>& hud) {
     hud.asset("element", {"globalHud", "global_HUD"})
-        .assets<&TopHUDView::_coinIcon, &TopHUDView::_outage>()
+        .assets<&TopHUDView::_coinIcon, &TopHUDView::_gemIcon, &TopHUDView::_outage>()
         .asset<&TopHUDView::_playerCoinBalanceText>({.name = "txt_Currency_Primary"})
         .asset<&TopHUDView::_playerDiamondBalanceText>({.name = "txt_Currency_Secondary"})
         .asset<&TopHUDView::_optionsBtn>({.name = "btn_close"});
@@ -24,10 +25,11 @@ void TopHUDView::describe(Description<TopHUDView>& hud) {
 
 void TopHUDView::onInitialize() {
     constexpr double unitsPerSecond = 30;
-    for (TextMeterView* meter :
-         {static_cast<TextMeterView*>(_playerCoinBalanceText.get()), _playerDiamondBalanceText.get()}) {
-        meter->hide();
-        meter->setRollingSpeed(unitsPerSecond);
+    _coins = {.icon = _coinIcon, .meter = _playerCoinBalanceText};
+    _diamonds = {.icon = _gemIcon, .meter = _playerDiamondBalanceText};
+    for (const Purse* purse : {&_coins, &_diamonds}) {
+        purse->meter->hide();
+        purse->meter->setRollingSpeed(unitsPerSecond);
     }
     _optionsBtn->setClickEvent(OPTIONS_BUTTON_HIT);
     _holds->changed.add(bound<&TopHUDView::enableFreeButtons>(this));
@@ -36,49 +38,54 @@ void TopHUDView::onInitialize() {
 }
 
 void TopHUDView::setPlayerCoinBalance(double hundredths) {
-    _coins = hundredths;
-    if (!_areCoinsAwaited)
-        rollCoins();
+    setBalance(_coins, hundredths);
 }
 
-void TopHUDView::rollCoins() {
-    _areCoinsAwaited = false;
-    _playerCoinBalanceText->setNextValue(_coins);
-    _playerCoinBalanceText->show();
+void TopHUDView::setPlayerDiamondBalance(double diamonds) {
+    setBalance(_diamonds, diamonds);
 }
 
-void TopHUDView::flyCoins(const IDisplayElement& from) {
+void TopHUDView::setBalance(Purse& purse, double balance) {
+    purse.balance = balance;
+    if (!purse.isAwaited)
+        roll(purse);
+}
+
+void TopHUDView::roll(Purse& purse) {
+    purse.isAwaited = false;
+    purse.meter->setNextValue(purse.balance);
+    purse.meter->show();
+}
+
+void TopHUDView::fly(const WinningsCollected& winnings) {
     constexpr int numCoins = 8;
     constexpr double seconds = 0.45, secondsApart = 0.05, arc = 30;
     const auto placeOf = [this](const IDisplayElement& icon) {
         return ScreenUtils::globalToLocalCoords(ScreenUtils::localToGlobalCoords({}, icon), *element());
     };
-    const Point start = placeOf(from), end = placeOf(*_coinIcon);
-    _areCoinsAwaited = true;
+    const bool areCoins = winnings.currency == CommonIdentifiers::AWARD_COINS;
+    Purse& purse = areCoins ? _coins : _diamonds;
+    const Point start = winnings.from ? placeOf(*winnings.from) : Point{}, end = placeOf(*purse.icon);
+    purse.isAwaited = true;
     for (int index = 0; index < numCoins; ++index) {
-        const auto coin = _builder->build(AssetReference("ui", "coin"));
+        const auto coin = _builder->build(AssetReference("ui", areCoins ? "coin" : "gem"));
         coin->setX(start.x);
         coin->setY(start.y);
         elementAsContainer()->addChild(*coin);
         Tween::to(targetOf(coin), seconds, {{"x", end.x}, {"y", {start.y + arc, end.y}}},
-                  {.ease = ease::sineInOut, .delay = index * secondsApart, .onComplete = bound(this, [this, coin] {
-                                                                               onCoinLanded(*coin);
-                                                                           })});
+                  {.ease = ease::sineInOut,
+                   .delay = index * secondsApart,
+                   .onComplete = bound(this, [this, &purse, coin] { onLanded(purse, *coin); })});
     }
 }
 
-void TopHUDView::onCoinLanded(const IDisplayElement& coin) {
+void TopHUDView::onLanded(Purse& purse, const IDisplayElement& coin) {
     constexpr double swollen = 1.2, seconds = 0.15;
     elementAsContainer()->removeChild(coin);
-    _coinIcon->setScale(swollen);
-    Tween::to(targetOf(_coinIcon), seconds, {{"scaleX", 1}, {"scaleY", 1}});
-    if (_areCoinsAwaited)
-        rollCoins();
-}
-
-void TopHUDView::setPlayerDiamondBalance(double diamonds) {
-    _playerDiamondBalanceText->setNextValue(diamonds);
-    _playerDiamondBalanceText->show();
+    purse.icon->setScale(swollen);
+    Tween::to(targetOf(purse.icon), seconds, {{"scaleX", 1}, {"scaleY", 1}});
+    if (purse.isAwaited)
+        roll(purse);
 }
 
 void TopHUDView::enableFreeButtons() {
@@ -98,7 +105,7 @@ void TopHUDMediator::onRegister() {
     }
     _server->changed.add(bound<&TopHUDView::showOutage>(&view()));
     bus().on(bound<&TopHUDMediator::answerRequest>(this));
-    bus().on(bound(this, [this](const CoinsCollected& collected) { view().flyCoins(*collected.from); }));
+    bus().on(bound<&TopHUDView::fly>(&view()));
     hearScreens();
     view().bindEvent(TopHUDView::OPTIONS_BUTTON_HIT, bound(this, [this] { bus().tell(ToggleOptions{}); }));
 }

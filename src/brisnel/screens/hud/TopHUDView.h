@@ -29,8 +29,8 @@ public:
     /// Rolls the meter to an amount. It appears with the first one.
     void setPlayerCoinBalance(double hundredths);
     void setPlayerDiamondBalance(double diamonds);
-    /// Has coins fly from an element to the wallet. Its meter waits for the first of them.
-    void flyCoins(const IDisplayElement& from);
+    /// Has coins or diamonds fly to the wallet. Their meter waits for the first of them.
+    void fly(const WinningsCollected& winnings);
     /// What the player wins meanwhile is sent later.
     void showOutage(bool isShown) { _outage->setVisible(isShown); }
 
@@ -38,16 +38,26 @@ protected:
     void onInitialize() override;
 
 private:
+    /// What the wallet has of a currency.
+    struct Purse {
+        std::shared_ptr<IDisplayElement> icon;
+        std::shared_ptr<TextMeterView> meter;
+        double balance = 0;
+        /// Until the first coin or diamond of those that fly has arrived.
+        bool isAwaited = false;
+    };
+
     void enableFreeButtons();
-    void rollCoins();
-    void onCoinLanded(const IDisplayElement& coin);
+    static void setBalance(Purse& purse, double balance);
+    static void roll(Purse& purse);
+    void onLanded(Purse& purse, const IDisplayElement& coin);
 
     Shared<TopHUDHolds> _holds;
     Shared<VitrelDisplayObjectBuilder> _builder;
-    double _coins = 0;
-    /// Until the first of them has arrived.
-    bool _areCoinsAwaited = false;
+    Purse _coins;
+    Purse _diamonds;
     std::shared_ptr<IDisplayElement> _coinIcon;
+    std::shared_ptr<IDisplayElement> _gemIcon;
     std::shared_ptr<CoinTextMeterView> _playerCoinBalanceText;
     std::shared_ptr<TextMeterView> _playerDiamondBalanceText;
     std::shared_ptr<UIButton> _optionsBtn;
