@@ -107,7 +107,8 @@ void Session::expectServerToAgree() {
     advance(msForGifts);
     takeAccount();
     bool isSaved = false;
-    Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](bool) { isSaved = true; });
+    Shared<SaveService>()->syncSaveToServer(
+        SaveService::Reload::never, [&](SaveService::Sync result) { isSaved = result == SaveService::Sync::sent; });
     wait([&] { return isSaved; }, "the end of the save");
     const std::string player = stats->id;
     const std::string known = summary();

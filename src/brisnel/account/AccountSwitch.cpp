@@ -65,12 +65,15 @@ void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
 // ---- Back
 
 void AccountSwitch::logOut(const StartLogout& event) {
-    if (!_logins->endpoint(event.endpoint))
-        return;
+    if (_logins->endpoint(event.endpoint))
+        leave(event.endpoint, [this] { stay(); });
+}
+
+void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& onUnsaved) {
     _views->exitCurrentScreen();
     _bus->tell(LeaveTournament{});
     saveFirst(
-        _outcome, [this, type = event.endpoint] { signOut(type); }, [this] { stay(); });
+        _outcome, [this, type] { signOut(type); }, onUnsaved);
 }
 
 void AccountSwitch::stay() {
@@ -103,10 +106,8 @@ void AccountSwitch::repeat(const RepeatLogin& event) {
     const auto endpoint = _logins->endpoint(type);
     if (!endpoint)
         return;
-    if (std::exchange(_repeated, type) || !endpoint->isLoginAvailable()) {
-        _repeated.reset();
-        return _bus->tell(StartLogout{type});
-    }
+    if (std::exchange(_repeated, type) || !endpoint->isLoginAvailable())
+        return giveUp(type);
     const auto goOn = [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); };
     _outcome.wait({{endpoint->outcomes().loggedOut, goOn}}, longestLogoutMs, goOn);
     endpoint->logOut();
@@ -114,21 +115,23 @@ void AccountSwitch::repeat(const RepeatLogin& event) {
 
 void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accountId) {
     const auto endpoint = _logins->endpoint(type);
-    const auto giveUp = [this, type] {
-        _bus->tell(CloseCover{});
-        _repeated.reset();
-        _bus->tell(StartLogout{type});
-    };
-    const auto goOn = [this, endpoint, accountId, giveUp] {
+    const auto goOn = [this, type, endpoint, accountId] {
         // Another person is to be asked first, as everywhere.
         if (endpoint->accountId() != accountId)
-            return giveUp();
+            return giveUp(type);
         _bus->tell(CloseCover{});
         _repeated.reset();
         _session->beginAuth();
     };
-    awaitSignIn(_outcome, endpoint->outcomes(), goOn, giveUp);
+    awaitSignIn(_outcome, endpoint->outcomes(), goOn, [this, type] { giveUp(type); });
     endpoint->logIn();
+}
+
+void AccountSwitch::giveUp(LoginEndpointType type) {
+    _bus->tell(CloseCover{});
+    _repeated.reset();
+    // Without a sign-in nobody can play that account, let alone save it. What it has won waits here for the next one.
+    leave(type, [this, type] { signOut(type); });
 }
 
 // ---- Back from another device

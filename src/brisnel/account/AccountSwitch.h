@@ -32,6 +32,8 @@ private:
 
     // Back to the device's own.
     void logOut(const StartLogout& event);
+    /// Saves first.
+    void leave(LoginEndpointType type, const std::function<void()>& onUnsaved);
     void signOut(LoginEndpointType type);
     /// Without the server, there is no other account to go on with.
     void stay();
@@ -40,6 +42,7 @@ private:
     // To the same again, when its sign-in isn't good any more.
     void repeat(const RepeatLogin& event);
     void signInAgain(LoginEndpointType type, const std::string& accountId);
+    void giveUp(LoginEndpointType type);
 
     // To the same again, when another device has had it.
     void onPlayedElsewhere();

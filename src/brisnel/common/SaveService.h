@@ -24,9 +24,17 @@ public:
 
     /// Whether the caller has just loaded the player, and does so again when the server hadn't all the changes yet.
     enum class Reload { never, ifChanged };
-    using SyncCallback = Callback<void(bool isReloadNeeded)>;
-    /// Sends everything, and before it what an earlier run has left. Calls back once, when nothing is left. Who loads
-    /// the player waits for that however long it takes, others only while something can be sent.
+    /// Whether the server has all the changes of the player by now.
+    enum class Sync {
+        sent,
+        /// Some wait here for a session, or for a server that takes them.
+        notSent,
+        /// It has, but hadn't when the player was loaded.
+        reloadNeeded
+    };
+    using SyncCallback = Callback<void(Sync)>;
+    /// Sends everything, and before it what an earlier run has left. Calls back once. Who loads the player waits until
+    /// everything is sent, others hear of the first failure.
     virtual void syncSaveToServer(Reload reload, SyncCallback callback) = 0;
 
     /// Nothing is on its way any more.

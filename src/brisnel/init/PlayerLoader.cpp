@@ -101,8 +101,8 @@ void PlayerLoader::fillWallet(const std::vector<proto::Wallet>& wallets) {
     }
 }
 
-void PlayerLoader::onSynced(bool isReloadNeeded) {
-    if (isReloadNeeded)
+void PlayerLoader::onSynced(SaveService::Sync result) {
+    if (result == SaveService::Sync::reloadNeeded)
         return load();
     _load = nullptr;
     _wallet->setInitialized();

@@ -40,7 +40,7 @@ private:
     void onProgress(const proto::PlayerStats& progress);
     void replace();
     void fillWallet(const std::vector<proto::Wallet>& wallets);
-    void onSynced(bool isReloadNeeded);
+    void onSynced(SaveService::Sync result);
 
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _player;

@@ -187,8 +187,9 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
         logWarn("Encountered session conflict; clearing the save.");
         report("error_save_session_conflict");
         clear();
-        answerSyncs();
     }
+    if (_hasFailed)
+        answerSyncs();
     _bus->tell(SavingFailed{httpStatus});
     saveServiceIdleNotification.dispatch();
 }
@@ -227,12 +228,14 @@ void ChangelistSaveService::sendForSyncs() {
 }
 
 void ChangelistSaveService::answerSyncs() {
-    for (Sync& sync : std::exchange(_syncs, {})) {
+    for (Waiting& sync : std::exchange(_syncs, {})) {
         // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
         if (sync.isReloadNeeded && !isAllSent())
             _syncs.push_back(std::move(sync));
-        else if (sync.callback)
-            Loop::current().guard([&] { sync.callback(sync.isReloadNeeded); });
+        else
+            Loop::current().guard([&] {
+                sync.callback(!isAllSent() ? Sync::notSent : sync.isReloadNeeded ? Sync::reloadNeeded : Sync::sent);
+            });
     }
     if (_syncs.empty())
         _syncTimer->stop();

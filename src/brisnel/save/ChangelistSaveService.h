@@ -29,7 +29,7 @@ protected:
 
 private:
     /// Someone who waits for everything to be sent.
-    struct Sync {
+    struct Waiting {
         SyncCallback callback;
         bool isReloadNeeded;
     };
@@ -87,7 +87,7 @@ private:
     bool _isPaused = false;
     int _attempt = 0;
     double _lastCommitTime = 0;
-    std::vector<Sync> _syncs;
+    std::vector<Waiting> _syncs;
     /// Tries again while someone waits, since the policy may not.
     std::shared_ptr<Timer> _syncTimer = create<Timer>(15'000);
 };

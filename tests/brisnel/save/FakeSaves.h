@@ -10,7 +10,7 @@ public:
     bool isSaveToServerInProgress() const override { return isSaving; }
     bool shouldCommit() const override { return false; }
     bool commitToServer() override { return ++commits > 0; }
-    void syncSaveToServer(Reload, SyncCallback callback) override { callback(false); }
+    void syncSaveToServer(Reload, SyncCallback callback) override { callback(Sync::sent); }
 
     std::vector<proto::Change> changes;
     bool isSaving = false;

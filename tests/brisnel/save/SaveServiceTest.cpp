@@ -196,9 +196,10 @@ TEST_F(SaveServiceTest, SendsManyAtOnceWhileSomebodyWaits) {
         win(1);
     server.faults().order("save_change");
     sent.clear();
-    bool isAnswered = false;
-    service().syncSaveToServer(SaveService::Reload::never, [&](bool) { isAnswered = true; });
-    EXPECT_TRUE(waitFor([&] { return isAnswered; }));
+    std::optional<SaveService::Sync> answer;
+    service().syncSaveToServer(SaveService::Reload::never, [&](SaveService::Sync result) { answer = result; });
+    EXPECT_TRUE(waitFor([&] { return answer.has_value(); }));
+    EXPECT_EQ(answer, SaveService::Sync::sent);
     EXPECT_EQ(gained(), 1000);
     EXPECT_LT(sent.size(), 8u);
 }
@@ -257,21 +258,29 @@ TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
     play();
     std::vector<std::string> answers;
     const auto sync = [&](SaveService::Reload reload, const char* name) {
-        service().syncSaveToServer(reload, [&answers, name](bool isReloadNeeded) {
-            answers.push_back(std::string(name) + (isReloadNeeded ? " reload" : ""));
+        service().syncSaveToServer(reload, [&answers, name](SaveService::Sync result) {
+            constexpr const char* results[] = {"sent", "not sent", "reload"};
+            answers.push_back(std::string(name) + ": " + results[static_cast<int>(result)]);
         });
     };
     sync(SaveService::Reload::never, "nothing");
-    EXPECT_THAT(answers, ElementsAre("nothing"));
+    EXPECT_THAT(answers, ElementsAre("nothing: sent"));
     server.faults().order("save_change times=2 status=503");
     win(5);
-    sync(SaveService::Reload::never, "first");
-    sync(SaveService::Reload::ifChanged, "second");
+    sync(SaveService::Reload::never, "leaving");
+    sync(SaveService::Reload::ifChanged, "loading");
     win(6);
     // Nobody but the sync itself tries again.
     ASSERT_TRUE(waitFor([&] { return answers.size() == 3; }));
-    EXPECT_THAT(answers, ElementsAre("nothing", "first", "second reload"));
+    EXPECT_THAT(answers, ElementsAre("nothing: sent", "leaving: not sent", "loading: reload"));
     EXPECT_EQ(gained(), 11);
+
+    // Whoever would leave the account now would leave what it has won.
+    answers.clear();
+    win(7);
+    auth().beginAuth();
+    sync(SaveService::Reload::never, "without a session");
+    EXPECT_THAT(answers, ElementsAre("without a session: not sent"));
 }
 
 TEST_F(SaveServiceTest, DoesNotPlayOnFromWhatLacksEarlierChanges) {
@@ -293,7 +302,7 @@ TEST_F(SaveServiceTest, KeepsNobodyWaitingForAnotherAccount) {
     server.faults().order("save_change status=503");
     win(5);
     bool isAnswered = false;
-    service().syncSaveToServer(SaveService::Reload::ifChanged, [&](bool) { isAnswered = true; });
+    service().syncSaveToServer(SaveService::Reload::ifChanged, [&] { isAnswered = true; });
     ASSERT_TRUE(waitForOutcomes(1));
     get<OrxId>().value = "other";
     stats().readFromMessage(proto::PlayerStats{.id = "other"});

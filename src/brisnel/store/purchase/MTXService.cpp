@@ -69,8 +69,10 @@ void MTXService::followBets() {
     const std::int64_t topBet = catalog().topBet();
     if (topBet == 0 || topBet == proto::topBetAt(*_game->config(), _player->xp()->level()))
         return;
-    const Callback<void(bool)> next = bound<&MTXController::requestProductsCatalog>(_controller.get());
-    _saves->syncSaveToServer(SaveService::Reload::never, next);
+    _saves->syncSaveToServer(SaveService::Reload::never, bound(this, [this](SaveService::Sync result) {
+                                 if (result == SaveService::Sync::sent)
+                                     _controller->requestProductsCatalog();
+                             }));
 }
 
 bool MTXService::isCatalogOld() const {
