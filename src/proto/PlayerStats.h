@@ -121,6 +121,8 @@ struct PlayerStats : Message<PlayerStats> {
     REPEATED(QuestStatus, questStatuses, 16);
     REPEATED(string, failedQuestIds, 17);
     REPEATED(OfferAccount, offerAccounts, 18);
+    /// Counts the payments that the wallets have got something for. They come without a save.
+    OPTIONAL(uint32, purchases, 19);
 };
 
 } // namespace proto

@@ -13,6 +13,7 @@ namespace {
 
 constexpr std::int64_t codeLifetime = 600;
 constexpr std::int64_t hour = 3600;
+constexpr std::size_t randomBytes = 24;
 
 std::string hex(const std::string& bytes) {
     std::string digits(2 * bytes.size() + 1, '\0');
@@ -22,9 +23,14 @@ std::string hex(const std::string& bytes) {
 }
 
 std::string randomText() {
-    std::string bytes(24, '\0');
+    std::string bytes(randomBytes, '\0');
     randombytes_buf(bytes.data(), bytes.size());
     return hex(bytes);
+}
+
+/// Whether it can be a text of that kind, be it another server's.
+bool isRandomText(const std::string& text) {
+    return text.size() == 2 * randomBytes && text.find_first_not_of("0123456789abcdef") == std::string::npos;
 }
 
 std::int64_t now() {
@@ -45,10 +51,11 @@ Accounts::Accounts(Database& database) : _database(database) {
 
 Accounts::SignIn Accounts::signIn(const std::string& secret) {
     Database::Transaction transaction(_database);
-    const auto known = _database.run("select id from account where key = ?", {digest("anonymous " + secret)});
-    const std::string valid = known.empty() ? randomText() : secret;
-    SignIn signIn = open(known.empty() ? addAccount("anonymous " + valid) : known[0][0]);
-    signIn.secret = valid;
+    const std::string own = isRandomText(secret) ? secret : randomText();
+    const std::string key = "anonymous " + own;
+    const auto known = _database.run("select id from account where key = ?", {digest(key)});
+    SignIn signIn = open(known.empty() ? addAccount(key) : known[0][0]);
+    signIn.secret = own;
     transaction.commit();
     return signIn;
 }

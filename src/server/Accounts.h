@@ -18,7 +18,8 @@ public:
         /// Opens an anonymous account the next time.
         std::string secret;
     };
-    /// Opens the account of that secret, or a new one when there is none.
+    /// Opens the account of that secret. One that isn't known here opens a new account, and stays the player's: it may
+    /// be the only key to another server, or to this one as it was before it lost its data.
     SignIn signIn(const std::string& secret);
     /// Who a player is in another network, such as "google".
     struct External {

@@ -38,8 +38,9 @@ bool applyOrSkip(const proto::Change& change, Player& player) {
 } // namespace
 
 Players::Players(Database& database) : _database(database) {
-    _database.ensureTable(
-        "player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob", "lastChanges blob"});
+    _database.ensureTable("player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob"});
+    _database.ensureTable("save", {"account blob", "revision integer", "changes blob"},
+                          "primary key (account, revision)");
 }
 
 Player Players::find(const std::string& account) {
@@ -51,46 +52,55 @@ Player Players::find(const std::string& account) {
             .stats = proto::read<proto::PlayerStats>(rows[0][2])};
 }
 
-void Players::credit(const std::string& account, const proto::WalletReward& reward) {
-    change(account,
-           [&](Player& player) { (reward.currencyType == "COINS" ? player.coins : player.diamonds) += reward.amount; });
+void Players::credit(const std::string& account, const proto::RewardList& purchase) {
+    change(account, [&](Player& player) {
+        for (const proto::Reward& reward : purchase.rewards) {
+            const proto::WalletReward& sum = *reward.walletReward;
+            (sum.currencyType == "COINS" ? player.coins : player.diamonds) += sum.amount;
+        }
+        player.stats.purchases = player.stats.purchases + 1;
+    });
 }
 
 void Players::change(const std::string& account, const std::function<void(Player&)>& how) {
     Player player = find(account);
     how(player);
+    keep(account, player);
+}
+
+void Players::keep(const std::string& account, const Player& player) {
     _database.run("insert into player (account, coins, diamonds, stats) values (?, ?, ?, ?) on conflict do update "
                   "set coins = excluded.coins, diamonds = excluded.diamonds, stats = excluded.stats",
                   {account, player.coins, player.diamonds, proto::write(player.stats)});
 }
 
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {
-    Database::Transaction transaction(_database);
-    Player player = find(account);
-    const std::int32_t expected = player.stats.saveRevision;
     const std::int32_t revision = changeList.revision;
     if (revision == std::numeric_limits<std::int32_t>::max())
         throw proto::Error("No save could follow this one.");
-    const std::string changes = digest(changeList.changes);
-    const bool isRepeated =
-        !_database.run("select 1 from player where account = ? and lastChanges = ?", {account, changes}).empty();
-    if (!isRepeated) {
-        if (revision < expected)
-            return Saving::outdated;
-        std::vector<proto::Change> all = proto::read<proto::Changes>(*changeList.changes).changes;
-        if (all.size() > mostChanges)
-            throw proto::Error("No device saves so many changes at once.");
-        for (proto::Change& change : all) {
-            makeSound(change, topBetAt(player.stats.xp->level), now);
-            if (applyOrSkip(change, player) && onChange)
-                onChange(player, change, now);
-        }
+    const std::string changes = digest(*changeList.changes);
+    Database::Transaction transaction(_database);
+    if (!_database
+             .run("select 1 from save where account = ? and revision = ? and changes = ?", {account, revision, changes})
+             .empty())
+        return Saving::done;
+    Player player = find(account);
+    const std::int32_t expected = player.stats.saveRevision;
+    if (revision < expected)
+        return Saving::outdated;
+    std::vector<proto::Change> all = proto::read<proto::Changes>(*changeList.changes).changes;
+    if (all.size() > mostChanges)
+        throw proto::Error("No device saves so many changes at once.");
+    for (proto::Change& change : all) {
+        makeSound(change, topBetAt(player.stats.xp->level), now);
+        if (applyOrSkip(change, player) && onChange)
+            onChange(player, change, now);
     }
-    player.stats.saveRevision = std::max(expected, revision + 1);
-    _database.run("replace into player (account, coins, diamonds, stats, lastChanges) values (?, ?, ?, ?, ?)",
-                  {account, player.coins, player.diamonds, proto::write(player.stats), changes});
+    player.stats.saveRevision = revision + 1;
+    keep(account, player);
+    _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
     transaction.commit();
-    return isRepeated || revision == expected ? Saving::done : Saving::ahead;
+    return revision == expected ? Saving::done : Saving::ahead;
 }
 
 } // namespace server

@@ -34,19 +34,21 @@ public:
 
     /// Changes what the server itself decides.
     void change(const std::string& account, const std::function<void(Player&)>& how);
-    /// Adds to one of the player's wallets.
-    void credit(const std::string& account, const proto::WalletReward& reward);
+    /// Gives the player what was paid for.
+    void credit(const std::string& account, const proto::RewardList& purchase);
 
     enum class Saving { done, ahead, outdated };
     /// Applies the changes as a whole, or none of them. Only what the server doesn't understand is left out: a client
     /// that heard of it would send it again for ever. One that is ahead of the server is followed, and one that repeats
-    /// its last save, because the answer was lost, is told that it is done.
+    /// a save, because the answer was lost, is told that it is done, whoever has saved since.
     Saving save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now);
     /// Hears of each change that was applied, and may change the player further. What it keeps is kept together with
     /// the player, or not at all.
     std::function<void(Player&, const proto::Change&, std::int64_t now)> onChange;
 
 private:
+    void keep(const std::string& account, const Player& player);
+
     Database& _database;
 };
 

@@ -24,8 +24,7 @@ std::optional<proto::RewardList> Purchases::credit(const std::string& account, c
     }
     _database.run("insert into purchase (orderId, account, rewards, isInWallet) values (?, ?, ?, 0)",
                   {orderId, account, proto::write(rewards)});
-    for (const proto::Reward& reward : rewards.rewards)
-        _players.credit(account, reward.walletReward);
+    _players.credit(account, rewards);
     transaction.commit();
     return rewards;
 }

@@ -1,5 +1,7 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
+#include "brisnel/common/auth/AuthService.h"
+#include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
 #include "server/Server.h"
@@ -57,6 +59,30 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
+
+/// The mark of the first run had no room. Without it, the next run forgets the account of this one.
+TEST(StartTest, KeepsTheAccountOfAFirstRunOnAFullDisk) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", {});
+    const Options options = drivenGame(server.start());
+    const auto accountIn = [](Program& program) {
+        const platform::Shared<sorbel::MainViewManager> views;
+        EXPECT_TRUE(program.loop().runUntil([&] { return views->currentScreenView() != nullptr; }, 60'000));
+        return platform::Shared<AuthService>()->orxId();
+    };
+    std::string account;
+    {
+        std::optional<FullDisk> fullDisk(std::in_place);
+        Program program(options);
+        ASSERT_TRUE(program.loop().runUntil([] { return platform::NativeAlert::visible() != nullptr; }, 60'000));
+        EXPECT_EQ(platform::NativeAlert::visible()->title(), "Storage Almost Full");
+        fullDisk.reset();
+        platform::NativeAlert::visible()->press();
+        account = accountIn(program);
+    }
+    Program program(options);
+    EXPECT_EQ(accountIn(program), account);
+}
 
 TEST(StartTest, LeadsFromAnOldVersionToTheNewOne) {
     const TemporaryStorage storage;

@@ -6,7 +6,6 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
-#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/save/SaveEvents.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
@@ -70,9 +69,9 @@ void Books::follow(platform::Bus& bus) {
         else
             addTimedBonus();
     });
-    bus.on([this](const SavingFailed& failure) {
+    bus.on<ChangesLost>([this] {
         // Another device has saved something else.
-        if (failure.httpStatus == HTTP_409_CONFLICT && _takenOver.contains(_player->id))
+        if (_takenOver.contains(_player->id))
             account() = _takenOver.at(_player->id);
     });
     Shared<Server>()->asked.add([this](const std::string& endpoint, const platform::Record& values) {

@@ -105,7 +105,11 @@ TEST_F(PlayersTest, BeginsAnewWhenTheDatabaseIsDamaged) {
         damage();
         const auto damaged = file_size(folder / "state.db");
         start();
-        EXPECT_NE(signIn(account["anonymousSecret"])["orxId"], account["orxId"]);
+        const auto next = signIn(account["anonymousSecret"]);
+        EXPECT_NE(next["orxId"], account["orxId"]);
+        // The player's only key opens the old account again as soon as the database is mended.
+        EXPECT_EQ(next["anonymousSecret"], account["anonymousSecret"]);
+        EXPECT_EQ(signIn(account["anonymousSecret"])["orxId"], next["orxId"]);
         EXPECT_EQ(file_size(folder / "state.db.damaged"), damaged);
         server.reset();
     }
@@ -122,6 +126,7 @@ TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
     EXPECT_EQ(authorize(ann, ann, "tablet"), "400");
     EXPECT_EQ(check(phone), 200);
     EXPECT_EQ(check("nonsense"), 401);
+    EXPECT_NE(signIn("nonsense")["anonymousSecret"], "nonsense");
 
     const auto elsewhere = signIn(ann["anonymousSecret"]);
     EXPECT_EQ(elsewhere["orxId"], ann["orxId"]);
@@ -171,6 +176,9 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
                                  {0, "b", 409, 1, "a"},
                                  {4, "b", 202, 5, "b"},
                                  {5, "c", 200, 6, "c"},
+                                 // Its answer was lost, and others have saved since.
+                                 {0, "a", 200, 6, "c"},
+                                 {5, "a", 409, 6, "c"},
                                  {2'147'483'647, "d", 400, 6, "c"}}) {
         EXPECT_EQ(save(expected.revision, expected.ride), expected.status) << expected.revision << expected.ride;
         start();

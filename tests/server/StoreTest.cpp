@@ -36,6 +36,7 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
     EXPECT_EQ(buy("ann", "1"), inWallet);
     EXPECT_EQ(buy("ann", "3"), coins(500));
     EXPECT_EQ(state.players.find("ann").coins, 1500);
+    EXPECT_EQ(state.players.find("ann").stats.purchases, 3u);
 }
 
 TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {

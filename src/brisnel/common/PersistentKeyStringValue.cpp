@@ -22,7 +22,10 @@ void PersistentKeyStringValue::clear() {
 }
 
 void PersistentKeyStringValue::store() {
+    constexpr double pauseMs = 10'000;
     _isStored = false;
+    if (_nextAttempt)
+        _nextAttempt->stop();
     try {
         if (_value)
             _store.set(_key, *_value);
@@ -31,6 +34,7 @@ void PersistentKeyStringValue::store() {
         _isStored = true;
     } catch (const std::exception& error) {
         logError("Could not store {}: {}", _key, error.what());
+        _nextAttempt = after(pauseMs, bound<&PersistentKeyStringValue::store>(this));
     }
 }
 

@@ -2,11 +2,12 @@
 
 #include "platform/core/Class.h"
 #include "platform/files/KeyStore.h"
+#include "platform/runtime/Timer.h"
 
 namespace brisnel {
 
 /// A text that is kept encrypted from one run to the next. It is read once, so there is one holder for each key. When
-/// it can't be stored, as on a full disk, it is good for this run at least.
+/// it can't be stored, as on a full disk, that is tried again until it works.
 class PersistentKeyStringValue : public Described<PersistentKeyStringValue, Object> {
 public:
     explicit PersistentKeyStringValue(std::string key) : _key(std::move(key)), _value(_store.get(_key)) {}
@@ -25,6 +26,7 @@ private:
     KeyStore _store;
     std::optional<std::string> _value;
     bool _isStored = true;
+    std::shared_ptr<Timer> _nextAttempt;
 };
 
 } // namespace brisnel

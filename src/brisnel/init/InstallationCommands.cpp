@@ -21,23 +21,30 @@ std::string dateAndTime() {
     return text;
 }
 
-} // namespace
-
-void FlagFirstTimeRunCommand::execute() {
+/// False when the next run would take itself for the first.
+bool flagFirstTimeRun() {
     const files::Path marker = files::storageDirectory() / "FirstTimePlay.bin";
     if (exists(marker))
-        return;
+        return true;
     try {
         KeyStore().clear();
         files::write(marker, "First time play : " + dateAndTime());
+        return true;
     } catch (const std::exception& error) {
         logError("{}", error.what());
+        return false;
     }
+}
+
+} // namespace
+
+void FlagFirstTimeRunCommand::execute() {
+    flagFirstTimeRun();
 }
 
 void CheckMinSpaceCommand::execute() {
     const std::uint64_t needed = Shared<BrisnelFilePaths>()->minSpaceRequiredBytes();
-    if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed)) {
+    if (FileUtils::hasSpaceAvailable(files::storageDirectory(), needed) && flagFirstTimeRun()) {
         bus().tell(SpaceChecked{});
         return;
     }

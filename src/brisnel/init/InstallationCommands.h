@@ -13,7 +13,8 @@ public:
     void execute() override;
 };
 
-/// Begins the start as soon as the disk has the room that the game needs.
+/// Begins the start as soon as the disk has the room that the game needs, and the mark of the first run: without it,
+/// the next run would forget the account that this one is about to get.
 class CheckMinSpaceCommand : public Described<CheckMinSpaceCommand, Command> {
 public:
     void execute() override;

@@ -2,12 +2,15 @@
 
 #include "brisnel/common/FileUtils.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/auth/CheckSessionCommand.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
 #include "brisnel/save/SaveEvents.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 #include "proto/SaveChange.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <algorithm>
@@ -29,6 +32,8 @@ double now() {
 struct SaveChanges {
     static constexpr const char* endpoint = "save_change";
     static constexpr auto session = Server::Session::present;
+    /// Another device has the account, or has saved since.
+    static constexpr int refusal = HTTP_409_CONFLICT;
     using Answer = int;
     proto::ChangeList changes;
 
@@ -46,13 +51,11 @@ struct SaveChanges {
     }
 };
 
-/// Asks for the revision that the player's state has on the server.
-struct GetRevision {
+/// Asks how often the player has changed on the server.
+struct GetRevisions {
     static constexpr const char* endpoint = "get_player_stats_proto";
     static constexpr auto session = Server::Session::present;
-    using Answer = std::int32_t;
-
-    static Answer read(const RestAnswer& answer) { return answer.as<proto::PlayerStats>()->saveRevision; }
+    using Answer = proto::PlayerStats;
 };
 
 /// The first changes of the list, which loses them; all of them for a count of 0.
@@ -63,6 +66,12 @@ EncodedChanges takeFirst(EncodedChanges& changes, std::size_t count) {
     EncodedChanges first(std::make_move_iterator(changes.begin()), std::make_move_iterator(end));
     changes.erase(changes.begin(), end);
     return first;
+}
+
+/// Whether the player would miss something without them.
+bool isWorthAnything(const EncodedChanges& changes) {
+    return std::ranges::any_of(proto::read<proto::Changes>(join(changes)).changes,
+                               [](const proto::Change& change) { return !proto::paymentOf(change).empty(); });
 }
 
 } // namespace
@@ -79,11 +88,13 @@ void ChangelistSaveService::onCreated() {
 void ChangelistSaveService::batchChange(const proto::Change& change) {
     logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
     followAccount();
+    if (isAllSent())
+        _revision = _stats->saveVersion;
     _local.push_back(encode(change));
     store(Durable::soon);
     logDebug("Number of batched changes: {}", _local.size());
     // While someone waits, changes are sent as soon as the server takes them.
-    if (_syncs.empty() && !_hasFailed && shouldCommit())
+    if (!isAwaited() && !_hasFailed && shouldCommit())
         commitToServer();
 }
 
@@ -92,26 +103,32 @@ void ChangelistSaveService::followAccount() {
     const std::string& account = _stats->id.empty() ? _orxId->value : _stats->id;
     if (_account == account)
         return;
-    if (!_account.empty()) {
-        // They are on the disk for the next time that the account is played.
-        _local.clear();
-        _sent.clear();
-        _isInProgress = false;
-    }
+    // The changes of the former player wait on the disk until that account is played again.
     _account = account;
-    _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
+    _isInProgress = false;
     _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
-    _hasEarlierChanges = _localFile.exists() || _serverFile.exists();
-    store(Durable::soon);
+    _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
+    readFiles();
+    tellSyncs(Sync::notSent);
+}
+
+void ChangelistSaveService::readFiles() {
+    SaveDelta sent = _serverFile.read(*_analytics), waiting = _localFile.read(*_analytics);
+    _revision = sent.changes.empty() ? waiting.revision : sent.revision;
+    _sent = std::move(sent.changes);
+    _local = std::move(waiting.changes);
+    // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
+    if (!_sent.empty() && _sent.size() <= _local.size() && std::equal(_sent.begin(), _sent.end(), _local.begin()))
+        takeFirst(_local, _sent.size());
 }
 
 bool ChangelistSaveService::canCommit() const {
     const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _orxId->value;
-    return isPlayerLoaded && !_hasEarlierChanges && _policy->canCommit();
+    return isPlayerLoaded && _policy->canCommit();
 }
 
 bool ChangelistSaveService::shouldCommit() const {
-    return !_syncs.empty() || _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
+    return isAwaited() || _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
 }
 
 bool ChangelistSaveService::commitToServer() {
@@ -124,7 +141,7 @@ bool ChangelistSaveService::commitToServer() {
     if (_isInProgress)
         return false;
     if (_sent.empty())
-        _sent = takeFirst(_local, _syncs.empty() ? _policy->sizeInterval() : largestBatch);
+        _sent = takeFirst(_local, isAwaited() ? largestBatch : _policy->sizeInterval());
     if (_sent.empty()) {
         logDebug("Nothing to save!");
         _bus->tell(NothingToSave{});
@@ -136,7 +153,6 @@ bool ChangelistSaveService::commitToServer() {
 
 void ChangelistSaveService::send() {
     _isInProgress = true;
-    _revision = _stats->saveVersion;
     store(Durable::now);
     const int attempt = ++_attempt;
     const auto isAwaited = [this, attempt] { return _isInProgress && attempt == _attempt; };
@@ -162,15 +178,17 @@ void ChangelistSaveService::onCommitSuccess(int httpStatus) {
         logWarn("Player version {} != CL version {}", version, _revision);
     if (version > _revision + 1)
         report("error_server_commit_success_save_revision_mismatch");
-    _stats->saveVersion = std::max(version, _revision + 1);
     logDebug("Save successful for save version {}", _revision);
+    ++_revision;
+    _stats->saveVersion = std::max(version, _revision);
+    _isReloadNeeded |= !_stats->isInitialized();
     _sent.clear();
     store(Durable::soon);
     endCommit();
     _hasFailed = false;
     _policy->restartTimer();
     _bus->tell(ChangesSaved{httpStatus});
-    if ((_isPaused || !_syncs.empty()) && commitToServer()) {
+    if ((_isPaused || isAwaited()) && commitToServer()) {
         logDebug("Lets keep trying to save until there is nothing left to save.");
         return;
     }
@@ -183,24 +201,57 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     endCommit();
     // A new session is on its way, which has nothing to do with how the server is.
     _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
-    if (httpStatus == HTTP_409_CONFLICT) {
-        logWarn("Encountered session conflict; clearing the save.");
-        report("error_save_session_conflict");
-        clear();
-    }
+    if (httpStatus == HTTP_409_CONFLICT)
+        onConflict();
     if (_hasFailed)
-        answerSyncs();
+        tellSyncs(Sync::notSent);
     _bus->tell(SavingFailed{httpStatus});
     saveServiceIdleNotification.dispatch();
+    // Who plays already loses nothing by trying again. Who waits to play would wait for ever.
+    if (httpStatus == HTTP_400_BAD_REQUEST && _loader)
+        setAside();
+}
+
+void ChangelistSaveService::onConflict() {
+    logWarn("Encountered session conflict.");
+    report("error_save_session_conflict");
+    // Who wants to go on here is loaded anew, and the changes are sent again.
+    if (!_loader)
+        return Shared<AuthService>()->giveWay();
+    // With a session that is good, they conflict with what the other device has saved since.
+    const auto giveUp = [this, attempt = _attempt] {
+        if (attempt != _attempt)
+            return;
+        _sent.insert(_sent.end(), _local.begin(), _local.end());
+        _local.clear();
+        loseSent("base_alert_lost_message");
+    };
+    server().ask(CheckSession{}, bound(this, giveUp));
+}
+
+void ChangelistSaveService::setAside() {
+    _serverFile.moveAside();
+    loseSent("base_alert_refused_message");
+}
+
+void ChangelistSaveService::loseSent(const char* reason) {
+    const TextLocalizer& texts = *TextLocalizer::current();
+    if (isWorthAnything(std::exchange(_sent, {})))
+        _bus->tell(ShowNativeAlert{{.title = texts.getText("base_alert_lost_title"),
+                                    .message = texts.getText(reason),
+                                    .buttonLabel = texts.getText("base_alert_dismiss_action")}});
+    _bus->tell(ChangesLost{});
+    store(Durable::soon);
+    sendForSyncs();
 }
 
 void ChangelistSaveService::lookForOtherDevices() {
-    const auto compare = [this](const std::int32_t& revision) {
+    const auto compare = [this](const proto::PlayerStats& progress) {
         const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
-        if (_stats->isInitialized() && _stats->id == _orxId->value && revision > known)
+        if (_stats->isInitialized() && (progress.saveRevision > known || progress.purchases > _stats->purchases))
             Shared<AuthService>()->giveWay();
     };
-    server().ask(GetRevision{}, bound(this, compare));
+    server().ask(GetRevisions{}, bound(this, compare));
 }
 
 void ChangelistSaveService::endCommit() {
@@ -210,14 +261,12 @@ void ChangelistSaveService::endCommit() {
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {
     followAccount();
-    if (!_isInProgress && !_sent.empty() && _revision < _stats->saveVersion) {
-        logWarn("The server has accepted the batch whose answer was lost.");
-        _sent.clear();
-        store(Durable::soon);
+    if (reload == Reload::ifChanged) {
+        _loader = std::move(callback);
+        _isReloadNeeded |= !isAllSent();
+    } else {
+        _syncs.push_back(std::move(callback));
     }
-    if (_hasEarlierChanges || isAllSent())
-        replay();
-    _syncs.push_back({std::move(callback), reload == Reload::ifChanged && !isAllSent()});
     _syncTimer->start();
     sendForSyncs();
 }
@@ -228,65 +277,34 @@ void ChangelistSaveService::sendForSyncs() {
 }
 
 void ChangelistSaveService::answerSyncs() {
-    for (Waiting& sync : std::exchange(_syncs, {})) {
-        // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
-        if (sync.isReloadNeeded && !isAllSent())
-            _syncs.push_back(std::move(sync));
-        else
-            Loop::current().guard([&] {
-                sync.callback(!isAllSent() ? Sync::notSent : sync.isReloadNeeded ? Sync::reloadNeeded : Sync::sent);
-            });
+    tellSyncs(isAllSent() ? Sync::sent : Sync::notSent);
+    // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
+    if (_loader && isAllSent()) {
+        const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
+        Loop::current().guard([&] { std::exchange(_loader, {})(result); });
     }
-    if (_syncs.empty())
+    if (!isAwaited())
         _syncTimer->stop();
 }
 
+void ChangelistSaveService::tellSyncs(Sync result) {
+    for (const SyncCallback& callback : std::exchange(_syncs, {}))
+        Loop::current().guard([&] { callback(result); });
+}
+
 void ChangelistSaveService::store(Durable durable) {
-    if (_hasEarlierChanges || _account.empty())
+    if (_account.empty())
         return;
-    // What was sent comes first, so that at every moment each change is in one of the files at least.
-    if (store(_serverFile, _sent, _revision, durable))
-        store(_localFile, _local, _sent.empty() ? _stats->saveVersion : _revision + 1, durable);
-}
-
-bool ChangelistSaveService::store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version,
-                                  Durable durable) {
-    if (!_isDiskLow || changes.empty())
-        return file.write(changes, version, durable);
-    logError("Cannot write {} save delta batch to disk. Low disk space.", &file == &_localFile ? "local" : "server");
-    return false;
-}
-
-void ChangelistSaveService::replay() {
-    const std::int32_t version = _stats->saveVersion;
-    const bool wasSent = _serverFile.exists();
-    const auto sent = _serverFile.read({version}, *_analytics);
-    // What waits behind a batch builds on its acceptance, also when the batch itself can't be read any more.
-    auto local =
-        wasSent ? _localFile.read({version, version + 1}, *_analytics) : _localFile.read({version}, *_analytics);
-    // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
-    if (sent && local && sent->size() <= local->size() && std::equal(sent->begin(), sent->end(), local->begin()))
-        takeFirst(*local, sent->size());
-    _hasEarlierChanges = false;
-    if (sent) {
-        _sent = *sent;
-        _revision = version;
-    }
-    if (local)
-        _local.insert(_local.begin(), local->begin(), local->end());
-    store(Durable::soon);
-}
-
-void ChangelistSaveService::clear() {
-    _local.clear();
-    _sent.clear();
-    _localFile.write({}, 0, Durable::soon);
-    _serverFile.write({}, 0, Durable::soon);
+    const auto storeSent = [&] { return _serverFile.write(_sent, _revision, durable); };
+    // What was sent is written first and removed last, each only when the step before has worked. So the files always
+    // tell of each change that the server may lack, and in which order.
+    if (_sent.empty() || storeSent())
+        if (_localFile.write(_local, _sent.empty() ? _revision : _revision + 1, durable))
+            storeSent();
 }
 
 void ChangelistSaveService::checkDisk() {
-    _isDiskLow = !FileUtils::hasSpaceAvailable(_paths->appDataDirectory(), MIN_DISK_SPACE_REQUIRED);
-    if (_isDiskLow)
+    if (!FileUtils::hasSpaceAvailable(_paths->appDataDirectory(), MIN_DISK_SPACE_REQUIRED))
         report("error_save_file_low_disk_space");
 }
 

@@ -13,9 +13,9 @@ namespace brisnel {
 
 /// Sends the changes to the game server, some at a time, and keeps them on the disk until it has accepted them.
 ///
-/// The server counts the saves that it has accepted, and refuses one that builds on an older count. What was sent is
-/// repeated unchanged until there is an answer, so that the server knows it again when only its answer was lost. After
-/// the game has ended in the middle of it, the files' revisions tell whether the server had accepted it.
+/// The server counts the saves that it has accepted, and refuses one that builds on an older count: then another device
+/// has saved in between. What was sent is repeated unchanged until there is an answer, also in the next run of the
+/// game, so that the server knows it again when only its answer was lost.
 class ChangelistSaveService : public Described<ChangelistSaveService, SaveService> {
 public:
     void batchChange(const proto::Change& change) override;
@@ -28,33 +28,31 @@ protected:
     void onCreated() override;
 
 private:
-    /// Someone who waits for everything to be sent.
-    struct Waiting {
-        SyncCallback callback;
-        bool isReloadNeeded;
-    };
-
-    /// Turns to the account of the player who is there now, if it is another one.
+    /// Turns to the account of the player who is there now, if it is another one, and to what is left of it here.
     void followAccount();
+    void readFiles();
     bool canCommit() const;
     void send();
     void onCommitSuccess(int httpStatus);
     void onCommitFailed(int httpStatus);
     void endCommit();
-    /// One that has saved meanwhile has the player's state.
+    /// Another device has the account, or has saved.
+    void onConflict();
+    /// The server can't read what was sent.
+    void setAside();
+    /// Gives it up, with a word to the player.
+    void loseSent(const char* reason);
+    /// One that has changed the player meanwhile has the state that counts.
     void lookForOtherDevices();
     bool isAllSent() const { return _sent.empty() && _local.empty(); }
+    bool isAwaited() const { return _loader || !_syncs.empty(); }
     /// Sends what there is, or else answers those who wait for it.
     void sendForSyncs();
-    /// Answers those who wait, unless they need something sent that can't be sent now.
     void answerSyncs();
+    void tellSyncs(Sync result);
 
     /// Brings the files up to date.
     void store(files::Durable durable);
-    bool store(SaveDeltaFile& file, const EncodedChanges& changes, std::int32_t version, files::Durable durable);
-    /// Takes over what an earlier run has left.
-    void replay();
-    void clear();
 
     void checkDisk();
     void onPause();
@@ -68,18 +66,16 @@ private:
     Shared<SaveServiceAwareBehavior> _policy;
     Shared<AnalyticsService> _analytics;
 
-    /// Whose changes these are. Those from before the first sign-in belong to whoever signs in.
+    /// Whose changes these are.
     std::string _account;
-    /// Those that wait, and those that were sent and not accepted yet, with the revision that they build on.
-    EncodedChanges _local;
+    /// Those that were sent and not accepted yet, and those that wait.
     EncodedChanges _sent;
+    EncodedChanges _local;
+    /// What the first of them build on.
     std::int32_t _revision = 0;
 
     SaveDeltaFile _localFile{SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""};
     SaveDeltaFile _serverFile{SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""};
-    /// Whether the files are still those of an earlier run. Until they are read, nothing is written over them.
-    bool _hasEarlierChanges = false;
-    bool _isDiskLow = false;
 
     bool _isInProgress = false;
     /// Whether the last commit has: from then on, only the time counts.
@@ -87,7 +83,11 @@ private:
     bool _isPaused = false;
     int _attempt = 0;
     double _lastCommitTime = 0;
-    std::vector<Waiting> _syncs;
+    /// Who leaves the account, and who has loaded it and waits until everything is sent.
+    std::vector<SyncCallback> _syncs;
+    SyncCallback _loader;
+    /// Whether the server has got changes since the player was loaded.
+    bool _isReloadNeeded = false;
     /// Tries again while someone waits, since the policy may not.
     std::shared_ptr<Timer> _syncTimer = create<Timer>(15'000);
 };

@@ -81,7 +81,7 @@ bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, f
         else
             replace(changes, version, durable);
     } catch (const std::exception& error) {
-        logWarn("{}", error.what());
+        logError("Cannot write {} save delta batch to disk. {}", wordsOf(_kind).name, error.what());
         _content.reset();
         return false;
     }
@@ -111,27 +111,23 @@ void SaveDeltaFile::replace(const EncodedChanges& changes, std::int32_t version,
     files::write(_path, bytes, durable);
 }
 
-std::optional<EncodedChanges> SaveDeltaFile::read(std::initializer_list<std::int32_t> versions,
-                                                  AnalyticsService& analytics) {
+SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
     const auto& [name, capitalised] = wordsOf(_kind);
-    _content.reset();
     if (!exists()) {
         logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
-        return std::nullopt;
+        return {};
     }
     try {
-        auto changes = parse(files::read(_path), versions, analytics);
-        if (changes)
-            logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
-        return changes;
+        return parse(files::read(_path), analytics);
     } catch (const std::exception& error) {
         logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
         moveAside();
-        return std::nullopt;
+        return {};
     }
 }
 
 void SaveDeltaFile::moveAside() {
+    _content.reset();
     files::Path place = _path;
     place += ".unreadable";
     try {
@@ -142,44 +138,32 @@ void SaveDeltaFile::moveAside() {
     }
 }
 
-std::optional<EncodedChanges> SaveDeltaFile::parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
-                                                   AnalyticsService& analytics) {
+SaveDelta SaveDeltaFile::parse(std::string_view bytes, AnalyticsService& analytics) {
+    const auto& [name, capitalised] = wordsOf(_kind);
     ByteInput in(bytes);
     const std::string_view account = takeText(in);
-    const auto version = static_cast<std::int32_t>(in.number<std::uint32_t>());
+    SaveDelta delta{.revision = static_cast<std::int32_t>(in.number<std::uint32_t>())};
     const auto list = takeAmfObject(in, changeListClass);
     if (!list)
-        return refuse(
-            analytics, "failed_to_open",
-            fmt::format("Could not load {}SaveDeltaBatchFile. Assuming it's been corrupted.", wordsOf(_kind).name));
+        return refuse(analytics, "failed_to_open",
+                      fmt::format("Could not load {}SaveDeltaBatchFile. Assuming it's been corrupted.", name));
     if (takeText(in) != account)
         return refuse(analytics, "corrupt", "corrupted file.");
     if (account != _account)
         return refuse(analytics, "orxid_mismatch", fmt::format("orxId mismatch ({} vs. {}).", account, _account));
-    if (std::ranges::find(versions, version) == versions.end()) {
-        const std::string reason = fmt::format("saveVersion mismatch ({} vs. {}).", version, *versions.begin());
-        if (version > *versions.begin())
-            return refuse(analytics, nullptr, reason);
-        // The server has these changes already.
-        logWarn("read{}SaveDeltaBatch {}", wordsOf(_kind).capitalised, reason);
-        remove();
-        return std::nullopt;
-    }
-
-    EncodedChanges changes;
     for (const proto::Change& change : proto::read<proto::Changes>(std::get<std::string>(list->at("changes"))).changes)
-        changes.push_back(encode(change));
-    takeAdded(in, changes);
-    return changes;
+        delta.changes.push_back(encode(change));
+    takeAdded(in, delta.changes);
+    logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile found.", name, capitalised);
+    return delta;
 }
 
-std::nullopt_t SaveDeltaFile::refuse(AnalyticsService& analytics, const char* event, const std::string& reason) {
+SaveDelta SaveDeltaFile::refuse(AnalyticsService& analytics, const char* event, const std::string& reason) {
     const auto& [name, capitalised] = wordsOf(_kind);
-    if (event)
-        analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
+    analytics.submitEventWithAutoParameters(fmt::format("error_{}_save_file_{}", name, event), {"timestamp"});
     logWarn("read{}SaveDeltaBatch {}", capitalised, reason);
     moveAside();
-    return std::nullopt;
+    return {};
 }
 
 } // namespace brisnel

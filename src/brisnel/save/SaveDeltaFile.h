@@ -12,6 +12,14 @@ using EncodedChanges = std::vector<std::string>;
 std::string encode(const proto::Change& change);
 std::string join(const EncodedChanges& changes);
 
+/// Changes, and the revision of the player's state that they build on.
+struct SaveDelta {
+    std::int32_t revision = 0;
+    EncodedChanges changes = {};
+
+    bool operator==(const SaveDelta&) const = default;
+};
+
 /// One of the two files that keep an account's changes until the server has accepted them.
 ///
 /// The file is replaced as a whole. When it holds many changes, a new one is only added behind them, so that playing
@@ -29,9 +37,11 @@ public:
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
     bool write(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
 
-    /// The changes of an earlier run. None, and no file any more, when the server has them already. One that is
-    /// damaged, or doesn't fit, is moved aside, out of the way of the next. The first of the versions is the server's.
-    std::optional<EncodedChanges> read(std::initializer_list<std::int32_t> versions, AnalyticsService& analytics);
+    /// What an earlier run has left. A file that is damaged, or another account's, is moved aside.
+    SaveDelta read(AnalyticsService& analytics);
+
+    /// Keeps the file, but out of the way of the next.
+    void moveAside();
 
 private:
     /// What the file is known to hold.
@@ -42,12 +52,10 @@ private:
     };
 
     void remove();
-    void moveAside();
     void append(const std::string& change);
     void replace(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
-    std::optional<EncodedChanges> parse(std::string_view bytes, std::initializer_list<std::int32_t> versions,
-                                        AnalyticsService& analytics);
-    std::nullopt_t refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
+    SaveDelta parse(std::string_view bytes, AnalyticsService& analytics);
+    SaveDelta refuse(AnalyticsService& analytics, const char* event, const std::string& reason);
 
     Kind _kind;
     std::string _account;

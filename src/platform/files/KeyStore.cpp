@@ -68,6 +68,11 @@ void KeyStore::remove(const std::string& name) {
         save(entries);
 }
 
+void KeyStore::clear() {
+    files::remove(entriesFile());
+    files::remove(keyFile());
+}
+
 KeyStore::Entries KeyStore::load() const {
     prepare();
     if (!exists(entriesFile()))

@@ -16,8 +16,8 @@ public:
     std::optional<std::string> get(const std::string& name) const;
     void set(const std::string& name, std::string_view bytes);
     void remove(const std::string& name);
-    /// Removes every entry.
-    void clear() { save({}); }
+    /// Removes every entry, also from a disk that is full.
+    void clear();
 
 private:
     using Entries = std::map<std::string, std::string>;

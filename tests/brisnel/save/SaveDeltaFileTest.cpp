@@ -1,13 +1,11 @@
 #include "brisnel/save/SaveDeltaFile.h"
 
 #include "brisnel/common/AnalyticsRecorder.h"
+#include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 #include "proto/SaveChange.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 using namespace brisnel;
 using platform::files::Durable;
@@ -31,9 +29,7 @@ EncodedChanges changes(int count) {
 
 class SaveDeltaFileTest : public testing::Test {
 protected:
-    std::optional<EncodedChanges> read(Kind kind, std::int32_t version = 7) {
-        return SaveDeltaFile(kind, storage.directory(), "42").read({version}, *analytics);
-    }
+    SaveDelta read(Kind kind) { return SaveDeltaFile(kind, storage.directory(), "42").read(*analytics); }
     std::string bytes(const char* name = "serverSaveDeltaBatch42") { return platform::files::read(storage / name); }
 
     TemporaryStorage storage;
@@ -62,23 +58,24 @@ TEST_F(SaveDeltaFileTest, HasTheBytesThatOtherVersionsOfTheGameRead) {
                                                           "42\0\0\0\x08",
                                                           8) +
                                                   list + '\0' + rest);
-    EXPECT_EQ(read(Kind::server), one);
+    EXPECT_EQ(read(Kind::server), (SaveDelta{7, one}));
+    EXPECT_EQ(read(Kind::local), (SaveDelta{8, one}));
 }
 
 TEST_F(SaveDeltaFileTest, KeepsChangesAsTheyCome) {
     constexpr int most = 520;
     for (int count = 1; count <= most; ++count) {
         ASSERT_TRUE(local.write(changes(count), 7, Durable::soon));
-        ASSERT_EQ(read(Kind::local), changes(count)) << count;
+        ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(count)})) << count;
     }
     // One that the end of the game has cut short was never said to be kept.
     const std::string whole = bytes("localSaveDeltaBatch42");
     for (std::size_t cut = 1; cut < changes(most).back().size() + 4; ++cut) {
         platform::files::write(storage / "localSaveDeltaBatch42", whole.substr(0, whole.size() - cut));
-        ASSERT_EQ(read(Kind::local), changes(most - 1)) << cut;
+        ASSERT_EQ(read(Kind::local), (SaveDelta{7, changes(most - 1)})) << cut;
     }
     local.write(changes(most - 1), 8, Durable::soon);
-    EXPECT_EQ(read(Kind::local, 8), changes(most - 1));
+    EXPECT_EQ(read(Kind::local), (SaveDelta{8, changes(most - 1)}));
     local.write({}, 8, Durable::soon);
     EXPECT_FALSE(local.exists());
 }
@@ -97,32 +94,24 @@ TEST_F(SaveDeltaFileTest, RefusesAFileThatDoesNotFit) {
     };
     for (const Case& expected : {Case{replaced(12, 'x'), "error_server_save_file_failed_to_open"},
                                  {replaced(8, '\x01'), "error_server_save_file_failed_to_open"},
-                                 {replaced(good.size() - 1, 'x'), "error_server_save_file_corrupt"},
-                                 {replaced(7, '\x08'), nullptr}}) {
+                                 {replaced(good.size() - 1, 'x'), "error_server_save_file_corrupt"}}) {
         analytics->names.clear();
         platform::files::write(storage / "serverSaveDeltaBatch42", expected.bytes);
-        EXPECT_EQ(read(Kind::server), std::nullopt);
+        EXPECT_EQ(read(Kind::server), SaveDelta());
         EXPECT_FALSE(server.exists());
         EXPECT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), expected.bytes);
-        EXPECT_EQ(analytics->names,
-                  expected.event ? std::vector<std::string>{expected.event} : std::vector<std::string>{});
+        EXPECT_THAT(analytics->names, ElementsAre(expected.event));
     }
-    platform::files::write(storage / "localSaveDeltaBatch42", good);
+    analytics->names.clear();
     SaveDeltaFile(Kind::local, storage.directory(), "43").write(changes(1), 7, Durable::soon);
     platform::files::move(storage / "localSaveDeltaBatch43", storage / "localSaveDeltaBatch42",
                           platform::files::Existing::replace);
-    EXPECT_EQ(read(Kind::local), std::nullopt);
+    EXPECT_EQ(read(Kind::local), SaveDelta());
     EXPECT_THAT(analytics->names, ElementsAre("error_local_save_file_orxid_mismatch"));
-    // What the server has already isn't needed any more.
-    platform::files::write(storage / "serverSaveDeltaBatch42", good);
-    platform::files::remove(storage / "serverSaveDeltaBatch42.unreadable");
-    EXPECT_EQ(read(Kind::server, 8), std::nullopt);
-    EXPECT_FALSE(server.exists());
-    EXPECT_FALSE(exists(storage / "serverSaveDeltaBatch42.unreadable"));
     // One that can't be read is kept, but not in the way of the next.
     for (std::size_t size = 0; size < good.size(); ++size) {
         platform::files::write(storage / "serverSaveDeltaBatch42", good.substr(0, size));
-        ASSERT_EQ(read(Kind::server), std::nullopt) << size;
+        ASSERT_EQ(read(Kind::server), SaveDelta()) << size;
         ASSERT_FALSE(server.exists()) << size;
         ASSERT_EQ(bytes("serverSaveDeltaBatch42.unreadable"), good.substr(0, size));
     }
@@ -135,20 +124,13 @@ TEST_F(SaveDeltaFileTest, StaysInItsFolderWhateverTheAccount) {
 
 TEST_F(SaveDeltaFileTest, KeepsWhatItHasWhenTheDiskIsFull) {
     ASSERT_TRUE(local.write(changes(600), 7, Durable::soon));
-    rlimit former{};
-    getrlimit(RLIMIT_FSIZE, &former);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const auto setLimit = [&](std::size_t size) {
-        const rlimit limit{size, former.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-    };
-    setLimit(file_size(storage / "localSaveDeltaBatch42") + 5);
-    EXPECT_FALSE(local.write(changes(601), 7, Durable::soon));
-    EXPECT_EQ(read(Kind::local), changes(600));
-    EXPECT_FALSE(server.write(changes(700), 7, Durable::now));
-    EXPECT_FALSE(server.exists());
-    setLimit(former.rlim_cur);
-    std::signal(SIGXFSZ, handler);
+    {
+        const FullDisk fullDisk(file_size(storage / "localSaveDeltaBatch42") + 5);
+        EXPECT_FALSE(local.write(changes(601), 7, Durable::soon));
+        EXPECT_EQ(read(Kind::local).changes, changes(600));
+        EXPECT_FALSE(server.write(changes(700), 7, Durable::now));
+        EXPECT_FALSE(server.exists());
+    }
     EXPECT_TRUE(local.write(changes(602), 7, Durable::soon));
-    EXPECT_EQ(read(Kind::local), changes(602));
+    EXPECT_EQ(read(Kind::local).changes, changes(602));
 }

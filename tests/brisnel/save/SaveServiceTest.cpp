@@ -46,6 +46,34 @@ protected:
         return waitFor([&] { return outcomes.size() >= count; });
     }
     std::int64_t gained() { return playerOnServer().coins - startCoins; }
+
+    /// The player opens the account on a tablet.
+    void openElsewhere() {
+        onServer([&](server::State& state) {
+            const auto opened = state.accounts.signIn(auth().anonymousSecret());
+            state.accounts.authorize(opened.account, opened.code, "tablet", 1);
+        });
+    }
+    /// The tablet wins something.
+    void saveElsewhere(int coins) {
+        onServer([&](server::State& state) {
+            const auto won = encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(coins)}}));
+            const std::string account = auth().orxId();
+            state.players.save(account,
+                               {.revision = state.players.find(account).stats.saveRevision, .changes = join({won})}, 0);
+        });
+    }
+    /// Back on this device, the player wants to go on, or the game has been killed meanwhile.
+    void comeBack(bool isKilled) {
+        if (isKilled)
+            return PlayerFixture::play();
+        service().commitToServer();
+        ASSERT_TRUE(waitFor([&] { return auth().state() == AuthStates::PLAYED_ELSEWHERE; }));
+        isLoaded = false;
+        auth().playHere();
+        ASSERT_TRUE(waitFor([&] { return isLoaded; }));
+    }
+
     std::vector<std::string> savedFiles() {
         std::vector<std::string> names;
         for (const auto& file : platform::files::list(storage / "app-data"))
@@ -220,38 +248,87 @@ TEST_F(SaveServiceTest, SignsInAnewWhenTheSessionIsOver) {
     EXPECT_EQ(gained(), 11);
 }
 
-TEST_F(SaveServiceTest, GivesUpWhatConflictsWithAnotherDevice) {
-    play();
-    server.faults().order("save_change status=409");
-    win(5);
-    service().commitToServer();
-    win(6);
-    ASSERT_TRUE(waitForOutcomes(1));
-    EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
-    EXPECT_THAT(savedFiles(), IsEmpty());
-    EXPECT_THAT(analytics().names, Contains("error_save_session_conflict"));
-    EXPECT_FALSE(service().commitToServer());
-    EXPECT_EQ(gained(), 0);
+/// Another device has merely looked, or it has won something itself. Then what waits here is lost, and the player hears
+/// of it, unless the server had it before and only its answer was lost.
+TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
+    struct Case {
+        const char* name;
+        bool isSavedElsewhere;
+        int lostAnswer;
+        int waiting;
+        int kept;
+        const char* alert;
+    };
+    for (const bool isKilled : {false, true})
+        for (const Case& visit : {Case{"looked", false, 0, 30'000, 30'000, ""},
+                                  {"looked, after a lost answer", false, 5, 30'000, 30'005, ""},
+                                  {"played", true, 0, 30'000, 0, "Some Winnings Are Lost"},
+                                  {"played, after a lost answer", true, 5, 0, 5, ""},
+                                  {"played, and more waited", true, 5, 30'000, 5, "Some Winnings Are Lost"}}) {
+            SCOPED_TRACE(std::string(visit.name) + (isKilled ? ", and this game was killed" : ""));
+            play();
+            if (visit.lostAnswer) {
+                server.faults().order("save_change body=spoiled");
+                win(visit.lostAnswer);
+                service().commitToServer();
+                ASSERT_TRUE(waitForOutcomes(1));
+            }
+            openElsewhere();
+            if (visit.waiting)
+                win(visit.waiting);
+            if (visit.isSavedElsewhere)
+                saveElsewhere(300);
+            comeBack(isKilled);
+            EXPECT_EQ(gained(), visit.kept + (visit.isSavedElsewhere ? 300 : 0));
+            EXPECT_EQ(player().coins(), startCoins + gained());
+            EXPECT_EQ(alert(), visit.alert);
+            EXPECT_THAT(savedFiles(), IsEmpty());
+            if (auto* shown = platform::NativeAlert::visible())
+                shown->press();
+        }
 }
 
 /// Its session was over, too, so that nobody has told this one.
-TEST_F(SaveServiceTest, NoticesThatAnotherDeviceHasSaved) {
+TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     play();
-    auth().beginAuth(true);
-    ASSERT_TRUE(waitFor([&] { return isAuthorized(); }));
-    loop.advance(1000);
+    const auto renewSession = [&] {
+        auth().beginAuth(true);
+        loop.advance(2000);
+    };
+    renewSession();
     EXPECT_TRUE(isAuthorized());
-    onServer([&](server::State& state) {
-        const auto won = encode(proto::Change(proto::BurstlyRewardClaimChange{.awards = {proto::coins(300)}}));
-        state.players.save(auth().orxId(), {.revision = stats().saveVersion, .changes = join({won})}, 0);
-    });
-    auth().beginAuth(true);
-    EXPECT_TRUE(waitFor([&] { return auth().state() == AuthStates::PLAYED_ELSEWHERE; }));
-    const double before = player().coins();
-    isLoaded = false;
-    auth().playHere();
-    EXPECT_TRUE(waitFor([&] { return isLoaded; }));
-    EXPECT_EQ(player().coins(), before + 300);
+    const auto buyElsewhere = [&] {
+        onServer([&](server::State& state) {
+            const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
+            state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}});
+        });
+    };
+    for (const auto& visit : std::initializer_list<std::function<void()>>{[&] { saveElsewhere(300); }, buyElsewhere}) {
+        visit();
+        const double before = player().coins();
+        renewSession();
+        EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
+        isLoaded = false;
+        auth().playHere();
+        EXPECT_TRUE(waitFor([&] { return isLoaded; }));
+        EXPECT_EQ(player().coins(), before + 300);
+    }
+}
+
+/// A server that was rolled back doesn't know what a newer game saves.
+TEST_F(SaveServiceTest, SetsAsideWhatTheServerCannotRead) {
+    play();
+    setIntervals(0, 1);
+    server.faults().order("save_change times=2 status=400");
+    win(5);
+    ASSERT_TRUE(waitForOutcomes(1));
+    win(6);
+    EXPECT_THAT(savedFiles(), ElementsAre("local", "serve"));
+    const std::int64_t before = startCoins;
+    play();
+    EXPECT_EQ(alert(), "Some Winnings Are Lost");
+    EXPECT_EQ(startCoins, before + 6);
+    EXPECT_TRUE(exists(storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId() + ".unreadable")));
 }
 
 TEST_F(SaveServiceTest, AnswersEachSyncOnce) {
@@ -357,16 +434,17 @@ TEST_F(SaveServiceTest, LeavesEachAccountItsChanges) {
     EXPECT_EQ(gained(), 11);
 }
 
-TEST_F(SaveServiceTest, PlaysOnWithoutItsFolder) {
+/// Nobody knows when there is room again.
+TEST_F(SaveServiceTest, KeepsChangesAsSoonAsTheDiskTakesThem) {
     platform::files::write(storage / "app-data", "no folder");
     play();
     EXPECT_THAT(analytics().names, Contains("error_save_file_low_disk_space"));
     win(5);
-    EXPECT_THAT(log.lines, Contains("Cannot write local save delta batch to disk. Low disk space."));
-    platform::files::remove(storage / "app-data");
+    EXPECT_THAT(log.lines, Contains(HasSubstr("Cannot write local save delta batch to disk.")));
     context->bus()->tell(sorbel::GameResumed{});
-    EXPECT_THAT(savedFiles(), ElementsAre("local"));
-    service().commitToServer();
-    ASSERT_TRUE(waitForOutcomes(1));
-    EXPECT_EQ(gained(), 5);
+    platform::files::remove(storage / "app-data");
+    win(6);
+    const std::int64_t before = startCoins;
+    play();
+    EXPECT_EQ(startCoins, before + 11);
 }

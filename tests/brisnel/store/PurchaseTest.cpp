@@ -1,16 +1,13 @@
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "brisnel/store/purchase/StoreServices.h"
+#include "platform/FullDisk.h"
 #include "platform/billing/Billing.h"
 #include "platform/http/HttpSource.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
-
-#include <sys/resource.h>
-
-#include <csignal>
 
 using namespace brisnel;
 using platform::Billing;
@@ -46,9 +43,11 @@ protected:
         store->storeCatalogUpdated.add([this] { hasCatalogue = true; });
         store->purchaseEnded.add([this](const PurchaseEnd& end) {
             outcomes.push_back(end.outcome);
-            if (end.outcome == Outcome::credited)
-                for (const proto::Award& sum : end.money)
-                    player().credit(sum);
+            if (end.outcome != Outcome::credited)
+                return;
+            for (const proto::Award& sum : end.money)
+                player().credit(sum);
+            ++stats().purchases;
         });
         hasCatalogue = false;
         ASSERT_TRUE(waitFor([this] { return hasCatalogue; }));
@@ -153,14 +152,10 @@ TEST_F(PurchaseTest, LosesNothingWhileTheDiskIsFull) {
     for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
         open(profile);
         buy({.delayMs = 100});
-        rlimit former{};
-        getrlimit(RLIMIT_FSIZE, &former);
-        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-        const rlimit full{10, former.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        loop.advance(2000);
-        setrlimit(RLIMIT_FSIZE, &former);
-        std::signal(SIGXFSZ, handler);
+        {
+            const FullDisk fullDisk(10);
+            loop.advance(2000);
+        }
         EXPECT_THAT(outcomes, ElementsAre(Outcome::waiting));
         open(profile);
         resume();

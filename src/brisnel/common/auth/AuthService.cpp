@@ -109,8 +109,11 @@ bool AuthService::waitForSave() {
     if (_refreshAlarm)
         _refreshAlarm->stop();
     _isWaitingForSave = true;
-    _saveService->saveServiceIdleNotification.addOnce(
-        bound(this, [this, isRefreshing = _isRefreshingSession] { beginAuth(isRefreshing); }));
+    _saveService->saveServiceIdleNotification.addOnce(bound(this, [this, isRefreshing = _isRefreshingSession] {
+        // Meanwhile somebody else may have begun, or another device has the account.
+        if (_isWaitingForSave)
+            beginAuth(isRefreshing);
+    }));
     return true;
 }
 
@@ -237,6 +240,7 @@ void AuthService::giveWay() {
         return;
     _state = AuthStates::PLAYED_ELSEWHERE;
     _isAuthenticated = false;
+    _isWaitingForSave = false;
     if (_refreshAlarm)
         _refreshAlarm->stop();
     bus().tell(PlayedElsewhere{});

@@ -5,16 +5,15 @@
 
 namespace brisnel {
 
-/// Finds out whether another device has taken the account meanwhile. The status tells, as that of any answer would.
+/// Asks whether another device has taken the account meanwhile. The status tells, as that of any answer would.
+struct CheckSession {
+    static constexpr const char* endpoint = "session";
+    static constexpr auto session = Server::Session::present;
+};
+
 class CheckSessionCommand : public Described<CheckSessionCommand, Command> {
 public:
     void execute() override { server().ask(CheckSession{}); }
-
-private:
-    struct CheckSession {
-        static constexpr const char* endpoint = "session";
-        static constexpr auto session = Server::Session::present;
-    };
 };
 
 } // namespace brisnel

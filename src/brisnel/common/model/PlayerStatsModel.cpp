@@ -113,6 +113,7 @@ void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
     ageCheck = stats.ageCheck;
     readSuites(stats.suiteProgress);
     saveVersion = stats.saveRevision;
+    purchases = stats.purchases;
     userRating = stats.userRating;
     _rideStatus = *stats.rideStatus;
     _firstTimeFlags->setFlags(stats.firstTimeFlags);
