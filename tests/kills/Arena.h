@@ -73,6 +73,9 @@ protected:
     const std::filesystem::path& folder() const { return _folder; }
     int port() const { return _port; }
 
+    /// From now on, another device now and then opens the players' accounts, and does nothing else there.
+    void beginVisits() { _hasVisits = true; }
+
     bool isCalm() const { return _isCalm; }
     /// From now on, nobody is killed.
     void calmDown() {
@@ -134,12 +137,17 @@ private:
             return;
         const auto dieLater = upTo(2) == 0 ? dieAtFileOperation : dieAtMessage;
         const int operations = isSpared ? 0 : 1 + upTo(100);
+        const std::chrono::milliseconds pauseBetweenVisits(200 + upTo(2000));
         _date += 60 * _minutesBetweenStarts;
         _server.emplace([&] {
             server::Server server(PACKED_CONTENT "/downloads", _folder / "server.db");
             server.date().set(fmt::format("{:%Y-%m-%dT%H:%M}", fmt::gmtime(_date)));
             server.start(_port);
             dieLater(operations);
+            while (_hasVisits && !isSpared) {
+                std::this_thread::sleep_for(pauseBetweenVisits);
+                server.use([](server::State& state) { state.database.run("update account set device = 'tablet'"); });
+            }
             pause();
         });
     }
@@ -159,6 +167,7 @@ private:
     int _port = 10'000 + getpid() % 20'000;
     std::optional<Process> _server;
     bool _isCalm = false;
+    bool _hasVisits = false;
     int _kills = 0;
 };
 

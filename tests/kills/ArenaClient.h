@@ -20,6 +20,8 @@ public:
         sorbel::BuildGlobalProperties::setup(false, false);
         _loop.onFrame = [](double) { sorbel::ServerTime::instance().update(); };
         _context->addPlayer();
+        // The player always wants to go on here.
+        bus().on<brisnel::PlayedElsewhere>([this] { get<brisnel::AuthService>().playHere(); });
     }
 
     // Some are killed while they change a file: before there is a player, or later.

@@ -2,16 +2,16 @@
 #include "kills/Client.h"
 #include "kills/Player.h"
 
-// Plays on a client against a server, both of which are killed again and again. After each start, the player on the
-// server must be what all the changes make that the client had recorded. The one that it was recording when it was
-// killed may be there or not, but not a part of it.
+// Plays on a client against a server, both of which are killed again and again, while another device looks into the
+// game. After each start, the player on the server must be what all the changes make that the client had recorded. The
+// one that it was recording when it was killed may be there or not, but not a part of it.
 
 namespace {
 
 class KillTest : public Arena {
 public:
     /// Whenever the server comes back, the tournaments of before are over.
-    explicit KillTest(unsigned seed) : Arena(seed, newYear2030, 16) {}
+    explicit KillTest(unsigned seed) : Arena(seed, newYear2030, 16) { beginVisits(); }
 
     /// Throws when a change was lost, or came twice.
     void run(int mostKills) {

@@ -16,6 +16,7 @@ public:
         constexpr platform::Device::Profile profiles[] = {
             platform::Device::Profile::android, platform::Device::Profile::amazon, platform::Device::Profile::ios};
         _profile = profiles[seed % std::size(profiles)];
+        beginVisits();
     }
 
     /// Throws when a purchase was lost, came twice, or to the wrong player.
