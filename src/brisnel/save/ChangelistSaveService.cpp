@@ -80,7 +80,11 @@ void ChangelistSaveService::onCreated() {
     _bus->on<SessionRenewed>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
     _bus->on<GamePaused>(bound<&ChangelistSaveService::onPause>(this));
     _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
-    _policy->timePassed.add(bound(this, [this] { commitToServer(); }));
+    _policy->timePassed.add(bound(this, [this] {
+        // The disk may have room again.
+        store(Durable::soon);
+        commitToServer();
+    }));
     _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }
@@ -279,7 +283,7 @@ void ChangelistSaveService::sendForSyncs() {
 void ChangelistSaveService::answerSyncs() {
     tellSyncs(isAllSent() ? Sync::sent : Sync::notSent);
     // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
-    if (_loader && isAllSent()) {
+    if (_loader && isAllSent() && _stats->isInitialized()) {
         const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
         Loop::current().guard([&] { std::exchange(_loader, {})(result); });
     }

@@ -5,6 +5,8 @@
 #include "proto/SaveChange.h"
 #include "sorbel/game/GameEvents.h"
 
+#include <random>
+
 using namespace brisnel;
 using platform::files::Durable;
 using testing::Contains;
@@ -286,6 +288,21 @@ TEST_F(SaveServiceTest, KeepsWhatWaitsUnlessAnotherDeviceHasSaved) {
             if (auto* shown = platform::NativeAlert::visible())
                 shown->press();
         }
+}
+
+/// Then a save is due as soon as there is a session, while the player is loaded.
+TEST_F(SaveServiceTest, ShowsWhatHasWaitedHoweverLateTheAnswersAre) {
+    play();
+    setIntervals(0, 1);
+    std::minstd_rand random;
+    loop.onResultAwaited = [&] { return static_cast<double>(random() % 1000); };
+    for (int visit = 1; visit <= 20; ++visit) {
+        openElsewhere();
+        win(5);
+        comeBack(false);
+        EXPECT_EQ(gained(), 5 * visit);
+        EXPECT_EQ(player().coins(), startCoins + gained());
+    }
 }
 
 /// Its session was over, too, so that nobody has told this one.

@@ -9,6 +9,8 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <random>
+
 using namespace brisnel;
 using platform::Billing;
 using platform::Device;
@@ -144,6 +146,22 @@ TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
             }
             expectBought(bought += price);
         }
+    }
+}
+
+/// Whichever comes first: the payment, or a wallet that has it already, or doesn't yet.
+TEST_F(PurchaseTest, AddsNothingToAWalletThatIsReplaced) {
+    open();
+    std::minstd_rand random;
+    loop.onResultAwaited = [&] { return static_cast<double>(random() % 1000); };
+    for (int purchases = 1; purchases <= 20; ++purchases) {
+        buy();
+        loop.advance(static_cast<double>(random() % 2000));
+        get<PlayerLoader>().load();
+        loop.advance(20'000);
+        expectBought(purchases * price);
+        store->requestProductsCatalog();
+        loop.advance(5000);
     }
 }
 

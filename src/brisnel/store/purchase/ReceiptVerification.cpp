@@ -51,6 +51,7 @@ bool isPaymentRefused(int status) {
 void ReceiptVerification::ask() {
     // While the wallet is loaded, nobody knows whether that has it already.
     const bool isPlayerThere = _session->orxId() == _purchase.account && _wallet->isInitialized();
+    _isWalletSame = true;
     if (isPlayerThere)
         server().ask(VerifyReceipt{*_request}, bound<&ReceiptVerification::onVerified>(this),
                      bound<&ReceiptVerification::onFailure>(this));
@@ -59,6 +60,9 @@ void ReceiptVerification::ask() {
 }
 
 void ReceiptVerification::onVerified(const proto::RewardList& rewards) {
+    // The server speaks of the wallet that it had sent last by then.
+    if (!*_isWalletSame || !_wallet->isInitialized())
+        return askAgain();
     end(rewards.isInWallet ? PurchaseOutcome::creditedBefore : PurchaseOutcome::credited, moneyIn(rewards));
 }
 

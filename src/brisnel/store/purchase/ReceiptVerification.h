@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
@@ -44,6 +45,8 @@ private:
 
     PurchaseSaveObject _purchase;
     std::shared_ptr<Record> _request;
+    /// Whether the wallet is still the one that was there when the server was asked.
+    PlayersOwn<bool> _isWalletSame;
     bool _isDecided = false;
     int _failures = 0;
     double _pause = 5000;
