@@ -32,7 +32,7 @@ private:
     std::optional<bool> _isLoggedIn;
     std::shared_ptr<UIButton> _button;
     std::shared_ptr<IDisplayElementContainer> _vfx;
-    TickingTimer _pause{5000, TickingTimer::endless, bound<&LoginButtonView::glitter>(this)};
+    TickingTimer _pause{5000, endless, bound<&LoginButtonView::glitter>(this)};
 };
 
 class LoginButtonMediator : public Described<LoginButtonMediator, ViewMediator<LoginButtonView>> {

@@ -6,7 +6,6 @@ namespace {
 const EventType LOCKED_PRESS = "LobbySlotEntryView_LockedPress";
 constexpr const char* unlockState = "unlock";
 constexpr const char* animation = "anim";
-constexpr int once = 0;
 
 } // namespace
 

@@ -86,7 +86,7 @@ void MachineLobbyAreaView::startLife() {
     for (const char* name : {"skyLife", "hillLife", "life"})
         if (const auto life =
                 std::dynamic_pointer_cast<IDisplayElementContainer>(element()->getChildElementByName(name))) {
-            life->playDisplayState("anim", {}, -1);
+            life->playDisplayState("anim", {}, endless);
             addTickHandler(life);
         }
 }

@@ -55,7 +55,7 @@ private:
     State _state = State::unset;
     double _lastCollectTime = std::numeric_limits<double>::quiet_NaN();
     double _duration = 0;
-    TickingTimer _refresh{500, TickingTimer::endless, bound<&CollectionsHudButtonView::refresh>(this)};
+    TickingTimer _refresh{500, endless, bound<&CollectionsHudButtonView::refresh>(this)};
     Shared<TopHUDHolds> _holds;
     std::shared_ptr<UIButton> _collectionsButtonCollect;
     std::shared_ptr<UIButton> _collectionsButtonGo;

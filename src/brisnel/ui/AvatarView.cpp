@@ -19,7 +19,7 @@ void AvatarView::onInitialize() {
     }
 }
 
-bool AvatarView::changePose(std::string_view name, const std::string& animation, int repeatCount, Queue queue) {
+bool AvatarView::changePose(std::string_view name, const std::string& animation, int times, Queue queue) {
     if (queue == Queue::clear)
         _queue.clear();
     const auto pose = _poses.find(name);
@@ -37,7 +37,7 @@ bool AvatarView::changePose(std::string_view name, const std::string& animation,
         pose->second->setVisible(true);
     }
     if (!animation.empty())
-        play(animation, repeatCount);
+        play(animation, times);
     return true;
 }
 
@@ -47,21 +47,21 @@ AvatarView::Players AvatarView::playersOf(const std::shared_ptr<IDisplayElement>
     return pose->getChildrenElementsByClass<IAnimatedDisplayElement>(Search::descendants);
 }
 
-void AvatarView::play(const std::string& animation, int repeatCount) {
+void AvatarView::play(const std::string& animation, int times) {
     _players = playersOf(_poses.at(_currentPose));
     if (_players.empty())
         return;
     _lastAnimation = animation;
-    _isEndless = repeatCount < 0;
+    _isEndless = times == endless;
     for (const auto& player : _players)
-        player->startAnimation(animation, repeatCount, bound<&AvatarView::onPlayerComplete>(this));
+        player->startAnimation(animation, times, bound<&AvatarView::onPlayerComplete>(this));
 }
 
-void AvatarView::nextPose(std::string name, std::string animation, int repeatCount) {
+void AvatarView::nextPose(std::string name, std::string animation, int times) {
     if (isCurrentPosePlayingAnimation())
-        _queue.push_back({std::move(name), std::move(animation), repeatCount});
+        _queue.push_back({std::move(name), std::move(animation), times});
     else
-        changePose(name, animation, repeatCount, Queue::keep);
+        changePose(name, animation, times, Queue::keep);
 }
 
 void AvatarView::onPlayerComplete() {
@@ -74,7 +74,7 @@ void AvatarView::onPlayerComplete() {
     }
     const Request next = std::move(_queue.front());
     _queue.pop_front();
-    changePose(next.pose, next.animation, next.repeatCount, Queue::keep);
+    changePose(next.pose, next.animation, next.times, Queue::keep);
 }
 
 bool AvatarView::isCurrentPosePlayingAnimation() const {

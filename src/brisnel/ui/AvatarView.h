@@ -20,12 +20,12 @@ public:
     /// An animation has ended, and no other waited for that.
     Signal<AvatarView&> animationComplete;
 
-    /// Shows a pose, and plays an animation in it, if one is named: 0 plays it once, and n that many times more. False
-    /// when there is no such pose.
-    bool changePose(std::string_view name, const std::string& animation = {}, int repeatCount = endless,
+    /// Shows a pose, and plays an animation in it, if one is named. False when there is no such
+    /// pose.
+    bool changePose(std::string_view name, const std::string& animation = {}, int times = endless,
                     Queue queue = Queue::clear);
     /// The same, but after the animations that play and wait.
-    void nextPose(std::string name, std::string animation = {}, int repeatCount = endless);
+    void nextPose(std::string name, std::string animation = {}, int times = endless);
 
     bool hasPose(std::string_view name) const { return _poses.contains(name); }
     std::size_t numPoses() const { return _poses.size(); }
@@ -45,11 +45,11 @@ private:
     struct Request {
         std::string pose;
         std::string animation;
-        int repeatCount;
+        int times;
     };
 
     static Players playersOf(const std::shared_ptr<IDisplayElement>& pose);
-    void play(const std::string& animation, int repeatCount);
+    void play(const std::string& animation, int times);
     void onPlayerComplete();
 
     std::map<std::string, std::shared_ptr<IDisplayElement>, std::less<>> _poses;

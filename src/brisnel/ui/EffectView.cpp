@@ -16,7 +16,7 @@ void EffectView::onInitialize() {
 
 void EffectView::start() {
     if (_flipbook && _flipbook->hasAnimation(_play.animation))
-        _flipbook->startAnimation(_play.animation, _play.repeatCount);
+        _flipbook->startAnimation(_play.animation, _play.times);
 }
 
 void EffectView::stop() {

@@ -13,8 +13,7 @@ public:
 
     struct Play {
         std::string animation;
-        /// How often it plays after the first time; below 0, until it is stopped.
-        int repeatCount = 0;
+        int times = once;
         double speed = 1;
         AtEnd atEnd = AtEnd::stay;
     };

@@ -23,7 +23,7 @@ void Timer::schedule() {
 
 void Timer::fire() {
     ++_count;
-    if (_repeatCount != endless && _count >= _repeatCount)
+    if (_times != endless && _count >= _times)
         _isRunning = false;
     else
         schedule();
@@ -31,7 +31,7 @@ void Timer::fire() {
 }
 
 std::shared_ptr<Timer> after(double ms, Callback<void()> callback) {
-    auto timer = create<Timer>(ms, 1);
+    auto timer = create<Timer>(ms, once);
     timer->_isHeld = true;
     timer->fired.add(std::move(callback));
     timer->start();

@@ -2,6 +2,7 @@
 
 #include "platform/core/Class.h"
 #include "platform/core/Signal.h"
+#include "platform/core/Times.h"
 
 namespace platform {
 
@@ -9,9 +10,7 @@ namespace platform {
 /// fires inside the call that starts it. Made with create<Timer>(…); one that nobody holds any more has stopped.
 class Timer : public Described<Timer, Object> {
 public:
-    static constexpr int endless = 0;
-
-    explicit Timer(double delayMs, int repeatCount = endless) : _delay(delayMs), _repeatCount(repeatCount) {}
+    explicit Timer(double delayMs, int times = endless) : _delay(delayMs), _times(times) {}
 
     void start();
     void stop() { _isRunning = false; }
@@ -32,7 +31,7 @@ private:
     friend std::shared_ptr<Timer> every(double ms, Callback<void(Timer&)> callback);
 
     double _delay;
-    int _repeatCount;
+    int _times;
     int _count = 0;
     bool _isRunning = false;
     /// Whether the loop holds the timer while it runs.

@@ -1,14 +1,13 @@
 #include "sorbel/audio/AudioInstance.h"
 
 #include "platform/core/Log.h"
+#include "platform/core/Times.h"
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
 namespace sorbel {
 
 namespace {
-
-constexpr int endlessly = -1;
 
 /// The end of a celebration is but its echo, over which the music comes again.
 constexpr double echoMs = 1500;
@@ -29,7 +28,7 @@ bool AudioInstance::begin() {
                                  _engine->instancesUnderWay(*_description)));
         return false;
     }
-    if (_engine->isPaused() && _parameters.loops() != endlessly) {
+    if (_engine->isPaused() && _parameters.loops() != endless) {
         logNotPlayed("All sounds are paused");
         return false;
     }
@@ -90,7 +89,7 @@ bool AudioInstance::openChannel(std::uint32_t fadeInMs) {
 }
 
 bool AudioInstance::isLastPlay() const {
-    return _parameters.loops() != endlessly && _plays + 1 >= _parameters.loops();
+    return _parameters.loops() != endless && _plays + 1 >= _parameters.loops();
 }
 
 void AudioInstance::dieAway() {

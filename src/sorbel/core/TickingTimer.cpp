@@ -2,13 +2,13 @@
 
 namespace sorbel {
 
-TickingTimer::TickingTimer(std::uint32_t delayMs, std::uint32_t repeatCount, Callback fired, Callback completed)
-    : _delayMs(delayMs), _repeatCount(repeatCount), _fired(std::move(fired)), _completed(std::move(completed)),
-      _repeatsLeft(repeatCount) {}
+TickingTimer::TickingTimer(std::uint32_t delayMs, int times, Callback fired, Callback completed)
+    : _delayMs(delayMs), _times(times != 0 ? times : once), _fired(std::move(fired)), _completed(std::move(completed)),
+      _timesLeft(_times) {}
 
 void TickingTimer::reset() {
     stop();
-    _repeatsLeft = _repeatCount;
+    _timesLeft = _times;
     _elapsedMs = 0;
 }
 
@@ -27,7 +27,7 @@ void TickingTimer::onTick(std::uint32_t deltaMs) {
     // Copies, since a callback may replace them, or give up the timer itself.
     const Callback fired = _fired;
     Callback completed;
-    if (_repeatCount != endless && --_repeatsLeft == 0) {
+    if (_times != endless && --_timesLeft == 0) {
         stop();
         completed = _completed;
     } else {

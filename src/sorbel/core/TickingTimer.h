@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Callback.h"
+#include "platform/core/Times.h"
 #include "sorbel/core/Contracts.h"
 
 namespace sorbel {
@@ -11,11 +12,8 @@ class TickingTimer final : public ITickHandler {
 public:
     using Callback = platform::Callback<void()>;
 
-    static constexpr std::uint32_t endless = 0;
-
     /// The timer is made stopped. `completed` is called after the last firing of a counted number.
-    explicit TickingTimer(std::uint32_t delayMs, std::uint32_t repeatCount = endless, Callback fired = {},
-                          Callback completed = {});
+    explicit TickingTimer(std::uint32_t delayMs, int times = endless, Callback fired = {}, Callback completed = {});
 
     /// Fires once at the most; the time beyond the delay counts for the next firing.
     void onTick(std::uint32_t deltaMs) override;
@@ -27,24 +25,21 @@ public:
     void reset();
     void restart();
     /// False already during the last firing.
-    bool isRunning() const { return _isStarted && (_repeatCount == endless || _repeatsLeft > 0); }
+    bool isRunning() const { return _isStarted && _timesLeft != 0; }
 
     std::uint32_t delayMs() const { return _delayMs; }
     /// Holds from the next tick on.
     void setDelayMs(std::uint32_t ms) { _delayMs = ms; }
-    std::uint32_t repeatCount() const { return _repeatCount; }
-    /// Holds from the next reset() on.
-    void setRepeatCount(std::uint32_t count) { _repeatCount = count; }
     void setTimerCallback(Callback callback) { _fired = std::move(callback); }
     void setTimerCompleteCallback(Callback callback) { _completed = std::move(callback); }
 
 private:
     std::uint32_t _delayMs;
-    std::uint32_t _repeatCount;
+    int _times;
     Callback _fired;
     Callback _completed;
     bool _isStarted = false;
-    std::uint32_t _repeatsLeft;
+    int _timesLeft;
     std::uint64_t _elapsedMs = 0;
 };
 

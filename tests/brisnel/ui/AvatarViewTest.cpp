@@ -61,10 +61,10 @@ TEST_F(AvatarViewTest, ShowsOnePose) {
 }
 
 TEST_F(AvatarViewTest, PlaysPosesOneAfterTheOther) {
-    avatar->changePose("sad", "anim", 0);
+    avatar->changePose("sad", "anim", once);
     // Also one that is shown already.
-    avatar->nextPose("sad", "anim", 0);
-    avatar->nextPose("happy", "anim", 0);
+    avatar->nextPose("sad", "anim", once);
+    avatar->nextPose("happy", "anim", once);
     tick(3);
     EXPECT_EQ(avatar->currentPoseName(), "sad");
     EXPECT_TRUE(avatar->isCurrentPosePlayingAnimation());
@@ -77,15 +77,15 @@ TEST_F(AvatarViewTest, PlaysPosesOneAfterTheOther) {
 }
 
 TEST_F(AvatarViewTest, EndsWithItsLongestAnimation) {
-    avatar->changePose("happy", "anim", 0);
+    avatar->changePose("happy", "anim", once);
     tick(3);
     EXPECT_EQ(ends, 0);
     tick(3);
     EXPECT_EQ(ends, 1);
     // Interrupted by one in which another flipbook takes longest.
-    avatar->changePose("happy", "anim", 0);
+    avatar->changePose("happy", "anim", once);
     tick(1);
-    avatar->changePose("happy", "other", 0);
+    avatar->changePose("happy", "other", once);
     tick(7);
     EXPECT_EQ(ends, 1);
     tick(2);
@@ -93,7 +93,7 @@ TEST_F(AvatarViewTest, EndsWithItsLongestAnimation) {
 }
 
 TEST_F(AvatarViewTest, TellsOfTheEndOfAnAnimationThatAnotherPoseHides) {
-    avatar->changePose("happy", "anim", 0);
+    avatar->changePose("happy", "anim", once);
     avatar->changePose("sad");
     tick(7);
     EXPECT_EQ(ends, 1);
@@ -104,10 +104,10 @@ TEST_F(AvatarViewTest, LeavesAnEndlessAnimationForAPoseWithout) {
     avatar->changePose("happy", "anim");
     avatar->changePose("sad");
     EXPECT_FALSE(avatar->isCurrentPosePlayingAnimation());
-    avatar->nextPose("happy", "anim", 0);
+    avatar->nextPose("happy", "anim", once);
     EXPECT_EQ(avatar->currentPoseName(), "happy");
     avatar->nextPose("sad", "anim");
-    avatar->changePose("happy", "anim", 0);
+    avatar->changePose("happy", "anim", once);
     tick(7);
     EXPECT_EQ(avatar->currentPoseName(), "happy");
 }

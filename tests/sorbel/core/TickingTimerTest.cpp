@@ -6,7 +6,7 @@ using namespace sorbel;
 
 TEST(TickingTimer, FiresOncePerTickAndKeepsTheRest) {
     int fired = 0;
-    TickingTimer timer(100, TickingTimer::endless, [&] { ++fired; });
+    TickingTimer timer(100, endless, [&] { ++fired; });
     timer.onTick(500);
     EXPECT_EQ(fired, 0);
     timer.start();

@@ -14,12 +14,12 @@ void PlayAvatarAction::start() {
     _avatar = std::dynamic_pointer_cast<AvatarView>(view().getChildViewByName(name));
     if (!_avatar)
         logError("could not find avatar {}", name);
-    int repeatCount = integer("repeatCnt", endless);
-    if (isWaiting() && repeatCount == endless) {
+    int times = timesToPlay();
+    if (isWaiting() && times == endless) {
         logWarn("cannot use looping flag and waiting flag together");
-        repeatCount = 0;
+        times = once;
     }
-    if (_avatar && changePose("pose", "animation", repeatCount)) {
+    if (_avatar && changePose("pose", "animation", times)) {
         if (isWaiting())
             _avatar->animationComplete.addOnce(bound<&PlayAvatarAction::release>(this));
         else
@@ -31,10 +31,10 @@ void PlayAvatarAction::start() {
     release();
 }
 
-bool PlayAvatarAction::changePose(std::string_view poses, std::string_view animations, int repeatCount) {
+bool PlayAvatarAction::changePose(std::string_view poses, std::string_view animations, int times) {
     const std::string pose = oneOf(poses, poses == "idlePose" ? "idle" : "");
     const std::string animation = oneOf(animations);
-    return !pose.empty() && _avatar->changePose(pose, animation, repeatCount);
+    return !pose.empty() && _avatar->changePose(pose, animation, times);
 }
 
 void PlayAvatarAction::stopWinCycle() {
@@ -51,8 +51,8 @@ void PlayAvatarAction::dispose() {
     Described::dispose();
 }
 
-bool PlayBasicSlotMrQAvatarAction::changePose(std::string_view poses, std::string_view animations, int repeatCount) {
-    if (!Described::changePose(poses, animations, repeatCount))
+bool PlayBasicSlotMrQAvatarAction::changePose(std::string_view poses, std::string_view animations, int times) {
+    if (!Described::changePose(poses, animations, times))
         return false;
     const std::string captions = text("caption");
     if (_isSilent || captions.empty() || !avatar().isCurrentPosePlayingAnimation())

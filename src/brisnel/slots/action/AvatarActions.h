@@ -21,7 +21,7 @@ public:
 protected:
     void stopWinCycle() override;
     /// The names are those of the properties with the pose and the animation. False when there is no such pose.
-    virtual bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless);
+    virtual bool changePose(std::string_view poses, std::string_view animations, int times = endless);
     AvatarView& avatar() const { return *_avatar; }
 
 private:
@@ -40,7 +40,7 @@ public:
     void dispose() override;
 
 protected:
-    bool changePose(std::string_view poses, std::string_view animations, int repeatCount = endless) override;
+    bool changePose(std::string_view poses, std::string_view animations, int times = endless) override;
 
 private:
     bool _isSilent = false;

@@ -32,7 +32,7 @@ void PlayAnimationAction::start() {
     const std::string library = text("library"), name = text("name"), pack = text("pack");
     _effect = create<EffectView>(create<AssetReference>(library, name, pack),
                                  EffectView::Play{.animation = animation,
-                                                  .repeatCount = integer("repeatCnt", -1),
+                                                  .times = timesToPlay(),
                                                   .speed = number("speed", 1),
                                                   .atEnd = EffectView::AtEnd::dispose});
     const std::string anchorName = text("anchor");

@@ -80,6 +80,11 @@ int WinCyclerActionBase::integer(std::string_view name, int byDefault) const {
     return std::abs(value) <= std::numeric_limits<int>::max() ? static_cast<int>(value) : 0;
 }
 
+int WinCyclerActionBase::timesToPlay() const {
+    const int repeats = integer("repeatCnt", endless);
+    return repeats < 0 ? endless : repeats + once;
+}
+
 std::string WinCyclerActionBase::oneOf(std::string_view name, std::string_view byDefault) const {
     const std::vector<std::string> all = split(text(name, byDefault));
     return all[all.size() > 1 ? RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(all.size())) : 0];

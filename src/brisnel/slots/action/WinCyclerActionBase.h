@@ -52,6 +52,9 @@ protected:
     double number(std::string_view name, double byDefault) const;
     /// Without its fraction; 0 for what is no number.
     int integer(std::string_view name, int byDefault) const;
+    /// How often an animation plays: once and then "repeatCnt" times more, or endlessly where that is below 0 or
+    /// missing.
+    int timesToPlay() const;
     /// One of the texts between commas. A single one takes no draw.
     std::string oneOf(std::string_view name, std::string_view byDefault = {}) const;
 

@@ -19,14 +19,14 @@ void WinCyclerPopup::onInitialize() {
 
 void WinCyclerPopup::animateIntro(double speed, const std::string& flipbook) {
     // Without an intro there is nothing to wait for.
-    if (!elementAsContainer()->playDisplayState("intro", bound<&WinCyclerPopup::onIntroComplete>(this), 1, speed)) {
+    if (!elementAsContainer()->playDisplayState("intro", bound<&WinCyclerPopup::onIntroComplete>(this), once, speed)) {
         logError("{} has no intro", _symbol->name);
         forceFinish();
     }
     if (flipbook.empty())
         return;
     if (const auto player = element()->getAnimatedChildElementByName(flipbook)) {
-        player->startAnimation("intro", 0,
+        player->startAnimation("intro", once,
                                [](IAnimatedDisplayElement& played) { played.startAnimation("loop", endless); });
         addTickHandler(player);
     } else
@@ -89,7 +89,8 @@ void FreeSpinsRetriggerPopup::setAmountText(const std::string& elementName, doub
 }
 
 void FreeSpinsRetriggerPopup::onIntroComplete() {
-    if (!elementAsContainer()->playDisplayState("outro", bound<&FreeSpinsRetriggerPopup::forceFinish>(this), 1, _speed))
+    if (!elementAsContainer()->playDisplayState("outro", bound<&FreeSpinsRetriggerPopup::forceFinish>(this), once,
+                                                _speed))
         forceFinish();
 }
 

@@ -13,11 +13,11 @@ ATWPickableAnimation::ATWPickableAnimation(std::shared_ptr<IDisplayElement> elem
         _clips.push_back(std::move(clip));
 }
 
-void ATWPickableAnimation::play(std::string_view animation, int repeatCount, Callback<void()> onComplete) {
+void ATWPickableAnimation::play(std::string_view animation, int times, Callback<void()> onComplete) {
     _onComplete = std::move(onComplete);
     for (const auto& clip : _clips)
         if (clip->hasAnimation(animation))
-            clip->startAnimation(animation, repeatCount, bound<&ATWPickableAnimation::onClipComplete>(this));
+            clip->startAnimation(animation, times, bound<&ATWPickableAnimation::onClipComplete>(this));
 }
 
 void ATWPickableAnimation::onClipComplete() {
@@ -106,7 +106,7 @@ void ATWPickableView::open(const char* followUp) {
 }
 
 void ATWPickableView::playRevealClip() {
-    _revealAnimation->play("anim", 0, bound(this, [this] { _revealClip->setVisible(false); }));
+    _revealAnimation->play("anim", once, bound(this, [this] { _revealClip->setVisible(false); }));
 }
 
 void ATWPickableView::playMatch(Closed closed) {

@@ -13,9 +13,8 @@ class ATWPickableAnimation : public Described<ATWPickableAnimation, Object, ITic
 public:
     explicit ATWPickableAnimation(std::shared_ptr<IDisplayElement> element);
 
-    /// Plays an animation in those that have it: once and then that many times more; below 0, for good. Calls back when
-    /// all have ended.
-    void play(std::string_view animation, int repeatCount = 0, Callback<void()> onComplete = {});
+    /// Plays an animation in those that have it, and calls back when all have ended.
+    void play(std::string_view animation, int times = once, Callback<void()> onComplete = {});
     /// What isn't visible stands still.
     void onTick(std::uint32_t deltaMs) override;
 

@@ -10,13 +10,13 @@ void PickerMrQuandrelController::doOneOf(const char* pose, const char* otherPose
         playThenRest(chosen);
         return;
     }
-    _avatar->changePose(chosen, "anim", 0);
+    _avatar->changePose(chosen, "anim", once);
     _avatar->nextPose("idle", "anim");
 }
 
 void PickerMrQuandrelController::playThenRest(const char* pose) {
-    _avatar->changePose(pose, "anim", 0);
-    _avatar->nextPose(pose, "idle", 0);
+    _avatar->changePose(pose, "anim", once);
+    _avatar->nextPose(pose, "idle", once);
 }
 
 } // namespace brisnel

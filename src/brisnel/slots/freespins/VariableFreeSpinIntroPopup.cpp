@@ -79,8 +79,8 @@ void VariableFreeSpinIntroPopup::finishRoll() {
     const FreeSpinModeTypeData& freeSpins = freeSpinsOf(*_state);
     const auto land = [](AvatarView& die, std::uint32_t face, const char* which) {
         const std::string pose = "FlipBk_DiceRoll_Outro" + std::to_string(face) + which;
-        die.changePose(pose, "anim", 0);
-        die.nextPose(pose, "rest", 0);
+        die.changePose(pose, "anim", once);
+        die.nextPose(pose, "rest", once);
     };
     triggerNodeEvent("freespins_celebration", "freespins_dice");
     _rollButton->setEnabled(false);

@@ -91,7 +91,7 @@ void MachineModeView::placeScenery() {
     container->addChildAt(*_background, 1);
     if (_life) {
         container->addChildAt(*_life, 2);
-        _life->playDisplayState("anim", {}, -1);
+        _life->playDisplayState("anim", {}, endless);
     }
     container->addChild(*_betPanel->element());
     if (!_foreground)

@@ -3,11 +3,6 @@
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
 namespace brisnel {
-namespace {
-
-constexpr int once = 0;
-
-} // namespace
 
 /// It is drawn as it looks to the left.
 void RainingMoneyMrQuandrelController::setFace(Face face) {
@@ -32,7 +27,7 @@ void RainingMoneyMrQuandrelController::startRun() {
 }
 
 void RainingMoneyMrQuandrelController::handleReachedDestination(Callback<void()> onReadyForReveal) {
-    constexpr int lookUp = 12;
+    constexpr int lookUp = 13;
     const bool slowsDown =
         _travel == Travel::running && _mascot->hasPose("runLOutro") && _mascot->changePose("runLOutro", "anim", once);
     if (slowsDown || _travel == Travel::halfStep)

@@ -34,7 +34,7 @@ private:
 
     bool _isForDiamonds;
     std::shared_ptr<ITextDisplayElement> _label;
-    TickingTimer _second{1000, TickingTimer::endless, bound<&SaleBadgeView::update>(this)};
+    TickingTimer _second{1000, endless, bound<&SaleBadgeView::update>(this)};
 };
 
 } // namespace brisnel

@@ -30,7 +30,7 @@ private:
 
     std::shared_ptr<IDisplayElement> _meterBackingFill;
     std::shared_ptr<ITextDisplayElement> _text;
-    TickingTimer _timer{1000, TickingTimer::endless, bound<&TournamentTimerProgressMeter::refresh>(this)};
+    TickingTimer _timer{1000, endless, bound<&TournamentTimerProgressMeter::refresh>(this)};
     double _start = 0;
     double _end = 0;
     bool _isComplete = false;

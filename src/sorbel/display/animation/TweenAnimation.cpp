@@ -35,11 +35,11 @@ std::shared_ptr<Timeline> createTimeline(const TweenAnimationDescription& animat
     return timeline;
 }
 
-void TweenAnimation::playAnimationOnTarget(TweenTarget target, int repeatCount, double delay, double playbackSpeed) {
+void TweenAnimation::playAnimationOnTarget(TweenTarget target, int times, double delay, double playbackSpeed) {
     if (_timeline)
         _timeline->kill();
     _target = target;
-    _playsLeft = repeatCount;
+    _timesLeft = times;
     _timeline =
         createTimeline(*_description, target,
                        {.delay = delay, .onComplete = bound<&TweenAnimation::onTimelineComplete>(this)}, playbackSpeed);
@@ -47,10 +47,10 @@ void TweenAnimation::playAnimationOnTarget(TweenTarget target, int repeatCount, 
 }
 
 void TweenAnimation::onTimelineComplete() {
-    if (_playsLeft > 0 && --_playsLeft == 0)
-        signalComplete.dispatch();
-    else if (_playsLeft != 0)
+    if (_timesLeft == endless || --_timesLeft > 0)
         _timeline->play();
+    else
+        signalComplete.dispatch();
 }
 
 void TweenAnimation::stop() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Signal.h"
+#include "platform/core/Times.h"
 #include "platform/tween/Timeline.h"
 #include "platform/tween/Tween.h"
 #include "sorbel/display/layout/DisplayStateDescription.h"
@@ -20,8 +21,7 @@ public:
     /// Raised after the last of the plays that were asked for.
     Signal<> signalComplete;
 
-    /// Plays that many times; below 0, until it is stopped. A count of 0 plays once, and doesn't tell of the end.
-    void playAnimationOnTarget(TweenTarget target, int repeatCount = 1, double delay = 0, double playbackSpeed = 1);
+    void playAnimationOnTarget(TweenTarget target, int times = once, double delay = 0, double playbackSpeed = 1);
     /// Takes all tweens of the target to their ends, those that others play on it too.
     void stop();
 
@@ -31,7 +31,7 @@ private:
     std::shared_ptr<const TweenAnimationDescription> _description;
     std::optional<TweenTarget> _target;
     std::shared_ptr<Timeline> _timeline;
-    int _playsLeft = 0;
+    int _timesLeft = 0;
 };
 
 } // namespace sorbel

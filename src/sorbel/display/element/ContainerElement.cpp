@@ -86,7 +86,7 @@ void ContainerElement<Element>::unflatten() {
 }
 
 template <class Element>
-bool ContainerElement<Element>::playDisplayState(std::string_view name, StateCallback onComplete, int repeatCount,
+bool ContainerElement<Element>::playDisplayState(std::string_view name, StateCallback onComplete, int times,
                                                  double playbackSpeed) {
     const auto state = displayState(name);
     stopCurrentDisplayState();
@@ -94,7 +94,7 @@ bool ContainerElement<Element>::playDisplayState(std::string_view name, StateCal
     if (!state)
         return false;
     _isTickable = true;
-    state->start(repeatCount, playbackSpeed, std::move(onComplete));
+    state->start(times, playbackSpeed, std::move(onComplete));
     return true;
 }
 

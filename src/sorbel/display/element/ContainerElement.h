@@ -34,7 +34,7 @@ public:
     void flatten() override;
     void unflatten() override;
 
-    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                           double playbackSpeed = 1) override;
     bool setUpDisplayState(std::string_view name) override { return displayState(name) != nullptr; }
     void stopCurrentDisplayState() override;

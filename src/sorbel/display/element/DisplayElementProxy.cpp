@@ -26,10 +26,10 @@ void DisplayElementProxy::setTextWithParameters(std::string_view text, std::shar
          }});
 }
 
-bool DisplayElementProxy::playDisplayState(std::string_view name, StateCallback onComplete, int repeatCount,
+bool DisplayElementProxy::playDisplayState(std::string_view name, StateCallback onComplete, int times,
                                            double playbackSpeed) {
     _playDisplayState = [=, name = std::string(name)](IDisplayElementContainer& container) {
-        container.playDisplayState(name, onComplete, repeatCount, playbackSpeed);
+        container.playDisplayState(name, onComplete, times, playbackSpeed);
     };
     return false;
 }

@@ -79,7 +79,7 @@ public:
         remember("invertMask", &IMaskedDisplayElement::setInvertMask, isInverted);
     }
 
-    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+    bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                           double playbackSpeed = 1) override;
     bool setUpDisplayState(std::string_view) override { return false; }
     void stopCurrentDisplayState() override { _playDisplayState = nullptr; }

@@ -51,8 +51,8 @@ void DisplayState::addEmission(std::shared_ptr<IParticleDisplayElement> emitter,
     _emitters.push_back(std::move(emitter));
 }
 
-void DisplayState::start(int repeatCount, double speed, IDisplayElementContainer::StateCallback onEnd) {
-    _playsLeft = repeatCount;
+void DisplayState::start(int times, double speed, IDisplayElementContainer::StateCallback onEnd) {
+    _timesLeft = times;
     _speed = speed;
     _onEnd = std::move(onEnd);
     for (const auto& motion : _motions)
@@ -80,9 +80,9 @@ void DisplayState::playOnce() {
 
 void DisplayState::onPlayed() {
     const auto node = _node.lock();
-    if (_playsLeft == 0 || !node || node->isDisposed())
+    if (!node || node->isDisposed())
         return;
-    if (_playsLeft < 0 || --_playsLeft > 0) {
+    if (_timesLeft == endless || --_timesLeft > 0) {
         playOnce();
         return;
     }

@@ -15,9 +15,9 @@ class DisplayState : public Described<DisplayState, Timeline> {
 public:
     DisplayState(NodeElement& container, std::shared_ptr<const DisplayStateDescription> description);
 
-    /// Plays from the start, that many times, and then calls back. Below 0 it plays until it is stopped, and at 0 once;
-    /// neither calls. The speed is that of all motion: what comes later in the state still comes at its time.
-    void start(int repeatCount, double speed, IDisplayElementContainer::StateCallback onEnd);
+    /// Plays from the start, that many times, and then calls back. An endless one doesn't call. The speed is that of
+    /// all motion: what comes later in the state still comes at its time.
+    void start(int times, double speed, IDisplayElementContainer::StateCallback onEnd);
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
     double speed() const { return _speed; }
@@ -44,7 +44,7 @@ private:
     std::vector<std::shared_ptr<Timeline>> _motions;
     std::vector<std::shared_ptr<IParticleDisplayElement>> _emitters;
 
-    int _playsLeft = 0;
+    int _timesLeft = 0;
     double _speed = 1;
     IDisplayElementContainer::StateCallback _onEnd;
 };

@@ -16,8 +16,8 @@ class IAnimatedDisplayElement : public virtual IDisplayElement {
 public:
     using AnimationCallback = Callback<void(IAnimatedDisplayElement&)>;
 
-    /// Plays an animation from its start and then that many times more; below 0, until it is stopped.
-    virtual void startAnimation(std::string_view name, int repeatCount = 0, AnimationCallback onComplete = {}) = 0;
+    /// Plays an animation from its start, and calls back after its last play.
+    virtual void startAnimation(std::string_view name, int times = once, AnimationCallback onComplete = {}) = 0;
     virtual bool hasAnimation(std::string_view name) const = 0;
     /// Seconds that one play of the current animation takes.
     virtual double getAnimationDuration() const = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Class.h"
+#include "platform/core/Times.h"
 #include "sorbel/core/Contracts.h"
 #include "sorbel/core/DataEvent.h"
 
@@ -15,9 +16,6 @@ struct Rect;
 } // namespace platform
 
 namespace sorbel {
-
-/// How often an animation or a display state plays that goes on until it is stopped.
-inline constexpr int endless = -1;
 
 struct DisplayElementChildDescription;
 struct DisplayElementDescription;

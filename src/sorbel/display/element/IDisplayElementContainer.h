@@ -36,7 +36,7 @@ public:
 
     /// Plays a display state in place of the current one, and calls back after its last play. An endless one plays
     /// until it is stopped, without a call. False when the layout has no such state.
-    virtual bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int repeatCount = 1,
+    virtual bool playDisplayState(std::string_view name, StateCallback onComplete = {}, int times = once,
                                   double playbackSpeed = 1) = 0;
     /// Makes a display state ready, so that its first play costs less. False when the layout has no such state.
     virtual bool setUpDisplayState(std::string_view name) = 0;

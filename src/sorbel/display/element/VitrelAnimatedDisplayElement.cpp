@@ -2,21 +2,20 @@
 
 namespace sorbel {
 
-void VitrelAnimatedDisplayElement::startAnimation(std::string_view name, int repeatCount,
-                                                  AnimationCallback onComplete) {
+void VitrelAnimatedDisplayElement::startAnimation(std::string_view name, int times, AnimationCallback onComplete) {
     stopCurrentAnimation();
     if (!flipBook())
         return;
     flipBook()->gotoLabelAndPlay(name);
-    flipBook()->setLooping(repeatCount < 0);
+    flipBook()->setLooping(times == endless);
     flipBook()->completed.add(bound<&VitrelAnimatedDisplayElement::onCompleted>(this));
-    _repeatCount = repeatCount;
+    _timesLeft = times;
     if (onComplete)
         _callback = std::move(onComplete);
 }
 
 void VitrelAnimatedDisplayElement::stopCurrentAnimation() {
-    _repeatCount = 0;
+    _timesLeft = 0;
     if (!flipBook())
         return;
     flipBook()->completed.remove(bound<&VitrelAnimatedDisplayElement::onCompleted>(this));
@@ -25,14 +24,14 @@ void VitrelAnimatedDisplayElement::stopCurrentAnimation() {
 
 void VitrelAnimatedDisplayElement::onTick(std::uint32_t deltaMs) {
     tell(&VitrelFlipBook::onTick, deltaMs);
-    if (_repeatCount > 0 && ask(&VitrelFlipBook::isComplete)) {
-        --_repeatCount;
+    if (_timesLeft > once && ask(&VitrelFlipBook::isComplete)) {
+        --_timesLeft;
         flipBook()->restartCurrentFrameClip();
     }
 }
 
 void VitrelAnimatedDisplayElement::onCompleted() {
-    if (_repeatCount != 0)
+    if (_timesLeft == endless || _timesLeft > once)
         return;
     dispatchEventWith(AnimationEvents::COMPLETE,
                       record({{"animatedObject", shared_from_this()}, {"animationName", flipBook()->currentLabel()}}),

@@ -14,7 +14,7 @@ public:
 
     /// A listener that starts another animation at the end of one sees it stopped: the end of an animation stops the
     /// element once all have heard of it. Only the callback can go on to the next.
-    void startAnimation(std::string_view name, int repeatCount = 0, AnimationCallback onComplete = {}) override;
+    void startAnimation(std::string_view name, int times = once, AnimationCallback onComplete = {}) override;
     bool hasAnimation(std::string_view name) const override { return flipBook() && flipBook()->hasLabel(name); }
     double getAnimationDuration() const override { return ask(&VitrelFlipBook::currentTotalTime); }
     bool isPlayingCurrentAnimation() const override { return ask(&VitrelFlipBook::isPlaying); }
@@ -30,7 +30,7 @@ private:
     VitrelFlipBook* flipBook() const { return static_cast<VitrelFlipBook*>(displayObject().get()); }
     void onCompleted();
 
-    int _repeatCount = 0;
+    int _timesLeft = 0;
     AnimationCallback _callback;
 };
 

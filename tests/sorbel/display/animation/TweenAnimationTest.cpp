@@ -42,7 +42,7 @@ protected:
 } // namespace
 
 TEST_F(TweenAnimationTest, MovesPropertiesSideBySideStepByStep) {
-    animation->playAnimationOnTarget(element, 1, 0.1);
+    animation->playAnimationOnTarget(element, once, 0.1);
     pass(100);
     EXPECT_EQ(element->x(), 0);
     pass(500);
@@ -62,7 +62,7 @@ TEST_F(TweenAnimationTest, PlaysAsOftenAndAsFastAsAsked) {
         double speed;
         int completions;
     };
-    for (const auto& [count, speed, expected] : {Case{3, 1, 0}, {3, 2, 1}, {-1, 2, 0}, {0, 2, 0}, {3, 0, 1}}) {
+    for (const auto& [count, speed, expected] : {Case{3, 1, 0}, {3, 2, 1}, {endless, 2, 0}, {0, 2, 1}, {3, 0, 1}}) {
         completions = 0;
         animation->playAnimationOnTarget(element, count, 0, speed);
         pass(1600);
@@ -74,7 +74,7 @@ TEST_F(TweenAnimationTest, PlaysAsOftenAndAsFastAsAsked) {
 TEST_F(TweenAnimationTest, LeavesOutWhatItsTargetHasNot) {
     const auto odd = create<TweenAnimation>(library.tween("odd"));
     odd->signalComplete.add([this] { ++completions; });
-    odd->playAnimationOnTarget(element, 1);
+    odd->playAnimationOnTarget(element);
     pass(150);
     EXPECT_EQ(element->x(), 4);
     EXPECT_EQ(completions, 0);
@@ -84,7 +84,7 @@ TEST_F(TweenAnimationTest, LeavesOutWhatItsTargetHasNot) {
 
 TEST_F(TweenAnimationTest, StopsAtTheEndOfAllThatMovesItsTarget) {
     platform::Tween::to(element, 5, {{"y", 7}});
-    animation->playAnimationOnTarget(element, -1);
+    animation->playAnimationOnTarget(element, endless);
     pass(100);
     animation->stop();
     EXPECT_EQ(element->x(), 0);

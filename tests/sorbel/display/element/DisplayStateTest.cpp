@@ -66,9 +66,9 @@ protected:
     platform::Node& node(const char* name) { return *sprite->childNamed(name); }
     platform::Node& box() { return node("box"); }
 
-    void play(const char* name, int repeatCount = 1, double speed = 1) {
+    void play(const char* name, int times = once, double speed = 1) {
         panel->playDisplayState(
-            name, [this](IDisplayElementContainer&) { ++completions; }, repeatCount, speed);
+            name, [this](IDisplayElementContainer&) { ++completions; }, times, speed);
     }
     void pass(int ms) {
         for (; ms > 0; ms -= 10) {
@@ -119,7 +119,7 @@ TEST_F(DisplayStateTest, PlacesMovesAndShowsWhatIsInTheContainer) {
 }
 
 TEST_F(DisplayStateTest, PlaysAsOftenAsAsked) {
-    for (const auto& [count, expected] : {std::pair{2, 1}, {-1, 0}, {0, 0}}) {
+    for (const auto& [count, expected] : {std::pair{2, 1}, {endless, 0}, {0, 1}}) {
         completions = 0;
         play("intro", count);
         pass(1000);
@@ -130,7 +130,7 @@ TEST_F(DisplayStateTest, PlaysAsOftenAsAsked) {
 }
 
 TEST_F(DisplayStateTest, ItsSpeedIsThatOfMotionAlone) {
-    play("intro", 1, 2);
+    play("intro", once, 2);
     pass(260);
     const std::size_t particles = stars->numParticles();
     EXPECT_TRUE(stars->isEmitting());
@@ -195,7 +195,7 @@ TEST_F(DisplayStateTest, EndsWhenAllHasHappened) {
     pass(10);
     EXPECT_EQ(completions, 2);
 
-    play("idle", -1);
+    play("idle", endless);
     pass(100);
     EXPECT_EQ(completions, 2);
 }

@@ -60,7 +60,7 @@ TEST_F(FlipBookTest, ShowsItsFirstLabelUntilItIsToldAnother) {
 }
 
 TEST_F(FlipBookTest, PlaysAnAnimationAgainAndReportsItsEndOnce) {
-    element->startAnimation("stop", 2);
+    element->startAnimation("stop", 3);
     EXPECT_EQ(plays(5), 3);
     EXPECT_THAT(heard, ElementsAre());
     EXPECT_EQ(plays(5), 1);
@@ -74,17 +74,17 @@ TEST_F(FlipBookTest, PlaysAnAnimationAgainAndReportsItsEndOnce) {
 }
 
 TEST_F(FlipBookTest, LoopsWithoutAnEnd) {
-    element->startAnimation("spin", -1);
+    element->startAnimation("spin", endless);
     EXPECT_EQ(plays(20), 11);
     EXPECT_THAT(heard, ElementsAre());
 }
 
 TEST_F(FlipBookTest, OnlyTheCallbackCanGoOnToTheNextAnimation) {
-    element->addEventListener(AnimationEvents::COMPLETE, [this] { element->startAnimation("spin", -1); });
-    element->startAnimation("stop", 0, [this](IAnimatedDisplayElement&) {
+    element->addEventListener(AnimationEvents::COMPLETE, [this] { element->startAnimation("spin", endless); });
+    element->startAnimation("stop", once, [this](IAnimatedDisplayElement&) {
         heard.push_back("callback");
         EXPECT_FALSE(element->isPlayingCurrentAnimation());
-        element->startAnimation("spin", -1);
+        element->startAnimation("spin", endless);
     });
     element->onTick(200);
     EXPECT_THAT(heard, ElementsAre("stop", "callback"));
@@ -93,7 +93,7 @@ TEST_F(FlipBookTest, OnlyTheCallbackCanGoOnToTheNextAnimation) {
 
 TEST_F(FlipBookTest, MayBeDisposedOfByWhoHearsOfItsEnd) {
     element->addEventListener(AnimationEvents::COMPLETE, [this] { element->dispose(); });
-    element->startAnimation("stop", 0, [this](IAnimatedDisplayElement&) { heard.push_back("callback"); });
+    element->startAnimation("stop", once, [this](IAnimatedDisplayElement&) { heard.push_back("callback"); });
     element->onTick(200);
     EXPECT_THAT(heard, ElementsAre("stop"));
     EXPECT_EQ(element->getAnimationDuration(), 0);

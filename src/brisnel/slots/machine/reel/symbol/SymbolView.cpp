@@ -3,11 +3,6 @@
 #include "brisnel/ui/Tint.h"
 
 namespace brisnel {
-namespace {
-
-constexpr int onlyOnce = 0;
-
-} // namespace
 
 void FrameView::onInitialize() {
     for (const auto& flipbook : element()->getChildrenElementsByClass<IAnimatedDisplayElement>()) {
@@ -49,11 +44,12 @@ void SymbolView::setState(SymbolState::Ptr state) {
         return;
     _state = std::move(state);
     const std::string& animation = _state->animationName;
+    const int times = _state->loopAnimation ? endless : once;
     for (const auto& flipbook : _flipbooks) {
         IAnimatedDisplayElement::AnimationCallback onComplete;
         if (_state == SymbolState::LANDING_NOLOOP)
             onComplete = [](IAnimatedDisplayElement& landed) { landed.startAnimation("idle"); };
-        flipbook->startAnimation(animation, _state->loopAnimation ? endless : onlyOnce, std::move(onComplete));
+        flipbook->startAnimation(animation, times, std::move(onComplete));
     }
     const SymbolState::Ptr played = _state;
     for (const auto& moving : {_tweenable, _tweenable2})
@@ -64,7 +60,7 @@ void SymbolView::setState(SymbolState::Ptr state) {
                                                if (played->nextState)
                                                    setState(played->nextState);
                                            }),
-                                     played->loopAnimation ? endless : 1);
+                                     times);
 }
 
 void SymbolView::showFrame(std::uint32_t color) {

@@ -28,7 +28,7 @@ void XPSymbolView::animateSymbol() {
     if (_label)
         _label->setNextValue(_xpValue, rollSeconds);
     if (_flipbook)
-        _flipbook->startAnimation("landing", 0, bound(this, [this] {
+        _flipbook->startAnimation("landing", once, bound(this, [this] {
                                       showFloatingText();
                                       _flipbook->startAnimation("idle");
                                   }));
