@@ -14,6 +14,23 @@ function(add_layer name)
     endif()
     target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} ${scope} ${ARGN})
+    if(sources)
+        check_names(${name})
+    endif()
+endfunction()
+
+# Has the target "names" compile all files of a target as one, without a result. So it finds whatever two of them call the
+# same, before a new file brings the two into one group.
+add_custom_target(names)
+function(check_names target)
+    get_target_property(sources ${target} SOURCES)
+    add_library(${target}_names OBJECT EXCLUDE_FROM_ALL ${sources})
+    set_target_properties(${target}_names PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0 EXPORT_COMPILE_COMMANDS OFF)
+    target_compile_options(${target}_names PRIVATE -fsyntax-only)
+    target_compile_definitions(${target}_names PRIVATE $<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>)
+    target_include_directories(${target}_names PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
+    target_link_libraries(${target}_names PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
+    add_dependencies(names ${target}_names)
 endfunction()
 
 # A Debian package found through pkg-config, as the target PkgConfig::NAME.

@@ -14,7 +14,7 @@ using Sale = proto::StoreConfig::Sale;
 
 constexpr std::int64_t hourMs = 3'600'000;
 /// A game that is open goes on to show the sale for some seconds.
-constexpr std::int64_t patience = 10'000;
+constexpr std::int64_t lastLook = 10'000;
 
 struct Window {
     std::int64_t start;
@@ -88,7 +88,7 @@ std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& product
             continue;
         int share = 100;
         for (const Sale& sale : _configuration.sales)
-            if (sale.currency == offer.currency && time < lastWindow(sale, time).end + patience)
+            if (sale.currency == offer.currency && time < lastWindow(sale, time).end + lastLook)
                 share = shareWith(sale);
         const char* const currency = offer.currency == "coins" ? "COINS" : "DIAMONDS";
         const proto::Reward reward{.walletReward =

@@ -16,6 +16,7 @@
 #include "platform/runtime/Application.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/core/JsonUtils.h"
+#include "sorbel/core/TextUtils.h"
 #include "sorbel/display/element/VitrelDisplayElement.h"
 #include "sorbel/display/view/MainViewManager.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -29,7 +30,6 @@
 
 #include <cctype>
 #include <iostream>
-#include <sstream>
 
 namespace brisnel {
 namespace {
@@ -45,10 +45,6 @@ struct NotYet : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-double now() {
-    return Clock::current().sinceStart();
-}
-
 /// The last child is in front.
 template <class Function>
 Node* findFrontmost(Node& node, const Function& isWanted) {
@@ -57,15 +53,6 @@ Node* findFrontmost(Node& node, const Function& isWanted) {
             if (Node* found = findFrontmost(**child, isWanted))
                 return found;
     return isWanted(node) ? &node : nullptr;
-}
-
-std::vector<std::string> split(const std::string& text, char separator) {
-    std::vector<std::string> parts;
-    std::istringstream stream(text);
-    for (std::string part; std::getline(stream, part, separator);)
-        if (!part.empty())
-            parts.push_back(part);
-    return parts;
 }
 
 /// Whether the node's name and those of its ancestors end the path. Other nodes may lie between them.
@@ -88,13 +75,13 @@ bool isShown(const Node& node) {
 }
 
 /// All that there is to read in a node, one text after another.
-std::string textIn(const Node& node) {
+std::string shownText(const Node& node) {
     if (const auto* field = dynamic_cast<const TextField*>(&node))
         return field->text();
     std::string all;
     if (const auto* container = dynamic_cast<const Container*>(&node))
         for (const auto& child : container->children())
-            if (const std::string text = isSeen(*child) ? textIn(*child) : ""; !text.empty())
+            if (const std::string text = isSeen(*child) ? shownText(*child) : ""; !text.empty())
                 all += (all.empty() ? "" : " ") + text;
     return all;
 }
@@ -183,7 +170,7 @@ Driver::Answer Driver::execute(const std::string& line) {
     _patience = isToFail ? 0 : longestPatience;
     Answer answer{{"ok", true}};
     try {
-        const Answer more = carryOut(split(line.substr(isToFail ? 2 : 0), ' '));
+        const Answer more = carryOut(splitAndTrim(line.substr(isToFail ? 2 : 0), ' '));
         if (isToFail)
             answer = {{"error", "This should have failed"}};
         else if (more.is_object())
@@ -226,11 +213,11 @@ void Driver::run() {
 
 template <class Look>
 auto Driver::patiently(const Look& look) {
-    for (const double end = now() + _patience;; step()) {
+    for (const double end = Clock::current().sinceStart() + _patience;; step()) {
         try {
             return look();
         } catch (const NotYet&) {
-            if (now() >= end || Loop::current().isStopped())
+            if (Clock::current().sinceStart() >= end || Loop::current().isStopped())
                 throw;
         }
     }
@@ -238,7 +225,7 @@ auto Driver::patiently(const Look& look) {
 
 template <class Function>
 Node* Driver::search(const std::string& path, const Function& isWanted) const {
-    const std::vector<std::string> names = split(path, '/');
+    const std::vector<std::string> names = splitAndTrim(path, '/');
     const auto isIt = [&](const Node& node) { return !names.empty() && isAt(node, names) && isWanted(node); };
     Node* found = findFrontmost(*_stage, isIt);
     return found || !DisplayList::current() ? found : findFrontmost(*DisplayList::current()->stage(), isIt);
@@ -318,7 +305,7 @@ void Driver::addCommands() {
         assets->printReport();
         return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
-    add("text", 1, [this](const Words& words) { return Answer{{"text", textIn(find(words[0]))}}; });
+    add("text", 1, [this](const Words& words) { return Answer{{"text", shownText(find(words[0]))}}; });
     add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
     add("resize", 2, [this](const Words& words) {
         simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1]));
@@ -420,7 +407,7 @@ void Driver::expect(const std::string& path, const std::string& text) const {
     const Node* node = search(path, isShown);
     if (!node)
         throw NotYet(find(path).name() + " is hidden");
-    if (const std::string shown = textIn(*node); shown.find(text) == std::string::npos)
+    if (const std::string shown = shownText(*node); shown.find(text) == std::string::npos)
         throw NotYet(fmt::format("{} shows \"{}\"", path, shown));
 }
 

@@ -92,7 +92,7 @@ void FacebookGraph::getPlayer(OnAnswer onAnswer, OnFailure onFailure) {
 }
 
 void FacebookGraph::tellPlayer() {
-    getPlayer(bound(this, [this](const Value& player) { _bus->tell(FacebookPlayer{textIn(player, "id")}); }),
+    getPlayer(bound(this, [this](const Value& player) { _bus->tell(FacebookPlayer{answeredText(player, "id")}); }),
               bound(this, [this] { _bus->tell(FacebookPlayerFailed{}); }));
 }
 
@@ -104,9 +104,10 @@ void FacebookGraph::tellScores() {
 }
 
 void FacebookGraph::tellNode(const GetFacebookNode& event) {
-    ask({.request = {.path = event.node}, .onAnswer = bound(this, [this](const Value& node) {
-                                              _bus->tell(FacebookNode{textIn(node, "gender"), textIn(node, "locale")});
-                                          })});
+    ask({.request = {.path = event.node},
+         .onAnswer = bound(this, [this](const Value& node) {
+             _bus->tell(FacebookNode{answeredText(node, "gender"), answeredText(node, "locale")});
+         })});
 }
 
 void FacebookGraph::tellLikes(const GetFacebookLikes& event) {

@@ -39,7 +39,7 @@ void FacebookPosts::postNewMachine(const PostNewMachine& event) {
 
 void FacebookPosts::postTournamentResult(const PostTournamentResult& event) {
     const auto onPlayer = [this, result = event](const Value& player) {
-        const Record parameters{{"firstname", textIn(player, "first_name")},
+        const Record parameters{{"firstname", answeredText(player, "first_name")},
                                 {"tournamentName", _texts->getText(result.tournament)},
                                 {"prize", _texts->getTextForNumber(result.award)},
                                 {"rank", result.rank},

@@ -59,7 +59,7 @@ void SpreelFacebookService::requestAccountId() {
     requestWithGraphPath({.path = "me", .parameters = {{"fields", "id"}}},
                          bound(this,
                                [this](const Value& player) {
-                                   _accountId = textIn(player, "id");
+                                   _accountId = answeredText(player, "id");
                                    requestPermissions();
                                }),
                          bound(this, [this] { failLogIn("Nobody knows who has signed in"); }));

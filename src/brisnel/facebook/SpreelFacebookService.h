@@ -20,7 +20,7 @@ struct GraphRequest {
 };
 
 /// A text in an answer; empty when it isn't there.
-inline std::string textIn(const Value& answer, std::string_view name) {
+inline std::string answeredText(const Value& answer, std::string_view name) {
     const auto record = answer.object<Record>();
     return record ? record->get(name).text() : "";
 }

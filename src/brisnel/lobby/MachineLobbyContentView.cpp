@@ -9,7 +9,7 @@
 namespace brisnel {
 namespace {
 
-constexpr const char* profile = "Lobby";
+constexpr const char* lobbyProfile = "Lobby";
 
 } // namespace
 
@@ -45,13 +45,13 @@ void MachineLobbyContentMediator::onRegister() {
     _lobby->setCurrentLocation(view().currentLocation());
     bus().tell(EnableDeepLinks{});
     bus().tell(EndProfile{"InitLoading", AutoProfilerEnum::LOADING_TIME});
-    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(BeginProfile{lobbyProfile, AutoProfilerEnum::FPS});
     // Only now does it know whose machines are wanted.
     bus().tell(DownloadMachines{});
 }
 
 void MachineLobbyContentMediator::onRemove() {
-    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(EndProfile{lobbyProfile, AutoProfilerEnum::FPS});
 }
 
 void MachineLobbyContentMediator::followFriends() {

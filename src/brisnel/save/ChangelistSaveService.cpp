@@ -24,10 +24,6 @@ using platform::files::Durable;
 constexpr std::size_t largestBatch = 250;
 constexpr std::uint64_t MIN_DISK_SPACE_REQUIRED = 1 << 20;
 
-double now() {
-    return Clock::current().sinceStart();
-}
-
 /// Brings changes to the server, which answers by the status alone.
 struct SaveChanges {
     static constexpr const char* endpoint = "save_change";
@@ -132,7 +128,7 @@ bool ChangelistSaveService::canCommit() const {
 }
 
 bool ChangelistSaveService::shouldCommit() const {
-    return isAwaited() || _policy->shouldCommit(_local.size(), now() - _lastCommitTime);
+    return isAwaited() || _policy->shouldCommit(_local.size(), Clock::current().sinceStart() - _lastCommitTime);
 }
 
 bool ChangelistSaveService::commitToServer() {
@@ -260,7 +256,7 @@ void ChangelistSaveService::lookForOtherDevices() {
 
 void ChangelistSaveService::endCommit() {
     _isInProgress = false;
-    _lastCommitTime = now();
+    _lastCommitTime = Clock::current().sinceStart();
 }
 
 void ChangelistSaveService::syncSaveToServer(Reload reload, SyncCallback callback) {

@@ -25,7 +25,7 @@ files::Path ledgerFile() {
 }
 
 /// As the servers of a platform would, this goes by the real time, also when the device's stands still.
-std::int64_t now() {
+std::int64_t realTime() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
@@ -70,7 +70,7 @@ void Billing::ask(const std::string& productId, const std::string& account) {
         return tellOfFailure(productId);
     _wanted = found.front();
     _account = account;
-    _askedAt = now();
+    _askedAt = realTime();
     _asking = this;
     changed.dispatch();
 }

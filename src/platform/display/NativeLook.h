@@ -10,6 +10,8 @@ namespace platform::native {
 
 constexpr std::uint32_t panelColor = 0xF4F4F4;
 constexpr std::uint32_t textColor = 0x202020;
+/// For what is beside the point.
+constexpr std::uint32_t faintColor = 0x707070;
 constexpr std::uint32_t accentColor = 0x2A6DB0;
 
 double scaleFor(const Stage& stage);

@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 
-constexpr double sheetWidth = 600, sheetHeight = 500, margin = 28;
+constexpr double questionWidth = 600, questionHeight = 500;
 
 std::shared_ptr<Node> makePortrait(const std::string& person, double side) {
     const std::string file = files::read(files::applicationDirectory() / "facebook" / (person + ".png"));
@@ -23,16 +23,16 @@ std::shared_ptr<Node> makePortrait(const std::string& person, double side) {
 
 void fillQuestion(Container& panel) {
     constexpr std::uint32_t barColor = 0x3F5E9E;
-    constexpr double inner = sheetWidth - 2 * margin, barHeight = 52, titleTop = 66, textTop = 116;
-    constexpr double buttonHeight = 60, step = 70, bottom = sheetHeight - margin - buttonHeight, choiceWidth = 340;
+    constexpr double margin = 28, inner = questionWidth - 2 * margin, barHeight = 52, titleTop = 66, textTop = 116;
+    constexpr double buttonHeight = 60, step = 70, bottom = questionHeight - margin - buttonHeight, choiceWidth = 340;
     const Facebook::Sheet& sheet = *Facebook::current()->sheet();
 
-    native::add(panel, create<Rectangle>(sheetWidth, barHeight, barColor), 0, 0);
+    native::add(panel, create<Rectangle>(questionWidth, barHeight, barColor), 0, 0);
     native::add(
         panel, native::makeCentredText(inner, barHeight, translated("Sample network of friends"), 20, Rectangle::white),
         margin, 0);
     native::add(panel, native::makeCentredText(inner, 46, sheet.title, 28), margin, titleTop, "facebookTitle");
-    const double left = (sheetWidth - choiceWidth) / 2;
+    const double left = (questionWidth - choiceWidth) / 2;
     double y = bottom - step * static_cast<double>(sheet.choices.size());
     native::add(panel, native::makeCentredText(inner, y - textTop, sheet.text, 20), margin, textTop, "facebookText");
     for (std::size_t index = 0; index < sheet.choices.size(); ++index, y += step) {
@@ -54,7 +54,7 @@ void fillQuestion(Container& panel) {
 
 std::shared_ptr<NativePanel> makeFacebookSheet(std::shared_ptr<NativeStage> stage) {
     return create<NativePanel>(std::move(stage),
-                               NativePanel::Content{"facebookSheet", sheetWidth, sheetHeight, Facebook::changed,
+                               NativePanel::Content{"facebookSheet", questionWidth, questionHeight, Facebook::changed,
                                                     [] { return Facebook::current() && Facebook::current()->sheet(); },
                                                     fillQuestion, [] { Facebook::current()->cancel(); }});
 }

@@ -16,8 +16,8 @@ namespace {
 
 using Quest = GamesRecord::Quest;
 
-constexpr double screenWidth = 800, screenHeight = 590, margin = 24;
-constexpr std::uint32_t barColor = 0x2E7D4F, rowColor = 0xFFFFFF, faintColor = 0x707070, doneColor = 0x2E7D4F;
+constexpr double screenWidth = 800, screenHeight = 590, screenMargin = 24;
+constexpr std::uint32_t barColor = 0x2E7D4F, rowColor = 0xFFFFFF, doneColor = 0x2E7D4F;
 
 /// A line of one of the lists.
 struct Row {
@@ -93,16 +93,16 @@ void addBar(Container& panel, const std::string& title, const std::string& playe
     native::add(panel, create<Rectangle>(screenWidth, height, barColor), 0, 0);
     const auto text = native::makeText(screenWidth / 2, height, title, 24, barTextColor);
     text->setVAlign("center");
-    native::add(panel, text, margin, 0, "gamesTitle");
+    native::add(panel, text, screenMargin, 0, "gamesTitle");
     native::add(
         panel,
         native::makeButton(buttonWidth, buttonHeight, translated("Close"), [] { GoogleGames::shown()->close(); }),
-        screenWidth - margin - buttonWidth, top, "gamesClose");
+        screenWidth - screenMargin - buttonWidth, top, "gamesClose");
     if (!player.empty())
         native::add(panel,
                     native::makeButton(buttonWidth, buttonHeight, translated("Sign out"),
                                        [] { GoogleGames::shown()->signOut(); }),
-                    screenWidth - margin - 2 * buttonWidth - 12, top, "gamesSignOut");
+                    screenWidth - screenMargin - 2 * buttonWidth - 12, top, "gamesSignOut");
 }
 
 std::shared_ptr<Container> makeRow(const Row& row, double width, double height) {
@@ -122,8 +122,9 @@ std::shared_ptr<Container> makeRow(const Row& row, double width, double height) 
         native::add(*box, field, x, y);
     };
     addText(row.title, inset, 3, textWidth, 19, native::textColor, "left");
-    addText(row.text, inset, height / 2 - 3, textWidth, 15, faintColor, "left");
-    addText(row.state, right - stateWidth, height / 4, stateWidth, 16, row.isDone ? doneColor : faintColor, "right");
+    addText(row.text, inset, height / 2 - 3, textWidth, 15, native::faintColor, "left");
+    addText(row.state, right - stateWidth, height / 4, stateWidth, 16, row.isDone ? doneColor : native::faintColor,
+            "right");
     if (!row.button.empty())
         native::add(*box, native::makeButton(buttonWidth, buttonHeight, row.button, row.onPressed),
                     width - inset - buttonWidth, (height - buttonHeight) / 2, "gamesDo");
@@ -136,7 +137,7 @@ void addRows(Container& panel, const std::vector<Row>& rows, int page) {
     const int numPages = (static_cast<int>(rows.size()) + rowsOnPage - 1) / rowsOnPage;
     const auto first = static_cast<std::size_t>(page * rowsOnPage);
     for (std::size_t index = first; index < std::min(rows.size(), first + rowsOnPage); ++index)
-        native::add(panel, makeRow(rows[index], screenWidth - 2 * margin, height), margin,
+        native::add(panel, makeRow(rows[index], screenWidth - 2 * screenMargin, height), screenMargin,
                     top + static_cast<double>(index - first) * step, fmt::format("gamesRow{}", index).c_str());
     const double bottom = screenHeight - buttonHeight - 14;
     const auto addTurn = [&](const std::string& label, int target, double x, const char* name) {
@@ -146,11 +147,11 @@ void addRows(Container& panel, const std::vector<Row>& rows, int page) {
                                            [target] { GoogleGames::shown()->turnTo(target); }),
                         x, bottom, name);
     };
-    addTurn(translated("Back"), page - 1, margin, "gamesBack");
-    addTurn(translated("More"), page + 1, screenWidth - margin - buttonWidth, "gamesMore");
+    addTurn(translated("Back"), page - 1, screenMargin, "gamesBack");
+    addTurn(translated("More"), page + 1, screenWidth - screenMargin - buttonWidth, "gamesMore");
     native::add(panel,
                 native::makeCentredText(200, buttonHeight, translated("{} of {}", page + 1, std::max(numPages, 1)), 16,
-                                        faintColor),
+                                        native::faintColor),
                 screenWidth / 2 - 100, bottom);
 }
 

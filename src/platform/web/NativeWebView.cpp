@@ -16,9 +16,8 @@ namespace {
 constexpr double largestPage = 512 * 1024;
 
 constexpr double headerHeight = 60;
-constexpr double margin = 24;
+constexpr double pageMargin = 24;
 constexpr double scrollBarWidth = 6;
-constexpr std::uint32_t faintColor = 0x707070;
 
 struct BlockStyle {
     double size;
@@ -153,9 +152,9 @@ void NativeWebView::layOut() {
 void NativeWebView::addHeader(double width) {
     add(*this, create<Rectangle>(width, headerHeight, panelColor), 0, 0);
     const auto addLine = [&](const std::string& text, double size, std::uint32_t color, double top, const char* name) {
-        const auto line = makeText(width - 2 * margin, size, text, size, color);
+        const auto line = makeText(width - 2 * pageMargin, size, text, size, color);
         line->setSingleLine(true);
-        add(*this, line, margin, top, name);
+        add(*this, line, pageMargin, top, name);
     };
     addLine(_url, 14, faintColor, _contents.title.empty() ? 22 : 36, "webViewAddress");
     addLine(_contents.title, 20, textColor, 8, "webViewTitle");
@@ -167,14 +166,14 @@ void NativeWebView::addText(double width) {
     for (const auto& [kind, text] : _contents.blocks) {
         const BlockStyle style = styleOf(kind);
         _textHeight += style.spaceAbove;
-        const auto field = makeText(std::max(1.0, width - 2 * margin - style.indent), 0, text, style.size);
+        const auto field = makeText(std::max(1.0, width - 2 * pageMargin - style.indent), 0, text, style.size);
         field->setHeight(field->textHeight());
         if (kind == WebPage::Block::Kind::item)
-            add(*_text, makeText(style.indent, field->height(), "•", style.size, accentColor), margin, _textHeight);
-        add(*_text, field, margin + style.indent, _textHeight);
+            add(*_text, makeText(style.indent, field->height(), "•", style.size, accentColor), pageMargin, _textHeight);
+        add(*_text, field, pageMargin + style.indent, _textHeight);
         _textHeight += field->height();
     }
-    _textHeight += margin;
+    _textHeight += pageMargin;
     add(*_page, _text, 0, 0, "webViewText");
 }
 

@@ -18,7 +18,7 @@ using namespace brisnel::CommonIdentifiers;
 namespace brisnel {
 namespace {
 
-constexpr const char* profile = "ATWPickerBonus";
+constexpr const char* pickerProfile = "ATWPickerBonus";
 
 } // namespace
 
@@ -32,7 +32,7 @@ void ATWPickerMediator::onRegister() {
     view().bindEvent(ATWOfferModeControlsView::REJECT_WINNINGS_CLICKED,
                      bound<&ATWPickerMediator::onRejectWinnings>(this));
     GameAudioViewEvents::triggerPlayMusic(view(), "ATW_picker_loop");
-    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(BeginProfile{pickerProfile, AutoProfilerEnum::FPS});
     bus().tell(TriggerAchievement{std::string(_catalogue->getParentSlotIdForBonusMode(_model->modeId)) + "_picker_" +
                                   _model->modeType});
     loadSounds();
@@ -45,7 +45,7 @@ void ATWPickerMediator::loadSounds() {
 }
 
 void ATWPickerMediator::onRemove() {
-    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(EndProfile{pickerProfile, AutoProfilerEnum::FPS});
 }
 
 /// The pick that wins further ones is never the last.

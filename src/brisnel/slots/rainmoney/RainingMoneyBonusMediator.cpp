@@ -12,7 +12,7 @@
 namespace brisnel {
 namespace {
 
-constexpr const char* profile = "RainingMoneyBonus";
+constexpr const char* rainProfile = "RainingMoneyBonus";
 
 } // namespace
 
@@ -25,12 +25,12 @@ void RainingMoneyBonusMediator::onRegister() {
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
     bus().on<BonusRetryAccepted>(bound<&Self::retry>(this));
     bus().on<BonusRetryDeclined>(bound<&Self::finish>(this));
-    bus().tell(BeginProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(BeginProfile{rainProfile, AutoProfilerEnum::FPS});
     bus().tell(ShowTutorial{view().name()});
 }
 
 void RainingMoneyBonusMediator::onRemove() {
-    bus().tell(EndProfile{profile, AutoProfilerEnum::FPS});
+    bus().tell(EndProfile{rainProfile, AutoProfilerEnum::FPS});
 }
 
 // ---- A pick

@@ -9,7 +9,7 @@
 namespace brisnel {
 namespace {
 
-double now() {
+double serverTime() {
     return ServerTime::instance().time();
 }
 
@@ -47,11 +47,11 @@ void TournamentEntryModel::readFromMessage(const proto::Tournament& message) {
 }
 
 bool TournamentEntryModel::isRunning() const {
-    return serverStartDate > 0 && serverStartDate < now() && !hasEnded();
+    return serverStartDate > 0 && serverStartDate < serverTime() && !hasEnded();
 }
 
 bool TournamentEntryModel::hasEnded() const {
-    return serverEndDate <= now();
+    return serverEndDate <= serverTime();
 }
 
 ClientLocalLeaderboardModel& TournamentEntryModel::clientLeaderboard() {
@@ -82,7 +82,7 @@ double TournamentEntryModel::prizeOfRank(std::uint32_t rank) const {
 
 void TournamentsModel::readFromMessage(const proto::Tournaments& answer) {
     for (const proto::Tournament& message : answer.tournaments) {
-        if (message.endTime.has() && static_cast<double>(*message.endTime) <= now())
+        if (message.endTime.has() && static_cast<double>(*message.endTime) <= serverTime())
             continue;
         auto known = std::ranges::find(*_tournaments, *message.id, [](const auto& entry) { return entry->id; });
         if (known == _tournaments->end())

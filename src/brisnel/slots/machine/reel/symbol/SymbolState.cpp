@@ -3,7 +3,7 @@
 namespace brisnel {
 namespace {
 
-SymbolState::Ptr once(std::string animation, SymbolState::Ptr next = nullptr) {
+SymbolState::Ptr playing(std::string animation, SymbolState::Ptr next = nullptr) {
     return std::make_shared<SymbolState>(SymbolState{std::move(animation), false, std::move(next)});
 }
 SymbolState::Ptr looping(std::string animation) {
@@ -12,12 +12,12 @@ SymbolState::Ptr looping(std::string animation) {
 
 } // namespace
 
-const SymbolState::Ptr SymbolState::IDLE = once("idle");
+const SymbolState::Ptr SymbolState::IDLE = playing("idle");
 const SymbolState::Ptr SymbolState::WIN = looping("anim");
 const SymbolState::Ptr SymbolState::LANDING = looping("landing");
-const SymbolState::Ptr SymbolState::LANDING_NOLOOP = once("landing");
-const SymbolState::Ptr SymbolState::LANDING_EXPAND_DOWN = once("expand_down", looping("expanddown_idle"));
-const SymbolState::Ptr SymbolState::LANDING_EXPAND_MID = once("expand_mid", looping("expandmid_idle"));
-const SymbolState::Ptr SymbolState::LANDING_EXPAND_UP = once("expand_up", looping("expandup_idle"));
+const SymbolState::Ptr SymbolState::LANDING_NOLOOP = playing("landing");
+const SymbolState::Ptr SymbolState::LANDING_EXPAND_DOWN = playing("expand_down", looping("expanddown_idle"));
+const SymbolState::Ptr SymbolState::LANDING_EXPAND_MID = playing("expand_mid", looping("expandmid_idle"));
+const SymbolState::Ptr SymbolState::LANDING_EXPAND_UP = playing("expand_up", looping("expandup_idle"));
 
 } // namespace brisnel
