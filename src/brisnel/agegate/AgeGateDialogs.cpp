@@ -7,7 +7,7 @@ void GateDialogView::onClosed() {
     closed.dispatch();
 }
 
-void GateQuestionView::onInitialize() {
+void GateQuestionView::setUp() {
     _btnAccept->clicked.add(bound(this, [this] {
         _isAccepted = true;
         close();
@@ -16,7 +16,6 @@ void GateQuestionView::onInitialize() {
 }
 
 void AgeGatePopupView::onInitialize() {
-    Described::onInitialize();
     _slider = create<SlotsSlider>("ageSlider");
     _slider->setValue(_age);
     _anchorSlider->setView(_slider);

@@ -24,7 +24,8 @@ protected:
 class GateQuestionView : public Described<GateQuestionView, GateDialogView> {
 public:
     static void describe(Description<GateQuestionView>& dialog) {
-        dialog.assets<&GateQuestionView::_btnAccept, &GateQuestionView::_btnDecline>();
+        dialog.assets<&GateQuestionView::_btnAccept, &GateQuestionView::_btnDecline>()
+            .setUp<&GateQuestionView::setUp>();
     }
 
     bool isAccepted() const { return _isAccepted; }
@@ -32,10 +33,11 @@ public:
 protected:
     using Described::Described;
 
-    void onInitialize() override;
     void enableAccept(bool isEnabled) { _btnAccept->setEnabled(isEnabled); }
 
 private:
+    void setUp();
+
     std::shared_ptr<UIButton> _btnAccept;
     std::shared_ptr<UIButton> _btnDecline;
     bool _isAccepted = false;

@@ -10,7 +10,6 @@ constexpr const char* firstTimeKey = "collectibles";
 } // namespace
 
 void CollectiblesButtonView::onInitialize() {
-    Described::onInitialize();
     setClickEvent(HIT);
     stopAttract();
 }

@@ -22,7 +22,6 @@ void CoinTextMeterView::setFractions(bool isOn) {
 }
 
 void CoinTextMeterView::onInitialize() {
-    Described::onInitialize();
     signalRollComplete.add(bound(this, [this] { _rollsToWholeCoins = false; }));
 }
 

@@ -13,7 +13,6 @@ LobbySlotEntryView::LobbySlotEntryView(std::shared_ptr<const SlotModel> model)
     : Described(model->suiteId, model->id), _model(std::move(model)) {}
 
 void LobbySlotEntryView::onInitialize() {
-    Described::onInitialize();
     const auto machine = record({{"slotId", slotId()}});
     _btnInfo->element()->setVisible(true);
     _btnInfo->setClickEvent(LOBBY_SLOT_INFO_BUTTON_PRESS, machine);

@@ -8,7 +8,7 @@ namespace brisnel {
 
 // ---- What the level brings
 
-void LevelUpAwardEntryView::onInitialize() {
+void LevelUpAwardEntryView::setUp() {
     _amount->setCurrentValue(0);
     hide();
 }
@@ -19,7 +19,6 @@ void LevelUpAwardEntryView::rollTo(double amount, double seconds) {
 }
 
 void LevelUpCurrencyAwardEntryView::onInitialize() {
-    Described::onInitialize();
     _awardsIcon->startAnimation("coins");
 }
 

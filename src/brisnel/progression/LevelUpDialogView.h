@@ -32,16 +32,17 @@ struct LevelUp {
 class LevelUpAwardEntryView : public Described<LevelUpAwardEntryView, View> {
 public:
     static void describe(Description<LevelUpAwardEntryView>& entry) {
-        entry.asset<&LevelUpAwardEntryView::_amount>({.name = "labelAmount"});
+        entry.asset<&LevelUpAwardEntryView::_amount>({.name = "labelAmount"}).setUp<&LevelUpAwardEntryView::setUp>();
     }
 
     void rollTo(double amount, double seconds);
 
 protected:
     LevelUpAwardEntryView() = default;
-    void onInitialize() override;
 
 private:
+    void setUp();
+
     std::shared_ptr<CoinTextMeterView> _amount;
 };
 

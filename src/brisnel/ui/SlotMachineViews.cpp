@@ -26,7 +26,7 @@ void SlotMachineIconView::onInitialize() {
 SlotMachineWidget::SlotMachineWidget(const std::string& suiteId, std::string slotId)
     : Described(nullptr, slotId), _slotId(std::move(slotId)), _symbol(symbolOf(suiteId, "ComponentGameWidget")) {}
 
-void SlotMachineWidget::onInitialize() {
+void SlotMachineWidget::setUp() {
     _name->setText(_slotId + "_title");
     for (const char* child : {"txtDownload", "componentDownload", "btnInfo", "animLock", "animLockFB"})
         if (const auto found = element()->getChildElementByName(child))
@@ -37,7 +37,6 @@ SlotMachineEntryView::SlotMachineEntryView(const std::string& suiteId, const std
     : Described(suiteId, slotId), _suiteId(suiteId) {}
 
 void SlotMachineEntryView::onInitialize() {
-    Described::onInitialize();
     iconPlace().setView(create<SlotMachineIconView>(_suiteId, slotId()));
     mascotPlace().setAsset(slotIconsPackOf(_suiteId), "_MovieClips_ComponentMrQuandrel");
 }

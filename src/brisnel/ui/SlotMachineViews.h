@@ -37,19 +37,20 @@ public:
         widget.property<&SlotMachineWidget::_symbol>("symbol")
             .asset("element", {.reference = "symbol"})
             .asset<&SlotMachineWidget::_name>({.name = "txtGameName"})
-            .assets<&SlotMachineWidget::_anchorGameWidgetOff, &SlotMachineWidget::_anchor>();
+            .assets<&SlotMachineWidget::_anchorGameWidgetOff, &SlotMachineWidget::_anchor>()
+            .setUp<&SlotMachineWidget::setUp>();
     }
 
 protected:
     SlotMachineWidget(const std::string& suiteId, std::string slotId);
-
-    void onInitialize() override;
 
     const std::string& slotId() const { return _slotId; }
     AnchorView& iconPlace() const { return *_anchorGameWidgetOff; }
     AnchorView& mascotPlace() const { return *_anchor; }
 
 private:
+    void setUp();
+
     std::string _slotId;
     std::shared_ptr<AssetReference> _symbol;
     std::shared_ptr<TextView> _name;

@@ -48,6 +48,13 @@ std::vector<const Property*> Class::properties() const {
     return all;
 }
 
+void Class::setUp(Object& object) const {
+    if (_base)
+        _base->setUp(object);
+    if (_setUp)
+        _setUp(object);
+}
+
 std::shared_ptr<Object> Class::make(std::span<const Value> arguments) const {
     const Constructor constructor = valueIn(_constructors, arguments.size());
     return constructor ? constructor(arguments) : nullptr;

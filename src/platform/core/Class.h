@@ -73,6 +73,8 @@ public:
 
     /// A new object, constructed with these values in order; none when the class names no such constructor.
     std::shared_ptr<Object> make(std::span<const Value> arguments) const;
+    /// Has the object set up what its classes have described so, that of the bases first.
+    void setUp(Object& object) const;
     /// What an object of this class can be made around, alone: see MadeAround in Described. None when it can't.
     const Class* madeAround() const { return _madeAround ? &_madeAround() : nullptr; }
 
@@ -102,6 +104,7 @@ private:
     bool (*_isInstance)(const Object&) = nullptr;
     std::map<std::size_t, Constructor> _constructors;
     const Class& (*_madeAround)() = nullptr;
+    void (*_setUp)(Object&) = nullptr;
     std::vector<Property> _properties;
 };
 

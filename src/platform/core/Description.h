@@ -94,6 +94,13 @@ public:
         return *this;
     }
 
+    /// What every object of the class needs, also those of derived classes. It runs once the fields above are there.
+    template <auto Function>
+    Description& setUp() {
+        _class._setUp = [](Object& object) { (static_cast<T&>(object).*Function)(); };
+        return *this;
+    }
+
     /// A constructor that can be called with values of these types.
     template <class... Arguments>
     Description& constructor() {

@@ -9,14 +9,16 @@ namespace brisnel {
 /// too.
 class MenuDialogView : public Described<MenuDialogView, UIDialogView> {
 public:
-    static void describe(Description<MenuDialogView>& dialog) { dialog.assets<&MenuDialogView::_btnClose>(); }
+    static void describe(Description<MenuDialogView>& dialog) {
+        dialog.assets<&MenuDialogView::_btnClose>().setUp<&MenuDialogView::setUp>();
+    }
 
 protected:
     explicit MenuDialogView(std::string name) : Described(nullptr, std::move(name)) {}
 
-    void onInitialize() override { _btnClose->clicked.add(bound<&MenuDialogView::close>(this)); }
-
 private:
+    void setUp() { _btnClose->clicked.add(bound<&MenuDialogView::close>(this)); }
+
     std::shared_ptr<UIButton> _btnClose;
 };
 

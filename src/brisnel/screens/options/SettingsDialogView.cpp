@@ -5,7 +5,6 @@
 namespace brisnel {
 
 void SettingsDialogView::onInitialize() {
-    Described::onInitialize();
     _btnShareUsage->setClickEvent(SHARE_USAGE_BUTTON_HIT);
 }
 

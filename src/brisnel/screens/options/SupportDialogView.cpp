@@ -19,7 +19,6 @@ bool isTypingDoneOutside() {
 } // namespace
 
 void SupportDialogView::onInitialize() {
-    Described::onInitialize();
     _btnFAQ->setClickEvent(FAQ_BUTTON_HIT);
     _btnForum->setClickEvent(FORUM_BUTTON_HIT);
     _btnContactUs->setClickEvent(CONTACT_BUTTON_HIT);

@@ -12,7 +12,7 @@ WinCyclerPopup::WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQue
     addTickHandler(queue);
 }
 
-void WinCyclerPopup::onInitialize() {
+void WinCyclerPopup::setUp() {
     inputManager()->enableInputHandler<IClickHandler>();
     elementAsContainer()->setUpDisplayState("intro");
 }
@@ -68,7 +68,6 @@ void WinCyclerPopup::dispose() {
 }
 
 void FreeSpinsRetriggerPopup::onInitialize() {
-    Described::onInitialize();
     elementAsContainer()->setUpDisplayState("outro");
 }
 

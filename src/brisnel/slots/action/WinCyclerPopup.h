@@ -19,7 +19,9 @@ public:
     WinCyclerPopup(std::shared_ptr<AssetReference> symbol, ActionQueue& queue);
 
     static void describe(Description<WinCyclerPopup>& popup) {
-        popup.property<&WinCyclerPopup::_symbol>("contentRef").asset("element", {.reference = "contentRef"});
+        popup.property<&WinCyclerPopup::_symbol>("contentRef")
+            .asset("element", {.reference = "contentRef"})
+            .setUp<&WinCyclerPopup::setUp>();
     }
 
     /// Plays "intro", and a flipbook in it, if one is named: its "intro", and then "loop" for as long as the popup is
@@ -38,7 +40,6 @@ public:
     void dispose() override;
 
 protected:
-    void onInitialize() override;
     /// Its action says when and how fast.
     void move(const char*, Callback<void()> onMoved) override { onMoved(); }
     virtual void onIntroComplete() { _isDone = true; }
@@ -46,6 +47,8 @@ protected:
     std::shared_ptr<ITextDisplayElement> findText(const std::string& elementName);
 
 private:
+    void setUp();
+
     std::shared_ptr<AssetReference> _symbol;
     std::shared_ptr<Timer> _amountTimer;
     bool _isDone = false;

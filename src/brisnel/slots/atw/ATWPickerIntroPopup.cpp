@@ -6,7 +6,6 @@
 namespace brisnel {
 
 void ATWPickerIntroPopup::onInitialize() {
-    Described::onInitialize();
     for (const std::string& mode : _modes) {
         _entries.push_back(create<ATWPickerMenuView>(_pack, PICKER_MODE_NAME_PREFIX + mode));
         _layoutMenu->addEntry(_entries.back());

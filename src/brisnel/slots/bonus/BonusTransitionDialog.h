@@ -11,20 +11,24 @@ class BonusTransitionDialog : public Described<BonusTransitionDialog, MadeOfSymb
 public:
     BonusTransitionDialog(const std::string& pack, const std::string& symbol) : Described(pack, symbol, symbol) {}
 
+    static void describe(Description<BonusTransitionDialog>& dialog) { dialog.setUp<&BonusTransitionDialog::setUp>(); }
+
     void transitionIn(Callback<void()> callback) override { play("intro", std::move(callback)); }
     void transitionOut(Callback<void()> callback) override {
         play("outro", bound(this, [this, callback] { Described::transitionOut(callback); }));
     }
 
 protected:
-    void onInitialize() override {
-        elementAsContainer()->setUpDisplayState("intro");
-        elementAsContainer()->setUpDisplayState("outro");
-    }
     /// Calls back at the end of a display state, or at once when the symbol has none of that name.
     void play(const std::string& state, Callback<void()> callback) {
         if (!elementAsContainer()->playDisplayState(state, callback))
             callback();
+    }
+
+private:
+    void setUp() {
+        elementAsContainer()->setUpDisplayState("intro");
+        elementAsContainer()->setUpDisplayState("outro");
     }
 };
 

@@ -14,7 +14,6 @@ void FreeSpinModeView::describe(Description<FreeSpinModeView>& view) {
 }
 
 void FreeSpinModeView::onInitialize() {
-    Described::onInitialize();
     disableBtns();
     for (const char* name : {"componentSpin", "btnMaxBet", "btnIncreaseBet", "btnDecreaseBet", "btnPaytables"})
         if (const auto control = element()->getChildElementByName(name))

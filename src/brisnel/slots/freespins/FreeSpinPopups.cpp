@@ -28,7 +28,6 @@ void FreeSpinIntroPopup::describe(Description<FreeSpinIntroPopup>& popup) {
 
 /// It reads as symbol + symbol + symbol = spins.
 void FreeSpinIntroPopup::onInitialize() {
-    Described::onInitialize();
     _labelSpinsWon->setTextWithInt(_content.spins);
     _labelSubTitle->setTextParameters(record({{"combo_spins", _content.spinsPerCombination}}));
     for (const auto& [name, sign] : {std::pair("labelPlus1", "+"), {"labelPlus2", "+"}, {"labelEqual", "="}})
@@ -50,7 +49,6 @@ void FreeSpinIntroPopup::transitionIn(Callback<void()> callback) {
 // ---- Out
 
 void FreeSpinResultsView::onInitialize() {
-    Described::onInitialize();
     _labelCoinAmt->setCurrentValue(0);
     _labelSpinAmt->setCurrentValue(0);
 }

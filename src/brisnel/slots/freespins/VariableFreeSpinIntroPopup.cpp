@@ -39,7 +39,6 @@ void VariableFreeSpinIntroPopup::describe(Description<VariableFreeSpinIntroPopup
 }
 
 void VariableFreeSpinIntroPopup::onInitialize() {
-    Described::onInitialize();
     for (const char* state : {"outro_roll", "intro_reroll", "outro_reroll"})
         elementAsContainer()->setUpDisplayState(state);
     _rollButton->setClickEvent(ROLL_BUTTON_HIT);

@@ -72,10 +72,11 @@ void MachineModeView::describe(Description<MachineModeView>& view) {
         .asset<&Self::_xpAnim>(inPanel("componentXPFloat"))
         .asset<&Self::_xpAmount>({.name = "txtXPAmt", .parent = "xpAnim"})
         .asset<&Self::_betDisplay>(inPanel("containerBetControlsLeft"))
-        .asset<&Self::_winColorCycle>(inPanel("winColorCycle"));
+        .asset<&Self::_winColorCycle>(inPanel("winColorCycle"))
+        .setUp<&Self::setUp>();
 }
 
-void MachineModeView::onInitialize() {
+void MachineModeView::setUp() {
     placeScenery();
     setUpPanel();
     makeLayers();
@@ -421,8 +422,7 @@ void MachineModeView::dispose() {
     Described::dispose();
 }
 
-void BasicSlotModeView::onInitialize() {
-    Described::onInitialize();
+void BasicSlotModeView::setUp() {
     avatar().setName(suiteConfig().avatarPack);
     avatar().changePose(AVATAR_IDLE_STATE);
     hostAvatar();

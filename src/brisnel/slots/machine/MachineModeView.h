@@ -145,13 +145,13 @@ public:
     void dispose() override;
 
 protected:
-    void onInitialize() override;
     /// Has the mascot stand beside the bets.
     void hostAvatar() { _avatarAnchor->setView(_avatar); }
     /// The mascot rests, unless it was told to stay as it is.
     void resetAvatar();
 
 private:
+    void setUp();
     void placeScenery();
     void placeLandscape();
     void setUpPanel();
@@ -229,10 +229,12 @@ private:
 /// The screen of a machine's base game, where the mascot stands beside the bets.
 class BasicSlotModeView : public Described<BasicSlotModeView, MachineModeView> {
 public:
+    static void describe(Description<BasicSlotModeView>& view) { view.setUp<&BasicSlotModeView::setUp>(); }
+
     void onSpinSequenceDone() override;
 
-protected:
-    void onInitialize() override;
+private:
+    void setUp();
 };
 
 } // namespace brisnel

@@ -2,12 +2,8 @@
 
 namespace brisnel {
 
-void PurchaseDialogView::onInitialize() {
-    _btnOK->clicked.add(bound<&PurchaseDialogView::close>(this));
-}
-
 void PurchaseConfirmationDialogView::onInitialize() {
-    Described::onInitialize();
+    button().clicked.add(bound<&PurchaseDialogView::close>(this));
     const std::string currency = _texts->getText(_purchase.currency);
     if (isCredited(_purchase.outcome)) {
         _picture->setAsset("store", "_Components_" + _purchase.icon);
@@ -38,7 +34,7 @@ void ShowPurchaseConfirmationCommand::execute(const ShowPurchaseConfirmation& pu
 }
 
 void PurchaseFailedDialogView::onInitialize() {
-    Described::onInitialize();
+    button().clicked.add(bound<&PurchaseDialogView::close>(this));
     title().setText("purchase_error");
     message().setText("purchase_error_message");
 }

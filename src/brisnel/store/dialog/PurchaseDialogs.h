@@ -13,7 +13,7 @@
 
 namespace brisnel {
 
-/// Tells how a purchase goes. Its button closes it.
+/// Tells how a purchase goes.
 class PurchaseDialogView : public Described<PurchaseDialogView, UIDialogView> {
 public:
     static void describe(Description<PurchaseDialogView>& dialog) {
@@ -25,8 +25,6 @@ public:
 
 protected:
     explicit PurchaseDialogView(std::string name) : Described(nullptr, std::move(name)) {}
-
-    void onInitialize() override;
 
     UIButton& button() { return *_btnOK; }
     ITextDisplayElement& title() { return *_title; }

@@ -31,7 +31,6 @@ const char* loadErrorFor(ClientPlatform platform) {
 } // namespace
 
 void StoreItemView::onInitialize() {
-    Described::onInitialize();
     showProduct();
 }
 

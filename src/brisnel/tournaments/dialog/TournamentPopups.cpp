@@ -29,7 +29,7 @@ private:
 
 } // namespace
 
-void TournamentPopupView::onInitialize() {
+void TournamentPopupView::setUp() {
     _bus->on<BackKeyPressed>(bound<&TournamentPopupView::onBackKey>(this));
 }
 
@@ -44,8 +44,7 @@ void TournamentPopupView::onBackKey() {
         _onBackKey();
 }
 
-void TournamentEndedDialogView::onInitialize() {
-    Described::onInitialize();
+void TournamentEndedDialogView::setUp() {
     addButton(*_btnKeepPlaying, bound<&TournamentEndedDialogView::close>(this));
     addButton(*_btnHistory, bound<&TournamentEndedDialogView::showHistory>(this));
 }
@@ -56,7 +55,6 @@ void TournamentEndedDialogView::showHistory() {
 }
 
 void TournamentPlaceDialogView::onInitialize() {
-    Described::onInitialize();
     const bool isRanked = _tournament->rank > 0;
     const auto words =
         record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}});
@@ -70,7 +68,6 @@ void TournamentPlaceDialogView::onPlacedInFront() {
 }
 
 void TournamentWinDialogView::onInitialize() {
-    Described::onInitialize();
     _info->setTextWithParameters(
         "tournament_award_info",
         record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}}));

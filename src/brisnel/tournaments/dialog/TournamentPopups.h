@@ -15,19 +15,21 @@ namespace brisnel {
 /// A popup about the end of a tournament. The back key does what its first button does.
 class TournamentPopupView : public Described<TournamentPopupView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    static void describe(Description<TournamentPopupView>& popup) { popup.assets<&TournamentPopupView::_position>(); }
+    static void describe(Description<TournamentPopupView>& popup) {
+        popup.assets<&TournamentPopupView::_position>().setUp<&TournamentPopupView::setUp>();
+    }
 
 protected:
     explicit TournamentPopupView(std::string name) : Described(nullptr, std::move(name)) {}
 
-    void onInitialize() override;
-    /// To be called by onInitialize(), in their order.
+    /// To be called at the set-up, in their order.
     void addButton(UIButton& button, Callback<void()> onPressed);
     std::shared_ptr<IDisplayElementContainer> movingPart() const override { return _position; }
 
     Shared<Bus> _bus;
 
 private:
+    void setUp();
     void onBackKey();
 
     std::shared_ptr<IDisplayElementContainer> _position;
@@ -42,13 +44,12 @@ public:
 
     static void describe(Description<TournamentEndedDialogView>& dialog) {
         dialog.asset("element", {"popupsTournaments", "ScreenTournamentEnd"})
-            .assets<&TournamentEndedDialogView::_btnKeepPlaying, &TournamentEndedDialogView::_btnHistory>();
+            .assets<&TournamentEndedDialogView::_btnKeepPlaying, &TournamentEndedDialogView::_btnHistory>()
+            .setUp<&TournamentEndedDialogView::setUp>();
     }
 
-protected:
-    void onInitialize() override;
-
 private:
+    void setUp();
     void showHistory();
 
     std::string _slotId;

@@ -48,7 +48,6 @@ public:
 
 protected:
     void onInitialize() override {
-        Described::onInitialize();
         setClickEvent(ShowTournaments::TYPE);
         element()->setVisible(_switches->tournamentsEnabled);
     }

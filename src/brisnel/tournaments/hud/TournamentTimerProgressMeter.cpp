@@ -9,7 +9,6 @@
 namespace brisnel {
 
 void TournamentTimerProgressMeter::onInitialize() {
-    Described::onInitialize();
     addTickHandler(_timer);
 }
 

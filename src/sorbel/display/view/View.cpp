@@ -38,6 +38,7 @@ void View::initialize() {
         return;
     for (std::size_t index = _childViews.size(); index-- > 0;)
         attachElementOf(*_childViews[index], 0);
+    objectClass().setUp(*this);
     onInitialize();
     if (_isDisposing)
         return;

@@ -151,7 +151,8 @@ protected:
     /// What the layout sets for the view, there in the constructor of one that is made around an element. None when the
     /// layout has no settings for it.
     std::shared_ptr<const Record> layoutParams() const;
-    /// Fills the view. Its element and declared members exist.
+    /// Fills the view. Its element and declared members exist, and its bases are set up. So this is for the last class
+    /// alone: one that others derive from describes a function of its own instead, with setUp().
     virtual void onInitialize() {}
     virtual void onAddedToView(View& parent);
     virtual void onRemovedFromView(View& parent);

@@ -8,11 +8,6 @@
 
 namespace sorbel {
 
-void TextMeterView::onInitialize() {
-    TextView::onInitialize();
-    textElement().setTextLocalizationEnabled(false);
-}
-
 void TextMeterView::setCurrentValue(double value) {
     _currentValue = value;
     updateText();

@@ -11,7 +11,8 @@ public:
     using Described::Described;
 
     static void describe(Description<TextMeterView>& meter) {
-        meter.property<&TextMeterView::currentValue, &TextMeterView::setCurrentValue>("currentValue");
+        meter.property<&TextMeterView::currentValue, &TextMeterView::setCurrentValue>("currentValue")
+            .setUp<&TextMeterView::setUp>();
     }
 
     double currentValue() const { return _currentValue; }
@@ -36,12 +37,12 @@ public:
     Signal<TextMeterView&> signalRollComplete;
 
 protected:
-    void onInitialize() override;
     /// The number as it is shown between prefix and suffix.
     virtual std::string format(double value) const;
     void updateText() { setText(_prefix + format(_currentValue) + _suffix); }
 
 private:
+    void setUp() { textElement().setTextLocalizationEnabled(false); }
     void onRollComplete() { signalRollComplete.dispatch(*this); }
 
     double _currentValue = 0;

@@ -59,7 +59,7 @@ void UIButton::applyLayout(const Record& params) {
     setClickEvent(event, std::move(data));
 }
 
-void UIButton::onInitialize() {
+void UIButton::setUp() {
     _face = element()->getChildElementByClass<IAnimatedDisplayElement>();
     if (_face)
         addChildView(create<View>(_face));
@@ -171,8 +171,7 @@ UIToggleButton::UIToggleButton(std::shared_ptr<IDisplayElement> element) : Descr
     setNodeName(UINodeClassifications::BUTTON_TOGGLE);
 }
 
-void UIToggleButton::onInitialize() {
-    UITabButton::onInitialize();
+void UIToggleButton::setUp() {
     _on = element()->getChildElementByName("componentToggleOn");
     _off = element()->getChildElementByName("componentToggleOff");
     showSelection();

@@ -20,6 +20,8 @@ public:
     /// data as JSON in "btnClickData".
     explicit UIButton(std::shared_ptr<IDisplayElement> element);
 
+    static void describe(Description<UIButton>& button) { button.setUp<&UIButton::setUp>(); }
+
     /// For whoever holds the button; the click event is for those further up.
     Signal<> clicked;
 
@@ -52,7 +54,6 @@ public:
     void onPressGivenUp() override { endPress(_giveUp); }
 
 protected:
-    void onInitialize() override;
     /// Runs first at each click of the enabled button.
     virtual void onValidClick() {}
     void changeState(UIButtonState state);
@@ -65,6 +66,7 @@ private:
         std::shared_ptr<Record> data;
     };
 
+    void setUp();
     void applyLayout(const Record& params);
     void moveContents(double distance);
     void endPress(const Trigger& outcome);
@@ -106,15 +108,18 @@ class UIToggleButton : public Described<UIToggleButton, UITabButton> {
 public:
     explicit UIToggleButton(std::shared_ptr<IDisplayElement> element);
 
+    static void describe(Description<UIToggleButton>& button) { button.setUp<&UIToggleButton::setUp>(); }
+
     void setSelected(bool isOn) override;
 
 protected:
-    void onInitialize() override;
     void onValidClick() override { setSelected(!isSelected()); }
     UIButtonState restingState() const override { return UIButtonState::up; }
     void showSelection() override;
 
 private:
+    void setUp();
+
     std::shared_ptr<IDisplayElement> _on;
     std::shared_ptr<IDisplayElement> _off;
 };

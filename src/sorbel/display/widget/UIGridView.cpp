@@ -16,8 +16,7 @@ UIGridView::UIGridView(std::shared_ptr<IDisplayElementContainer> element, const 
     : Described(std::move(element)), _manager(description), _canvasAlignment(canvasAlignment),
       _canvas(DisplayGlobalContext::elementFactory().createDisplayElementContainer()) {}
 
-void UIGridView::onInitialize() {
-    UIContainerView::onInitialize();
+void UIGridView::setUp() {
     elementAsContainer()->addChild(*_canvas);
     reflow();
 }

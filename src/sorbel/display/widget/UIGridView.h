@@ -19,6 +19,8 @@ public:
     UIGridView(std::shared_ptr<IDisplayElementContainer> element, const GridDescription& description,
                Point canvasAlignment = {});
 
+    static void describe(Description<UIGridView>& grid) { grid.setUp<&UIGridView::setUp>(); }
+
     /// Adds an entry after the others, as soon as it is initialised.
     void addEntry(std::shared_ptr<View> entry);
     /// The others close the gap.
@@ -33,10 +35,8 @@ public:
         return index < _entries.size() ? _entries[index] : nullptr;
     }
 
-protected:
-    void onInitialize() override;
-
 private:
+    void setUp();
     void placeEntry(View& entry);
     void reflow();
     void alignCanvas();

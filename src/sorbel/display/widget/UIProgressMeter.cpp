@@ -5,8 +5,7 @@
 
 namespace sorbel {
 
-void UIProgressMeter::onInitialize() {
-    UIContainerView::onInitialize();
+void UIProgressMeter::setUp() {
     _meter = element()->getChildElementByName("meter");
     _clippedMeter =
         std::dynamic_pointer_cast<IClippableDisplayElementContainer>(element()->getChildElementByName("clippedMeter"));

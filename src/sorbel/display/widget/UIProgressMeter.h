@@ -15,7 +15,8 @@ public:
         : Described(std::move(element)), _direction(direction) {}
 
     static void describe(Description<UIProgressMeter>& meter) {
-        meter.property<&UIProgressMeter::progress, &UIProgressMeter::showProgress>("progress");
+        meter.property<&UIProgressMeter::progress, &UIProgressMeter::showProgress>("progress")
+            .setUp<&UIProgressMeter::setUp>();
     }
 
     Signal<UIProgressMeter&> signalAnimationComplete;
@@ -32,10 +33,8 @@ public:
 
     void dispose() override;
 
-protected:
-    void onInitialize() override;
-
 private:
+    void setUp();
     void showProgress(double progress);
     void onAnimationComplete() { signalAnimationComplete.dispatch(*this); }
 

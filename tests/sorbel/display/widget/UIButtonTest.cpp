@@ -56,6 +56,14 @@ protected:
     std::vector<std::string> shownAtEvent;
 };
 
+class ClosedButton : public platform::Described<ClosedButton, UIButton> {
+public:
+    using Described::Described;
+
+protected:
+    void onInitialize() override { setEnabled(false); }
+};
+
 } // namespace
 
 TEST_F(UIButtonTest, TellsOfATapAndShowsIt) {
@@ -65,6 +73,14 @@ TEST_F(UIButtonTest, TellsOfATapAndShowsIt) {
     tap(*button);
     EXPECT_THAT(heard, ElementsAre("press", "Press", "Release", "click", "Click"));
     EXPECT_THAT(shownAtEvent, ElementsAre("down", "down", "up", "up", "up"));
+}
+
+TEST_F(UIButtonTest, IsSetUpBeforeADerivedOneFillsItself) {
+    const auto button = make<ClosedButton>();
+    EXPECT_EQ(shown(*button), "disabled");
+    button->setEnabled(true);
+    tap(*button);
+    EXPECT_THAT(heard, ElementsAre("press", "click", "Click"));
 }
 
 TEST_F(UIButtonTest, IsFaintWhileItCannotBeUsed) {
