@@ -1,5 +1,8 @@
 # Sourced by the commands at the root.
 
+# A service or a bare container may have none, and the game and ccache keep their files there.
+export HOME=${HOME:-~}
+
 # What the game is built with.
 packages="
     ca-certificates
@@ -44,7 +47,21 @@ packages="
     zlib1g-dev
 "
 
-# Installs the Debian packages that are missing, and says which. Arguments name further ones.
+# Runs apt-get as root. A computer that was just started installs updates by itself: then this waits for their end.
+run_apt() {
+    local as_root=() errors
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    until errors=$("${as_root[@]}" env DEBIAN_FRONTEND=noninteractive LC_ALL=C apt-get "$@" 2>&1 >&3); do
+        if [[ $errors != *"Could not get lock"* ]]; then
+            echo "$errors" >&2
+            return 1
+        fi
+        echo "Waiting until the computer has installed something else" >&2
+        sleep 5
+    done
+} 3>&1
+
+# Installs the Debian packages that are missing, and says what that takes. Arguments name further ones.
 install_missing() {
     local missing=() package
     for package in $packages "$@"; do
@@ -52,14 +69,14 @@ install_missing() {
     done
     [ ${#missing[@]} -eq 0 ] && return
 
-    local as_root=()
-    if [ "$(id -u)" -ne 0 ]; then
-        command -v sudo >/dev/null || { echo "Please install as root: ${missing[*]}" >&2; exit 1; }
-        as_root=(sudo)
+    if [ "$(id -u)" -ne 0 ] && ! command -v sudo >/dev/null; then
+        echo "Please install as root: ${missing[*]}" >&2
+        exit 1
     fi
-    echo "Installing: ${missing[*]}" >&2
-    "${as_root[@]}" apt-get update -qq
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
+    echo "Installing ${missing[*]}, and what they need" >&2
+    run_apt update -qq
+    run_apt install --print-uris -y --no-install-recommends "${missing[@]}" | grep -E 'newly installed|^Need|^After' >&2
+    run_apt install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
 }
 
 # build PRESET [TARGET...]
