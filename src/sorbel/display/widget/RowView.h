@@ -17,10 +17,12 @@ public:
     using MadeAround = IDisplayElementContainer;
 
     /// The layout sets the room between two of them as "rowGap", and with "rowAlignment" the share of the row that is
-    /// before its origin: 0.5 centres it.
+    /// before its origin: 0.5 centres it. Where "rowKeepsFree" says how much of the screen's width belongs to others,
+    /// the row gets smaller on a screen that is too narrow for both.
     explicit RowView(std::shared_ptr<IDisplayElementContainer> element)
         : Described(element), _gap(layoutParams()->get("rowGap").number()),
-          _alignment(layoutParams()->get("rowAlignment").number()) {
+          _alignment(layoutParams()->get("rowAlignment").number()),
+          _keptFree(layoutParams()->get("rowKeepsFree").number()) {
         for (const auto& button : element->getChildrenElementsByClass<IDisplayElement>())
             if (const auto face = button->getChildElementByClass<IAnimatedDisplayElement>())
                 _buttons.push_back({button, face->getBounds(*button).width * button->scaleX()});
@@ -36,15 +38,17 @@ public:
         double width = -_gap;
         for (const Button& button : _buttons)
             width += button.isShown() ? button.width + _gap : 0;
+        if (_keptFree > 0 && width > 0)
+            element()->setScale(std::clamp((viewport().width - _keptFree) / width, 0.0, 1.0));
         double x = -_alignment * width;
         for (const Button& button : _buttons)
             if (button.isShown()) {
                 button.element->setX(x + button.width / 2);
                 x += button.width + _gap;
             }
-        std::string texts;
+        std::size_t texts = 0;
         for (const Label& label : _labels)
-            texts += label.field->text();
+            texts = texts * 31 + std::hash<std::string>()(label.field->text());
         if (std::exchange(_texts, texts) != texts)
             shareSize();
     }
@@ -82,7 +86,9 @@ private:
     std::vector<Label> _labels;
     double _gap;
     double _alignment;
-    std::string _texts;
+    double _keptFree;
+    /// What the labels showed when they last got their size.
+    std::size_t _texts = 0;
 };
 
 } // namespace sorbel

@@ -24,7 +24,10 @@ protected:
                     "<child reference='button' name='third'/></children></container>"
                     "<container name='dialog'><children><child reference='buttons'>"
                     "<params type='RowComponent' mutex='class'><param name='rowGap' type='number' value='10'/>"
-                    "<param name='rowAlignment' type='number' value='0.5'/></params></child></children></container>");
+                    "<param name='rowAlignment' type='number' value='0.5'/></params></child></children></container>"
+                    "<container name='bar'><children><child reference='buttons'>"
+                    "<params type='RowComponent' mutex='class'><param name='rowKeepsFree' type='number' value='100'/>"
+                    "</params></child></children></container>");
         row = makeFirstChildOf<RowView>("dialog");
     }
 
@@ -48,6 +51,15 @@ TEST_F(RowViewTest, ThoseThatShowCloseRanksAboutTheMiddle) {
     EXPECT_THAT(places(), ElementsAre(-55, 105));
     row->element()->getChildElementByName("second")->setVisible(false);
     EXPECT_THAT(places(), ElementsAre(0));
+}
+
+TEST_F(RowViewTest, IsSmallerWhereTheScreenIsNarrow) {
+    row = makeFirstChildOf<RowView>("bar");
+    for (const auto& [width, scale] : {std::pair{300, 0.5}, {500, 1.0}, {1000, 1.0}}) {
+        row->setViewport({0, 0, static_cast<double>(width), 100});
+        EXPECT_THAT(places(), ElementsAre(50, 200, 350));
+        EXPECT_EQ(row->element()->scaleX(), scale) << width;
+    }
 }
 
 TEST_F(RowViewTest, LabelsShareTheSizeOfTheLongest) {
