@@ -47,6 +47,7 @@ container window
         AlignmentByRegistrationComponent  layoutHAlignment=0.5
 container box
     panel  size=150,60
+    panel  middle  size=90,60  align=center  at=50,0
     gem    star  at=150,0  rotation=90  scale=2  alpha=0.5  blend=add
 )";
     const std::pair<const char*, const char*> expected[]{
@@ -54,6 +55,7 @@ container box
         {"//container[@name='box']/@top", "-20"},
         {"//container[@name='window']/@height", "120"},
         {"//child[@reference='panel']/transform/@a", "5"},
+        {"//child[@name='middle']/transform/@x", "5"},
         {"//child[@name='star']/transform/@a", "0"},
         {"//child[@name='star']/transform/@b", "2"},
         {"//child[@name='star']/transform/@c", "-2"},

@@ -339,6 +339,11 @@ Box Layout::writeChild(pugi::xml_node children, const std::string& container, co
     if (const auto size = words.numbers("size", 2, {}); !size.empty()) {
         placement.scaleX = size[0] / box.width;
         placement.scaleY = size[1] / box.height;
+        if (const auto align = words.setting("align")) {
+            if (*align != "center")
+                throw SourceError(line.place, fmt::format("a picture with a size aligns center, not \"{}\"", *align));
+            placement.anchorX = box.left + box.width / 2;
+        }
     }
     placement.writeMatrix(node.append_child("transform"));
     if (placement.alpha != 1)
