@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/Play.h"
 #include "brisnel/common/AnalyticsRecorder.h"
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/Features.h"
@@ -10,7 +11,6 @@
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/login/LoginModel.h"
 #include "brisnel/save/FakeSaves.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -97,9 +97,9 @@ protected:
         });
     }
     /// A command for the driver, which has to succeed.
-    void play(const std::string& command) {
-        const Driver::Answer answer = Driver(stage, game->context()->bus()).execute(command);
-        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
+    void play(const std::string& command, std::source_location line = std::source_location::current()) {
+        Driver driver(stage, game->context()->bus());
+        brisnel::play(driver, command, line);
     }
 
     const TemporaryStorage storage;

@@ -82,6 +82,9 @@ TEST_F(ProgressionTest, UnlocksWhatTheLevelAllowsOnce) {
     EXPECT_THAT(told, ElementsAre("SlotUnlock s1g2m1", "SlotUnlock s1g3m1", "SlotUnlock s1g4m1", "SuiteUnlock s2",
                                   "SlotUnlock s2g1m1", "SlotUnlock s2g2m1"));
     EXPECT_EQ(stats->getLatestSuiteUnlocked(), "s2");
+    EXPECT_TRUE(std::ranges::any_of(saves->changes, [](const proto::Change& change) {
+        return change.suiteUnlockChange.has() && *change.suiteUnlockChange->suiteProgressId == "s2";
+    }));
     told.clear();
     bus().tell(CheckForUnlocks{});
     EXPECT_THAT(told, ElementsAre());

@@ -1,6 +1,5 @@
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/screens/hud/TopHUDView.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "sorbel/display/view/ViewComponentBuilderDirector.h"
@@ -33,7 +32,7 @@ protected:
         advance(100);
     }
     std::string shown(const char* meter) {
-        return Driver(program->stage(), program->bus()).execute(std::string("text ") + meter)["text"];
+        return driver().execute(std::string("text ") + meter)["text"];
     }
 
     platform::Shared<sorbel::MainViewManager> views;

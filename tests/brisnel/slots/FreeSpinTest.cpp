@@ -1,7 +1,6 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 
@@ -12,13 +11,6 @@ namespace {
 
 class FreeSpinTest : public MachineFixture {
 protected:
-    FreeSpinTest() : driver(program->stage(), program->bus()) {}
-
-    void play(const std::string& command) {
-        const Driver::Answer answer = driver.execute(command);
-        ASSERT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
-    }
-
     /// When everything has been saved.
     server::Player playerOnServer() {
         const Shared<SaveService> saves;
@@ -51,7 +43,6 @@ protected:
         advance(600);
     }
 
-    Driver driver;
     const Shared<PlayerStatsModel> stats;
     const Shared<BasePlayerModel> wallet;
 };
@@ -101,7 +92,7 @@ TEST_F(FreeSpinTest, ABonusThatCantBeginLeavesThePlayerAtTheMachine) {
     enter("s1g1m1");
     wait([&] { return failures > 0; });
     advance(600);
-    driver.execute("tap btn_spin");
+    driver().execute("tap btn_spin");
     play("tap btn_stop");
     EXPECT_EQ(failures, 1);
 }

@@ -2,7 +2,6 @@
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/gamble/GambleModel.h"
 
@@ -42,7 +41,7 @@ TEST(GambleModelTest, AWinMultipliesWhatIsAtStakeAndALossTakesIt) {
 
 class GambleTest : public MachineFixture {
 protected:
-    GambleTest() : driver(program->stage(), program->bus()) {
+    GambleTest() {
         enter("s1g1m1");
         advance(600);
         program->bus()->on([this](const GambleRound& round) { saved += amountOf(round.result.award); });
@@ -55,10 +54,6 @@ protected:
         play("tap componentGamble");
     }
 
-    void play(const std::string& command) {
-        const Driver::Answer answer = driver.execute(command);
-        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
-    }
     /// Opens a chest that is worth twice the stake.
     void pick(bool isLucky) {
         constexpr double untilChestsAreThere = 6000;
@@ -73,7 +68,6 @@ protected:
         play("tap ComponentGambleLowRisk02");
     }
 
-    Driver driver;
     const Shared<BasePlayerModel> wallet;
     double coins = 0;
     double won = 0;

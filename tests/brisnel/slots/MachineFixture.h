@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/DrivenGame.h"
+#include "brisnel/Play.h"
 #include "brisnel/Program.h"
 #include "brisnel/slots/machine/MachineModeLoader.h"
 #include "brisnel/slots/machine/MachineModeView.h"
@@ -38,6 +39,16 @@ protected:
         });
     }
 
+    Driver& driver() {
+        if (!_driver)
+            _driver.emplace(program->stage(), program->bus());
+        return *_driver;
+    }
+    /// A command for the driver, which has to succeed.
+    void play(const std::string& command, std::source_location line = std::source_location::current()) {
+        brisnel::play(driver(), command, line);
+    }
+
     /// The result of a spin that stops there.
     std::shared_ptr<const Result> resultAt(std::vector<std::uint32_t> stops) {
         EXPECT_TRUE(model->evaluator().compute(proto::Gaffe{.reelPositions = std::move(stops)}));
@@ -64,6 +75,9 @@ protected:
     std::shared_ptr<sorbel::ScreenNavigationContext> screens;
     std::shared_ptr<MachineModeModel> model;
     std::shared_ptr<MachineModeView> view;
+
+private:
+    std::optional<Driver> _driver;
 };
 
 } // namespace brisnel

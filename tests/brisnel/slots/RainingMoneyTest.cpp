@@ -1,5 +1,4 @@
 #include "brisnel/common/events/BonusUpsellEvents.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
@@ -15,15 +14,11 @@ constexpr const char* rainMode = "s1g2m1_rain";
 
 class RainingMoneyTest : public MachineFixture {
 protected:
-    RainingMoneyTest() : driver(program->stage(), program->bus()) {
+    RainingMoneyTest() {
         enter(machine);
         advance(600);
     }
 
-    void play(const std::string& command) {
-        const Driver::Answer answer = driver.execute(command);
-        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
-    }
     void start() {
         play("next raining_money");
         play("tap btn_spin");
@@ -48,7 +43,6 @@ protected:
     }
 
     static constexpr std::string_view endFlag = "s1g2m1_rain_end";
-    Driver driver;
     const Shared<BasePlayerModel> wallet;
     const Shared<PlayerStatsModel> stats;
 };

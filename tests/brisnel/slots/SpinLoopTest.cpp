@@ -7,8 +7,8 @@
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
-#include "brisnel/driver/Driver.h"
 #include "brisnel/slots/MachineFixture.h"
+#include "brisnel/slots/ride/RideModel.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "sorbel/audio/AudioEngine.h"
@@ -24,7 +24,7 @@ namespace {
 
 class SpinLoopTest : public MachineFixture {
 protected:
-    SpinLoopTest() : driver(program->stage(), program->bus()) {
+    SpinLoopTest() {
         enter("s1g1m1");
         advance(600);
         view->bindEvent(MachineModeView::SPIN_DONE, [this] { ++spinsDone; });
@@ -34,10 +34,6 @@ protected:
         RandomNumberGeneratorUtil::generator().setSeed(0, 3);
     }
 
-    void play(const std::string& command) {
-        const Driver::Answer answer = driver.execute(command);
-        EXPECT_FALSE(answer.contains("error") || answer.contains("errors")) << command << ": " << answer;
-    }
     void finishSpin() {
         const int before = spinsDone;
         wait([&] { return spinsDone > before; });
@@ -62,7 +58,6 @@ protected:
     }
     MachineModeEvaluator& evaluator() const { return model->evaluator(); }
 
-    Driver driver;
     const Shared<BasePlayerModel> wallet;
     const Shared<PlayerStatsModel> stats;
     int spinsDone = 0;
@@ -101,6 +96,22 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     advance(20'000);
     EXPECT_EQ(spinsDone, before);
     play("tap btnMaxBet");
+}
+
+TEST_F(SpinLoopTest, AFeatureThatWantsThePlayerEndsAutoSpin) {
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    for (int spin = 0; spin < 2; ++spin)
+        finishSpin();
+    program->bus()->tell(CancelAutoSpin{});
+    advance(20'000);
+    EXPECT_TRUE(view->spinBtn().isEnabled());
+}
+
+TEST_F(SpinLoopTest, ARideGoesOnInTheNextMachine) {
+    play("ride lucky_collection");
+    enter("s1g2m1");
+    advance(600);
+    EXPECT_TRUE(Shared<RideModel>()->nextSpin()) << "It begins with a small win";
 }
 
 /// The first win brings a rank in the tournament, which is explained.

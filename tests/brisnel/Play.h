@@ -1,0 +1,18 @@
+#pragma once
+
+#include "brisnel/driver/Driver.h"
+
+#include <gtest/gtest.h>
+
+#include <source_location>
+
+namespace brisnel {
+
+/// Has the driver carry out a command, which has to succeed. A failure is that of the test's line.
+inline void play(Driver& driver, const std::string& command, std::source_location line) {
+    const Driver::Answer answer = driver.execute(command);
+    if (answer.contains("error") || answer.contains("errors"))
+        ADD_FAILURE_AT(line.file_name(), static_cast<int>(line.line())) << command << ": " << answer;
+}
+
+} // namespace brisnel
