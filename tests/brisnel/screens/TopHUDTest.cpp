@@ -31,9 +31,7 @@ protected:
         program->bus()->tell(ToggleTopHUD{isVisible});
         advance(100);
     }
-    std::string shown(const char* meter) {
-        return driver().execute(std::string("text ") + meter)["text"];
-    }
+    std::string shown(const char* meter) { return driver().execute(std::string("text ") + meter)["text"]; }
 
     platform::Shared<sorbel::MainViewManager> views;
 };

@@ -14,7 +14,7 @@ namespace brisnel {
 namespace {
 
 void shine(View& light) {
-    light.elementAsContainer()->playDisplayState("spin", {}, -1);
+    light.elementAsContainer()->playDisplayState("spin", {}, endless);
 }
 
 /// With the panel goes its light.

@@ -80,7 +80,7 @@ void RainingMoneyCloudView::playIntro(Callback<void()> onComplete) {
 
 void RainingMoneyCloudView::playIdle() {
     _isIdle = true;
-    elementAsContainer()->playDisplayState("button_idle", {}, -1);
+    elementAsContainer()->playDisplayState("button_idle", {}, endless);
 }
 
 void RainingMoneyCloudView::playButtonIntro(Hand hand) {

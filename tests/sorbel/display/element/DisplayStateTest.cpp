@@ -220,7 +220,7 @@ TEST_F(DisplayStateTest, PlaysOnWhenNobodyKeepsTheElement) {
     EXPECT_EQ(completions, 1);
 
     panel = create<VitrelDisplayElementContainer>(sprite);
-    play("intro", -1);
+    play("intro", endless);
     panel.reset();
     box().setX(7);
     pass(1000);
@@ -231,7 +231,7 @@ TEST_F(DisplayStateTest, HoldsNeitherItsElementNorItsNode) {
     const std::weak_ptr<VitrelDisplayElementContainer> element = panel;
     const std::weak_ptr<platform::Node> node = sprite;
     const std::weak_ptr<platform::Node> child = sprite->childNamed("box");
-    play("intro", -1);
+    play("intro", endless);
     panel.reset();
     sprite.reset();
     EXPECT_TRUE(element.expired());

@@ -231,8 +231,8 @@ void HighlightView::showHighlight() {
     constexpr double animationSpeed = 2;
     element()->setVisible(true);
     elementAsContainer()->playDisplayState(
-        "intro", bound(this, [this] { elementAsContainer()->playDisplayState("anim", {}, -1, animationSpeed); }), 1,
-        introSpeed);
+        "intro", bound(this, [this] { elementAsContainer()->playDisplayState("anim", {}, endless, animationSpeed); }),
+        once, introSpeed);
 }
 
 void HighlightView::hideHighlight() {
