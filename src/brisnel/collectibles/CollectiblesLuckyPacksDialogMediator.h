@@ -26,6 +26,7 @@ private:
     std::vector<std::string> slotsWithPacks() const;
     CollectiblesLuckyPacksDialogView::Pack makePack(const std::string& slotId) const;
 
+    void onClosed();
     void explainFirstPack();
     void onPacksFailed();
     void onIntroComplete();
