@@ -129,6 +129,8 @@ TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
                              {"answers lost, and killed", {}, "verify_receipt times=5 body=cut", 4000},
                              {"answer without the rewards", {}, "verify_receipt times=5 body=empty", never},
                              {"server down", {}, "verify_receipt times=6 status=503", never},
+                             {"server rolled back", {}, "verify_receipt times=6 status=404", never},
+                             {"refused by a proxy", {}, "verify_receipt times=6 date= status=403", never},
                              {"killed while verifying", {}, "verify_receipt delay=2000", 100},
                              {"session over", {}, "verify_receipt status=401", never}};
     double bought = 0;

@@ -17,6 +17,7 @@ struct GetCatalog {
     const char* endpoint;
     /// It may learn only meanwhile which one it is.
     std::shared_ptr<IStoreService> store;
+    static constexpr auto session = Server::Session::present;
     using Answer = StoreCatalog;
 
     Answer read(const RestAnswer& answer) const {

@@ -30,9 +30,15 @@ void MTXService::onCreated() {
 
 void MTXService::cacheProductCatalog() {
     const double age = Clock::current().sinceStart() - _lastCatalogTime;
-    if (_isCatalogRequested || (_lastCatalogTime > 0 && age <= MTXController::STORE_CACHE_INTERVAL_MS))
-        return;
-    _isCatalogRequested = true;
+    const bool isAwaited = _nextRequest && _nextRequest->isRunning();
+    if (!isAwaited && (_lastCatalogTime == 0 || age > MTXController::STORE_CACHE_INTERVAL_MS))
+        requestCatalog();
+}
+
+/// Neither the server nor the device's store has to answer.
+void MTXService::requestCatalog() {
+    constexpr double patienceMs = 90'000;
+    _nextRequest = after(patienceMs, bound<&MTXService::requestCatalog>(this));
     _controller->requestProductsCatalog();
 }
 
@@ -48,20 +54,20 @@ void MTXService::readyCatalog() {
         catalogReady.dispatch();
         return followBets();
     }
-    _isCatalogRequested = true;
     _controller->requestProductCatalogNoRetry();
 }
 
 void MTXService::onCatalogUpdated() {
-    _isCatalogRequested = false;
+    if (_nextRequest)
+        _nextRequest->stop();
     _lastCatalogTime = Clock::current().sinceStart();
     catalogReady.dispatch();
 }
 
 /// Each has a catalogue of their own.
 void MTXService::onPlayerLoaded() {
-    if (_lastCatalogTime > 0 || _isCatalogRequested)
-        _controller->requestProductsCatalog();
+    if (_lastCatalogTime > 0 || _nextRequest)
+        requestCatalog();
 }
 
 /// Has the offers of coins made anew after a bet has opened, as soon as the server knows of the level.
@@ -89,7 +95,7 @@ bool MTXService::isCatalogDue() const {
 // ---- A purchase
 
 void MTXService::requestPurchase(const StoreCatalog::Product& product) {
-    if (_progress)
+    if (purchaseInProgressDialog())
         return;
     openProgress(product);
     try {
@@ -101,7 +107,7 @@ void MTXService::requestPurchase(const StoreCatalog::Product& product) {
 }
 
 bool MTXService::processUnconsumedPurchase() {
-    if (_progress)
+    if (purchaseInProgressDialog())
         return false;
     const std::vector<PurchaseSaveObject> waiting = _controller->findWaitingPurchases();
     const StoreCatalog::Product first =
@@ -116,9 +122,10 @@ bool MTXService::processUnconsumedPurchase() {
 
 void MTXService::openProgress(StoreCatalog::Product product) {
     _wanted = std::move(product);
-    _progress = create<PurchaseInProgressDialogView>();
-    _progress->cancelled.add(bound<&MTXService::onPurchaseCancelledFromInProgressDialog>(this));
-    _views->dialogManager().openDialogInFront(_progress);
+    const auto dialog = create<PurchaseInProgressDialogView>();
+    dialog->cancelled.add(bound<&MTXService::onPurchaseCancelledFromInProgressDialog>(this));
+    _progress = dialog;
+    _views->dialogManager().openDialogInFront(dialog);
 }
 
 void MTXService::onPurchaseCancelledFromInProgressDialog() {
@@ -128,9 +135,10 @@ void MTXService::onPurchaseCancelledFromInProgressDialog() {
 }
 
 void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
-    const bool isAwaited = _progress && (end.productId.empty() || end.productId == _wanted->platformProductId);
+    const auto progress = purchaseInProgressDialog();
+    const bool isAwaited = progress && (end.productId.empty() || end.productId == _wanted->platformProductId);
     if (isAwaited)
-        std::exchange(_progress, nullptr)->dispose();
+        progress->dispose();
     if (isCredited(end.outcome))
         return onCredited(end, isAwaited);
     if (!isAwaited)

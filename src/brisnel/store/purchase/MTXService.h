@@ -7,6 +7,7 @@
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "platform/context/Bus.h"
+#include "platform/runtime/Timer.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
@@ -26,8 +27,11 @@ public:
     bool isCatalogDue() const;
 
     void requestPurchase(const StoreCatalog::Product& product);
-    /// None while the player waits for no purchase.
-    const std::shared_ptr<PurchaseInProgressDialogView>& purchaseInProgressDialog() const { return _progress; }
+    /// None while the player waits for no purchase, such as after somebody else has closed it.
+    std::shared_ptr<PurchaseInProgressDialogView> purchaseInProgressDialog() const {
+        const auto dialog = _progress.lock();
+        return dialog && !dialog->isClosed() ? dialog : nullptr;
+    }
 
     /// Whether something is paid for that the player doesn't have yet, and hasn't been told of.
     bool pendingPurchasesReceiptsExists() const { return !_controller->findWaitingPurchases().empty(); }
@@ -39,6 +43,7 @@ protected:
 
 private:
     void cacheProductCatalog();
+    void requestCatalog();
     /// An old one may lack a sale that begins now.
     bool isCatalogOld() const;
     void onCatalogUpdated();
@@ -60,11 +65,12 @@ private:
     Shared<AnalyticsService> _analytics;
     std::shared_ptr<MTXController> _controller;
 
-    bool _isCatalogRequested = false;
+    /// Runs until the catalogue that was asked for is there; none before the first request.
+    std::shared_ptr<Timer> _nextRequest;
     /// Since the start of the game; 0 without any.
     double _lastCatalogTime = 0;
 
-    std::shared_ptr<PurchaseInProgressDialogView> _progress;
+    std::weak_ptr<PurchaseInProgressDialogView> _progress;
     StoreCatalog::Product _wanted;
 };
 

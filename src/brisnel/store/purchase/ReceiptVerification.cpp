@@ -39,11 +39,10 @@ struct VerifyReceipt {
     }
 };
 
-/// Any other failure says nothing about the payment: the server can't answer, has no time, or doesn't know the session.
+/// It is forged, or somebody else's. Any other failure says nothing about the payment: the server has no time, doesn't
+/// know the session, or lacks what it needs to answer.
 bool isPaymentRefused(int status) {
-    constexpr int requestTimeout = 408, tooManyRequests = 429;
-    return isRefusal(status) && status != HTTP_401_UNAUTHORIZED && status != HTTP_409_CONFLICT &&
-           status != requestTimeout && status != tooManyRequests;
+    return status == HTTP_400_BAD_REQUEST || status == HTTP_403_FORBIDDEN;
 }
 
 } // namespace
