@@ -2,6 +2,7 @@
 
 #include "brisnel/common/events/AgeGateEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "proto/SaveChange.h"
 #include "sorbel/core/ServerTime.h"
 
@@ -16,28 +17,35 @@ std::uint64_t minutesNow() {
 } // namespace
 
 AgeGate::AgeGate() {
-    // Unless the configuration says otherwise.
-    _terms->isAsked = true;
+    // Whoever comes to the first lobby is asked at once.
+    _bus->once<ConfigIndexLoaded>(bound<&AgeGate::loadConfig>(this));
     _bus->on<LobbyEntered>(bound<&AgeGate::look>(this));
     _bus->on<ShowAgeGate>(bound<&AgeGate::look>(this));
 }
 
-void AgeGate::look() {
+void AgeGate::loadConfig() {
     const auto take = [this](const auto& config) {
-        _config = config;
-        _terms->isAsked = !_config->simpleGateDisabled;
-        _player->whenInitialized(bound<&AgeGate::askNext>(this));
+        _config = *config;
+        _terms->isAsked = !_config.simpleGateDisabled;
     };
-    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", bound(this, take));
+    // The next lobby brings another attempt.
+    _configs->getConfig<proto::AgeCheckConfig>("age_check_config", bound(this, take), [] {});
+}
+
+void AgeGate::look() {
+    loadConfig();
+    _player->whenInitialized(bound<&AgeGate::askNext>(this));
 }
 
 void AgeGate::askNext() {
     if (_open && !_open->isClosed())
         return;
     _admission->withdraw();
+    if (!_hold)
+        _hold.emplace();
     if (_terms->isMissing())
         askForTerms();
-    else if (_config->ageGateDisabled || isOldEnough())
+    else if (_config.ageGateDisabled || isOldEnough())
         admit();
     else if (isLockedOut())
         open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
@@ -91,20 +99,18 @@ void AgeGate::admit() {
 }
 
 bool AgeGate::isOldEnough() const {
-    return _player->ageCheck.has() && _player->ageCheck->age >= _config->minimumAge;
+    return _player->ageCheck.has() && _player->ageCheck->age >= _config.minimumAge;
 }
 
 /// Whoever was too young can't try another age at once. An answer of the future counts as a new one.
 bool AgeGate::isLockedOut() const {
-    return _player->ageCheck.has() && minutesNow() < _player->ageCheck->timestamp + _config->checkMinutesDelta;
+    return _player->ageCheck.has() && minutesNow() < _player->ageCheck->timestamp + _config.checkMinutesDelta;
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {
     // Whoever leaves is asked again in the next lobby.
     if (!_player->isInitialized())
         return;
-    if (!_hold)
-        _hold.emplace();
     _open = std::move(dialog);
     _open->closed.add(std::move(onClosed));
     _views->dialogManager().openDialogInFront(_open);

@@ -22,6 +22,7 @@ public:
     AgeGate();
 
 private:
+    void loadConfig();
     void look();
     void askNext();
     void askForTerms();
@@ -34,13 +35,14 @@ private:
     bool isLockedOut() const;
     void open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed);
 
-    std::shared_ptr<const proto::AgeCheckConfig> _config;
+    /// Of the last look at it. Until it can be had, everybody is asked.
+    proto::AgeCheckConfig _config{.minimumAge = 18, .checkMinutesDelta = 60, .simpleGateDisabled = true};
     /// The one that the player has to answer first.
     std::shared_ptr<GateDialogView> _open;
     /// Where the player has left the slider.
     PlayersOwn<int> _chosenAge;
     PlayersOwn<bool> _hasAnswered;
-    /// Nothing else asks meanwhile.
+    /// Nothing else asks before the player is admitted.
     std::optional<DialogQueue::Hold> _hold;
 
     Shared<Bus> _bus;

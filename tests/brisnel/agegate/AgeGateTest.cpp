@@ -12,13 +12,17 @@ using namespace brisnel;
 
 namespace {
 
-/// Has nothing but this.
+/// Has nothing but this, and maybe not even that.
 class OneConfiguration : public platform::Described<OneConfiguration, platform::Object, ConfigService> {
 public:
     proto::AgeCheckConfig config{.minimumAge = 13, .checkMinutesDelta = 60};
+    bool isMissing = false;
 
 protected:
-    void request(const std::string&, const proto::Type& type, Delivery onSuccess, platform::Callback<void()>) override {
+    void request(const std::string&, const proto::Type& type, Delivery onSuccess,
+                 platform::Callback<void()> onFailure) override {
+        if (isMissing)
+            return onFailure();
         proto::AnyMessage message(type);
         message.read(proto::write(config));
         onSuccess(message);
@@ -121,4 +125,14 @@ TEST_F(AgeGateTest, AsksAgainWhenTheTimeIsOver) {
         if (const auto dialog = views().dialogManager().frontMostDialog())
             dialog->dispose();
     }
+}
+
+TEST_F(AgeGateTest, LetsNobodyInUnaskedWithoutItsConfiguration) {
+    configurations->isMissing = true;
+    enterLobby();
+    EXPECT_EQ(question(), "AgeGatePopupView");
+    EXPECT_EQ(told, Told{});
+    play("drag btnSlider 100 0");
+    play("tap btnAccept");
+    EXPECT_EQ(told, (Told{"registered", "admitted"}));
 }
