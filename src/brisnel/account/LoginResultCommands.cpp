@@ -7,7 +7,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/config/ConfigService.h"
+#include "brisnel/config/AwaitConfig.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/CommandMap.h"
 #include "proto/AccountLink.h"
@@ -41,9 +41,17 @@ void LoginSucceededCommand::showSuccess() {
     };
     if (!isIncentivized || !_login.isNewUser)
         return showPlainly();
+    constexpr const char* rewardConfig = "incentivized_connect_config";
+    const auto giveReward = [self = sharedFrom(this), player = injector().get<PlayerStatsModel>()->id](auto config) {
+        if (self->injector().template get<PlayerStatsModel>()->id == player)
+            self->reward(config->award);
+    };
+    // The coins that were promised come as soon as it is known how many.
     injector().get<ConfigService>()->getConfig<proto::IncentivizedConnectConfig>(
-        "incentivized_connect_config", [self = sharedFrom(this)](auto config) { self->reward(config->award); },
-        showPlainly);
+        rewardConfig, giveReward, [showPlainly, giveReward] {
+            showPlainly();
+            awaitConfig<proto::IncentivizedConnectConfig>(rewardConfig, giveReward);
+        });
 }
 
 /// Saved before it is shown, so that it can't be lost.

@@ -4,6 +4,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/config/AwaitConfig.h"
 #include "brisnel/login/GoogleEvents.h"
 #include "platform/core/Log.h"
 #include "sorbel/game/GameEvents.h"
@@ -22,14 +23,10 @@ const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", Analyt
 } // namespace
 
 AchievementsManager::AchievementsManager() {
-    _bus->once<ConfigIndexLoaded>(bound<&AchievementsManager::loadConfig>(this));
+    _bus->once<ConfigIndexLoaded>(bound(this, [this] {
+        awaitConfig<proto::AchievementConfig>("achievement_config", bound<&AchievementsManager::init>(this));
+    }));
     _bus->on<GamePaused>(bound<&AchievementsManager::flush>(this));
-}
-
-void AchievementsManager::loadConfig() {
-    Shared<ConfigService>()->getConfig<proto::AchievementConfig>(
-        "achievement_config", bound<&AchievementsManager::init>(this),
-        [] { logError("Failed to load achievement config!"); });
 }
 
 void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> config) {
@@ -39,6 +36,8 @@ void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> c
     _bus->on(bound<&AchievementsManager::reveal>(this));
     _bus->on<PlayerLoaded, GoogleLoggedIn>(bound<&AchievementsManager::catchUp>(this));
     _bus->on(bound<&AchievementsManager::report>(this));
+    if (Shared<PlayerStatsModel>()->isInitialized())
+        catchUp();
 }
 
 void AchievementsManager::trigger(const TriggerAchievement& event) {

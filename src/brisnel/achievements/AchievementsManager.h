@@ -3,7 +3,6 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/config/ConfigService.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
@@ -18,7 +17,6 @@ public:
     AchievementsManager();
 
 private:
-    void loadConfig();
     void init(std::shared_ptr<const proto::AchievementConfig> config);
 
     void trigger(const TriggerAchievement& event);

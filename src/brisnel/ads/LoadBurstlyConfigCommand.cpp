@@ -1,5 +1,6 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 
+#include "brisnel/config/AwaitConfig.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -7,18 +8,9 @@
 namespace brisnel {
 
 void LoadBurstlyConfigCommand::execute() {
-    if (!BuildGlobalProperties::isOnDevice())
-        return;
-    try {
-        _configurations->getConfig<proto::BurstlyConfigs>(
-            "burstly_config",
-            [command = shared_from_this(), this](std::shared_ptr<const proto::BurstlyConfigs> configs) {
-                onConfigured(*configs);
-            },
-            [] { logWarn("There are no advertisements, since their configuration can't be had."); });
-    } catch (const std::invalid_argument& error) {
-        logError("{}", error.what());
-    }
+    if (BuildGlobalProperties::isOnDevice())
+        awaitConfig<proto::BurstlyConfigs>("burstly_config",
+                                           [self = sharedFrom(this)](auto configs) { self->onConfigured(*configs); });
 }
 
 proto::BurstlyConfig::AppPlatform LoadBurstlyConfigCommand::detectPlatform() const {

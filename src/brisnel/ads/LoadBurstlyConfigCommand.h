@@ -3,7 +3,6 @@
 #include "brisnel/ads/OfferRewards.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
-#include "brisnel/config/ConfigService.h"
 #include "platform/context/Command.h"
 
 namespace brisnel {
@@ -18,7 +17,6 @@ private:
     proto::BurstlyConfig::AppPlatform detectPlatform() const;
     void onConfigured(const proto::BurstlyConfigs& configs);
 
-    Shared<ConfigService> _configurations;
     Shared<BrisnelConfigModel> _catalogue;
     Shared<BurstlySystemModel> _system;
     Shared<OfferRewards> _rewards;
