@@ -3,6 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
+#include "platform/runtime/Timer.h"
 
 namespace brisnel {
 namespace {
@@ -53,6 +54,15 @@ void BurstlyAd::onCreated() {
 
 BurstlyAd::~BurstlyAd() {
     call("::Destroy");
+}
+
+void BurstlyAd::fetchBy(const char* function, const bool& isThere) {
+    constexpr double longestMs = 60'000;
+    call(function);
+    after(longestMs, bound(this, [this, &isThere] {
+              if (!isThere)
+                  didFailWithError(0, "The network doesn't answer");
+          }));
 }
 
 void BurstlyAd::update() {

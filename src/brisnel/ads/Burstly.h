@@ -38,9 +38,6 @@ class BurstlyAd : public Described<BurstlyAd, Object, IAdListener> {
 public:
     ~BurstlyAd() override;
 
-    void cacheAd() { call("::Cache"); }
-    void showAd() { call("::Show"); }
-
     const std::string& zoneId() const { return _zoneId; }
 
 protected:
@@ -51,6 +48,9 @@ protected:
         if (_context)
             _context->call(_kind + function, {_id, arguments...});
     }
+
+    /// The same for what the network has to fetch. When that isn't there after a minute, the advertisement has failed.
+    void fetchBy(const char* function, const bool& isThere);
 
     void onCreated() override;
 
@@ -67,6 +67,9 @@ private:
 class BurstlyInterstitialController : public Described<BurstlyInterstitialController, BurstlyAd> {
 public:
     explicit BurstlyInterstitialController(std::string zoneId);
+
+    void cacheAd() { fetchBy("::Cache", _isCached); }
+    void showAd() { call("::Show"); }
 
     /// Whether it is there, and can be shown at once.
     bool isCached() const { return _isCached; }
@@ -91,6 +94,7 @@ public:
     /// The box is in points of the network's, and the anchor is a side of the screen.
     BurstlyBannerController(std::string zoneId, Rect box, int anchor);
 
+    void showAd() { fetchBy("::Show", _hasAttempted); }
     void setHidden(bool isHidden) { call("::SetHidden", isHidden); }
 
     /// Whether it is known if there is anything to see.

@@ -57,8 +57,11 @@ void Interstitials::onShowNext(const ShowInterstitial& event) {
 }
 
 void Interstitials::onShown() {
+    // Nobody looks at one for longer, so it has gone without a word.
+    constexpr double longestMs = 120'000;
     _limit->stop();
-    _silence.emplace();
+    _limit = after(longestMs, bound<&Interstitials::end>(this));
+    _silence.emplace(bound<&Interstitials::end>(this));
     _bus->tell(AnalyticsEvent(AnalyticsEvents::BURSTLY_INTERSTITIAL_DISPLAYED));
 }
 

@@ -66,7 +66,7 @@ void LobbyBadge::setHidden(bool isHidden) {
 }
 
 void LobbyBadge::onPageOpened() {
-    _silence.emplace();
+    _silence.emplace(bound<&LobbyBadge::onPageClosed>(this));
 }
 
 /// Android's network takes its time until it knows what the player has earned.

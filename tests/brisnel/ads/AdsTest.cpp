@@ -9,6 +9,7 @@
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/audio/AudioEngine.h"
 #include "sorbel/display/DisplayGlobalContext.h"
@@ -100,7 +101,28 @@ TEST_F(AdsTest, NobodyWaitsForAPageThatIsNotThere) {
         AdNetwork::current()->closePage();
         advance(100);
     }
+    // Another one is fetched in place of the one that never came.
+    advance(60'000);
+    EXPECT_TRUE(isHeldUpAfter("postslot"));
     EXPECT_FALSE(isHeldUpAfter("postbonus")) << "A zone without advertisements";
+}
+
+TEST_F(AdsTest, TheGameGoesOnWithoutHearingThatAPageHasGone) {
+    start();
+    for (const bool isTouched : {true, false}) {
+        bus().tell(SetNextInterstitial{"postslot"});
+        advance(1000);
+        bool isScreenShown = false;
+        bus().tell(ShowInterstitial{[&] { isScreenShown = true; }});
+        advance(1000);
+        EXPECT_FALSE(isScreenShown);
+        if (isTouched)
+            platform::simulated::mouse(platform::TouchPhase::began, {100, 100});
+        advance(isTouched ? 100 : 180'000);
+        EXPECT_TRUE(isScreenShown);
+        EXPECT_FALSE(get<sorbel::AudioEngine>().areAllSoundsMuted());
+        AdNetwork::current()->closePage();
+    }
 }
 
 TEST_F(AdsTest, WhoComesBackSeesOneBeforeTheFirstLobby) {
