@@ -26,6 +26,7 @@ void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::logOut>(this));
     _bus->on(bound<&AccountSwitch::repeat>(this));
     _bus->on<PlayerLeaves>(bound<&AccountSwitch::leaveScreen>(this));
+    _bus->on<SessionGiven>(bound(this, [this] { _repeated.reset(); }));
     _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
 }
 
@@ -120,7 +121,6 @@ void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accou
         if (endpoint->accountId() != accountId)
             return giveUp(type);
         _bus->tell(CloseCover{});
-        _repeated.reset();
         _session->beginAuth();
     };
     awaitSignIn(_outcome, endpoint->outcomes(), goOn, [this, type] { giveUp(type); });

@@ -56,7 +56,7 @@ private:
     void goHome();
 
     FirstEvent _outcome;
-    /// Where the player is being signed in again.
+    /// Where the player has been signed in again, until the game has a session of it.
     std::optional<LoginEndpointType> _repeated;
     Shared<Bus> _bus;
     Shared<LoginModel> _logins;

@@ -21,7 +21,8 @@ public:
     void logOut() override { isSignedIn = false; }
     void refreshAccessToken() override {
         ++refreshed;
-        _bus->tell(brisnel::GoogleTokenRefreshed{});
+        if (!isSilent)
+            _bus->tell(brisnel::GoogleTokenRefreshed{});
     }
     void logIn() override {
         isSignedIn = true;
@@ -31,6 +32,7 @@ public:
     bool isGooglePlusAppInstalled() const override { return true; }
 
     bool isSignedIn = true;
+    bool isSilent = false;
     int refreshed = 0;
 
 private:

@@ -243,6 +243,13 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
     auth().beginAuth(true);
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
     EXPECT_FALSE(isAsked);
+    // A games service that doesn't answer keeps nobody from a session, either, and can't tell of a new sign-in.
+    google->isSilent = true;
+    server.faults().order("orx_oauth_google status=401");
+    auth().beginAuth(true);
+    EXPECT_TRUE(waitFor([&] { return isAuthorized(); }, 60'000));
+    EXPECT_FALSE(isAsked);
+    google->isSilent = false;
     server.faults().order("orx_oauth_google times=9 status=401");
     auth().beginAuth(true);
     EXPECT_TRUE(waitFor([&] { return isAsked; }));

@@ -82,13 +82,17 @@ void SignIn::onRefused(const RestAnswer& refusal) {
     if (_network == LoginEndpointType::GOOGLE && !_isProofRenewed)
         renewProof(refusal);
     else
-        failed.dispatch(refusal);
+        failed.dispatch(_isProofOld ? RestAnswer{.failure = refusal.failure} : refusal);
 }
 
 void SignIn::renewProof(const RestAnswer& refusal) {
     _isProofRenewed = true;
+    const auto askWithOldProof = [this] {
+        _isProofOld = true;
+        askAccountService();
+    };
     renewGoogleProof(
-        _renewal, [this] { askAccountService(); }, [this, refusal] { failed.dispatch(refusal); });
+        _renewal, [this] { askAccountService(); }, [this, refusal] { failed.dispatch(refusal); }, askWithOldProof);
 }
 
 void SignIn::askGameServer(const Account& account) {

@@ -46,6 +46,8 @@ private:
     std::optional<LoginEndpointType> _network;
     std::string _secret;
     bool _isProofRenewed = false;
+    /// There was no answer to that. The old one may do, and if it doesn't, that says nothing about the player.
+    bool _isProofOld = false;
     FirstEvent _renewal;
 };
 
