@@ -1,32 +1,39 @@
 #include "brisnel/screens/hud/OutageWatch.h"
 
+#include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/rest/GetVersion.h"
+#include "brisnel/save/SaveEvents.h"
 
 namespace brisnel {
 
 OutageWatch::OutageWatch() {
     _bus->on(bound<&OutageWatch::onAnswer>(this));
+    _bus->on<SavingFailed>(bound(this, [this] { set(_isSilent, _failedSaves + 1); }));
+    _bus->on<ChangesSaved, NothingToSave, PlayerLoaded>(bound(this, [this] { set(_isSilent, 0); }));
 }
 
 void OutageWatch::onAnswer(const ServerAnswered& answer) {
     constexpr double patienceMs = 5000, firstLookMs = 2000, nextLookMs = 10'000;
     if (answer.isWell) {
         _patience = _nextLook = nullptr;
-        return set(false);
+        return set(false, _failedSaves);
     }
     if (!_patience) {
         _patience = create<Timer>(patienceMs, 1);
-        _patience->fired.add(bound(this, [this] { set(true); }));
+        _patience->fired.add(bound(this, [this] { set(true, _failedSaves); }));
         _patience->start();
     }
-    _nextLook = create<Timer>(_isOut ? nextLookMs : firstLookMs, 1);
+    _nextLook = create<Timer>(_isSilent ? nextLookMs : firstLookMs, 1);
     _nextLook->fired.add(bound(this, [] { server().ask(GetVersion{}); }));
     _nextLook->start();
 }
 
-void OutageWatch::set(bool isOut) {
-    if (std::exchange(_isOut, isOut) != isOut)
-        changed.dispatch(isOut);
+void OutageWatch::set(bool isSilent, int failedSaves) {
+    const bool wasOut = isOut();
+    _isSilent = isSilent;
+    _failedSaves = failedSaves;
+    if (isOut() != wasOut)
+        changed.dispatch(isOut());
 }
 
 } // namespace brisnel

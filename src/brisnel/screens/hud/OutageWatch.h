@@ -7,8 +7,8 @@
 
 namespace brisnel {
 
-/// Notices when the server hasn't answered for some seconds, and when it is back. Meanwhile it is asked now and then,
-/// since nothing else may need it.
+/// Notices when the server hasn't answered for some seconds, or takes no saves, and when all is well again. A silent
+/// one is asked now and then, since nothing else may need it.
 class OutageWatch : public Described<OutageWatch, Object> {
 public:
     OutageWatch();
@@ -17,9 +17,12 @@ public:
 
 private:
     void onAnswer(const ServerAnswered& answer);
-    void set(bool isOut);
+    void set(bool isSilent, int failedSaves);
+    bool isOut() const { return _isSilent || _failedSaves > 1; }
 
-    bool _isOut = false;
+    bool _isSilent = false;
+    /// In a row.
+    int _failedSaves = 0;
     /// Each is only there while the server doesn't answer.
     std::shared_ptr<Timer> _patience, _nextLook;
     Shared<Bus> _bus;
