@@ -33,6 +33,13 @@ function(check_names target)
     add_dependencies(names ${target}_names)
 endfunction()
 
+# A layer that reads what comes from outside, such as pictures, archives and messages. A fault there ends the program, and
+# lets nobody in.
+function(protect name)
+    target_compile_options(${name} PRIVATE
+        "$<$<CONFIG:RelWithDebInfo>:-fstack-protector-strong;-D_FORTIFY_SOURCE=2;-D_GLIBCXX_ASSERTIONS>")
+endfunction()
+
 # A Debian package found through pkg-config, as the target PkgConfig::NAME.
 function(find_installed name module)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${module})
