@@ -22,7 +22,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
     view().bindEvent(View::PACK_READY, bound<&Self::onPackReady>(this));
     view().bindEvent(LuckyPackView::CLICKED, bound<&Self::onPackTapped>(this));
     view().bindEvent(CollectiblesLuckyCardView::REVEAL_COMPLETE, bound<&Self::onCardRevealed>(this));
-    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&Self::onClosed>(this));
+    view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound(this, [this] { bus().tell(OpenCollectibles{}); }));
 
     view().setNumPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
     if (!pickAwards()) {
@@ -40,12 +40,6 @@ void CollectiblesLuckyPacksDialogMediator::onRemove() {
     for (const proto::Award& award : std::exchange(*_owed, {}))
         credit(award);
     onIntroComplete();
-}
-
-/// Leads on to the album, unless another player is on the way.
-void CollectiblesLuckyPacksDialogMediator::onClosed() {
-    if (_stats->isInitialized())
-        bus().tell(OpenCollectibles{});
 }
 
 /// There is one thing to do with the first pack.

@@ -26,7 +26,6 @@ private:
     std::vector<std::string> slotsWithPacks() const;
     CollectiblesLuckyPacksDialogView::Pack makePack(const std::string& slotId) const;
 
-    void onClosed();
     void explainFirstPack();
     void onPacksFailed();
     void onIntroComplete();

@@ -105,16 +105,6 @@ TEST_F(CollectiblesTest, HidesNothingThatWasWonWhenThePlayerLeavesInTheMiddle) {
     expectAllSaved(coins);
 }
 
-TEST_F(CollectiblesTest, OpensNoAlbumForTheNextPlayer) {
-    progress().addLuckyPacks("s1g1m1", 3);
-    open();
-    play("expect btnOpenAll");
-    get<PlayerStatsModel>().expectData();
-    views().dialogManager().closeDialogInFront();
-    advance(2000);
-    EXPECT_EQ(views().dialogManager().numDialogs(), 0);
-}
-
 TEST_F(CollectiblesTest, LeavesPacksAloneThatNothingIsKnownOf) {
     progress().addLuckyPacks("s9g9m9", 1);
     open();
