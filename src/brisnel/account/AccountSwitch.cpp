@@ -10,8 +10,6 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
 #include "platform/context/CommandMap.h"
-#include "sorbel/game/ScreenNavigationCommands.h"
-#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 namespace {
@@ -28,6 +26,7 @@ void AccountSwitch::onCreated() {
     _bus->on<PlayerLeaves>(bound<&AccountSwitch::leaveScreen>(this));
     _bus->on<SessionGiven>(bound(this, [this] { _repeated.reset(); }));
     _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
+    _bus->on<ReloadPlayer>(bound<&AccountSwitch::playHere>(this));
 }
 
 // ---- To another one
@@ -49,7 +48,6 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
 void AccountSwitch::onReplaced(LoginEndpointType type) {
     if (type == LoginEndpointType::FACEBOOK)
         Shared<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT);
-    _views->exitCurrentScreen();
     _bus->tell(CloseCover{});
     _views->dialogManager().removeAllDialogs();
     _waitingDialogs->clear();
@@ -71,7 +69,8 @@ void AccountSwitch::logOut(const StartLogout& event) {
 }
 
 void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& onUnsaved) {
-    _views->exitCurrentScreen();
+    // Each end of this leads home.
+    _screens->justUnloadScreen();
     _bus->tell(LeaveTournament{});
     saveFirst(
         _outcome, [this, type] { signOut(type); }, onUnsaved);
@@ -138,7 +137,7 @@ void AccountSwitch::giveUp(LoginEndpointType type) {
 
 void AccountSwitch::onPlayedElsewhere() {
     // Who is still starting the game here wants to play here.
-    if (Shared<ScreenNavigationContext>()->getCurrentScreenKey().empty())
+    if (_screens->getCurrentScreenKey().empty())
         return _session->playHere();
     // Between two screens, nobody would see the question.
     if (!_views->currentScreenView())
@@ -158,11 +157,10 @@ void AccountSwitch::playHere() {
 // ---- Whatever happens
 
 void AccountSwitch::leaveScreen() {
-    if (!_views->currentScreenView())
+    if (!_screens->hasScreen())
         return;
     closeDialogs();
-    Shared<CommandMap>()->map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
-    _views->exitCurrentScreen();
+    goHome();
 }
 
 void AccountSwitch::closeDialogs() {

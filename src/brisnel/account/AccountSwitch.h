@@ -65,6 +65,7 @@ private:
     Shared<PlayerStatsModel> _player;
     Shared<DialogQueue> _waitingDialogs;
     Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

@@ -7,15 +7,16 @@
 namespace brisnel {
 
 void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
+    // The player is asked where to play on, and comes this way by the answer.
+    if (_session->state() == AuthStates::PLAYED_ELSEWHERE)
+        return;
     // An earlier change of the account may still be waiting, which then is the same way home.
     commandMap().map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
-    if (_session->state() == AuthStates::AUTHORIZED && _session->isAuthenticated() && !_session->isChangingAccount()) {
-        bus().tell(AwaitPlayer{});
-        return;
-    }
-    _views->exitCurrentScreen();
-    if (!_session->isAuthenticationPending() && !_session->isChangingAccount())
-        return;
+    _screens->justUnloadScreen();
+    // Who stays the same needs no session for that. One who is being loaded comes by that alone.
+    const bool isKnown = _session->isAuthenticated() || _session->state() == AuthStates::AUTHORIZED;
+    if (isKnown && !_session->isChangingAccount())
+        return bus().tell(AwaitPlayer{});
     // Before the session service takes the answer, it still knows whether this account has played in this run. The
     // player of another one is loaded first.
     constexpr int beforeOthers = 100;

@@ -1,19 +1,19 @@
 #pragma once
 
 #include "brisnel/common/auth/AuthService.h"
-#include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 
-/// Leads home after the player has signed in with another account, or out of it, as soon as that account's player is
-/// there. Whoever changes the account runs it.
+/// The one way home when the player changes, or may have: leaves the screen, and comes home with the player who is
+/// there then. Whoever signs in or out runs it, and the player who is loaded anew comes this way, too.
 class GoHomeAfterAuthorizationIsCompleteCommand : public Described<GoHomeAfterAuthorizationIsCompleteCommand, Command> {
 public:
     void execute() override;
 
 private:
     Shared<AuthService> _session;
-    Shared<MainViewManager> _views;
+    Shared<ScreenNavigationContext> _screens;
 };
 
 } // namespace brisnel

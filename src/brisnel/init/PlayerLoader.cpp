@@ -51,11 +51,11 @@ void PlayerLoader::onCreated() {
 }
 
 void PlayerLoader::load() {
+    _load = std::make_shared<Load>();
     // What ends now is sent when it is known what the server has.
     _wallet->expectData();
     _player->expectData();
     bus().tell(PlayerLeaves{});
-    _load = std::make_shared<Load>();
     server().ask(GetWallet{}, step<&PlayerLoader::onWallet>());
     // The progress refers to the catalogue.
     _catalogue->whenInitialized(step<&PlayerLoader::askForProgress>());

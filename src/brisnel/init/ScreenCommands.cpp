@@ -36,7 +36,9 @@ void LoadNavigationConfigCommand::addScreen(const proto::NavigationTemplateKeys&
                                           create<ScreenFactory>(injector().get<Injector>(), screen.key, classes));
 }
 
-void TellOfFailedScreenCommand::execute() {
+void TellOfFailedScreenCommand::execute(const ScreenFailed& failure) {
+    if (failure.isIntended)
+        return;
     const TextLocalizer& texts = *TextLocalizer::current();
     // The loading screen would cover a dialog of the game.
     bus().tell(ShowNativeAlert{{.title = texts.getText("base_alert_screen_error_title"),

@@ -4,6 +4,7 @@
 #include "proto/Navigation.h"
 #include "sorbel/core/ClassMap.h"
 #include "sorbel/game/ScreenNavigationContext.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace brisnel {
 
@@ -21,9 +22,9 @@ private:
 };
 
 /// Tells the player that a screen can't be shown. When there is none to go back to, home is tried again afterwards.
-class TellOfFailedScreenCommand : public Described<TellOfFailedScreenCommand, Command> {
+class TellOfFailedScreenCommand : public CommandOn<TellOfFailedScreenCommand, ScreenFailed> {
 public:
-    void execute() override;
+    void execute(const ScreenFailed& failure) override;
 
 private:
     Shared<ScreenNavigationContext> _navigation;

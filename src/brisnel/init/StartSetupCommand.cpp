@@ -19,7 +19,6 @@
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
-#include "sorbel/game/ScreenNavigationEvents.h"
 
 namespace brisnel {
 
@@ -57,7 +56,7 @@ void StartSetupCommand::execute() {
     addLayoutWord<NavigationButton>("NavigationButtonComponent");
     // Whatever keeps the screen on begins anew.
     bus().on<GamePaused>([] { DisplayGlobalContext::screenManager().stage().setKeptAwake(false); });
-    commands.map<TellOfFailedScreenCommand, ScreenFailed>();
+    on<TellOfFailedScreenCommand>();
 }
 
 } // namespace brisnel

@@ -9,21 +9,24 @@
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 
 void StartWatch::begin() {
-    constexpr double patienceMs = 30'000;
-    _patience = create<Timer>(patienceMs);
-    _patience->fired.add(bound<&StartWatch::onStandstill>(this));
-    _patience->start();
+    constexpr double secondMs = 1000;
+    _clock = create<Timer>(secondMs);
+    _clock->fired.add(bound<&StartWatch::look>(this));
+    _clock->start();
     bus()
         .on<BootstrapLoaded, AssetManagerReady, GameInitialized, LoadingScreenShown, ConfigIndexLoaded, CatalogueLoaded,
             Authenticated, WalletLoaded, PlayerLoaded, ChangesSaved, AudioReady, NavigationLoaded, GameResumed>(
             bound<&StartWatch::onProgress>(this));
     bus().on<AssetManagerReady>(bound<&StartWatch::watchDownloads>(this));
-    bus().on<GamePaused>(bound<&Timer::stop>(_patience.get()));
-    _navigation->signalScreenEntered.addOnce(bound<&StartWatch::end>(this));
+    bus().on<GamePaused>(bound<&Timer::stop>(_clock.get()));
+    bus().on<GameResumed>(bound<&Timer::start>(_clock.get()));
+    Shared<ScreenNavigationContext>()->signalScreenEntered.addOnce(
+        bound(this, [this](const std::string&, double) { _hasBegun = true; }));
 }
 
 void StartWatch::watchDownloads() {
@@ -32,11 +35,18 @@ void StartWatch::watchDownloads() {
 }
 
 void StartWatch::onProgress() {
+    _secondsOfSilence = 0;
     _errors->withdraw(*this);
     if (std::exchange(_isAskingForGuest, false))
         bus().tell(WithdrawNativeAlert{.owner = this});
-    _patience->reset();
-    _patience->start();
+}
+
+void StartWatch::look() {
+    constexpr int patience = 30;
+    if (_views->currentScreenView())
+        onProgress();
+    else if (++_secondsOfSilence % patience == 0)
+        onStandstill();
 }
 
 void StartWatch::onStandstill() {
@@ -45,9 +55,16 @@ void StartWatch::onStandstill() {
         return;
     if (_games->isStarting())
         return askForGuest();
-    // Everything else that the start waits for tries again by itself.
     _errors->displayNetworkError(
-        "The start doesn't get on", [] { Injector::current().get<AuthService>()->signInNow(); }, this);
+        "There is no screen, and nothing gets on", [this] { tryAgain(); }, this);
+}
+
+void StartWatch::tryAgain() {
+    // Everything else that the start waits for tries again by itself.
+    if (_hasBegun)
+        bus().tell(ReloadPlayer{});
+    else
+        Injector::current().get<AuthService>()->signInNow();
 }
 
 /// Without the games service, whoever plays with the account there would come to another game. That is for the player
@@ -69,11 +86,6 @@ void StartWatch::askForGuest() {
                                 .buttonHandler = answer(&GoogleGamesService::tryStartAgain),
                                 .button2Handler = answer(&GoogleGamesService::endStart),
                                 .owner = this}});
-}
-
-void StartWatch::end() {
-    _errors->withdraw(*this);
-    Injector::current().unmap<StartWatch>();
 }
 
 } // namespace brisnel

@@ -3,13 +3,13 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/google/GoogleGamesService.h"
 #include "platform/runtime/Timer.h"
-#include "sorbel/game/ScreenNavigationContext.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 
-/// Tells the player when the start doesn't get on, though nothing has failed for good: such as a sign-in that is
-/// refused again and again. The alert goes when the start gets on after all. When the first screen is there, the watch
-/// has ended and is shared no longer.
+/// Tells the player when there is no screen and nothing gets on, though nothing has failed for good: such as a sign-in
+/// that is refused again and again at the start, or somebody who has taken the screen away and forgotten the next one.
+/// The alert goes when it gets on after all.
 class StartWatch : public Described<StartWatch, Actor> {
 public:
     void begin();
@@ -17,15 +17,19 @@ public:
 private:
     void watchDownloads();
     void onProgress();
+    void look();
     void onStandstill();
     void askForGuest();
-    void end();
+    void tryAgain();
 
     Shared<ErrorHandlingService> _errors;
-    Shared<ScreenNavigationContext> _navigation;
+    Shared<MainViewManager> _views;
     Shared<GoogleGamesService> _games;
     bool _isAskingForGuest = false;
-    std::shared_ptr<Timer> _patience;
+    /// Whether the first screen has come.
+    bool _hasBegun = false;
+    int _secondsOfSilence = 0;
+    std::shared_ptr<Timer> _clock;
 };
 
 } // namespace brisnel

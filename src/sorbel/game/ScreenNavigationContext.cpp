@@ -176,8 +176,16 @@ void ScreenNavigationContext::onViewDisposed(const View& view) {
         return;
     if (_current->screen)
         step([this] { showScreen(); })();
+    else if (_current->transition->hasArrived())
+        giveUpChange();
     else
         fail(endedTransition);
+}
+
+void ScreenNavigationContext::giveUpChange() {
+    const std::string name = _current->path.destination;
+    abandon();
+    bus().tell(ScreenFailed{.screen = name, .isIntended = true});
 }
 
 ScreenNavigationContext::Navigation ScreenNavigationContext::endChange() {
@@ -196,17 +204,16 @@ void ScreenNavigationContext::fail(const std::string& why) {
 
 void ScreenNavigationContext::abandon() {
     const Navigation failed = endChange();
-    const std::string& name = failed.path.destination;
-    if (IAutoProfiler* profiler = IAutoProfiler::instance())
-        profiler->stopProfile(name, AutoProfilerEnum::LOADING_TIME);
     clearUpAfter(failed);
     if (_next)
         begin();
     else if (failed.hasLeft || !_mainViewManager->currentScreenView())
-        goBackFrom(name);
+        goBackFrom(failed.path.destination);
 }
 
 void ScreenNavigationContext::clearUpAfter(const Navigation& failed) {
+    if (IAutoProfiler* profiler = IAutoProfiler::instance())
+        profiler->stopProfile(failed.path.destination, AutoProfilerEnum::LOADING_TIME);
     failed.factory->forgetPath();
     Loop& loop = Loop::current();
     for (const std::shared_ptr<View>& view :
@@ -237,6 +244,11 @@ void ScreenNavigationContext::goBackFrom(const std::string& failed) {
 }
 
 void ScreenNavigationContext::justUnloadScreen() {
+    _next.reset();
+    if (_current)
+        clearUpAfter(endChange());
+    else if (_mainViewManager->currentScreenView())
+        Loop::current().guard([this] { signalScreenLeft.dispatch(); });
     _mainViewManager->exitCurrentScreen();
     if (_currentLoader)
         _currentLoader->unload();

@@ -36,7 +36,7 @@ public:
     void goHome();
     /// A transition dialog covers the change: the former screen stays behind it until the new one is there. A
     /// navigation that is asked for during another follows it; of several, the last. Closing the dialog before the new
-    /// screen is made gives up the change.
+    /// screen is made gives up the change, which is no failure then.
     void goToScreen(const ScreenNavigationPath& path, std::shared_ptr<TransitionDialogView> transition = nullptr);
     /// Whether the player is on the way from one screen to another that isn't home.
     bool canGiveUp() const;
@@ -49,7 +49,8 @@ public:
     /// Whether there is a screen, or one is on its way.
     bool hasScreen() const { return _current || _mainViewManager->currentScreenView(); }
     bool isChangingScreen() const { return _current.has_value(); }
-    /// Leaves the current screen, and goes nowhere.
+    /// Leaves the current screen, also in the middle of a change, and goes nowhere. So whoever does that has seen to it
+    /// that somebody asks for the next one.
     void justUnloadScreen();
 
     /// Keeps a transition dialog for whoever asks for it by its name.
@@ -81,6 +82,8 @@ private:
     /// What still happens on its account does nothing any more.
     Navigation endChange();
     void fail(const std::string& why);
+    /// Somebody doesn't want to go there any more.
+    void giveUpChange();
     /// Ends the current change before its screen is there.
     void abandon();
     void clearUpAfter(const Navigation& failed);

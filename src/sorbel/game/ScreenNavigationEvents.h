@@ -31,10 +31,12 @@ struct SetHome {
     std::string screen;
 };
 
-/// Told on the bus: the screen of that key can't be shown.
+/// Told on the bus: the screen of that key doesn't come.
 struct ScreenFailed {
     static constexpr const char* TYPE = "Screen_Failed";
     std::string screen;
+    /// Whether somebody has ended the change, so that nobody needs to be told why.
+    bool isIntended = false;
 };
 
 } // namespace sorbel

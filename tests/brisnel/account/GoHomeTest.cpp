@@ -1,6 +1,7 @@
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/init/PlayerLoader.h"
@@ -20,11 +21,13 @@ protected:
     GoHomeTest() {
         enter("s1g1m1");
         screens->signalScreenEntered.add([this](const std::string& screen, double) { entered += screen + " "; });
+        program->bus()->on([this](const ShowNativeAlert& alert) { alerts.push_back(alert); });
     }
 
     void goHome() { platform::Shared<platform::CommandMap>()->execute<GoHomeAfterAuthorizationIsCompleteCommand>(); }
 
     std::string entered;
+    std::vector<Alert> alerts;
 };
 
 } // namespace
@@ -35,15 +38,56 @@ TEST_F(GoHomeTest, GoesHomeAtOnceWithASession) {
     EXPECT_EQ(entered, "s1 ");
 }
 
-TEST_F(GoHomeTest, WaitsForTheSessionAndGoesOnce) {
+TEST_F(GoHomeTest, WaitsForAnotherAccountAndGoesOnce) {
     const platform::Shared<AuthService> session;
     for (int change = 0; change < 2; ++change) {
-        session->beginAuth();
+        session->changeAccount();
         goHome();
     }
     EXPECT_EQ(entered, "");
     advance(5000);
     EXPECT_EQ(entered, "s1 ");
+}
+
+/// The player is there, and what changes is saved later.
+TEST_F(GoHomeTest, NeedsNoSessionForThePlayerWhoStays) {
+    _server.faults().order("orx_oauth_anon status=503 times=1000");
+    platform::Shared<AuthService>()->beginAuth();
+    advance(1000);
+    goHome();
+    advance(5000);
+    EXPECT_EQ(entered, "s1 ");
+}
+
+TEST_F(GoHomeTest, FindsAWayWhenSomebodyForgetsTheNextScreen) {
+    // By then, the visit to the machine is saved.
+    advance(60'000);
+    screens->justUnloadScreen();
+    advance(29'000);
+    EXPECT_EQ(alerts.size(), 0u);
+    advance(2000);
+    ASSERT_EQ(alerts.size(), 1u);
+    alerts[0].buttonHandler();
+    advance(5000);
+    EXPECT_EQ(entered, "s1 ");
+}
+
+/// As a bonus game has, whose intro waits for the player.
+TEST_F(GoHomeTest, AsksWhereToPlayOnAlsoBehindATransition) {
+    class Intro : public platform::Described<Intro, sorbel::TransitionDialogView> {
+        void transitionIn(platform::Callback<void()>) override {}
+    };
+    const platform::Shared<sorbel::MainViewManager> views;
+    screens->goToScreen({"s1g1m1", "", "s1"}, platform::create<Intro>());
+    advance(500);
+    platform::Shared<AuthService>()->giveWay();
+    advance(2000);
+    EXPECT_EQ(alerts.size(), 0u);
+    ASSERT_EQ(views->dialogManager().numDialogs(), 1u);
+    views->dialogManager().closeDialogInFront();
+    advance(5000);
+    EXPECT_EQ(entered, "s1 ");
+    EXPECT_EQ(views->dialogManager().numDialogs(), 0u);
 }
 
 /// Another device may have played meanwhile. The bet is paid when the reels begin to turn, and saved when they stop.

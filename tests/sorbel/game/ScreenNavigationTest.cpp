@@ -324,12 +324,15 @@ TEST_F(ScreenNavigationTest, CanTryAgainWhenThereIsNoScreenToGoBackTo) {
 }
 
 TEST_F(ScreenNavigationTest, StaysWhenTheTransitionDialogClosesEarly) {
+    bool isIntended = false;
+    bus().on([&](const ScreenFailed& event) { isIntended = event.isIntended; });
     navigation.goToScreen({"", "", "lobby"});
     const auto lobby = manager->currentScreenView();
     const auto first = create<Curtain>();
     navigation.goToScreen({"lobby", "", "machine"}, first);
     first->close();
     EXPECT_EQ(manager->currentScreenView(), lobby);
+    EXPECT_TRUE(isIntended);
     // It has ended by now.
     navigation.goToScreen({"lobby", "", "machine"}, first);
     EXPECT_EQ(manager->currentScreenView(), lobby);
@@ -352,6 +355,28 @@ TEST_F(ScreenNavigationTest, StaysWhenTheTransitionDialogClosesEarly) {
     third->in();
     third->close();
     EXPECT_EQ(screen(), "machine");
+}
+
+TEST_F(ScreenNavigationTest, CanBeLeftInTheMiddleOfAChange) {
+    const LogRecorder log;
+    navigation.goToScreen({"", "", "lobby"});
+    const auto curtain = create<Curtain>();
+    navigation.goToScreen({"lobby", "", "machine"}, curtain);
+    navigation.justUnloadScreen();
+    EXPECT_TRUE(curtain->isDisposed());
+    EXPECT_FALSE(navigation.hasScreen());
+
+    Loader::isSlow = true;
+    navigation.goToScreen({"", "", "machine"});
+    navigation.goToScreen({"", "", "lobby"});
+    Loader::isSlow = false;
+    Loader* const late = Loader::waiting;
+    navigation.justUnloadScreen();
+    late->finish();
+    EXPECT_FALSE(navigation.hasScreen());
+    navigation.goToScreen({"", "", "lobby"});
+    EXPECT_EQ(screen(), "lobby");
+    EXPECT_EQ(log.lines, std::vector<std::string>());
 }
 
 TEST_F(ScreenNavigationTest, RefusesALoaderOfAnotherKind) {

@@ -205,7 +205,7 @@ void AuthService::onRefused(const RestAnswer& refusal) {
         wayOf(network).tellFailure(bus());
 
     constexpr int attemptsBeforeAlert = 3;
-    if (!_isAuthenticated && _attempts >= attemptsBeforeAlert)
+    if ((!_isAuthenticated || _isChangingAccount) && _attempts >= attemptsBeforeAlert)
         Shared<ErrorHandlingService>()->displayNetworkError(
             fmt::format("The sign-in fails: status {}. {}", refusal.status, refusal.failure), [this] { signInNow(); },
             this);
@@ -247,6 +247,8 @@ void AuthService::giveWay() {
 }
 
 void AuthService::playHere() {
+    _state = AuthStates::UNAUTH;
+    _isAuthenticated = false;
     _sessionToken->clear();
     beginAuth();
 }

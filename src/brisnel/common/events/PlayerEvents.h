@@ -18,5 +18,7 @@ struct WalletLoaded : Named<"GetPlayerSuccess"> {};
 struct PlayerLoaded : Named<"GetPlayerStatsSuccess"> {};
 /// Somebody waits for PlayerLoaded, which comes at once, unless the player is being loaded.
 struct AwaitPlayer : Named<"GetPlayerAwaited"> {};
+/// Loads the player anew, with a new session, and leads home from wherever that is asked for.
+struct ReloadPlayer : Named<"GetPlayerAnew"> {};
 
 } // namespace brisnel
