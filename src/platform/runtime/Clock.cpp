@@ -1,23 +1,24 @@
 #include "platform/runtime/Clock.h"
 
-#include <chrono>
+#include <ctime>
 #include <utility>
 
 namespace platform {
 namespace {
 
+double msOn(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
 class RealClock : public Clock {
 public:
-    double wallTime() const override { return sinceEpoch(std::chrono::system_clock::now()); }
-    double sinceStart() const override { return 1 + sinceEpoch(std::chrono::steady_clock::now()) - _start; }
+    double wallTime() const override { return msOn(CLOCK_REALTIME); }
+    double sinceStart() const override { return 1 + msOn(CLOCK_BOOTTIME) - _start; }
 
 private:
-    template <class Time>
-    static double sinceEpoch(Time time) {
-        return std::chrono::duration<double, std::milli>(time.time_since_epoch()).count();
-    }
-
-    const double _start = sinceEpoch(std::chrono::steady_clock::now());
+    const double _start = msOn(CLOCK_BOOTTIME);
 };
 
 const RealClock realClock;

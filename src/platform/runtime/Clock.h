@@ -9,7 +9,7 @@ public:
 
     /// Since the epoch, as the device has it set.
     virtual double wallTime() const = 0;
-    /// Since the start of the process; never goes back, and is above 0.
+    /// Since the start of the process. It never goes back, is above 0, and goes on while the device sleeps.
     virtual double sinceStart() const = 0;
 
     /// The clock that everything reads: the real one, unless another stands in for it.

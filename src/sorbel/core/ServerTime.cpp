@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace sorbel {
 namespace {
@@ -13,7 +14,7 @@ namespace {
 constexpr double shortestTick = 10;
 constexpr double longestTick = 1000;
 
-double wholeMsSinceStart() {
+double msSinceStart() {
     return std::floor(Clock::current().sinceStart());
 }
 
@@ -24,34 +25,43 @@ ServerTime& ServerTime::instance() {
     return time;
 }
 
-ServerTime::ServerTime() : _time(Clock::current().wallTime()), _tick(shortestTick), _lastFrame(wholeMsSinceStart()) {}
+ServerTime::ServerTime()
+    : _startDate(std::floor(Clock::current().wallTime()) - msSinceStart()), _tick(shortestTick),
+      _lastFrame(msSinceStart()) {}
+
+double ServerTime::time() const {
+    return _startDate + msSinceStart();
+}
+
+bool ServerTime::isFuture(double time) const {
+    constexpr double minute = 60'000, greatestDifference = 10 * minute;
+    return time > this->time() + greatestDifference;
+}
 
 bool ServerTime::setTime(std::string_view date) {
     if (!_isRequested)
         return true;
     try {
-        _time = parseW3CDTF(date);
+        _startDate = parseW3CDTF(date) - msSinceStart();
     } catch (const std::exception& error) {
         logError("Date parsing error: {}", error.what());
         return false;
     }
     _tick = shortestTick;
-    _lastFrame = wholeMsSinceStart();
+    _lastFrame = msSinceStart();
     _isReady = true;
     _isRequested = false;
     return true;
 }
 
 void ServerTime::update() {
-    const double now = wholeMsSinceStart();
-    const double passed = now - _lastFrame;
+    const double now = msSinceStart();
+    const double passed = now - std::exchange(_lastFrame, now);
     if (_isReady && (passed > longestTick || passed < -shortestTick)) {
         _isReady = false;
         _isRequested = true;
     }
     _tick = static_cast<std::uint32_t>(std::clamp(passed, shortestTick, longestTick));
-    _time += _tick;
-    _lastFrame = now;
 }
 
 void ServerTime::onResume() {

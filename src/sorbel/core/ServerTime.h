@@ -5,8 +5,9 @@
 
 namespace sorbel {
 
-/// The clock that the whole game compares its times with. It goes on by the frames, each counted as 10 to 1000 ms, and
-/// takes the server's date when it has lost track: at the start, after a pause and after a long frame.
+/// The clock that the whole game compares its times with, and that all it saves is dated by. It takes the server's date
+/// when it may have lost track: at the start, after a pause and after a long frame. From there it goes on by itself,
+/// also in the background and while the device sleeps.
 class ServerTime {
 public:
     static ServerTime& instance();
@@ -14,9 +15,12 @@ public:
     /// Starts at the device's time.
     ServerTime();
 
-    /// Milliseconds since the epoch.
-    double time() const { return _time; }
-    /// What the last frame counted for, in milliseconds.
+    /// Whole milliseconds since the epoch.
+    double time() const;
+    /// Whether a time is yet to come. What is said to have happened then was noted by a clock that was wrong, and
+    /// counts as if nobody knew when. Clocks may differ by some minutes.
+    bool isFuture(double time) const;
+    /// What the last frame counted for, in milliseconds: from 10 to 1000.
     std::uint32_t tick() const { return _tick; }
 
     /// Whether the time is the server's, with no jump or pause since.
@@ -26,7 +30,7 @@ public:
     /// Takes the server's date, if one was requested. False when it can't be read.
     bool setTime(std::string_view date);
 
-    /// Moves the time on, once a frame.
+    /// Counts a frame.
     void update();
     void onPause() { _isReady = false; }
     void onResume();
@@ -34,9 +38,10 @@ public:
 private:
     bool _isReady = false;
     bool _isRequested = true;
-    double _time;
+    /// The date when the process started.
+    double _startDate;
     std::uint32_t _tick;
-    /// The milliseconds since the start at the last frame.
+    /// In milliseconds since the start.
     double _lastFrame;
 };
 

@@ -35,29 +35,32 @@ constexpr double dateTime = 1'714'564'800'000;
 } // namespace
 
 TEST_F(ServerTimeTest, CountsEachFrameWithinItsBounds) {
-    pass(0);
-    EXPECT_EQ(time.tick(), 10u);
+    for (const auto& [passed, counted] : {std::pair{0.0, 10u}, {16, 16u}, {1500, 1000u}}) {
+        pass(passed);
+        EXPECT_EQ(time.tick(), counted);
+    }
+}
+
+TEST_F(ServerTimeTest, GoesOnWhereNoFrameIsCounted) {
+    constexpr double hour = 3'600'000;
+    EXPECT_EQ(time.time(), 1'000'000);
+    ASSERT_TRUE(time.setTime(date));
+    time.onPause();
+    clock.ms += hour;
+    EXPECT_EQ(time.time(), dateTime + hour) << "in the background";
+    time.onResume();
     pass(16);
-    EXPECT_EQ(time.tick(), 16u);
-    pass(1500);
-    EXPECT_EQ(time.tick(), 1000u);
-    EXPECT_EQ(time.time(), 1'000'000 + 10 + 16 + 1000);
+    EXPECT_EQ(time.time(), dateTime + hour + 16) << "before the server is asked";
 }
 
 TEST_F(ServerTimeTest, AsksForTheServersTimeAfterAJump) {
-    struct Case {
-        double gap;
-        double counted;
-        bool isRequested;
-    };
-    for (const Case& jump : {Case{1000, 1000, false}, {1500, 1000, true}, {-10, 10, false}, {-11, 10, true}}) {
+    for (const auto& [gap, isRequested] : {std::pair{1000.0, false}, {1500, true}, {-10, false}, {-11, true}}) {
         time = ServerTime();
         ASSERT_TRUE(time.setTime(date));
         ASSERT_TRUE(time.isServerTimeReady());
-        pass(jump.gap);
-        EXPECT_EQ(time.time(), dateTime + jump.counted) << jump.gap;
-        EXPECT_EQ(time.isTimeRequested(), jump.isRequested) << jump.gap;
-        EXPECT_EQ(time.isServerTimeReady(), !jump.isRequested) << jump.gap;
+        pass(gap);
+        EXPECT_EQ(time.isTimeRequested(), isRequested) << gap;
+        EXPECT_EQ(time.isServerTimeReady(), !isRequested) << gap;
     }
 }
 
