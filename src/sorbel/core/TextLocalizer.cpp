@@ -45,32 +45,33 @@ void fillNumbered(std::string& text, std::size_t number, const std::string& valu
     }
 }
 
+/// The first %name% of a text, with its signs; empty when there is none.
+std::string_view firstNamed(std::string_view text) {
+    for (std::size_t at = text.find('%'); at != std::string_view::npos;) {
+        const std::size_t end = text.find_first_not_of(nameLetters, at + 1);
+        if (end == std::string_view::npos)
+            break;
+        if (text[end] == '%' && end > at + 1)
+            return text.substr(at, end + 1 - at);
+        at = text.find('%', end);
+    }
+    return {};
+}
+
+std::string_view behind(std::string_view part, std::string_view text) {
+    return text.substr(static_cast<std::size_t>(part.data() + part.size() - text.data()));
+}
+
 /// Fills %name% wherever there is a value of that name.
 std::string fillNamed(std::string_view text, const Record& parameters) {
     std::string filled;
-    const auto take = [&](std::size_t length) {
-        filled += text.substr(0, length);
-        text.remove_prefix(length);
-    };
-    while (text.find('%') != std::string_view::npos) {
-        take(text.find('%'));
-        const std::size_t end = text.find_first_not_of(nameLetters, 1);
-        if (end == std::string_view::npos)
-            break;
-        const std::string_view name = text.substr(1, end - 1);
-        if (name.empty() || text[end] != '%') {
-            take(end);
-            continue;
-        }
-        const Value& value = parameters.get(name);
-        if (!value.isNone()) {
-            filled += value.toText();
-            text.remove_prefix(end + 1);
-            continue;
-        }
-        if (BuildGlobalProperties::isDebug())
-            logWarn("Missing replacement {} in {}", name, text);
-        take(end + 1);
+    for (std::string_view named; !(named = firstNamed(text)).empty();) {
+        filled.append(text.data(), named.data());
+        text = behind(named, text);
+        const Value& value = parameters.get(named.substr(1, named.size() - 2));
+        if (value.isNone() && BuildGlobalProperties::isDebug())
+            logWarn("Missing replacement {} before {}", named, text);
+        filled += value.isNone() ? named : value.toText();
     }
     return filled.append(text);
 }
@@ -94,6 +95,14 @@ std::string TextLocalizer::getTextWithNamedParameters(std::string_view id, const
     if (BuildGlobalProperties::isDebug() && !id.empty() && !isIDValid(id))
         logWarn("Missing localization id: {}", id);
     return fillNamed(getText(id), parameters);
+}
+
+bool TextLocalizer::hasNamedParameters(std::string_view text) {
+    std::string_view named = firstNamed(text);
+    // As in "50% or 20%".
+    while (named.starts_with("% "))
+        named = firstNamed(text = behind(named, text));
+    return !named.empty();
 }
 
 std::string TextLocalizer::getTextRaw(std::string_view id, int count) const {

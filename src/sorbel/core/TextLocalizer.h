@@ -33,6 +33,8 @@ public:
     std::string getTextByArray(std::string_view id, const std::vector<Value>& parameters) const;
     /// getTextWithNamedParameters("space", {{"size", 20}})
     std::string getTextWithNamedParameters(std::string_view id, const Record& parameters) const;
+    /// Whether a text still has some that aren't filled.
+    static bool hasNamedParameters(std::string_view text);
     /// The text in the form for the count, which is also its first parameter.
     template <class... Parameters>
     std::string getTextWithPlural(std::string_view id, int count, const Parameters&... parameters) const {

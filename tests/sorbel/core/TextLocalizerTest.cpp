@@ -72,6 +72,11 @@ TEST_F(TextLocalizerTest, FillsNamedParameters) {
     EXPECT_EQ(filledByName("50%, %size%", {{"size", 5}}), "50%, 5");
 }
 
+TEST_F(TextLocalizerTest, KnowsWhatIsStillToBeFilled) {
+    EXPECT_TRUE(TextLocalizer::hasNamedParameters("50% or 20% of %size%"));
+    EXPECT_FALSE(TextLocalizer::hasNamedParameters("50% or 20%"));
+}
+
 TEST_F(TextLocalizerTest, ReplacesBeforeItFillsIn) {
     localizer.addLiteralReplacer("game", "Slots");
     localizer.addLiteralReplacer("game", "Brisnel");

@@ -10,7 +10,8 @@ class Record;
 
 namespace sorbel {
 
-/// An element that shows a text. What it is given is the key of a localised text, unless it reads as a number.
+/// An element that shows a text. What it is given is the key of a localised text, unless it reads as a number. A text
+/// with parameters isn't seen until they are set.
 class ITextDisplayElement : public virtual IDisplayElement {
 public:
     /// The text as it is shown.

@@ -34,7 +34,9 @@ std::string VitrelTextElement::localized(std::string_view text, const Record* pa
     const auto* localizer = TextLocalizer::current();
     if (!localizer)
         return std::string(text);
-    return parameters ? localizer->getTextWithNamedParameters(text, *parameters) : localizer->getText(text);
+    std::string shown =
+        parameters ? localizer->getTextWithNamedParameters(text, *parameters) : localizer->getText(text);
+    return TextLocalizer::hasNamedParameters(shown) ? "" : shown;
 }
 
 void VitrelTextElement::setTextWithInt(std::int64_t value) {

@@ -217,6 +217,8 @@ TEST_F(DisplayElementTest, ShowsTextsInThePlayersLanguage) {
     localizer->registerTextLanguageString("ENG_US", "coins", "%count% coins");
     label->setText("$play");
     EXPECT_EQ(label->text(), "Play now");
+    label->setText("coins");
+    EXPECT_EQ(label->text(), "") << "Nobody knows how many.";
     label->setTextWithParameters("coins", platform::record({{"count", 5}}));
     label->appendText("!");
     EXPECT_EQ(label->text(), "5 coins!");
