@@ -182,7 +182,8 @@ struct QuestStatusUpdateChange : Message<QuestStatusUpdateChange> {
     OPTIONAL(QuestStatus, questStatus, 1);
 };
 
-/// The player takes the prize. The server knows it, so the tournament's id is enough, and the wallet is credited apart.
+/// The player takes the prize, and has its tournament's id and award. The server pays no more than it knows of, and the
+/// wallet is credited apart.
 struct TournamentWinAwardChange : Message<TournamentWinAwardChange> {
     OPTIONAL(FinishedTournament, finishedTournament, 1);
 };

@@ -163,13 +163,22 @@ void apply(const proto::QuestAwardChange& change, Player& player) {
     }
 }
 
-/// Pays the prize that the server knows of, once.
+/// Pays what the game has shown of the prize. What late points have added meanwhile is told with the next load.
 void apply(const proto::TournamentWinAwardChange& change, Player& player) {
-    for (proto::FinishedTournament& tournament : player.stats.finishedTournaments)
-        if (*tournament.id == *change.finishedTournament->id && !tournament.claimed) {
-            credit(player, *tournament.award);
+    const proto::FinishedTournament& shown = change.finishedTournament;
+    for (proto::FinishedTournament& tournament : player.stats.finishedTournaments) {
+        if (*tournament.id != *shown.id || tournament.claimed)
+            continue;
+        proto::Award& award = tournament.award.set();
+        const std::int64_t prize = amountOf(award);
+        const std::int64_t paid =
+            shown.award.has() ? std::clamp<std::int64_t>(amountOf(*shown.award), 0, prize) : prize;
+        credit(player, Award{.name = award.name, .value = std::to_string(paid)});
+        if (paid == prize)
             tournament.claimed = true;
-        }
+        else
+            award.value = std::to_string(prize - paid);
+    }
 }
 
 void apply(const proto::BurstlyRewardClaimChange& change, Player& player) {

@@ -71,26 +71,40 @@ proto::FinishedTournament resultOf(const TournamentRound& round, proto::PlayerEn
             .claimed = false};
 }
 
-/// Adds how a tournament has ended. Points that come later can correct that, until the prize is paid.
-void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished) {
+void add(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished) {
     constexpr std::size_t longest = 30;
-    const auto hasPrize = [](const proto::FinishedTournament& one) { return amountOf(*one.award) > 0; };
-    const auto isClaimed = [](const proto::FinishedTournament& one) { return *one.claimed; };
-    // Without a rank, which is 0, nobody is worse.
-    const auto place = [](const proto::FinishedTournament& one) { return *one.playerEntry->rank - 1; };
-    const auto known = std::ranges::find_if(history, [&](const auto& one) { return *one.id == *finished.id; });
-    if (known != history.end()) {
-        if (place(finished) >= place(*known) || (isClaimed(*known) && hasPrize(*known)))
-            return;
-        history.erase(known);
-    }
     // Of those without a prize, only the last one is news.
     for (proto::FinishedTournament& former : history)
-        former.claimed = isClaimed(former) || !hasPrize(former);
-    if (const auto oldest = std::ranges::find_if(history, isClaimed);
-        history.size() >= longest && oldest != history.end())
+        former.claimed = *former.claimed || amountOf(*former.award) == 0;
+    const auto oldest = std::ranges::find_if(history, [](const auto& former) { return *former.claimed; });
+    if (history.size() >= longest && oldest != history.end())
         history.erase(oldest);
     history.push_back(std::move(finished));
+}
+
+/// Tells the player how a tournament has ended. Points that come later can correct that. Of the prize, the player can
+/// claim what wasn't told before.
+void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTournament finished, std::int64_t& told) {
+    // Without a rank, which is 0, nobody is worse.
+    const auto place = [](const proto::FinishedTournament& one) { return *one.playerEntry->rank - 1; };
+    const std::int64_t news = std::max<std::int64_t>(0, amountOf(*finished.award) - told);
+    const auto known = std::ranges::find_if(history, [&](const auto& one) { return *one.id == *finished.id; });
+    if (known == history.end()) {
+        // One with a prize was claimed before it left the history.
+        if (news == 0 && told > 0)
+            return;
+        finished.award = proto::coins(news);
+        add(history, std::move(finished));
+    } else {
+        if (place(finished) >= place(*known))
+            return;
+        known->playerEntry = finished.playerEntry;
+        if (news == 0)
+            return;
+        known->award = proto::coins(news + (known->claimed ? 0 : amountOf(*known->award)));
+        known->claimed = false;
+    }
+    told += news;
 }
 
 /// What a change has to do with tournaments: nothing, when it names no machine.
@@ -119,9 +133,10 @@ Tournaments::Tournaments(Database& database, Accounts& accounts, Players& player
     : _database(database), _accounts(accounts), _players(players) {
     _database.ensureTable("tournamentEntry",
                           {"account blob", "series blob", "start integer", "topBet integer", "divisor integer",
-                           "points integer", "gambled integer", "risked integer", "isOpen integer"},
+                           "points integer", "gambled integer", "risked integer", "isOpen integer", "prize integer"},
                           "primary key (account, series, start)");
     _database.run("create index if not exists tournamentRound on tournamentEntry (series, start, topBet)");
+    _database.ensureTable("lastSpin", {"account blob primary key", "time integer"});
     _players.topBetAt = [this](std::uint32_t level) { return plan.topBetAt(level); };
     _players.onChange = [this](Player& player, const proto::Change& change, std::int64_t now) {
         onChange(player, change, now);
@@ -135,17 +150,19 @@ std::int64_t Tournaments::Entry::score() const {
 }
 
 void Tournaments::onChange(Player& player, const proto::Change& change, std::int64_t now) {
-    const auto time = static_cast<std::int64_t>(*change.timestamp);
     const Play play = playOf(change);
+    if (play.slotId.empty())
+        return;
+    const std::int64_t time = timeOfSpin(player.stats.id, change);
     for (const TournamentSeries& series : plan.series()) {
         const auto start = series.startAt(time);
         if (!start || !series.counts(play.slotId))
             continue;
-        Entry entry = find(player.stats.id, player.stats.xp->level, series, *start);
+        Entry entry = find(player.stats.id, series, *start).value_or(newEntry(player.stats.xp->level));
         const TournamentRound round{&series, *start, entry.topBet};
         if (round.end() + latest < now) {
-            tell(player.stats.finishedTournaments,
-                 resultOf(round, {.id = player.stats.id, .rank = 0}, proto::coins(0)));
+            tell(player.stats.finishedTournaments, resultOf(round, {.id = player.stats.id, .rank = 0}, proto::coins(0)),
+                 entry.prize);
             continue;
         }
         if (play.isGamble) {
@@ -156,35 +173,54 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
             entry.divisor = TournamentRound::scoreDivisorFor(plan.topBetAt(player.stats.xp->level));
             entry.points += play.won / entry.divisor;
         }
-        entry.risked += play.bet;
+        // What is won here is measured by the bets of those who are in it.
+        entry.risked += std::min(play.bet, entry.topBet);
         entry.isOpen = true;
         keep(player.stats.id, series, *start, entry);
     }
 }
 
-Tournaments::Entry Tournaments::find(const std::string& account, std::uint32_t level, const TournamentSeries& series,
-                                     std::int64_t start) {
-    const auto rows = _database.run("select topBet, divisor, points, gambled, risked, isOpen from tournamentEntry "
-                                    "where account = ? and series = ? and start = ?",
+std::int64_t Tournaments::timeOfSpin(const std::string& account, const proto::Change& change) {
+    const auto time = static_cast<std::int64_t>(*change.timestamp);
+    if (change.type == proto::Change::GAMBLE_BONUS) {
+        const auto rows = _database.run("select time from lastSpin where account = ?", {account});
+        return rows.empty() ? time : std::min<std::int64_t>(time, std::stoll(rows[0][0]));
+    }
+    _database.run("replace into lastSpin (account, time) values (?, ?)", {account, time});
+    return time;
+}
+
+Tournaments::Entry Tournaments::newEntry(std::uint32_t level) const {
+    const std::int64_t topBet = plan.topBetAt(level);
+    return {.topBet = topBet, .divisor = TournamentRound::scoreDivisorFor(topBet)};
+}
+
+std::optional<Tournaments::Entry> Tournaments::find(const std::string& account, const TournamentSeries& series,
+                                                    std::int64_t start) {
+    const auto rows = _database.run("select topBet, divisor, points, gambled, risked, isOpen, prize "
+                                    "from tournamentEntry where account = ? and series = ? and start = ?",
                                     {account, series.id, start});
     if (rows.empty())
-        return {.topBet = plan.topBetAt(level)};
+        return {};
     const auto number = [&](std::size_t column) { return std::stoll(rows[0][column]); };
-    return {.topBet = number(0),
-            .divisor = number(1),
-            .points = number(2),
-            .gambled = number(3),
-            .risked = number(4),
-            .isOpen = number(5) != 0};
+    return Entry{.topBet = number(0),
+                 .divisor = number(1),
+                 .points = number(2),
+                 .gambled = number(3),
+                 .risked = number(4),
+                 .isOpen = number(5) != 0,
+                 .prize = number(6)};
 }
 
 void Tournaments::keep(const std::string& account, const TournamentSeries& series, std::int64_t start,
                        const Entry& entry) {
-    _database.run(
-        "replace into tournamentEntry (account, series, start, topBet, divisor, points, gambled, risked, isOpen) "
-        "values (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
-         std::int64_t(entry.isOpen)});
+    _database.run("insert into tournamentEntry "
+                  "(account, series, start, topBet, divisor, points, gambled, risked, isOpen, prize) "
+                  "values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) on conflict do update set divisor = excluded.divisor, "
+                  "points = excluded.points, gambled = excluded.gambled, risked = excluded.risked, "
+                  "isOpen = excluded.isOpen, prize = excluded.prize",
+                  {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
+                   std::int64_t(entry.isOpen), entry.prize});
 }
 
 // ---- How it stands
@@ -233,9 +269,12 @@ proto::Tournaments Tournaments::running(const std::string& account, std::uint32_
         const auto start = series.startAt(now);
         if (!start || !(slotId.empty() || series.counts(slotId)))
             continue;
-        const Entry entry = find(account, savedLevel, series, *start);
-        keep(account, series, *start, entry);
-        const TournamentRound round{&series, *start, entry.topBet};
+        // What was played while the clock was ahead doesn't count when that time comes.
+        _database.run("delete from tournamentEntry where series = ? and start > ?", {series.id, now});
+        auto entry = find(account, series, *start);
+        if (!entry)
+            keep(account, series, *start, entry.emplace(newEntry(savedLevel)));
+        const TournamentRound round{&series, *start, entry->topBet};
         const std::vector<Standing> all = standings(round, now);
         answer.tournaments.push_back({.id = round.id(),
                                       .name = nameOf(round),
@@ -281,15 +320,17 @@ void Tournaments::settle(const std::string& account, std::int64_t now) {
 }
 
 void Tournaments::decide(const TournamentRound& round, Player& player) {
-    _database.run("update tournamentEntry set isOpen = 0 where account = ? and series = ? and start = ?",
-                  {*player.stats.id, round.series->id, round.start});
+    Entry entry = find(player.stats.id, *round.series, round.start).value();
+    entry.isOpen = false;
     const std::vector<Standing> all = standings(round, round.end());
     const std::size_t place = placeOf(all, player.stats.id);
-    if (place == all.size() || all[place].score < TournamentPlan::minimumScore)
-        return;
-    const proto::PrizeTable table = prizes(round);
-    const proto::Award* const prize = prizeOf(table, rankAt(place));
-    tell(player.stats.finishedTournaments, resultOf(round, describe(all, place), prize ? *prize : proto::coins(0)));
+    if (place < all.size() && all[place].score >= TournamentPlan::minimumScore) {
+        const proto::PrizeTable table = prizes(round);
+        const proto::Award* const prize = prizeOf(table, rankAt(place));
+        tell(player.stats.finishedTournaments, resultOf(round, describe(all, place), prize ? *prize : proto::coins(0)),
+             entry.prize);
+    }
+    keep(player.stats.id, *round.series, round.start, entry);
 }
 
 } // namespace server

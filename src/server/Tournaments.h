@@ -32,21 +32,27 @@ private:
         /// player gets to a new level.
         std::int64_t topBet;
         /// What a point takes, in hundredths of a coin. Whoever can bet more has to win more.
-        std::int64_t divisor = 1;
+        std::int64_t divisor;
         std::int64_t points = 0;
         /// By the gamble after the last spin, in hundredths of a coin. It can take back what it has given, but no more.
         std::int64_t gambled = 0;
         std::int64_t risked = 0;
         /// The player has to be told how it has ended.
         bool isOpen = false;
+        /// What the player has been told of the prize, in hundredths of a coin. No more than that is ever paid.
+        std::int64_t prize = 0;
 
         std::int64_t score() const;
     };
-    /// That of the player, be it a new one.
-    Entry find(const std::string& account, std::uint32_t level, const TournamentSeries& series, std::int64_t start);
+    Entry newEntry(std::uint32_t level) const;
+    /// That of the player; none before the player has heard of the tournament.
+    std::optional<Entry> find(const std::string& account, const TournamentSeries& series, std::int64_t start);
     void keep(const std::string& account, const TournamentSeries& series, std::int64_t start, const Entry& entry);
 
-    /// Everybody, the best first.
+    /// When the player has won what this is about: a gamble belongs to the spin before it.
+    std::int64_t timeOfSpin(const std::string& account, const proto::Change& change);
+
+    /// Everybody, the best first. Of two with as many points, the one leads who has joined first.
     std::vector<Standing> standings(const TournamentRound& round, std::int64_t time);
     std::vector<Standing> realPlayers(const TournamentRound& round);
     proto::PrizeTable prizes(const TournamentRound& round);

@@ -11,7 +11,6 @@
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
-#include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "proto/SaveChange.h"
 
 #include <fmt/format.h>
@@ -29,14 +28,6 @@ double amountIn(const proto::Awards& awards, std::string_view currency) {
         if (std::ranges::equal(award.name, currency, {}, ::tolower))
             sum += amountOf(award);
     return sum;
-}
-
-/// The server knows what a tournament's prize is, and the game from there.
-proto::Awards prizeOf(const proto::TournamentWinAwardChange& claim) {
-    for (const auto& tournament : Shared<PlayerTournamentHistoryModel>()->finishedTournaments())
-        if (tournament->id == *claim.finishedTournament->id)
-            return {tournament->award};
-    throw std::runtime_error("nobody knows the tournament that was won");
 }
 
 /// What a machine pays is counted when it is won, and not only when it is saved.
@@ -121,7 +112,7 @@ void Books::addSaved(const std::string& save) {
         if (!_savedChanges.insert(proto::write(change)).second)
             continue;
         const proto::Awards payment = change.type == proto::Change::TOURNAMENT_WIN_AWARD
-                                          ? prizeOf(change.tournamentWinAwardChange)
+                                          ? proto::Awards{*change.tournamentWinAwardChange->finishedTournament->award}
                                           : proto::paymentOf(change);
         account().diamonds += amountIn(payment, AWARD_DIAMONDS);
         if (isGift(change))

@@ -1,3 +1,4 @@
+#include "server/Amount.h"
 #include "server/State.h"
 
 #include <gmock/gmock.h>
@@ -67,9 +68,17 @@ protected:
     void reach(const std::string& account, std::uint32_t level) {
         state->players.change(account, [&](Player& player) { player.stats.xp.set().level = level; });
     }
-    void claim(const std::string& account, std::int64_t time) {
-        const std::string id = historyOf(account).back().id;
-        save(account, proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = id}}, time);
+    void gamble(const std::string& account, std::int64_t won, std::int64_t time) {
+        save(account, proto::GambleBonusChange{.modeId = "m", .result = {.award = proto::coins(won)}}, time);
+    }
+    /// The player takes what the game has shown. True when the server has paid just that.
+    bool claim(const std::string& account, const proto::FinishedTournament& shown, std::int64_t time) {
+        const std::int64_t before = state->players.find(account).coins;
+        save(account,
+             proto::TournamentWinAwardChange{.finishedTournament =
+                                                 proto::FinishedTournament{.id = shown.id, .award = shown.award}},
+             time);
+        return state->players.find(account).coins == before + amountOf(*shown.award);
     }
     std::vector<proto::FinishedTournament> historyOf(const std::string& account) {
         return state->players.find(account).stats.finishedTournaments;
@@ -128,15 +137,35 @@ TEST_F(TournamentsTest, CountsTheSpinsOfItsMachineAndTime) {
     save("ann", proto::FreeSpinBonusChange{.machineId = "m", .awards = {proto::coins(399)}}, 6 * minute);
     EXPECT_EQ(entryOf("ann", 6 * minute).score, 101);
     // A gamble gives points, and takes no more than those.
-    const auto gamble = [&](std::int64_t coins) {
-        save("ann", proto::GambleBonusChange{.modeId = "m", .result = {.award = proto::coins(coins)}}, 7 * minute);
-    };
-    gamble(2000);
+    gamble("ann", 2000, 7 * minute);
     EXPECT_EQ(entryOf("ann", 7 * minute).score, 111);
-    gamble(-22'000);
+    gamble("ann", -22'000, 7 * minute);
     EXPECT_EQ(entryOf("ann", 7 * minute).score, 101);
     // The next tournament begins anew.
     EXPECT_EQ(entryOf("ann", 16 * minute).score, 0);
+}
+
+TEST_F(TournamentsTest, AGambleBelongsToTheTournamentOfItsSpin) {
+    spin("ann", 20'000, 15 * minute - 1);
+    gamble("ann", 14'800, 15 * minute + 3000);
+    EXPECT_EQ(entryOf("ann", 16 * minute).score, 0);
+    EXPECT_EQ(entryOf("ann", 15 * minute - 1).score, 174);
+    gamble("ann", -34'800, 16 * minute);
+    EXPECT_EQ(entryOf("ann", 15 * minute - 1).score, 100);
+    // After a spin that was in none, it is in none either.
+    spin("ann", 20'000, 40 * minute);
+    gamble("ann", 20'000, 60 * minute);
+    EXPECT_EQ(entryOf("ann", 60 * minute).score, 0);
+}
+
+TEST_F(TournamentsTest, OfTwoWithAsManyPointsOneIsAheadForBoth) {
+    spin("ann", 10'000'000, 5 * minute);
+    spin("bob", 10'000'000, 5 * minute);
+    for (const char* looking : {"ann", "bob", "ann"}) {
+        running(looking, 6 * minute);
+        EXPECT_EQ(entryOf("ann", 6 * minute).rank, 1) << looking;
+        EXPECT_EQ(entryOf("bob", 6 * minute).rank, 2) << looking;
+    }
 }
 
 TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
@@ -162,12 +191,15 @@ TEST_F(TournamentsTest, IsDecidedAndPaidOnce) {
     EXPECT_EQ(historyOf("ann")[0].playerEntry->rank, 2);
     EXPECT_THAT(historyOf("eve"), IsEmpty()) << "Too few points for a rank.";
 
-    const std::int64_t prize = std::stoll(historyOf("bob")[0].award->value);
-    EXPECT_GT(prize, 2000);
-    const std::int64_t before = state->players.find("bob").coins;
-    for (int device = 0; device < 2; ++device)
-        claim("bob", 17 * minute + device);
-    EXPECT_EQ(state->players.find("bob").coins, before + prize);
+    const proto::FinishedTournament won = historyOf("bob")[0];
+    EXPECT_GT(amountOf(*won.award), 2000);
+    EXPECT_TRUE(claim("bob", won, 17 * minute));
+    EXPECT_FALSE(claim("bob", won, 18 * minute)) << "Another device has shown it, too.";
+    // Nor when it has long left the history, and a late spin has the tournament decided anew.
+    state->players.change("bob", [](Player& player) { player.stats.finishedTournaments.clear(); });
+    spin("bob", 0, 14 * minute, 19 * minute);
+    settle(19 * minute);
+    EXPECT_THAT(historyOf("bob"), IsEmpty());
 }
 
 TEST_F(TournamentsTest, CountsSpinsThatComeLate) {
@@ -183,10 +215,17 @@ TEST_F(TournamentsTest, CountsSpinsThatComeLate) {
         state->tournaments.settle("ann", later);
         return *historyOf("ann").back().playerEntry->rank;
     };
-    const std::uint32_t withPrize = rankAfter(500'000);
-    EXPECT_LE(withPrize, 3);
-    claim("ann", later);
-    EXPECT_EQ(rankAfter(50'000'000), withPrize) << "It was paid.";
+    const auto shown = [&] { return historyOf("ann").back(); };
+    EXPECT_LE(rankAfter(500'000), 3u);
+    const proto::FinishedTournament first = shown();
+    // The game has shown that already when more points come. It is paid as it was shown, and the rest is told then.
+    EXPECT_EQ(rankAfter(50'000'000), 1u);
+    const std::int64_t whole = amountOf(*shown().award);
+    EXPECT_TRUE(claim("ann", first, later));
+    EXPECT_EQ(amountOf(*shown().award), whole - amountOf(*first.award));
+    EXPECT_FALSE(shown().claimed);
+    EXPECT_TRUE(claim("ann", shown(), later));
+    EXPECT_TRUE(shown().claimed);
 
     // Nobody waits for ever, but who comes then hears of it.
     spin("ann", 50'000'000, 20 * minute, muchLater);
@@ -202,10 +241,17 @@ TEST_F(TournamentsTest, NobodyCanSpoilThePrizes) {
     for (const std::int64_t bet : {-9'000'000'000'000'000, 9'000'000'000'000'000})
         save("eve", proto::SpinChange{.machineId = "m", .awards = {proto::coins(1)}, .betAmount = bet}, 5 * minute);
     EXPECT_EQ(pool(), before + 10) << "That of the highest bet.";
+    reach("eve", 8);
+    save("eve", proto::SpinChange{.machineId = "m", .awards = {proto::coins(1)}, .betAmount = 20'000}, 5 * minute);
+    EXPECT_EQ(pool(), before + 20) << "That of those who are in it.";
     // Nor can anybody play ahead.
     spin("eve", 20'000, 20 * minute, 6 * minute);
-    EXPECT_EQ(entryOf("eve", 7 * minute).score, 100);
+    EXPECT_EQ(entryOf("eve", 7 * minute).score, 10);
     EXPECT_EQ(entryOf("eve", 21 * minute).score, 0);
+    // Also when the server's own clock was ahead for a while.
+    spin("bob", 20'000, 20 * minute);
+    running("bob", 7 * minute);
+    EXPECT_EQ(entryOf("bob", 21 * minute).score, 0);
 }
 
 TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {

@@ -58,8 +58,8 @@ void PlayerTournamentHistoryModel::readFromServerHistory(const std::vector<proto
 void PlayerTournamentHistoryModel::claim(FinishedTournamentModel& tournament) {
     if (std::exchange(tournament.isClaimed, true))
         return;
-    _changes->record(
-        proto::TournamentWinAwardChange{.finishedTournament = proto::FinishedTournament{.id = tournament.id}});
+    _changes->record(proto::TournamentWinAwardChange{
+        .finishedTournament = proto::FinishedTournament{.id = tournament.id, .award = tournament.award}});
     if (!tournament.hasPrize())
         return;
     _wallet->credit(tournament.award);
