@@ -11,7 +11,7 @@ struct XPLevelConfig : Message<XPLevelConfig> {
     REQUIRED(uint32, level, 1);
     OPTIONAL(uint64, xpToNextLevel, 2);
     /// In hundredths of a coin.
-    OPTIONAL(uint32, coinsToAward, 3);
+    OPTIONAL(uint64, coinsToAward, 3);
 };
 
 /// The highest bet that a player can place from that level on, which rewards are measured by.

@@ -13,6 +13,13 @@ int64 topBetAt(const BrisnelConfig& catalogue, uint32 level) {
     return highest;
 }
 
+XP highestXP(const BrisnelConfig& catalogue) {
+    if (catalogue.xpLevels.empty())
+        return {};
+    const XPLevelConfig& last = catalogue.xpLevels.back();
+    return {.level = last.level, .points = last.xpToNextLevel};
+}
+
 int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets) {
     constexpr int64 coin = 100;
     return std::llround(topBets * static_cast<double>(topBetAt(catalogue, level)) / coin) * coin;

@@ -2,6 +2,7 @@
 
 #include "proto/Award.h"
 #include "proto/BrisnelConfig.h"
+#include "proto/PlayerStats.h"
 
 // Every reward is worth a number of top bets: the highest that the player's level has opened. A configuration has it
 // so, as "10 topBets", and the game, the server and the tools all work out by these functions what it comes to.
@@ -10,6 +11,10 @@ namespace proto {
 
 /// In hundredths of a coin.
 int64 topBetAt(const BrisnelConfig& catalogue, uint32 level);
+
+/// The highest level, and the points that can be gathered there; what is absent has no end. Nobody gets beyond that,
+/// neither in the game nor on the server, so that a new level begins where the last one has ended.
+XP highestXP(const BrisnelConfig& catalogue);
 
 /// What so many top bets are at a player's level, in hundredths and in whole coins.
 int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets);

@@ -127,7 +127,7 @@ struct CollectBonusChange : Message<CollectBonusChange> {
 
 struct LevelUpChange : Message<LevelUpChange> {
     OPTIONAL(XP, xp, 1);
-    OPTIONAL(int32, coinsToAward, 2);
+    OPTIONAL(int64, coinsToAward, 2);
     OPTIONAL(int32, diamondsToAward, 3);
 
     Awards payment() const { return {coins(coinsToAward), diamonds(diamondsToAward)}; }

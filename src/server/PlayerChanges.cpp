@@ -220,7 +220,19 @@ void applyAll(const Change& change, Player& player) {
 } // namespace
 
 void makeSound(Change& change, std::int64_t topBet, std::int64_t now) {
-    change.timestamp = std::min(*change.timestamp, static_cast<std::uint64_t>(now));
+    constexpr std::uint64_t msPerMinute = 60'000;
+    const auto latest = static_cast<std::uint64_t>(now);
+    const auto bound = [](auto& time, std::uint64_t limit) {
+        if (*time > limit)
+            time = limit;
+    };
+    bound(change.timestamp, latest);
+    if (change.collectBonusChange.has())
+        bound(change.collectBonusChange.set().timestamp, latest);
+    if (change.ageCheckChange.has())
+        bound(change.ageCheckChange.set().timestamp, latest / msPerMinute);
+    if (change.userRatingChange.has())
+        bound(change.userRatingChange.set().timestamp, latest);
     if (change.spinChange.has())
         change.spinChange.set().betAmount = std::clamp<std::int64_t>(change.spinChange->betAmount, 0, topBet);
 }

@@ -24,6 +24,14 @@ Player newPlayer(const std::string& account, const std::vector<proto::Wallet>& w
 /// Everybody waits while a save is applied. Devices send some hundreds at the most.
 constexpr std::size_t mostChanges = 50'000;
 
+void limit(proto::XP& xp, const proto::XP& highest) {
+    if (!highest.level.has() || xp.level < highest.level)
+        return;
+    xp.level = highest.level;
+    if (highest.points.has())
+        xp.points = std::min(*xp.points, *highest.points);
+}
+
 bool applyOrSkip(const proto::Change& change, Player& player) {
     try {
         apply(change, player);
@@ -96,6 +104,7 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
         if (applyOrSkip(change, player) && onChange)
             onChange(player, change, now);
     }
+    limit(player.stats.xp.set(), highestXP);
     player.stats.saveRevision = revision + 1;
     keep(account, player);
     _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});

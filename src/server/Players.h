@@ -26,6 +26,8 @@ public:
 
     /// What a new player has, in coins and in diamonds.
     std::vector<proto::Wallet> startWallets;
+    /// Nobody gets beyond it.
+    proto::XP highestXP;
     /// The highest bet that a level can place, in hundredths of a coin.
     std::function<std::int64_t(std::uint32_t level)> topBetAt = [](std::uint32_t) { return 0; };
 

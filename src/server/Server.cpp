@@ -1,5 +1,6 @@
 #include "server/Server.h"
 
+#include "proto/Reward.h"
 #include "server/Endpoints.h"
 #include "server/LimitedHttpServer.h"
 
@@ -74,6 +75,8 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addContentEndpoints(*this);
     if (const std::string player = readConfiguration("new_player"); !player.empty())
         _state.players.startWallets = proto::read<proto::BasePlayer>(player).wallets;
+    if (const std::string catalogue = readConfiguration("brisnel_config"); !catalogue.empty())
+        _state.players.highestXP = proto::highestXP(proto::read<proto::BrisnelConfig>(catalogue));
 }
 
 Server::~Server() {

@@ -16,6 +16,7 @@ constexpr const char* card = "card";
 constexpr const char* machine = "s1g1m1";
 constexpr const char* suite = "s1";
 constexpr const char* bonusMode = "s1g1m1_freespins";
+constexpr std::uint32_t highestLevel = 100;
 
 class Client : public ArenaClient {
 public:
@@ -81,7 +82,7 @@ private:
                                      .betAmount = 500});
             break;
         case 1: {
-            const proto::XP xp{.level = _level + upTo(3), .points = upTo(1000)};
+            const proto::XP xp{.level = std::min(_level + upTo(3), highestLevel), .points = upTo(1000)};
             _level = xp.level;
             record({.gain = {.coins = amount, .points = static_cast<std::int64_t>(*xp.points)}, .level = *xp.level},
                    proto::LevelUpChange{.xp = xp, .coinsToAward = amount});

@@ -137,6 +137,24 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
     proto::forEachField(expectTried, none);
 }
 
+TEST(PlayerChanges, NothingHasHappenedInTheFuture) {
+    constexpr std::int64_t now = 120'000;
+    for (const auto& [sent, sound] : {std::pair("type: SPIN", "type: SPIN"),
+                                      {"type: SPIN timestamp: 130000", "type: SPIN timestamp: 120000"},
+                                      {"type: COLLECT_BONUS collectBonusChange { timestamp: 4070908800000 }",
+                                       "type: COLLECT_BONUS collectBonusChange { timestamp: 120000 }"},
+                                      {"type: COLLECT_BONUS collectBonusChange { timestamp: 0 }",
+                                       "type: COLLECT_BONUS collectBonusChange { timestamp: 0 }"},
+                                      {"type: AGE_CHECK ageCheckChange { age: 5 timestamp: 67848480 }",
+                                       "type: AGE_CHECK ageCheckChange { age: 5 timestamp: 2 }"},
+                                      {"type: USER_RATING userRatingChange { timestamp: 4070908800000 }",
+                                       "type: USER_RATING userRatingChange { timestamp: 120000 }"}}) {
+        auto change = proto::parse<proto::Change>(sent, "change");
+        server::makeSound(change, 0, now);
+        EXPECT_EQ(proto::print(change), proto::print(proto::parse<proto::Change>(sound, "change"))) << sent;
+    }
+}
+
 TEST(PlayerChanges, RefusesWhatIsNoAmountAsAWhole) {
     for (const char* value : {"", "x", "5x", "nan", "inf"}) {
         server::Player player;

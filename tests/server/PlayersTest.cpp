@@ -151,6 +151,22 @@ TEST_F(PlayersTest, TellsOfAFewLinksAtATime) {
     }
 }
 
+TEST(Players, NobodyGetsBeyondTheHighestLevel) {
+    server::State state({});
+    state.players.highestXP = proto::XP{.level = 3, .points = 500};
+    const auto save = [&](auto details) {
+        const proto::Changes changes{.changes = {proto::Change(std::move(details))}};
+        const std::int32_t revision = state.players.find("ann").stats.saveRevision;
+        state.players.save("ann", {.revision = revision, .changes = proto::write(changes)}, 0);
+        return *state.players.find("ann").stats.xp;
+    };
+    const auto earn = [&](std::int32_t points) { return save(proto::DebugGiveXpChange{.amount = points}); };
+    EXPECT_EQ(earn(900), (proto::XP{.level = 1, .points = 900}));
+    EXPECT_EQ(save(proto::LevelUpChange{.xp = proto::XP{.level = 4'000'000'000, .points = 9}}),
+              (proto::XP{.level = 3, .points = 9}));
+    EXPECT_EQ(earn(900), (proto::XP{.level = 3, .points = 500}));
+}
+
 TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
     const auto account = signIn();
     const std::string token = authorize(account, account, "phone");

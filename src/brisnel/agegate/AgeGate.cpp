@@ -9,8 +9,9 @@
 namespace brisnel {
 namespace {
 
+constexpr double msPerMinute = 60'000;
+
 std::uint64_t minutesNow() {
-    constexpr double msPerMinute = 60'000;
     return static_cast<std::uint64_t>(ServerTime::instance().time() / msPerMinute);
 }
 
@@ -102,9 +103,11 @@ bool AgeGate::isOldEnough() const {
     return _player->ageCheck.has() && _player->ageCheck->age >= _config.minimumAge;
 }
 
-/// Whoever was too young can't try another age at once. An answer of the future counts as a new one.
+/// Whoever was too young can't try another age at once.
 bool AgeGate::isLockedOut() const {
-    return _player->ageCheck.has() && minutesNow() < _player->ageCheck->timestamp + _config.checkMinutesDelta;
+    const std::uint64_t answered = _player->ageCheck->timestamp;
+    return _player->ageCheck.has() && minutesNow() < answered + _config.checkMinutesDelta &&
+           !ServerTime::instance().isFuture(static_cast<double>(answered) * msPerMinute);
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {

@@ -34,6 +34,8 @@ void CollectionsHudButtonView::initializeTimerSettings(double lastCollectTime, d
 }
 
 double CollectionsHudButtonView::calculateTimeLeft() const {
+    if (ServerTime::instance().isFuture(_lastCollectTime))
+        return 0;
     const double elapsed = ServerTime::instance().time() - _lastCollectTime;
     return std::isnan(elapsed) ? _duration : std::clamp(_duration - elapsed, 0.0, _duration);
 }

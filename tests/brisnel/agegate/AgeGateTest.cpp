@@ -115,8 +115,11 @@ TEST_F(AgeGateTest, AsksAgainWhenTheTimeIsOver) {
         std::uint32_t age;
         int minutesAgo;
         const char* expected;
-    } const cases[] = {
-        {12, 30, "AgeGateFailPopupView"}, {12, 60, "AgeGatePopupView"}, {12, -5, "AgeGateFailPopupView"}, {13, 30, ""}};
+    } const cases[] = {{12, 30, "AgeGateFailPopupView"},
+                       {12, 60, "AgeGatePopupView"},
+                       {12, -5, "AgeGateFailPopupView"},
+                       {12, -60, "AgeGatePopupView"},
+                       {13, 30, ""}};
     for (const auto& [age, minutesAgo, expected] : cases) {
         answeredBefore(age, minutesAgo);
         enterLobby();

@@ -99,6 +99,13 @@ TEST_F(TimedBonusTest, PaysWhenTheCountdownHasEnded) {
     play("gone collectionsButtonGo");
 }
 
+TEST_F(TimedBonusTest, IsThereWhenAClockWasWrongWhenItWasCollected) {
+    collectedBefore(-400 * 24 * 60);
+    reload();
+    play("tap collectionsButtonGo");
+    expectCountdown("3:59:5");
+}
+
 TEST_F(TimedBonusTest, IsOffWhileTheBarIsAlsoWhenItComesThen) {
     const TopHUDHold spin;
     collectedBefore(240);

@@ -3,6 +3,7 @@
 #include "brisnel/common/events/AchievementEvents.h"
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
+#include "proto/Reward.h"
 
 #include <algorithm>
 
@@ -99,12 +100,13 @@ std::shared_ptr<SuiteProgressModel> PlayerStatsModel::makeSuite(const proto::Sui
 }
 
 void PlayerStatsModel::limitXP() {
-    if (!_config->config() || _config->config()->xpLevels.empty())
+    if (!_config->config())
         return;
-    const proto::XPLevelConfig& highest = _config->config()->xpLevels.back();
-    if (highest.xpToNextLevel.has())
-        _xp->setMaxXP(static_cast<double>(*highest.xpToNextLevel));
-    _xp->setMaxLevel(highest.level);
+    const proto::XP highest = proto::highestXP(*_config->config());
+    if (highest.points.has())
+        _xp->setMaxXP(static_cast<double>(*highest.points));
+    if (highest.level.has())
+        _xp->setMaxLevel(highest.level);
 }
 
 void PlayerStatsModel::readFromMessage(const proto::PlayerStats& stats) {
