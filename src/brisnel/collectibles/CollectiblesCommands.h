@@ -9,8 +9,8 @@
 
 namespace brisnel {
 
-/// Puts a player who has never had a lucky pack on a ride that soon comes to one. There are none in free spins, so a
-/// ride that ends there begins again.
+/// Puts a player who has never had a lucky pack on a ride that soon comes to one. When another ride has taken its
+/// place, it begins again after that.
 class PromiseFirstPackCommand : public CommandOn<PromiseFirstPackCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& event) override;

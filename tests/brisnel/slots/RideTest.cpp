@@ -1,4 +1,5 @@
 #include "Machine.h"
+#include "brisnel/common/Catalogue.h"
 #include "brisnel/slots/ride/RideCommands.h"
 #include "platform/context/Context.h"
 #include "proto/SaveChange.h"
@@ -93,6 +94,23 @@ TEST_F(RideTest, ForcesTheStopsOfTheEvaluator) {
     EXPECT_THAT(machine.evaluator->lastResult()->reelPositions, ElementsAre(1, 1));
     machine.evaluator->compute();
     EXPECT_THAT(machine.evaluator->lastResult()->reelPositions, ElementsAre(0, 1));
+}
+
+TEST_F(RideTest, WhatFreeSpinsCannotShowWaitsForTheMachine) {
+    machine.stats = platform::create<PlayerStatsModel>(
+        catalogue(
+            "suites { id: 's' avatarPack: '' slots { id: 'mode' audioPack: '' resourcesPack: '' betcontrolsPack: ''"
+            " layoutPack: '' freespinSlotConfig { id: 'free' audioPack: '' resourcesPack: '' betcontrolsPack: ''"
+            " layoutPack: '' } } }"),
+        nullptr, nullptr);
+    machine.rides = platform::create<RideModel>(machine.player, machine.stats, machine.changes);
+    begin();
+    machine.rides->addMapping(
+        message<proto::OutcomeMapping>("id: 'free' outcomes { type: 'one' outcomes { reelPositions: 7 } }"));
+    machine.rides->beginSpins("free");
+    EXPECT_THAT(spins(3), ElementsAre(7, 0, 0));
+    machine.rides->beginSpins("mode");
+    EXPECT_THAT(spins(2), ElementsAre(2, 3));
 }
 
 TEST_F(RideTest, StartsFromTheBeginningWhenAssignedAgain) {

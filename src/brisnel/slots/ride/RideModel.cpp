@@ -84,14 +84,22 @@ const proto::Gaffe* RideModel::nextSpin() {
         return nullptr;
 
     const std::string* const type = nextOutcomeType();
+    const auto outcome = type ? _outcomes->find(*type) : _outcomes->end();
+    const bool isListed = outcome != _outcomes->end() && !outcome->second->outcomes.empty();
+    if (!isListed && isInFreeSpins())
+        return nullptr;
     proto::RideStatus& status = _stats->rideStatus();
     logInfo("Next spin type: {0}, idx: {1}, phase: {2}", type ? *type : "", *status.phaseIndex, *status.phase);
     status.phaseIndex = status.phaseIndex + 1;
-    const auto outcome = type ? _outcomes->find(*type) : _outcomes->end();
-    if (outcome == _outcomes->end() || outcome->second->outcomes.empty())
+    if (!isListed)
         return nullptr;
     const std::vector<proto::Gaffe>& gaffes = outcome->second->outcomes;
     return &gaffes[RandomNumberGeneratorUtil::getNextInt(static_cast<std::int32_t>(gaffes.size()))];
+}
+
+bool RideModel::isInFreeSpins() const {
+    const auto slot = _stats->getSlot(_currentMode);
+    return slot && slot->id != _currentMode;
 }
 
 void RideModel::followRide() {

@@ -41,7 +41,8 @@ public:
     /// Puts the player at the start of a ride, and records that. False when the ride isn't loaded.
     bool assign(const std::string& rideId);
 
-    /// The stops for the spin that is being evaluated; none when it is free. Moves the ride on by one spin.
+    /// The stops for the spin that is being evaluated; none when it is free. Moves the ride on by one spin. What free
+    /// spins can't show, such as a lucky pack, waits for the machine's own.
     const proto::Gaffe* nextSpin();
 
     /// Has the next spin stop there, for those who try out the game. A ride waits for the one after it.
@@ -50,6 +51,7 @@ public:
 private:
     /// Lets the outcome types be found that the current mode has.
     void indexOutcomes();
+    bool isInFreeSpins() const;
     /// Takes up the player's ride, if it is another than before.
     void followRide();
     /// Goes on to the phase that the next spin belongs to. False when the ride has ended.
