@@ -1,5 +1,5 @@
 #include "brisnel/achievements/AchievementsManager.h"
-#include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/MachineEvents.h"
 
@@ -10,8 +10,7 @@ namespace {
 class CountSpinCommand : public CommandOn<CountSpinCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& spin) override {
-        const bool hasWon = spin.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
-        if (hasWon && !spin.isBonusPending && !spin.machine.isFreeSpins())
+        if (numWins(spin.awards) > 0 && !spin.isBonusPending && !spin.machine.isFreeSpins())
             bus().tell(TriggerAchievementCategory{"spinAndWin"});
         bus().tell(TriggerAchievementCategory{"spin"});
     }

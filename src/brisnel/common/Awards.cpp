@@ -1,8 +1,11 @@
 #include "brisnel/common/Awards.h"
 
+#include "brisnel/common/CommonIdentifiers.h"
+#include "platform/core/Find.h"
 #include "platform/core/Value.h"
 #include "sorbel/core/Numbers.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace brisnel {
@@ -20,6 +23,13 @@ proto::Award toAward(std::string_view name, double amount) {
 
 double amountOf(const proto::Award& award) {
     return finite(parseNumber(award.value));
+}
+
+std::size_t numWins(const AwardSummary& awards) {
+    const auto hasCoins = [](const WinningCombination& win) {
+        return findIn(win.awards, CommonIdentifiers::AWARD_COINS, &ActualAward::awardId) != nullptr;
+    };
+    return static_cast<std::size_t>(std::ranges::count_if(awards.result()->wins, hasCoins));
 }
 
 } // namespace brisnel

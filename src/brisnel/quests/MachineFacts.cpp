@@ -1,5 +1,6 @@
 #include "brisnel/quests/MachineFacts.h"
 
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/QuestEvents.h"
 
@@ -33,12 +34,11 @@ void MachineFacts::onSpinStarted(const SpinStarted& event) {
     }
     const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
     constexpr double bigWinInBets = 25, megaWinInBets = 50;
-    const std::size_t numWins = event.awards.result()->wins.size();
     _facts->coinsEarned = coins ? coins->delta : 0;
     _facts->winBig = _facts->coinsEarned >= bigWinInBets * static_cast<double>(event.cost.bet);
     _facts->winMega = _facts->coinsEarned >= megaWinInBets * static_cast<double>(event.cost.bet);
-    _facts->simultaneousPaylineWins = numWins;
-    _facts->updateWinStreak(numWins > 0);
+    _facts->simultaneousPaylineWins = numWins(event.awards);
+    _facts->updateWinStreak(numWins(event.awards) > 0);
 }
 
 /// A spin that leads to a picker game counts together with that.

@@ -1,6 +1,7 @@
 #include "Allocations.h"
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Features.h"
+#include "brisnel/common/events/MachineEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
@@ -122,6 +123,22 @@ TEST_F(QuestsTest, AQuestMovesWhenAllItsConditionsHold) {
     EXPECT_THAT(evaluate({"earn_xp"}), IsEmpty());
     EXPECT_THAT(evaluate({"tournament_rank 3"}), IsEmpty());
     EXPECT_THAT(evaluate({"slot s1g1m1", "spin", "win_streak 3"}), ElementsAre("q 1"));
+}
+
+TEST_F(QuestsTest, OnlyCoinsAreAWin) {
+    const ActualAward stars[] = {{.awardId = "free_spins", .delta = 3}}, coins[] = {{.awardId = "coins", .delta = 50}};
+    const auto spin = [&](std::initializer_list<std::span<const ActualAward>> lines) {
+        const auto result = std::make_shared<Result>();
+        for (const auto& awards : lines)
+            result->wins.push_back({.awards = awards});
+        SpinStarted started{.machine = {"s1g1m1", "s1g1m1"}};
+        started.awards.setResult(result);
+        bus().tell(started);
+        return std::vector{facts.simultaneousPaylineWins, *facts.winStreak};
+    };
+    EXPECT_THAT(spin({coins, stars, coins}), ElementsAre(2, 1));
+    EXPECT_THAT(spin({coins}), ElementsAre(1, 2));
+    EXPECT_THAT(spin({stars}), ElementsAre(0, 0));
 }
 
 TEST_F(QuestsTest, AQuestMovesByWhatItCounts) {
