@@ -127,6 +127,19 @@ TEST_F(PlayerTournamentTest, TheEndIsToldOnceAlsoWhenNewsComeBeforeTheCountdown)
     bar->dispose();
 }
 
+TEST_F(PlayerTournamentTest, AMachineThatOpensCanBeChosenAtOnce) {
+    const auto slot = get<PlayerStatsModel>().getSlot("s1g2m1");
+    const auto button =
+        platform::create<TournamentsSlotButtonEntryView>("tournamentsHud", slot, "t", TournamentPlace{});
+    root().addChildView(button);
+    play("expect txtLevel");
+    play("! tap slotButton");
+    slot->setUnlocked(true);
+    play("gone txtLevel");
+    play("tap slotButton");
+    button->dispose();
+}
+
 TEST_F(PlayerTournamentTest, AWinCanBeTheLastThingInIt) {
     get<TournamentsModel>().updated.add([this] { player->leftTournament(); });
     join("m", 50);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/CoinTextMeterView.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/slots/gamble/GambleModel.h"
@@ -99,6 +100,7 @@ private:
 
     Shared<BasePlayerModel> _wallet;
     TopHUDHold _hudHold;
+    DialogQueue::Hold _dialogHold;
     std::shared_ptr<Timer> _timer;
     bool _isBalanceAdjusted = false;
 };

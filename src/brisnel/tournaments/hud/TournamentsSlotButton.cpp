@@ -12,11 +12,16 @@ TournamentsSlotButtonEntryView::TournamentsSlotButtonEntryView(const std::string
 
 void TournamentsSlotButtonEntryView::onInitialize() {
     _icon->setAsset("tournaments", "_SlotsIcons_" + _slot->id);
+    _level->setText(std::to_string(_slot->unlockAtLevel));
+    _slotButton->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, record({{"slotId", _slot->id}}));
+    _slot->lockStateUpdated.add(bound<&TournamentsSlotButtonEntryView::showLock>(this));
+    showLock();
+}
+
+void TournamentsSlotButtonEntryView::showLock() {
     _lock->setVisible(!_slot->isUnlocked());
     _level->element()->setVisible(!_slot->isUnlocked());
-    _level->setText(std::to_string(_slot->unlockAtLevel));
     _slotButton->setEnabled(_slot->isUnlocked() && !_isHere);
-    _slotButton->setClickEvent(EVENT_SLOT_BUTTON_CLICKED, record({{"slotId", _slot->id}}));
 }
 
 } // namespace brisnel

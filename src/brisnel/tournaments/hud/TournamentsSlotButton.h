@@ -35,6 +35,8 @@ protected:
     void onInitialize() override;
 
 private:
+    void showLock();
+
     std::shared_ptr<SlotModel> _slot;
     bool _isHere;
     std::shared_ptr<UIButton> _slotButton;
