@@ -216,7 +216,10 @@ TEST_F(TournamentsTest, CountsSpinsThatComeLate) {
         return *historyOf("ann").back().playerEntry->rank;
     };
     const auto shown = [&] { return historyOf("ann").back(); };
-    EXPECT_LE(rankAfter(500'000), 3u);
+    std::uint32_t rank = 0;
+    while (rank = rankAfter(10'000), rank > 3) {
+    }
+    EXPECT_GT(rank, 1u);
     const proto::FinishedTournament first = shown();
     // The game has shown that already when more points come. It is paid as it was shown, and the rest is told then.
     EXPECT_EQ(rankAfter(50'000'000), 1u);

@@ -4,6 +4,7 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
@@ -39,6 +40,7 @@ void CollectiblesLuckyPacksDialogMediator::onRegister() {
 void CollectiblesLuckyPacksDialogMediator::onRemove() {
     for (const proto::Award& award : std::exchange(*_owed, {}))
         credit(award);
+    bus().tell(XpEarned{});
     onIntroComplete();
 }
 
@@ -134,6 +136,9 @@ void CollectiblesLuckyPacksDialogMediator::onCardRevealed() {
         credit(_owed->front());
         _owed->pop_front();
     }
+    // A new level is saved with the experience that is there, and so not before all of the pack's is.
+    if (_owed->empty())
+        bus().tell(XpEarned{});
     if (view().hasNextCard())
         delayedCall(betweenCards * _look->speedFactor(),
                     bound<&CollectiblesLuckyPacksDialogView::revealNextCard>(&view()));

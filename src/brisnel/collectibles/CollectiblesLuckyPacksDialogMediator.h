@@ -2,6 +2,7 @@
 
 #include "brisnel/collectibles/CollectiblesConfigModel.h"
 #include "brisnel/collectibles/CollectiblesLuckyPacksDialogView.h"
+#include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
@@ -51,6 +52,7 @@ private:
     Shared<BasePlayerModel> _wallet;
     Shared<SaveDeltaHelper> _changes;
     TopHUDHold _hudHold;
+    DialogQueue::Hold _dialogHold;
 };
 
 } // namespace brisnel

@@ -6,6 +6,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
@@ -139,7 +140,7 @@ void CollectiblesMediator::onTrade() {
     _changes->record(generateTradeInData(_slotId, set));
     for (const proto::Award& award : set.award)
         if (award.name == CommonIdentifiers::AWARD_XP)
-            _stats->xp()->setPoints(_stats->xp()->points() + amountOf(award));
+            bus().tell(XpEarned{.points = amountOf(award)});
     progress.updateCollectiblesPostTrading(set);
     std::uint32_t& timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
     CollectiblesAchievementsUtils::trackTradeAchievement(*_rules->getSlot(_slotId), timesCollected++, bus());

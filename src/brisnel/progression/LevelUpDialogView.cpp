@@ -1,7 +1,6 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
-#include "platform/core/Find.h"
 #include "sorbel/display/view/ViewEvents.h"
 
 namespace brisnel {
@@ -102,16 +101,17 @@ void LevelUpDialogMediator::onShare() {
 
 void LevelUpDialogMediator::onClosed() {
     const LevelUp& levelUp = view().levelUp();
-    bus().tell(ShowNewMachine{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
+    bus().tell(ShowNewMachines{
+        .formerLevel = levelUp.formerLevel, .level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
 }
 
 // ---- How it comes up
 
 void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
-    _levelUp = {.level = event.level, .isBonusPending = event.isBonusPending};
+    _levelUp = {.formerLevel = event.formerLevel, .level = event.level, .isBonusPending = event.isBonusPending};
     findNextSlot();
-    _levelUp.maxBet = maxBetOfLevel();
-    _levelUp.coins = coinsOfLevel();
+    _levelUp.maxBet = newMaxBet();
+    _levelUp.coins = coinsOfLevels();
     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(_levelUp));
     _analytics->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_LEVEL_UP_PROMPT,
                                       {{std::to_string(std::llround(_levelUp.coins)), "award"}});
@@ -130,20 +130,23 @@ void ShowLevelUpDialogCommand::findNextSlot() {
 }
 
 /// Of the machine that the player is in.
-double ShowLevelUpDialogCommand::maxBetOfLevel() const {
+double ShowLevelUpDialogCommand::newMaxBet() const {
     const proto::MachineModeDescription* const mode = _machine->model();
     if (!mode)
         return 0;
     std::int64_t highest = 0;
     for (std::uint32_t step = 0; step < mode->betMultipliers.size(); ++step)
-        if (mode->betMultipliers[step].level == _levelUp.level)
+        if (isGained(mode->betMultipliers[step].level, _levelUp))
             highest = getBetAmountAtLevel(*mode, step);
     return static_cast<double>(highest);
 }
 
-double ShowLevelUpDialogCommand::coinsOfLevel() const {
-    const auto* const level = findIn(_catalogue->config()->xpLevels, _levelUp.level, &proto::XPLevelConfig::level);
-    return level ? *level->coinsToAward : 0;
+double ShowLevelUpDialogCommand::coinsOfLevels() const {
+    double coins = 0;
+    for (const proto::XPLevelConfig& level : _catalogue->config()->xpLevels)
+        if (isGained(level.level, _levelUp))
+            coins += static_cast<double>(*level.coinsToAward);
+    return coins;
 }
 
 } // namespace brisnel

@@ -17,13 +17,14 @@ namespace brisnel {
 
 /// What there is to tell of a new level.
 struct LevelUp {
+    std::uint32_t formerLevel = 0;
     std::uint32_t level = 0;
     bool isBonusPending = false;
     /// The machine that the player can look forward to; its level is 0 when all are unlocked.
     std::uint32_t nextSlotLevel = 0;
     std::string nextSlotTitle;
-    /// The bet that the current machine allows from now on, and what comes with the level, both in hundredths of a
-    /// coin; 0 for none.
+    /// The bet that the current machine allows from now on, and what has come with all levels since the former one,
+    /// both in hundredths of a coin; 0 for none.
     double maxBet = 0;
     double coins = 0;
 };
@@ -136,8 +137,8 @@ public:
 
 private:
     void findNextSlot();
-    double maxBetOfLevel() const;
-    double coinsOfLevel() const;
+    double newMaxBet() const;
+    double coinsOfLevels() const;
 
     LevelUp _levelUp;
     Shared<BrisnelConfigModel> _catalogue;

@@ -43,16 +43,14 @@ void LevelUpNewSlotMediator::onPlay() {
     view().close();
 }
 
-void LevelUpCheckNewSlotCommand::execute(const ShowNewMachine& levelUp) {
+void LevelUpCheckNewSlotCommand::execute(const ShowNewMachines& levelUp) {
     using PlayButton = LevelUpNewSlotDialogView::PlayButton;
     for (const proto::SuiteConfig& suite : _catalogue->config()->suites)
         for (const proto::SlotConfig& slot : suite.slots)
-            if (slot.unlockLevel == levelUp.level) {
+            if (isGained(slot.unlockLevel, levelUp))
                 _dialogs->show(DialogQueue::Place::newSlot,
                                create<LevelUpNewSlotDialogView>(
                                    suite.id, slot.id, levelUp.isBonusPending ? PlayButton::hidden : PlayButton::shown));
-                return;
-            }
 }
 
 } // namespace brisnel

@@ -57,10 +57,10 @@ private:
     bool _wasSeen = false;
 };
 
-/// Looks for the machine that is unlocked at exactly this level.
-class LevelUpCheckNewSlotCommand : public CommandOn<LevelUpCheckNewSlotCommand, ShowNewMachine> {
+/// Looks for the machines that were unlocked on the way to a level.
+class LevelUpCheckNewSlotCommand : public CommandOn<LevelUpCheckNewSlotCommand, ShowNewMachines> {
 public:
-    void execute(const ShowNewMachine& levelUp) override;
+    void execute(const ShowNewMachines& levelUp) override;
 
 private:
     Shared<BrisnelConfigModel> _catalogue;

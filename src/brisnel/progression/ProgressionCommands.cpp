@@ -4,7 +4,6 @@
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "proto/SaveChange.h"
-#include "sorbel/core/Numbers.h"
 
 namespace brisnel {
 
@@ -15,7 +14,7 @@ void XpEarnedCommand::execute(const XpEarned& earned) {
     while (raiseLevel())
         ;
     if (xp.level() != before)
-        bus().tell(LeveledUp{.level = xp.level(), .isBonusPending = earned.isBonusPending});
+        bus().tell(LeveledUp{.formerLevel = before, .level = xp.level(), .isBonusPending = earned.isBonusPending});
 }
 
 bool XpEarnedCommand::raiseLevel() {
@@ -37,19 +36,21 @@ bool XpEarnedCommand::raiseLevel() {
 void SendLevelUpChangeCommand::execute(const LevelGained& gained) {
     _changes->record(proto::LevelUpChange{
         .xp = proto::XP{.level = gained.level, .points = static_cast<std::uint64_t>(gained.points)},
-        .coinsToAward = toInt32(gained.coinsAwarded),
+        .coinsToAward = static_cast<std::int64_t>(gained.coinsAwarded),
         .diamondsToAward = 0});
     _changes->flush();
 }
 
 void LevelUpProgressionCommand::execute(const LeveledUp& levelUp) {
-    bus().tell(ShowLevelUp{.level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
+    bus().tell(ShowLevelUp{
+        .formerLevel = levelUp.formerLevel, .level = levelUp.level, .isBonusPending = levelUp.isBonusPending});
     bus().tell(SetFacebookScore{levelUp.level});
     bus().tell(CheckForUnlocks{});
     bus().tell(AnalyticsEvent(AnalyticsEvents::LEVEL_UP, {"level", "xp", "coins", "diamonds"}));
 }
 
 void CheckForSlotUnlocksCommand::execute() {
+    _stats->updateModelsBasedOffXP();
     for (const std::string& suiteId : _catalogue->suiteIds())
         for (const std::string& slotId : _catalogue->getSlotIdsInSuite(suiteId)) {
             if (!isToBeUnlocked(slotId))

@@ -36,8 +36,8 @@ public:
     void execute(const LeveledUp& levelUp) override;
 };
 
-/// Gives the player every machine that the level allows and the save doesn't have yet, and with the first one of a
-/// suite the suite, too.
+/// Opens every machine that the level allows. Those that the save doesn't have yet become the player's, and with the
+/// first one of a suite the suite, too.
 class CheckForSlotUnlocksCommand : public Described<CheckForSlotUnlocksCommand, Command> {
 public:
     void execute() override;

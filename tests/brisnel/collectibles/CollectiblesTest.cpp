@@ -6,6 +6,7 @@
 #include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "sorbel/display/view/ScreenView.h"
@@ -70,7 +71,7 @@ TEST_F(CollectiblesTest, PromisesTheFirstPackUntilItIsThere) {
     spin();
     ride.rideId = "first_pack";
     spin();
-    // The ride has ended in free spins, where there are no packs.
+    // Another ride has taken its place, and has ended.
     ride = {};
     spin("s1g1m1_freespins");
     EXPECT_THAT(told, ElementsAre("first_pack"));
@@ -91,6 +92,27 @@ TEST_F(CollectiblesTest, OpensAllPacksAndLeadsToTheAlbum) {
     EXPECT_EQ(saved(&proto::CollectiblesChange::luckyPackDeltas, "s1g1m1"), -3);
     EXPECT_EQ(saved(&proto::CollectiblesChange::luckyPackDeltas, "s2g3m1"), -1);
     expectAllSaved(coins);
+}
+
+TEST_F(CollectiblesTest, ExperienceFromAPackCountsWhenAllOfItIsThere) {
+    const std::shared_ptr<XPModel> xp = get<PlayerStatsModel>().xp();
+    progress().addLuckyPacks("s1g1m1", 3);
+    bus().on([&](const XpEarned& check) {
+        EXPECT_EQ(check.points, 0);
+        EXPECT_EQ(std::llround(xp->points()), saved(&proto::CollectiblesChange::walletDeltas, "xp"));
+        told.push_back("checked");
+    });
+    const auto news = platform::create<sorbel::UIDialogView>();
+    open();
+    play("tap btnOpenAll");
+    get<DialogQueue>().show(DialogQueue::Place::levelUp, news);
+    while (progress().totalUnopenedLuckyPacks() > 0) {
+        EXPECT_FALSE(get<DialogQueue>().shown()) << "Nothing covers the cards.";
+        advance(100);
+    }
+    play("expect txtCollectionSlotName");
+    EXPECT_GE(told.size(), 3);
+    EXPECT_EQ(get<DialogQueue>().shown(), news);
 }
 
 TEST_F(CollectiblesTest, HidesNothingThatWasWonWhenThePlayerLeavesInTheMiddle) {

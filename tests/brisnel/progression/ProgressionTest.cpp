@@ -3,6 +3,7 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <gmock/gmock.h>
 
@@ -62,7 +63,10 @@ TEST_F(ProgressionTest, PaysForEachLevelThatIsGained) {
     earn(pointsTo(5) - pointsTo(2) + 7);
     EXPECT_THAT(told, ElementsAre(change(3), change(4), change(5), "LeveledUp 5"));
     EXPECT_EQ(stats->xp()->points(), 7);
-    EXPECT_EQ(wallet->coins(), before + coins(2) + coins(3) + coins(4) + coins(5));
+    const double paid = coins(2) + coins(3) + coins(4) + coins(5), most = 4'000'000'000;
+    EXPECT_EQ(wallet->coins(), before + paid);
+    bus().tell(LevelGained{.level = 6, .coinsAwarded = most});
+    EXPECT_EQ(wallet->coins(), before + paid + most);
 }
 
 TEST_F(ProgressionTest, StopsAtTheLastLevel) {
@@ -112,6 +116,22 @@ TEST_F(ProgressionTest, TheNewsOfALevelComesAtOnceAndBeforeTheButtons) {
     play("! tap btnClose");
     play("tap btnClose");
     play("gone labelXp");
+}
+
+TEST_F(ProgressionTest, SeveralLevelsAreSummedUpAndEachMachineIsTold) {
+    earn(pointsTo(*catalogue->getSlotConfigById("s1g3m1")->unlockLevel));
+    EXPECT_TRUE(stats->getSlot("s1g3m1")->isUnlocked()) << "Whoever shows its lock hears of it.";
+    std::int64_t coins = 0;
+    for (std::uint32_t level = 2; level <= stats->xp()->level(); ++level)
+        coins += static_cast<std::int64_t>(*entry(level).coinsToAward) / 100;
+    advance(5000);
+    play("expect itemsUnlockedList " + sorbel::TextLocalizer::current()->getTextForInt(coins));
+    play("tap btnClose");
+    play("expect anchorGameIcon/txtGameName Honey Hollow");
+    play("tap btnContinue");
+    // Two dialogs in a row are enough. The next one comes after a spin.
+    std::make_unique<DialogQueue::Hold>().reset();
+    play("expect anchorGameIcon/txtGameName Otter Creek");
 }
 
 TEST_F(ProgressionTest, ABonusGameIsNotLeftForANewMachine) {

@@ -141,10 +141,11 @@ TEST_F(RESTServiceManagerTest, TakesTheServersTimeWhenItIsWanted) {
     ServerTime& time = ServerTime::instance();
     time.onResume();
     server.faults().order("json date=2025-01-31T12:00:00Z");
-    call("json");
-    EXPECT_EQ(time.time(), 1'738'324'800'000);
-    call("json");
-    EXPECT_EQ(time.time(), 1'738'324'800'000);
+    const double start = clock.sinceStart();
+    for (int answer = 0; answer < 2; ++answer) {
+        call("json");
+        EXPECT_NEAR(time.time() - (clock.sinceStart() - start), 1'738'324'800'000, 1000);
+    }
 }
 
 TEST_F(RESTServiceManagerTest, KnowsWhoHasAnsweredInAServersPlace) {

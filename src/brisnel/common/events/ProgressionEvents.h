@@ -29,26 +29,35 @@ struct LevelGained {
     double coinsAwarded = 0;
 };
 
-/// The player has arrived at a level.
+/// The player has arrived at a level, and maybe left several behind at once.
 struct LeveledUp {
     static constexpr const char* TYPE = "ProgressionEvent_LeveledUp";
+    std::uint32_t formerLevel = 0;
     std::uint32_t level = 0;
     bool isBonusPending = false;
 };
 
-/// Shows the player the new level.
+/// Shows the player the new level, with all that the levels since the former one have brought.
 struct ShowLevelUp {
     static constexpr const char* TYPE = "ProgressionEvent_ShowLevelUpDialog";
+    std::uint32_t formerLevel = 0;
     std::uint32_t level = 0;
     bool isBonusPending = false;
 };
 
-/// Shows the player the machine that the level has unlocked, if there is one.
-struct ShowNewMachine {
+/// Shows the player each machine that these levels have unlocked.
+struct ShowNewMachines {
     static constexpr const char* TYPE = "ProgressionEvent_ShowNewSlotDialog";
+    std::uint32_t formerLevel = 0;
     std::uint32_t level = 0;
     bool isBonusPending = false;
 };
+
+/// Whether a level is one of those that the player has gained.
+template <class Gain>
+bool isGained(std::uint32_t level, const Gain& gain) {
+    return level > gain.formerLevel && level <= gain.level;
+}
 
 /// The player goes on to the machine that has just been unlocked.
 struct PlayNewMachine : Named<"LevelUpNewSlotDialogEvents_PLAY_PRESSED"> {};
