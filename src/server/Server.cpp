@@ -91,7 +91,7 @@ nlohmann::json Server::configurationIndex() const {
 std::filesystem::path Server::findConfiguration(const std::string& name) const {
     const nlohmann::json entries = configurationIndex()["configuration-index"];
     const auto entry = entries.find(name);
-    return entry == entries.end() ? "" : _content / entry->at("cdn-url").get<std::string>();
+    return entry == entries.end() || !entry->contains("cdn-url") ? "" : _content / entry->at("cdn-url");
 }
 
 std::string Server::readConfiguration(const std::string& name) const {

@@ -29,7 +29,7 @@ std::size_t numWins(const AwardSummary& awards) {
     const auto hasCoins = [](const WinningCombination& win) {
         return findIn(win.awards, CommonIdentifiers::AWARD_COINS, &ActualAward::awardId) != nullptr;
     };
-    return static_cast<std::size_t>(std::ranges::count_if(awards.result()->wins, hasCoins));
+    return awards.result() ? static_cast<std::size_t>(std::ranges::count_if(awards.result()->wins, hasCoins)) : 0;
 }
 
 } // namespace brisnel

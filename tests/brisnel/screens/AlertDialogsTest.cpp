@@ -75,10 +75,10 @@ TEST_F(AlertDialogsTest, FillsTheMessage) {
     open(ShowInGameAlert{{.title = "t",
                           .message = "base_alert_space_error_message",
                           .buttonLabel = "label_ok",
-                          .messageTextParameters = platform::record({{"size", "7 MB"}})}});
+                          .messageTextParameters = platform::record({{"size", "7 MB"}, {"space", "2 MB"}})}});
     const std::string message = play("text labelSubtitle")["text"];
     EXPECT_NE(message.find("7 MB"), std::string::npos) << message;
-    EXPECT_NE(message.find("%space%"), std::string::npos) << message;
+    EXPECT_NE(message.find("2 MB"), std::string::npos) << message;
 }
 
 TEST_F(AlertDialogsTest, ConfirmsByEitherButton) {
