@@ -30,6 +30,8 @@ Options Options::read(std::span<char*> arguments) {
             options.isInRealTime = true;
         } else if (name == "--late") {
             options.lateness = static_cast<std::uint32_t>(std::stoul(value()));
+        } else if (name == "--latest") {
+            options.longestDelay = std::stod(value());
         } else if (name == "--server") {
             options.setServer(value());
         } else if (name == "--server-list") {

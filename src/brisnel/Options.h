@@ -37,8 +37,10 @@ struct Options {
     bool isNewcomer = false;
     /// They do that in steps of time, which take as long as their work, or as fast as a player.
     bool isInRealTime = false;
-    /// A seed that delays the results of background work and the answers of servers, each by up to some frames.
+    /// A seed that delays the results of background work and the answers of servers, each by up to that many
+    /// milliseconds.
     std::optional<std::uint32_t> lateness;
+    double longestDelay = 100;
 
     /// Reads the arguments after the program's name. Throws when they make no sense.
     static Options read(std::span<char*> arguments);

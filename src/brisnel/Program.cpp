@@ -21,9 +21,9 @@ int reportedSide(int pixels) {
 
 Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
     if (options.lateness)
-        _loop.onResultAwaited = [random = std::minstd_rand(*options.lateness)]() mutable {
-            constexpr double longestDelay = 100;
-            return std::uniform_real_distribution(0.0, longestDelay)(random);
+        _loop.onResultAwaited = [random = std::minstd_rand(*options.lateness),
+                                 longest = options.longestDelay]() mutable {
+            return std::uniform_real_distribution(0.0, longest)(random);
         };
     Device::current() = Device::of(options.profile);
     Device::current().screenWidth = reportedSide(options.width);

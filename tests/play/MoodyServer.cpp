@@ -33,8 +33,10 @@ constexpr std::array others{"session",
 
 /// An answer that comes late, on the game's clock.
 constexpr const char* slow = "slow";
-constexpr std::array faults{"status=503", "status=500", "status=404",   "status=401",
-                            "body=cut",   "body=empty", "body=stalled", slow};
+/// The last ones are a stranger's, who answers in the server's place.
+constexpr std::array faults{"status=503",       "status=500",       "status=404",       "status=401",
+                            "body=cut",         "body=empty",       "body=stalled",     slow,
+                            "status=200 date=", "status=401 date=", "status=403 date=", "status=409 date="};
 
 } // namespace
 
@@ -43,6 +45,9 @@ MoodyServer::MoodyServer(std::uint32_t seed, files::Path state) : _chance(seed),
     _firstDate = newYear + seed % daysInYear * day;
     restart();
     recover();
+    // Others have never met the server when it is well.
+    if (seed % 2 == 0)
+        _nextMood = 0;
 }
 
 void MoodyServer::restart() {
@@ -97,6 +102,8 @@ void MoodyServer::recover() {
 }
 
 void MoodyServer::mend() {
+    if (!_faults.empty())
+        _faultlessSince = _now;
     for (const auto& [endpoint, fault] : std::exchange(_faults, {}))
         _server->faults().order(endpoint);
     if (!std::exchange(_isWell, true))

@@ -30,6 +30,9 @@ public:
     /// For how long all has worked that nobody can play without; 0 while something of it doesn't.
     double wellMs() const { return _isWell ? _now - _wellSince : 0; }
 
+    /// For how long nothing at all has failed.
+    double faultlessMs() const { return _faults.empty() ? _now - _faultlessSince : 0; }
+
     void poll() override;
 
 private:
@@ -52,6 +55,7 @@ private:
     std::map<std::string, std::string> _faults;
     bool _isWell = true;
     double _wellSince = 0;
+    double _faultlessSince = 0;
     double _nextMood = 0;
     double _badMinutesEnd = 0;
     bool _isNextAnswerSlow = false;

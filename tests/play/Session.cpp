@@ -1,6 +1,7 @@
 #include "play/Session.h"
 
 #include "brisnel/common/SaveService.h"
+#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/auth/CheckSessionCommand.h"
 #include "brisnel/common/events/PlayerEvents.h"
@@ -43,6 +44,12 @@ Device::Profile deviceOf(std::uint32_t seed) {
     return devices[seed % devices.size()];
 }
 
+void beGrownUp() {
+    Shared<TermOfServiceAcceptanceSetting>()->setValue("true");
+    const Shared<PlayerStatsModel> player;
+    player->onEachLoad([player = player.get()] { player->ageCheck = proto::AgeCheck{.age = 30, .timestamp = 0}; });
+}
+
 Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
     listen(*program.bus());
     program.bus()->on([this](const UncaughtErrorReported& error) { _error = error.message; });
@@ -78,8 +85,32 @@ void Session::wait(const std::function<bool()>& isDone, const std::string& what)
 }
 
 void Session::goHome() {
-    screens->goToScreen({"", "", screens->getHome()});
-    wait([this] { return screens->getCurrentScreenKey() == screens->getHome(); }, "home");
+    goTo(screens->getHome());
+}
+
+void Session::goTo(const std::string& screen) {
+    screens->goToScreen({"", "", screen});
+    wait([&] { return screens->getCurrentScreenKey() == screen; }, screen);
+}
+
+void Session::closeDialogs() {
+    constexpr double quietMs = 3000;
+    constexpr int most = 60;
+    const auto numErrors = [this] { return views->errorDialogManager().numDialogs(); };
+    const auto isOpen = [&] {
+        declineAll();
+        return numErrors() + views->dialogManager().numDialogs() > 0;
+    };
+    for (int count = 0; count == 0 || isOpen(); ++count) {
+        if (count == most)
+            throw std::runtime_error("a dialog can't be closed");
+        // What covers everything ends only as a player can end it.
+        if (numErrors() > 0)
+            simulated::key(KeyEvent::back);
+        else if (isOpen())
+            views->dialogManager().closeDialogInFront();
+        advance(quietMs);
+    }
 }
 
 /// As from the lobby, where the highest bet is chosen on the way.

@@ -14,6 +14,9 @@
 /// Each seed plays on the same device every time.
 platform::Device::Profile deviceOf(std::uint32_t seed);
 
+/// Nobody else gets past the door. All that is explained to newcomers comes.
+void beGrownUp();
+
 /// A run of the game in stepped time, with the hand that plays it. Whatever throws in the game throws here, too.
 class Session {
 public:
@@ -28,6 +31,9 @@ public:
     /// Throws when it isn't so within a minute, in which alerts and advertisements are closed.
     void wait(const std::function<bool()>& isDone, const std::string& what);
     void goHome();
+    void goTo(const std::string& screen);
+    /// Also those that come next, until nothing more comes for some seconds.
+    void closeDialogs();
     void enterMachine(const std::string& slotId);
     /// Or in one of its bonus games.
     bool isAtMachine() const;

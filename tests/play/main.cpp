@@ -1,6 +1,5 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/common/SaveService.h"
-#include "brisnel/common/TermOfServiceAcceptanceSetting.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/picker/PickerModel.h"
@@ -20,7 +19,9 @@
 #include "play/DialogWatch.h"
 #include "play/MoodyServer.h"
 #include "play/OtherDevice.h"
+#include "play/Restart.h"
 #include "play/Session.h"
+#include "play/Tour.h"
 #include "proto/SaveChange.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -34,10 +35,11 @@
 // comes late, parts of the server fail for minutes, and both are killed in the middle of anything. A new feature is
 // played as soon as there is a button that leads to it.
 //
-// Six things must hold. There is always something to touch, or at least again within the 45 seconds of a slow purchase.
-// What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert stands for a
-// minute. Whatever it did, the game can be played a minute after that, without a new start. And for each account that
-// was played, the wallet, the server and the sum of all that was won and spent are the same.
+// Eight things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
+// purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
+// stands for a minute, and no error is logged. Whatever it did, the game can be played a minute after that, without a
+// new start. Who starts it anew all the same finds nothing else: each dialog opens, and says the same. And for each
+// account that was played, the wallet, the server and the sum of all that was won and spent are the same.
 //
 // A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
 // is found again with a journal.
@@ -61,7 +63,11 @@ constexpr std::array events{
     "advertisement late 20000",
     "facebook fails",
     "facebook late 3000",
+    "facebook late 300000",
     "facebook expires",
+    "games fails",
+    "games never",
+    "games late 20000",
     "resize 1024 768",
     "resize 1136 640",
 };
@@ -76,17 +82,24 @@ public:
         _file << fmt::format(line, std::forward<T>(parts)...) << '\n';
     }
     void log(const LogEntry& entry) override {
+        if (entry.level == LogLevel::error)
+            _lastError = entry.message;
         write("    {} {} {}", nameOf(entry.level), entry.logger, entry.message);
     }
 
+    /// Empty when there was none since the last time.
+    std::string takeError() { return std::exchange(_lastError, {}); }
+
 private:
     std::ofstream _file;
+    std::string _lastError;
 };
 
 class RandomPlayer {
 public:
     RandomPlayer(std::uint32_t seed, const std::string& journal)
-        : _journal(journal), _chance(seed), _profile(deviceOf(seed)), _server(seed, _storage / "server.db") {
+        : _journal(journal), _seed(seed), _chance(seed), _profile(deviceOf(seed)),
+          _server(seed, _storage / "server.db") {
         RandomNumberGeneratorUtil::generator().setSeed(0, seed);
         Random::seed(seed);
         // These have played elsewhere, so who signs in as one of them can go on there.
@@ -152,13 +165,6 @@ private:
         _lastTouchable = now();
     }
 
-    /// Nobody else gets past the door. All that is explained to newcomers comes.
-    static void beGrownUp() {
-        Shared<TermOfServiceAcceptanceSetting>()->setValue("true");
-        const Shared<PlayerStatsModel> player;
-        player->onEachLoad([player = player.get()] { player->ageCheck = proto::AgeCheck{.age = 30, .timestamp = 0}; });
-    }
-
     /// The game ends in the middle of whatever it does, and often the server, too. Both come back with what they kept.
     void kill() {
         if (_chance.upTo(2) == 0) {
@@ -172,7 +178,12 @@ private:
         simulated::focus(false);
         _game->program.loop().advance(_chance.upTo(60'000));
         simulated::focus(true);
-        _lastTouchable = now();
+        comeBack();
+    }
+
+    /// Nobody has looked for a while.
+    void comeBack() {
+        _lastTouchable = _lastAlert = _alertsSince = now();
         _deafSince.clear();
     }
 
@@ -186,8 +197,7 @@ private:
             _journal.write("back from the other device at {:.0f}", now());
         }
         simulated::focus(true);
-        _lastTouchable = now();
-        _deafSince.clear();
+        comeBack();
     }
 
     /// Whoever hasn't got this far would lose something by another device.
@@ -272,6 +282,7 @@ private:
         else if (now() > _lastTouchable + longestMs)
             throw std::runtime_error("nothing can be touched; a touch goes to " + receiver());
         expectNoLastingAlert();
+        expectNoError();
         expectButtonsToHear();
     }
 
@@ -286,6 +297,13 @@ private:
         _lastAlert = now();
         if (std::min(now() - _alertsSince, _server.wellMs()) > longestMs)
             throw std::runtime_error("an alert stays, though the server is well: " + alert->title());
+    }
+
+    void expectNoError() {
+        constexpr double msUntilAllIsWell = 60'000;
+        const std::string error = _journal.takeError();
+        if (!error.empty() && _server.faultlessMs() > msUntilAllIsWell)
+            throw std::runtime_error("an error is logged, though all is well: " + error);
     }
 
     /// Once after all bad minutes.
@@ -338,10 +356,29 @@ private:
     /// Away from the machines every spin has ended.
     void check() {
         _server.recover();
+        expectSameAfterRestart();
         _game->expectServerToAgree();
         _books.check(*_game->wallet, _server.server());
         giveCoins();
-        _lastTouchable = now();
+        comeBack();
+    }
+
+    /// Before anything loads the player anew, who would have the right things then.
+    void expectSameAfterRestart() {
+        constexpr double msUntilAllIsWell = 60'000;
+        _game->goHome();
+        _game->closeDialogs();
+        _game->advance(msUntilAllIsWell);
+        if (Shared<AuthService>()->state() != AuthStates::AUTHORIZED)
+            return;
+        const Restart restart = Restart::on(_storage.directory(), _server.server(), _seed, now());
+        _game->advance(restart.ms);
+        _game->closeDialogs();
+        const nlohmann::json places = tour(*_game, *_driver);
+        for (const auto& [place, texts] : places.items())
+            if (texts != restart.places.at(place))
+                throw std::runtime_error(fmt::format("{} shows {}, and after a restart {}; a touch goes to {}", place,
+                                                     texts.dump(), restart.places.at(place).dump(), receiver()));
     }
 
     /// Nobody plays for long without any.
@@ -354,6 +391,7 @@ private:
     }
 
     Journal _journal;
+    const std::uint32_t _seed;
     Chance _chance;
     const Device::Profile _profile;
     const TemporaryStorage _storage;
@@ -385,6 +423,8 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
+    if (arguments[0] == Restart::program)
+        return Restart::run(arguments[1], std::stoul(arguments[2]), std::stod(arguments[3]));
     if (arguments[0] == OtherDevice::program)
         return OtherDevice::run(std::stoi(arguments[1]), std::stoul(arguments[2]), arguments[3]);
     if (count < 3 || count > 4) {

@@ -74,6 +74,10 @@ bool isShown(const Node& node) {
     return isSeen(node) && (!node.parent() || isShown(*node.parent()));
 }
 
+bool isIn(const Node& part, const Node& whole) {
+    return &part == &whole || (part.parent() && isIn(*part.parent(), whole));
+}
+
 /// All that there is to read in a node, one text after another.
 std::string shownText(const Node& node) {
     if (const auto* field = dynamic_cast<const TextField*>(&node))
@@ -105,6 +109,30 @@ Driver::Answer describe(const Node& node) {
         for (const auto& child : container->children())
             answer["children"].push_back(describe(*child));
     return answer;
+}
+
+/// All that a player can read there, from the back to the front.
+void addTexts(const Node& node, Driver::Answer& texts) {
+    if (!isSeen(node))
+        return;
+    if (const auto* field = dynamic_cast<const TextField*>(&node); field && !field->text().empty())
+        texts.push_back(field->text());
+    if (const auto* container = dynamic_cast<const Container*>(&node))
+        for (const auto& child : container->children())
+            addTexts(*child, texts);
+}
+
+/// The names of the buttons there that can be pressed.
+Driver::Answer buttonsIn(const Node& node) {
+    Driver::Answer names = Driver::Answer::array();
+    if (!Injector::current().has<MainVitrelSprite>())
+        return names;
+    for (const auto& button : Injector::current().get<MainVitrelSprite>()->rootView()->getChildViewsByClass<UIButton>())
+        if (const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button->element().get());
+            element && button->isEnabled() && isShown(*element->displayObject()) &&
+            isIn(*element->displayObject(), node))
+            names.push_back(button->name());
+    return names;
 }
 
 /// Whether the node belongs to a button that ignores its player.
@@ -306,6 +334,12 @@ void Driver::addCommands() {
         return Answer{{"used", assets->getPackUsage()}, {"times", assets->getCSVReport()}};
     });
     add("text", 1, [this](const Words& words) { return Answer{{"text", shownText(find(words[0]))}}; });
+    add("seen", 0, [this](const Words& words) {
+        const Node& node = words.empty() ? *DisplayList::current()->stage() : find(words[0]);
+        Answer texts = Answer::array();
+        addTexts(node, texts);
+        return Answer{{"texts", texts}, {"buttons", buttonsIn(node)}};
+    });
     add("shot", 1, [this](const Words& words) { _stage->picture()->save(words[0]); });
     add("resize", 2, [this](const Words& words) {
         simulated::resize(*_stage, std::stoi(words[0]), std::stoi(words[1]));
