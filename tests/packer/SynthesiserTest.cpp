@@ -77,6 +77,16 @@ TEST_F(SynthesiserTest, ALoopMeetsItsStart) {
     EXPECT_LT(bendAt(sound.size() - 1), 0.002);
 }
 
+TEST_F(SynthesiserTest, BeginsLikeAnotherSourceWithoutItsNotes) {
+    write("model.synth", "tempo 120\n" + sine + "sine  A4 A4 A4 A4\n");
+    const auto variation = play("like model\nsine step=2  A5\n");
+    EXPECT_NEAR(variation.size(), Sound::rate, 0.02 * Sound::rate);
+    EXPECT_NEAR(swings(variation, 0, 1), 880, 1);
+    EXPECT_NE(synthesiserText(folder / "tune.synth").find(sine), std::string::npos) << "Made anew with its model";
+    EXPECT_EQ(complaintOf(folder, [&] { play("like nobody\n"); }),
+              "tune.synth:1: error: there is no other source nobody.synth");
+}
+
 TEST_F(SynthesiserTest, SaysWhatToMend) {
     for (const auto& [text, complaint] : std::vector<std::pair<std::string, std::string>>{
              {"flute  A4\n", "tune.synth:1: error: there is no instrument \"flute\""},

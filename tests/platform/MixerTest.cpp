@@ -232,3 +232,14 @@ TEST(Sound, RefusesHoursInASmallFile) {
                              std::string(length, '\x80');
     EXPECT_THROW(Sound::decode(std::as_bytes(std::span(file))), Error);
 }
+
+TEST_F(MixerTest, TurnsDownWhatIsTooLoudTogether) {
+    const auto loud = mixer.play(level(100, 0.75), 0, {.pan = -0.5}),
+               louder = mixer.play(level(100, 0.75), 0, {.pan = -0.5});
+    loop.advance(400);
+    const auto quiet = mixer.play(level(100));
+    loop.advance(100);
+    EXPECT_FLOAT_EQ(at(50).left, 1);
+    EXPECT_FLOAT_EQ(at(50).right, 0.5f) << "Both sides alike";
+    EXPECT_EQ(at(450), (SoundFrame{0.5, 0.5}));
+}

@@ -164,7 +164,7 @@ std::vector<Product> makeSounds(const Pack& pack, const Sources& sources, double
             fixSerialNumber(file);
             return file;
         };
-        products.push_back({source.stem().string() + ".sound", make, readFile(source)});
+        products.push_back({source.stem().string() + ".sound", make, synthesiserText(source)});
     }
     return products;
 }

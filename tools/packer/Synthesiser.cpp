@@ -316,6 +316,18 @@ double loudnessOf(const std::array<Samples, 2>& ears) {
     return 10 * std::log10(meanAbove(meanAbove(1e-7) / 10)) - 0.691;
 }
 
+/// The source that a line "like NAME" names.
+std::filesystem::path modelOf(const Line& line) {
+    Words words(line);
+    words.next("a word");
+    std::filesystem::path model = line.place.file;
+    model.replace_filename(words.next("a source") + ".synth");
+    words.end();
+    if (model == line.place.file || !exists(model))
+        throw SourceError(line.place, fmt::format("there is no other source {}", model.filename().string()));
+    return model;
+}
+
 class Synthesiser {
 public:
     explicit Synthesiser(const std::filesystem::path& source);
@@ -323,6 +335,8 @@ public:
     std::vector<SoundFrame> finish();
 
 private:
+    enum class Source { whole, model };
+    void read(const std::filesystem::path& source, Source use);
     void set(const Line& line);
     void play(const Line& line);
     void mix(const std::array<Samples, 2>& sound, double start, std::array<double, 2> levels);
@@ -343,13 +357,19 @@ Synthesiser::Synthesiser(const std::filesystem::path& source) {
     // Room that isn't used costs nothing, and moving minutes of sound does.
     for (Samples& samples : _ears)
         samples.reserve(static_cast<size_t>(150 * rate));
+    read(source, Source::whole);
+}
+
+void Synthesiser::read(const std::filesystem::path& source, Source use) {
     for (const Line& line : readLines(source)) {
         const std::string kind = Words(line).next("an instrument");
         if (kind == "instrument")
             _instruments.emplace_back(line);
         else if (kind == "tempo" || kind == "loop" || kind == "peak" || kind == "loudness" || kind == "reverb")
             set(line);
-        else
+        else if (kind == "like" && use == Source::whole)
+            read(modelOf(line), Source::model);
+        else if (use == Source::whole)
             play(line);
     }
 }
@@ -444,6 +464,14 @@ std::vector<SoundFrame> Synthesiser::finish() {
 }
 
 } // namespace
+
+std::string synthesiserText(const std::filesystem::path& source) {
+    std::string text = readFile(source);
+    for (const Line& line : readLines(source))
+        if (Words(line).next("an instrument") == "like")
+            text += readFile(modelOf(line));
+    return text;
+}
 
 std::vector<SoundFrame> synthesise(const std::filesystem::path& source) {
     return Synthesiser(source).finish();

@@ -17,8 +17,13 @@ namespace packer {
 ///         noise 4000  level=0.1 decay=0.02    # around that many hertz
 ///     bell step=0.5 at=4,20 level=0.8 pan=-0.3   C5 E5+G5 . - | C6
 ///
+/// "like NAME" begins as the source NAME beside it does, with all but its notes.
+///
 /// Each word of a part is a step: a note or several, "." for the last ones to go on, "-" for silence. "|" is only there
 /// to be read. repeat=4 plays the part four times in a row, and at=4,20 from beat 4 and again from beat 20.
 std::vector<platform::SoundFrame> synthesise(const std::filesystem::path& source);
+
+/// The text of the source, and of the one that it is like.
+std::string synthesiserText(const std::filesystem::path& source);
 
 } // namespace packer

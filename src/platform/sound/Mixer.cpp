@@ -116,8 +116,7 @@ void Mixer::mix(std::span<SoundFrame> output) {
     std::fill(output.begin(), output.end(), SoundFrame{});
     for (Place& place : _places)
         place.voice.mix(_time, output);
-    for (SoundFrame& frame : output)
-        frame = {std::clamp(frame.left, -1.0f, 1.0f), std::clamp(frame.right, -1.0f, 1.0f)};
+    _limiter.apply(output);
     _time += static_cast<std::int64_t>(output.size());
 }
 

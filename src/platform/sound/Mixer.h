@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/runtime/Timer.h"
+#include "platform/sound/Limiter.h"
 #include "platform/sound/SoundChannel.h"
 #include "platform/sound/SoundDevice.h"
 #include "platform/sound/Voice.h"
@@ -52,6 +53,7 @@ private:
 
     Mixer* _former;
     std::array<Place, mostChannels> _places;
+    Limiter _limiter;
     /// Frames played since the start.
     std::atomic<std::int64_t> _time = 0;
     /// When a sound begins that is played now: at once, or right after the one that is completing.

@@ -96,6 +96,10 @@ void AudioEngine::playSoundEvent(std::string_view path, std::string_view eventNa
     _database.uiTree().playSoundEvent(path, eventName, *this, data);
 }
 
+void AudioEngine::stopSoundEvent(std::string_view path, std::string_view eventName) {
+    _database.uiTree().stopSoundEvent(path, eventName);
+}
+
 void AudioEngine::setSoundEventPlaybackData(std::string_view path, std::string_view eventName,
                                             const AudioPlaybackData& data) {
     _database.uiTree().setSoundEventData(path, eventName, data);

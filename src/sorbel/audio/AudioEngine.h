@@ -34,6 +34,7 @@ public:
 
     /// The interface sounds that answer what happened to a view.
     void playSoundEvent(std::string_view path, std::string_view eventName, const AudioPlaybackData& data = {});
+    void stopSoundEvent(std::string_view path, std::string_view eventName);
     void setSoundEventPlaybackData(std::string_view path, std::string_view eventName, const AudioPlaybackData& data);
 
     /// 0 while everything is muted.

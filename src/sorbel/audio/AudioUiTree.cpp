@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace sorbel {
 namespace {
@@ -86,6 +87,13 @@ void AudioUiTree::playSoundEvent(std::string_view path, std::string_view eventNa
         sound.newest = instance;
         instance->play(data);
     }
+}
+
+void AudioUiTree::stopSoundEvent(std::string_view path, std::string_view eventName) {
+    if (Event* event = find(path, eventName))
+        for (Sound& sound : event->sounds)
+            if (const auto newest = std::exchange(sound.newest, nullptr))
+                newest->stop();
 }
 
 void AudioUiTree::setSoundEventData(std::string_view path, std::string_view eventName, const AudioPlaybackData& data) {

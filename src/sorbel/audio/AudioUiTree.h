@@ -22,6 +22,8 @@ public:
 
     void playSoundEvent(std::string_view path, std::string_view eventName, AudioEngine& engine,
                         const AudioPlaybackData& data);
+    /// Ends what the event played last.
+    void stopSoundEvent(std::string_view path, std::string_view eventName);
     /// Changes what the event played last.
     void setSoundEventData(std::string_view path, std::string_view eventName, const AudioPlaybackData& data);
 

@@ -164,6 +164,8 @@ TEST_F(AudioEngineTest, TheClosestSoundEventAnswers) {
     engine->setSoundEventPlaybackData("button", "press", {.volume = 2});
     loop.advance(50);
     EXPECT_FLOAT_EQ(heard(), 0.4f);
+    engine->stopSoundEvent("button", "press");
+    EXPECT_EQ(names(), "");
 }
 
 TEST_F(AudioEngineTest, AnswersHowItsPreparationWent) {

@@ -3,6 +3,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/slots/action/WinCyclerPopup.h"
 #include "brisnel/slots/machine/MachineModeView.h"
+#include "sorbel/audio/AudioEngine.h"
 #include "sorbel/core/TextUtils.h"
 #include "sorbel/display/view/MainViewManager.h"
 
@@ -68,6 +69,8 @@ void ShowWinCyclerPopUpAction::fill(const Manner& manner, double amount) {
 }
 
 void ShowWinCyclerPopUpAction::onTapped() {
+    if (const std::string sound = text("sound"); !sound.empty())
+        Shared<AudioEngine>()->stopSoundEvent("reel", sound);
     _popup->forceFinish();
     forceFinish();
 }

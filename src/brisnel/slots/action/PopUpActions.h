@@ -16,7 +16,7 @@ class WinCyclerPopup;
 /// rolls up to the sum of the award "dynamicAwardId"; when that is 0, nothing is opened.
 ///
 /// The popup closes when the duration has passed, or with "authoredDuration" when its intro has ended; and always when
-/// it is tapped.
+/// it is tapped, which also ends the reels' "sound".
 class ShowWinCyclerPopUpAction : public Described<ShowWinCyclerPopUpAction, WinCyclerActionBase> {
 public:
     void start() override;
