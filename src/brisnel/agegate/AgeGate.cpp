@@ -9,10 +9,10 @@
 namespace brisnel {
 namespace {
 
-constexpr double msPerMinute = 60'000;
+constexpr double minuteMs = 60'000;
 
 std::uint64_t minutesNow() {
-    return static_cast<std::uint64_t>(ServerTime::instance().time() / msPerMinute);
+    return static_cast<std::uint64_t>(ServerTime::instance().time() / minuteMs);
 }
 
 } // namespace
@@ -107,7 +107,7 @@ bool AgeGate::isOldEnough() const {
 bool AgeGate::isLockedOut() const {
     const std::uint64_t answered = _player->ageCheck->timestamp;
     return _player->ageCheck.has() && minutesNow() < answered + _config.checkMinutesDelta &&
-           !ServerTime::instance().isFuture(static_cast<double>(answered) * msPerMinute);
+           !ServerTime::instance().isFuture(static_cast<double>(answered) * minuteMs);
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {
