@@ -18,16 +18,21 @@ using namespace brisnel;
 
 namespace {
 
-Options gameOn(int port) {
+/// The answers to half of the runs are so late that the next player may be there already.
+Options gameOn(int port, unsigned seed) {
     Options options = drivenGame(port);
     options.profile = platform::Device::Profile::android;
+    if (seed % 2 == 0) {
+        options.lateness = seed;
+        options.longestDelay = 5000;
+    }
     return options;
 }
 
 class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
-        : _pipe(pipe), _random(seed), _program(gameOn(port)), _driver(_program.stage(), _program.bus()) {
+        : _pipe(pipe), _random(seed), _program(gameOn(port, seed)), _driver(_program.stage(), _program.bus()) {
         _program.bus()->on<LobbyEntered>([this] { enterLobby(); });
         // That may have come while the program was made.
         const platform::Shared<sorbel::ScreenNavigationContext> screens;

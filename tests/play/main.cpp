@@ -8,6 +8,7 @@
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
+#include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/ads/AdNetwork.h"
 #include "platform/core/Log.h"
@@ -32,8 +33,8 @@
 #include <fstream>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late, parts of the server fail for minutes, and both are killed in the middle of anything. A new feature is
-// played as soon as there is a button that leads to it.
+// comes late, parts of the server fail for minutes, the disk is full, and both are killed in the middle of anything. A
+// new feature is played as soon as there is a button that leads to it.
 //
 // Eight things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
@@ -181,6 +182,20 @@ private:
         comeBack();
     }
 
+    /// Neither the game nor the server can write anything for a while. What was won then is on the disk soon
+    /// afterwards.
+    void playOnFullDisk() {
+        constexpr int longestMs = 30'000, msUntilAllIsStored = 20'000;
+        {
+            const FullDisk disk;
+            for (const double end = now() + _chance.upTo(longestMs); now() < end; _game->advance(_chance.upTo(400)))
+                touchButton();
+        }
+        _game->advance(msUntilAllIsStored);
+        _journal.takeError();
+        comeBack();
+    }
+
     /// Nobody has looked for a while.
     void comeBack() {
         _lastTouchable = _lastAlert = _alertsSince = now();
@@ -226,7 +241,9 @@ private:
             kill();
         else if (choice < 17)
             playElsewhere();
-        else if (choice < 20)
+        else if (choice < 18)
+            playOnFullDisk();
+        else if (choice < 21)
             _driver->execute(std::string("! ") + _chance.anyOf(events));
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));

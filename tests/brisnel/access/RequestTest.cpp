@@ -5,6 +5,8 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "proto/MachineMode.h"
 
+#include <nlohmann/json.hpp>
+
 using namespace brisnel;
 using testing::Contains;
 using testing::ElementsAre;
