@@ -45,7 +45,7 @@ Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t t
     if (const auto& people = round.series->people; number <= std::ssize(people))
         player.facebookId = people[static_cast<std::size_t>(number - 1)];
     Chance chance(player.account);
-    const auto length = static_cast<double>(round.series->length);
+    const auto length = static_cast<double>(round.series->length());
     const double joined = length * 0.85 * std::pow(chance.next(), 2);
     // Who has days for it doesn't play all the time.
     const double mostSpins = spinsInFifteenMinutes * std::sqrt(length / static_cast<double>(15 * minuteMs));
@@ -66,11 +66,15 @@ Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t t
 
 } // namespace
 
+std::int64_t TournamentSeries::length() const {
+    return minutes * minuteMs;
+}
+
 std::optional<std::int64_t> TournamentSeries::startAt(std::int64_t time) const {
-    const std::int64_t begun = time - time % period;
-    for (const std::int64_t start : starts)
-        if (time >= begun + start && time < begun + start + length)
-            return begun + start;
+    const std::int64_t period = everyMinutes * minuteMs, begun = time - time % period;
+    for (const std::int64_t startMinute : starts)
+        if (const std::int64_t start = begun + startMinute * minuteMs; time >= start && time < start + length())
+            return start;
     return std::nullopt;
 }
 
@@ -81,17 +85,8 @@ std::string TournamentRound::id() const {
 TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration,
                                const proto::MachineModeDescription& machine)
     : _betsInPool(configuration.betsInPool), _prizes(configuration.prizes) {
-    for (const proto::TournamentsConfig::Series& entry : configuration.series) {
-        TournamentSeries& series = _series.emplace_back(TournamentSeries{.id = entry.id,
-                                                                         .slots = entry.slots,
-                                                                         .period = entry.everyMinutes * minuteMs,
-                                                                         .length = entry.minutes * minuteMs,
-                                                                         .players = entry.players,
-                                                                         .weight = entry.weight,
-                                                                         .people = configuration.people});
-        for (const std::int64_t start : entry.starts)
-            series.starts.push_back(start * minuteMs);
-    }
+    for (const proto::TournamentsConfig::Series& series : configuration.series)
+        _series.push_back({series, configuration.people});
     for (const proto::BetDescription& step : machine.betMultipliers) {
         std::int64_t& highest = _topBets[step.level];
         highest = std::max<std::int64_t>(highest, std::int64_t(step.bet) * machine.costToCover.delta);

@@ -11,19 +11,11 @@
 namespace server {
 
 /// Tournaments of one kind, which come one after the other. Times are in milliseconds since the epoch.
-struct TournamentSeries {
-    std::string id;
-    std::vector<std::string> slots;
-    /// They begin at these times of each period.
-    std::int64_t period;
-    std::vector<std::int64_t> starts;
-    std::int64_t length;
-    /// How many simulated players join, all in all.
-    int players;
-    std::uint32_t weight;
-    /// Who the first of them are at Facebook.
-    std::vector<std::string> people = {};
+struct TournamentSeries : proto::TournamentsConfig::Series {
+    /// Who the first simulated players are at Facebook.
+    std::vector<std::string> people;
 
+    std::int64_t length() const;
     /// Whether a machine's spins count.
     bool counts(const std::string& slotId) const { return std::ranges::find(slots, slotId) != slots.end(); }
     /// When the one began that is on; none while there is none.
@@ -37,7 +29,7 @@ struct TournamentRound {
     /// The highest bet of those who take part, in hundredths of a coin.
     std::int64_t topBet;
 
-    std::int64_t end() const { return start + series->length; }
+    std::int64_t end() const { return start + series->length(); }
     std::string id() const;
     /// What a point takes for those who can bet that much, in hundredths of a coin. So a bet is worth as many points
     /// for everybody who plays as high as possible.

@@ -299,7 +299,7 @@ void Tournaments::settle(const std::string& account, std::int64_t now) {
     for (const TournamentSeries& series : plan.series())
         _database.run("delete from tournamentEntry where account = ? and series = ? and start < ? and not isOpen "
                       "and risked = 0 and points = 0",
-                      {account, series.id, now - series.length - latest});
+                      {account, series.id, now - series.length() - latest});
     std::vector<TournamentRound> ended;
     for (const Database::Row& row : _database.run("select series, start, topBet from tournamentEntry "
                                                   "where account = ? and isOpen order by start",
