@@ -142,10 +142,7 @@ bool isDisabled(const Node& node) {
     const auto& views = Injector::current().get<MainVitrelSprite>()->rootView();
     return std::ranges::any_of(views->getChildViewsByClass<UIButton>(), [&](const auto& button) {
         const auto* const element = dynamic_cast<const VitrelDisplayElement*>(button->element().get());
-        const Node* above = &node;
-        while (above && !(element && element->displayObject().get() == above))
-            above = above->parent();
-        return above && !button->isEnabled();
+        return element && !button->isEnabled() && isIn(node, *element->displayObject());
     });
 }
 
@@ -430,9 +427,8 @@ Point Driver::touchablePixel(Node& node) const {
     for (const double down : {0.5, 0.3, 0.7, 0.1, 0.9})
         for (const double across : {0.5, 0.3, 0.7, 0.1, 0.9}) {
             const Point pixel{std::floor(box.x + box.width * across), std::floor(box.y + box.height * down)};
-            for (const Node* hit = _stage->nodeAt(pixel); hit; hit = hit->parent())
-                if (hit == &node)
-                    return pixel;
+            if (const Node* const hit = _stage->nodeAt(pixel); hit && isIn(*hit, node))
+                return pixel;
         }
     throw NotYet(node.name() + " cannot be touched");
 }
