@@ -1,5 +1,6 @@
 #include "brisnel/viral/ViralModel.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Clock.h"
 
@@ -42,7 +43,7 @@ void ViralModel::postponeLike() {
         _settings.fanPages.push_back(now);
     else
         *last = now;
-    files::write(_file, proto::write(_settings));
+    FileUtils::writeIfPossible(_file, proto::write(_settings));
 }
 
 } // namespace brisnel

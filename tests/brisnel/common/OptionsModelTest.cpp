@@ -1,5 +1,6 @@
 #include "brisnel/common/model/OptionsModel.h"
 
+#include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 
 #include <gtest/gtest.h>
@@ -42,6 +43,16 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     EXPECT_TRUE(later.loadConfig("ann"));
     EXPECT_EQ(later.volume(), 0.5);
     EXPECT_TRUE(later.shareUsage());
+
+    // The next account is played on a full disk, too.
+    {
+        const FullDisk disk;
+        EXPECT_FALSE(later.loadConfig("eve"));
+        later.initWithConfig({.volume = 0.75F});
+        later.saveConfig();
+    }
+    later.saveConfig();
+    EXPECT_TRUE(OptionsModel().loadConfig("eve"));
 
     // One that nobody can read doesn't stay.
     platform::files::write(file, platform::files::read(file) + platform::files::read(file));

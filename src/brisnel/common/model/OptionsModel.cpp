@@ -1,5 +1,6 @@
 #include "brisnel/common/model/OptionsModel.h"
 
+#include "brisnel/common/FileUtils.h"
 #include "platform/core/Log.h"
 #include "platform/http/HttpRequest.h"
 
@@ -22,7 +23,8 @@ bool OptionsModel::loadConfig(const std::string& account) {
         return _isLoaded;
     if (_isLoaded && _config.account.has()) {
         saveConfig();
-        files::move(_configFile, fileOf(_config.account), files::Existing::replace);
+        if (exists(_configFile))
+            files::move(_configFile, fileOf(_config.account), files::Existing::replace);
         _config = {};
         _isLoaded = false;
     }
@@ -53,7 +55,7 @@ files::Path OptionsModel::fileOf(const std::string& account) const {
 
 void OptionsModel::saveConfig() const {
     if (_isLoaded)
-        files::write(_configFile, proto::write(_config));
+        FileUtils::writeIfPossible(_configFile, proto::write(_config));
 }
 
 double OptionsModel::volume() const {
