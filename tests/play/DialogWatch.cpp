@@ -31,6 +31,10 @@ void DialogWatch::look() {
         throw std::runtime_error(fmt::format("these dialogs lie over each other: {}", fmt::join(seen, ", ")));
 
     constexpr int mostInARow = 2;
+    constexpr int framesUntilNextRow = 290;
+    _numQuietFrames = _queue->shown() ? 0 : _numQuietFrames + 1;
+    if (_numQuietFrames > framesUntilNextRow)
+        _numInARow = 0;
     if (_queue->shown() == _last)
         return;
     _last = _queue->shown();

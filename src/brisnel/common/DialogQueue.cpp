@@ -103,8 +103,8 @@ void DialogQueue::onViewDisposed(View& view) {
     constexpr double untilNextRowMs = 5000;
     if (_shown.dialog.get() == &view) {
         _shown = {};
-        after(untilNextRowMs, bound(this, [this] {
-                  if (!_shown.dialog && _waiting.empty())
+        after(untilNextRowMs, bound(this, [this, row = _numInARow] {
+                  if (!_shown.dialog && _waiting.empty() && row == _numInARow)
                       _numInARow = 0;
               }));
     } else if (std::erase_if(_waiting, [&](const Entry& entry) { return entry.dialog.get() == &view; }) == 0)

@@ -92,6 +92,16 @@ TEST_F(DialogQueueTest, BeginsANewRowAfterAWhile) {
     ask(DialogQueue::Place::tournamentWin, "later");
     advance(50);
     EXPECT_THAT(seen, ElementsAre("first", "second", "at once", "fourth", "later"));
+    // The pause begins with the end of the last one.
+    close();
+    advance(4000);
+    ask(DialogQueue::Place::tutorial, "sixth");
+    advance(50);
+    close();
+    advance(2000);
+    ask(DialogQueue::Place::tutorial, "too soon");
+    advance(50);
+    EXPECT_EQ(seen.back(), "sixth");
 }
 
 TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
