@@ -7,12 +7,14 @@
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TutorialEvents.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/screens/options/WebDialogWrapperView.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/ride/RideModel.h"
 #include "brisnel/slots/spin/BasicSlotModeMediator.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "sorbel/audio/AudioEngine.h"
 
+#include <SDL_video.h>
 #include <gmock/gmock.h>
 
 using namespace brisnel;
@@ -96,6 +98,28 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     advance(20'000);
     EXPECT_EQ(spinsDone, before);
     play("tap btnMaxBet");
+}
+
+TEST_F(SpinLoopTest, TheDeviceStaysAwakeOnlyWhileTheMachineMoves) {
+    constexpr double longEnough = 4000;
+    const auto isAwake = [&] { return !SDL_IsScreenSaverEnabled(); };
+    EXPECT_FALSE(isAwake());
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    finishSpin();
+    finishSpin();
+    EXPECT_TRUE(isAwake());
+
+    const auto dialog = create<WebDialogWrapperView>("about:blank");
+    Shared<MainViewManager>()->dialogManager().openDialogInFront(dialog);
+    advance(longEnough);
+    EXPECT_FALSE(isAwake());
+    dialog->close();
+    finishSpin();
+    EXPECT_TRUE(isAwake());
+
+    play("tap btn_stop");
+    advance(20'000);
+    EXPECT_FALSE(isAwake());
 }
 
 TEST_F(SpinLoopTest, AFeatureThatWantsThePlayerEndsAutoSpin) {

@@ -11,6 +11,7 @@
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/core/Log.h"
 #include "platform/display/NativeStage.h"
+#include "sorbel/core/TickingTimer.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/audio/GameAudioViewEvents.h"
 
@@ -38,6 +39,7 @@ void BasicSlotModeMediator::onRegister() {
     _view->updatePaylinesText(_model->evaluator().payLines());
     hearView();
     hearBus();
+    stayAwakeWhileSpinning();
     enterMachine();
     GameAudioViewEvents::triggerStopMusic(*_view);
     GameAudioViewEvents::triggerPlayMusic(*_view, "Music_machine_loop");
@@ -109,7 +111,7 @@ void BasicSlotModeMediator::onRemove() {
         settleSpin();
     endPresentation();
     stopHoldTimer();
-    keepAwake(false);
+    mayFallAsleep();
     bus().tell(MachineLeft{_machine});
 }
 
@@ -213,7 +215,6 @@ void BasicSlotModeMediator::autoSpinOff() {
     stopHoldTimer();
     _autoSpinOn = false;
     _view->setAutoSpinOnReels(false);
-    keepAwake(false);
 }
 
 /// While the reels turn, the buttons wait for their end.
@@ -243,8 +244,25 @@ void BasicSlotModeMediator::stopHoldTimer() {
     _holdTimer->stop();
 }
 
-void BasicSlotModeMediator::keepAwake(bool isKeptAwake) {
-    _displayList->nativeStage()->setKeptAwake(isKeptAwake);
+/// Nobody has to touch the device while spins go on. The machine's own seconds ask for it again and again, so when a
+/// dialog or a pause stops the machine, that ends by itself.
+void BasicSlotModeMediator::stayAwakeWhileSpinning() {
+    constexpr std::uint32_t secondMs = 1000;
+    _sleepTimer = create<Timer>(2 * secondMs, once);
+    _sleepTimer->fired.add(bound<&BasicSlotModeMediator::mayFallAsleep>(this));
+    const auto seconds = std::make_shared<TickingTimer>(secondMs, endless, bound(this, [this] {
+                                                            if (!_isSpinning && !_isPresenting)
+                                                                return;
+                                                            _displayList->nativeStage()->setKeptAwake(true);
+                                                            _sleepTimer->reset();
+                                                            _sleepTimer->start();
+                                                        }));
+    seconds->start();
+    _view->addTickHandler(seconds);
+}
+
+void BasicSlotModeMediator::mayFallAsleep() {
+    _displayList->nativeStage()->setKeptAwake(false);
 }
 
 // ---- A spin
@@ -303,7 +321,6 @@ std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {
 }
 
 void BasicSlotModeMediator::startReels(bool isByHand) {
-    keepAwake(true);
     if (_gambleTimer)
         _gambleTimer->stop();
     _awards = _model->getAwardSummary();
@@ -332,7 +349,6 @@ void BasicSlotModeMediator::onSpinDone() {
         _view->activateSpinButtonState(MachineModeView::MaxBet::keep);
         disableBtns();
     } else if (!_autoSpinOn) {
-        keepAwake(false);
         _view->activateSpinButtonState();
         enableBtns();
     }

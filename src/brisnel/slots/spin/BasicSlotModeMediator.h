@@ -84,7 +84,8 @@ private:
     void disableBtns();
     void enableBtns();
     void stopHoldTimer();
-    void keepAwake(bool isKeptAwake);
+    void stayAwakeWhileSpinning();
+    void mayFallAsleep();
 
     // ---- A spin
     void startReels(bool isByHand);
@@ -133,6 +134,7 @@ private:
     std::shared_ptr<Timer> _holdTimer;
     int _holdCounter = 0;
     std::shared_ptr<Timer> _gambleTimer;
+    std::shared_ptr<Timer> _sleepTimer;
 };
 
 } // namespace brisnel
