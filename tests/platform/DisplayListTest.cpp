@@ -11,6 +11,7 @@
 #include "platform/runtime/Device.h"
 
 #include <SDL_events.h>
+#include <SDL_render.h>
 #include <gmock/gmock.h>
 
 using namespace platform;
@@ -138,6 +139,62 @@ TEST_F(DisplayListTest, CopiesOnlyWhatHasNotChanged) {
     EXPECT_EQ(at(2, 2), black);
     EXPECT_EQ(at(2, 22), green);
     EXPECT_EQ(at(62, 2), red);
+}
+
+TEST_F(DisplayListTest, LeavesOutEveryOtherPictureOfScenery) {
+    const auto cloud = box(0, 0, 10, 10, white);
+    const auto ball = box(0, 20, 10, 10, red);
+    bool isCloudMoving = false, isBallMoving = false;
+    list->stage()->addEventListener(FrameEvent::enterFrame, [&] {
+        {
+            const Node::Scenery scenery(true);
+            cloud->setX(cloud->x() + isCloudMoving);
+        }
+        ball->setX(ball->x() + isBallMoving);
+    });
+    const auto picturesInFrames = [&](int frames) {
+        const std::uint64_t first = Node::nextPicture();
+        loop.advance(frames * 1000. / 60);
+        return Node::nextPicture() - first;
+    };
+    picturesInFrames(10);
+    EXPECT_EQ(picturesInFrames(20), 0u);
+    isCloudMoving = true;
+    EXPECT_EQ(picturesInFrames(20), 10u);
+    isBallMoving = true;
+    EXPECT_EQ(picturesInFrames(20), 20u);
+    isCloudMoving = false;
+    EXPECT_EQ(picturesInFrames(20), 20u);
+}
+
+TEST_F(DisplayListTest, KeepsWhatStandsStillAsOnePicture) {
+    box(0, 0, 50, 40, white);
+    const auto shade = box(10, 10, 20, 20, black);
+    shade->setAlpha(0.3);
+    const auto ball = box(0, 0, 4, 4, red);
+    const auto isWhole = [&] {
+        // The ball moves, so the window is drawn now, and what is below may have been kept.
+        ball->setX(std::fmod(ball->x() + 1, 40));
+        loop.advance(1000. / 60);
+        const auto shown = create<Bitmap>(100, 80);
+        SDL_RenderReadPixels(native->renderer().handle(), nullptr, SDL_PIXELFORMAT_RGBA32, shown->pixel(0, 0), 400);
+        Painter whole;
+        whole.begin();
+        list->stage()->draw(whole, {list->stage()->toPixels(), 1, "normal"});
+        const auto wanted = native->renderer().capture(whole.drawing());
+        return std::memcmp(shown->pixel(0, 0), wanted->pixel(0, 0), 4 * 100 * 80) == 0;
+    };
+    const auto areWhole = [&](int pictures) {
+        bool areAll = true;
+        while (pictures-- > 0)
+            areAll &= isWhole();
+        return areAll;
+    };
+    EXPECT_TRUE(areWhole(30));
+    shade->setAlpha(0.6);
+    EXPECT_TRUE(areWhole(30));
+    native->recreateContext();
+    EXPECT_TRUE(areWhole(30));
 }
 
 TEST_F(DisplayListTest, DrawsThroughMaskTextures) {

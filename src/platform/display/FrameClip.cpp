@@ -43,7 +43,10 @@ void FrameClip::advance(double seconds) {
         return;
     const double time = _time + seconds;
     const bool isAtEnd = time >= totalTime();
-    goTo(!isAtEnd ? time : _isLooping ? std::fmod(time, totalTime()) : totalTime());
+    {
+        const Scenery scenery(_isLooping);
+        goTo(!isAtEnd ? time : _isLooping ? std::fmod(time, totalTime()) : totalTime());
+    }
     if (isAtEnd)
         dispatchEvent(Event(complete));
 }

@@ -133,6 +133,7 @@ std::shared_ptr<Bitmap> NativeStage::picture() {
     paintPicture();
     // The window itself hasn't got it.
     _isExposed = true;
+    _backdrop.forget();
     return _renderer.capture(_painter.drawing());
 }
 
@@ -240,8 +241,7 @@ void NativeStage::onFrame(double seconds) {
     if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
         _framesSincePicture = 0;
         paintPicture();
-        _renderer.clear();
-        _renderer.draw(_painter.drawing());
+        _backdrop.draw(_renderer, _painter.drawing(), _painter.formerDrawing());
         _renderer.present();
     }
 }
@@ -253,8 +253,16 @@ const std::vector<Stage*>& NativeStage::stages() const {
     return _stages;
 }
 
+/// The device rests while nothing but scenery moves.
 bool NativeStage::isPictureDue() const {
-    return _isExposed || hasChanged() || _painter.isOutdated() || (runningStage() && runningStage()->hasChanged());
+    constexpr int framesPerScenery = 2;
+    if (_isExposed || isAnyStage(&Node::hasChangedAtOnce))
+        return true;
+    return _framesSincePicture >= framesPerScenery && (isAnyStage(&Node::hasChanged) || _painter.isOutdated());
+}
+
+bool NativeStage::isAnyStage(bool (Node::*condition)() const) const {
+    return std::ranges::any_of(stages(), [&](const Stage* stage) { return (stage->*condition)(); });
 }
 
 void NativeStage::paintPicture() {
@@ -270,6 +278,7 @@ void NativeStage::paintPicture() {
 
 void NativeStage::forgetPicture() {
     _painter.begin();
+    _backdrop.forget();
     endPicture();
     _isExposed = true;
 }

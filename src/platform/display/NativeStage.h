@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/Signal.h"
+#include "platform/display/Backdrop.h"
 #include "platform/display/MouseInput.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Renderer.h"
@@ -99,6 +100,8 @@ private:
     /// What can be touched, the top first.
     const std::vector<Stage*>& stages() const;
     bool isPictureDue() const;
+    /// Whether that holds for the window or for what the display list shows.
+    bool isAnyStage(bool (Node::*condition)() const) const;
     void paintPicture();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
     void forgetPicture();
@@ -108,6 +111,7 @@ private:
     std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
     Renderer _renderer;
     Painter _painter;
+    Backdrop _backdrop;
     TouchInput _touchInput;
     MouseInput _mouseInput{*this};
     /// None until the mouse has been over a button.

@@ -121,9 +121,9 @@ void Node::drawMasked(Painter& painter, const DrawState& state) {
     painter.drawClipped(state.matrix * mask->bounds(*this), [&] { render(painter, state); });
 }
 
-void Node::tellAncestors() {
-    for (Node* node = this; node && !node->hasChanged(); node = node->_parent)
-        node->_changedFor = _nextPicture;
+void Node::tellAncestors(std::uint64_t mark) {
+    for (Node* node = this; node && node->_changedFor < mark; node = node->_parent)
+        node->_changedFor = mark;
 }
 
 EventDispatcher* Node::eventParent() const {

@@ -104,8 +104,23 @@ public:
 
     /// Draws the node with its own place and look, as its parent does.
     void draw(Painter& painter, const DrawState& parent);
+    /// While there is one, all that changes is scenery: it moves by itself for as long as it is shown, and nobody waits
+    /// for it. So a picture can pass before it is seen.
+    class Scenery {
+    public:
+        explicit Scenery(bool isScenery) : _isOuter(std::exchange(_isSceneryMoving, _isSceneryMoving || isScenery)) {}
+        ~Scenery() { _isSceneryMoving = _isOuter; }
+        Scenery(const Scenery&) = delete;
+        Scenery& operator=(const Scenery&) = delete;
+
+    private:
+        const bool _isOuter;
+    };
+
     /// Whether the node, or one below it, looks different from the last picture.
-    bool hasChanged() const { return _changedFor == _nextPicture; }
+    bool hasChanged() const { return _changedFor >= marked(Change::scenery); }
+    /// Whether that is more than scenery.
+    bool hasChangedAtOnce() const { return _changedFor == marked(Change::atOnce); }
     /// To be called once the screen's picture has been drawn: changes from now on are for the next one.
     static void endPicture() { ++_nextPicture; }
     /// The number of the picture that is drawn next, or right now.
@@ -124,8 +139,9 @@ protected:
 
     /// To be called when the node will look different. What hasn't changed is not drawn anew.
     void changed() {
-        if (!hasChanged())
-            tellAncestors();
+        const std::uint64_t mark = marked(_isSceneryMoving ? Change::scenery : Change::atOnce);
+        if (_changedFor < mark)
+            tellAncestors(mark);
     }
     /// Changes a field that the node's look goes by.
     template <class T>
@@ -140,11 +156,17 @@ protected:
 private:
     friend class Container;
 
+    enum class Change { scenery, atOnce };
+
+    /// A greater number for each picture, and in one of them for the change that matters more.
+    static std::uint64_t marked(Change change) { return 2 * _nextPicture + static_cast<int>(change); }
+
     bool isDecoration() const;
-    void tellAncestors();
+    void tellAncestors(std::uint64_t mark);
     void drawMasked(Painter& painter, const DrawState& state);
 
     static inline std::uint64_t _nextPicture = 1;
+    static inline bool _isSceneryMoving = false;
 
     Container* _parent = nullptr;
     std::uint64_t _changedFor = 0;

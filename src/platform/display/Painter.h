@@ -27,6 +27,8 @@ public:
     /// Starts a new drawing.
     void begin();
     const Drawing& drawing() const { return _drawing; }
+    /// The one before.
+    const Drawing& formerDrawing() const { return _former; }
 
     /// Room for some quads, for the caller to fill at once. Their places are in pixels: the state's matrix leads there.
     Vertex* addQuads(const std::shared_ptr<TextureRoot>& texture, BlendMode mode, std::size_t count) {

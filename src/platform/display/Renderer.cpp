@@ -57,10 +57,20 @@ void Renderer::fill(std::uint8_t alpha) {
     SDL_RenderClear(_renderer);
 }
 
-void Renderer::draw(const Drawing& drawing) {
+Renderer::Size Renderer::size() const {
+    Size size{};
+    SDL_GetRendererOutputSize(_renderer, &size.width, &size.height);
+    return size;
+}
+
+void Renderer::draw(const Drawing& drawing, std::size_t begin, std::size_t end) {
     _drawCalls = 0;
     for (std::size_t index = 0; index < drawing.batches().size(); ++index) {
         const Batch& batch = drawing.batches()[index];
+        const std::size_t first = std::max(batch.begin, begin);
+        const std::size_t last = std::min(drawing.end(index), end);
+        if (first >= last)
+            continue;
         SDL_Texture* texture = batch.texture ? batch.texture->handle(*this) : nullptr;
         if (batch.texture && !texture)
             continue;
@@ -71,8 +81,8 @@ void Renderer::draw(const Drawing& drawing) {
             SDL_SetRenderDrawBlendMode(_renderer, mode);
         setClip(_renderer, batch.clip);
 
-        const Vertex* vertices = drawing.vertices().data() + batch.begin;
-        const int count = static_cast<int>(drawing.end(index) - batch.begin);
+        const Vertex* vertices = drawing.vertices().data() + first;
+        const int count = static_cast<int>(last - first);
         const auto& indices = quadIndices(count / 4);
         SDL_RenderGeometryRaw(_renderer, texture, &vertices->x, sizeof(Vertex),
                               reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(Vertex), &vertices->u,
@@ -82,14 +92,20 @@ void Renderer::draw(const Drawing& drawing) {
     setClip(_renderer, {});
 }
 
-void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
+void Renderer::drawInto(TextureRoot& texture, const std::function<void()>& draw) {
     SDL_Texture* target = texture.handle(*this);
     if (!target)
         return;
     SDL_SetRenderTarget(_renderer, target);
-    fill(0);
-    draw(drawing);
+    draw();
     SDL_SetRenderTarget(_renderer, nullptr);
+}
+
+void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {
+    drawInto(texture, [&] {
+        fill(0);
+        draw(drawing);
+    });
 }
 
 void Renderer::present() {
@@ -100,9 +116,7 @@ void Renderer::present() {
 }
 
 std::shared_ptr<Bitmap> Renderer::capture(const Drawing& drawing) {
-    int width = 0;
-    int height = 0;
-    SDL_GetRendererOutputSize(_renderer, &width, &height);
+    const auto [width, height] = size();
     const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> target(
         SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
         &SDL_DestroyTexture);

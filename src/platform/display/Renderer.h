@@ -4,6 +4,8 @@
 #include "platform/display/Drawing.h"
 
 #include <cstdint>
+#include <functional>
+#include <limits>
 
 struct SDL_Renderer;
 struct SDL_Window;
@@ -24,8 +26,17 @@ public:
     /// Tells the context of before a loss from the one after it.
     std::uint64_t generation() const { return _generation; }
 
+    struct Size {
+        int width, height;
+    };
+    /// Of the window, in pixels.
+    Size size() const;
+
     void clear() { fill(255); }
-    void draw(const Drawing& drawing);
+    /// Draws all, or what lies between two of the vertices.
+    void draw(const Drawing& drawing, std::size_t begin = 0, std::size_t end = std::numeric_limits<std::size_t>::max());
+    /// What is drawn meanwhile goes into the texture instead of the window.
+    void drawInto(TextureRoot& texture, const std::function<void()>& draw);
     /// Replaces what is in a texture.
     void drawTo(TextureRoot& texture, const Drawing& drawing);
     void present();

@@ -28,6 +28,8 @@ public:
     /// Gives up the pixels. What is drawn with them draws nothing from now on.
     void dispose();
     bool isDisposed() const { return _isDisposed; }
+    /// Whether the GPU draws the pixels itself, and may do so again.
+    bool isDrawnTo() const { return _isDrawnTo; }
 
     /// The texture in that context; none once disposed of, or when the pixels went with a former context.
     SDL_Texture* handle(const Renderer& renderer);

@@ -60,7 +60,13 @@ void DisplayState::start(int times, double speed, IDisplayElementContainer::Stat
     playOnce();
 }
 
+void DisplayState::show(double time) {
+    const Node::Scenery scenery(isEndless());
+    Described::show(time);
+}
+
 void DisplayState::playOnce() {
+    const Node::Scenery scenery(isEndless());
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto& child = _targets.at(reference.target);
         if (!child)
@@ -82,7 +88,7 @@ void DisplayState::onPlayed() {
     const auto node = _node.lock();
     if (!node || node->isDisposed())
         return;
-    if (_timesLeft == endless || --_timesLeft > 0) {
+    if (isEndless() || --_timesLeft > 0) {
         playOnce();
         return;
     }

@@ -21,8 +21,12 @@ public:
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
     double speed() const { return _speed; }
+    bool isEndless() const { return _timesLeft == endless; }
     /// What emits particles in this state. Whoever has the state moves them, and they outlive it.
     const std::vector<std::shared_ptr<IParticleDisplayElement>>& emitters() const { return _emitters; }
+
+protected:
+    void show(double time) override;
 
 private:
     std::shared_ptr<IDisplayElement> target(const NodeElement& container, const DisplayStateReference& reference);
