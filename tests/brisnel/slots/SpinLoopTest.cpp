@@ -122,6 +122,23 @@ TEST_F(SpinLoopTest, TheDeviceStaysAwakeOnlyWhileTheMachineMoves) {
     EXPECT_FALSE(isAwake());
 }
 
+TEST_F(SpinLoopTest, WhatAnswersATouchHasAllItsPictures) {
+    program->stage()->setFramesPerPicture(1);
+    const auto picturesIn = [&](int frames) {
+        const std::uint64_t first = Node::nextPicture();
+        advance(frames * 1000. / 60);
+        return Node::nextPicture() - first;
+    };
+    advance(5000);
+    EXPECT_LT(picturesIn(60), 40u);
+    play("tap btn_spin");
+    EXPECT_EQ(picturesIn(60), 60u);
+    finishSpin();
+    advance(10'000);
+    play("send OptionsEvents_toggleAboutScreenRequest");
+    EXPECT_EQ(picturesIn(12), 12u);
+}
+
 TEST_F(SpinLoopTest, AFeatureThatWantsThePlayerEndsAutoSpin) {
     view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
     for (int spin = 0; spin < 2; ++spin)
