@@ -2,16 +2,17 @@
 
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/rest/Server.h"
-#include "brisnel/save/SaveEvents.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "proto/SaveChange.h"
+#include "sorbel/core/TextLocalizer.h"
 
 #include <fmt/format.h>
 
@@ -38,11 +39,27 @@ bool isGift(const proto::Change& change) {
     return std::ranges::count(gifts, change.type) > 0;
 }
 
+/// What somebody has paid for. That isn't in the books, since the server knows it.
+struct Bought {
+    double coins = 0;
+    double diamonds = 0;
+};
+
+Bought boughtBy(const std::string& account, server::State& state) {
+    Bought bought;
+    for (const auto& row : state.database.run("select rewards from purchase where account = ?", {account}))
+        for (const proto::Reward& reward : proto::read<proto::RewardList>(row[0]).rewards)
+            (reward.walletReward->currencyType == "COINS" ? bought.coins : bought.diamonds) +=
+                reward.walletReward->amount;
+    return bought;
+}
+
 } // namespace
 
 void Books::follow(platform::Bus& bus) {
     _player = Shared<PlayerStatsModel>();
-    bus.on<PlayerLoaded>([this] { openAccount(); });
+    // Not when the same player was merely waited for.
+    bus.on<WalletLoaded>([this] { openAccount(); });
     bus.on([this](const SpinChange& spin) {
         const ActualAward* const won = spin.awards.getAwardSum(AWARD_COINS);
         addCoins((won ? won->delta : 0) - static_cast<double>(spin.cost.bet));
@@ -60,10 +77,8 @@ void Books::follow(platform::Bus& bus) {
         else
             addTimedBonus();
     });
-    bus.on<ChangesLost>([this] {
-        // Another device has saved something else.
-        if (_takenOver.contains(_player->id))
-            account() = _takenOver.at(_player->id);
+    bus.on([this](const ShowNativeAlert& alert) {
+        _isLossTold |= alert.title == sorbel::TextLocalizer::current()->getText("base_alert_lost_title");
     });
     Shared<Server>()->asked.add([this](const std::string& endpoint, const platform::Record& values) {
         if (endpoint == "save_change")
@@ -74,11 +89,44 @@ void Books::follow(platform::Bus& bus) {
 /// What a new account begins with is up to the server.
 void Books::openAccount() {
     const Shared<BasePlayerModel> wallet;
-    _accounts.try_emplace(_player->id, Account{wallet->coins(), wallet->diamonds(), _player->xp()->level()});
+    Account& account =
+        _accounts.try_emplace(_player->id, Account{wallet->coins(), wallet->diamonds(), _player->xp()->level()})
+            .first->second;
+    const bool isLossTold = std::exchange(_isLossTold, false);
+    const auto elsewhere = _elsewhere.extract(_player->id);
+    if (elsewhere.empty())
+        return;
+    const auto& [found, left] = elsewhere.mapped();
+    if (!isLossTold && (account.coins != found.coins || account.diamonds != found.diamonds))
+        throw std::runtime_error("what wasn't saved is lost without a word");
+    account = left;
 }
 
-void Books::takeOver(const nlohmann::json& accounts) {
-    _accounts = _takenOver = accounts;
+Books::Accounts Books::found(server::Server& server, bool isSaved) const {
+    Accounts accounts = _accounts;
+    server.use([&](server::State& state) {
+        for (auto& [id, account] : accounts) {
+            const server::Player player = state.players.find(id);
+            const Bought bought = boughtBy(id, state);
+            if (const auto elsewhere = _elsewhere.find(id); elsewhere != _elsewhere.end())
+                account = elsewhere->second.left;
+            else if (id != _player->id || !isSaved)
+                account = {static_cast<double>(player.coins) - bought.coins,
+                           static_cast<double>(player.diamonds) - bought.diamonds, player.stats.xp->level};
+            account.revision = player.stats.saveRevision;
+        }
+    });
+    return accounts;
+}
+
+void Books::comeBack(server::Server& server, const Accounts& found, const Accounts& left) {
+    server.use([&](server::State& state) {
+        for (const auto& [id, account] : left)
+            if (!found.contains(id))
+                _accounts[id] = account;
+            else if (state.players.find(id).stats.saveRevision != found.at(id).revision)
+                _elsewhere.try_emplace(id, found.at(id)).first->second.left = account;
+    });
 }
 
 void Books::add(const proto::Awards& awards) {
@@ -121,12 +169,9 @@ void Books::addSaved(const std::string& save) {
 }
 
 void Books::check(const BasePlayerModel& wallet, server::Server& server) {
-    double coins = account().coins, diamonds = account().diamonds;
-    server.use([&](server::State& state) {
-        for (const auto& row : state.database.run("select rewards from purchase where account = ?", {_player->id}))
-            for (const proto::Reward& reward : proto::read<proto::RewardList>(row[0]).rewards)
-                (reward.walletReward->currencyType == "COINS" ? coins : diamonds) += reward.walletReward->amount;
-    });
+    Bought bought;
+    server.use([&](server::State& state) { bought = boughtBy(_player->id, state); });
+    const double coins = account().coins + bought.coins, diamonds = account().diamonds + bought.diamonds;
     if (wallet.coins() != coins || wallet.diamonds() != diamonds)
         throw std::runtime_error(fmt::format("The player has {} coins and {} diamonds, and not {} and {}",
                                              wallet.coins(), wallet.diamonds(), coins, diamonds));

@@ -25,19 +25,38 @@ public:
     void check(const brisnel::BasePlayerModel& wallet, server::Server& server);
 
     std::size_t numAccounts() const { return _accounts.size(); }
-    /// All that stands in them, for another device.
-    nlohmann::json accounts() const { return _accounts; }
-    /// Goes on with what another device has written. What is won here before the game knows of that may be lost.
-    void takeOver(const nlohmann::json& accounts);
 
-private:
     struct Account {
         double coins;
         double diamonds;
         std::int64_t level;
         double nextTimedBonus = 0;
+        /// How many saves the server had accepted when another device found it.
+        std::int32_t revision = 0;
 
-        NLOHMANN_DEFINE_TYPE_INTRUSIVE(Account, coins, diamonds, level, nextTimedBonus)
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE(Account, coins, diamonds, level, nextTimedBonus, revision)
+    };
+    using Accounts = std::map<std::string, Account>;
+
+    const Accounts& accounts() const { return _accounts; }
+
+    // Each device has its own books. They don't ask the game what becomes of changes that it hasn't saved when another
+    // device is taken up.
+
+    /// What another device finds now: all that is in these books if the player has saved it, and else what the server
+    /// has.
+    Accounts found(server::Server& server, bool isSaved) const;
+    /// Goes on with that there.
+    void takeOver(const Accounts& accounts) { _accounts = accounts; }
+    /// Hears here what the other device has left. If it has saved anything, that is all that the player has from the
+    /// next load on, and hears of what is lost. If not, all that is in these books is still to be saved.
+    void comeBack(server::Server& server, const Accounts& found, const Accounts& left);
+
+private:
+    /// An account in which somebody has saved elsewhere since it was loaded here.
+    struct Elsewhere {
+        Account found;
+        Account left;
     };
 
     void openAccount();
@@ -49,8 +68,10 @@ private:
 
     std::function<double()> _now;
     std::shared_ptr<brisnel::PlayerStatsModel> _player;
-    std::map<std::string, Account> _accounts;
-    std::map<std::string, Account> _takenOver;
+    Accounts _accounts;
+    std::map<std::string, Elsewhere> _elsewhere;
+    /// Whether the player was told that something is lost, since the last load.
+    bool _isLossTold = false;
     /// The changes that were counted when they were saved, as their bytes. A save can be repeated.
     std::set<std::string> _savedChanges;
 };

@@ -133,5 +133,5 @@ void MoodyServer::order(const std::string& endpoint, const std::string& fault) {
 }
 
 double MoodyServer::lateness() {
-    return _chance.upTo(std::exchange(_isNextAnswerSlow, false) ? minute / 3. : 100.);
+    return _chance.upTo(std::exchange(_isNextAnswerSlow, false) ? minute / 3. : _longestDelay);
 }

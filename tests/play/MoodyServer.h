@@ -19,6 +19,10 @@ public:
     void restart();
     /// Is well from now on, for some minutes at least.
     void recover();
+    /// From now on, any answer can take that long on the game's clock.
+    void answerWithin(double longestMs) { _longestDelay = longestMs; }
+
+    static constexpr double usualDelay = 100;
 
     int port() const { return _server->port(); }
     server::Server& server() { return *_server; }
@@ -59,4 +63,5 @@ private:
     double _nextMood = 0;
     double _badMinutesEnd = 0;
     bool _isNextAnswerSlow = false;
+    double _longestDelay = usualDelay;
 };

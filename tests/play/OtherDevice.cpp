@@ -49,10 +49,10 @@ public:
             simulated::focus(true);
         else
             _game.emplace(_options, [this](Bus& bus) { _books.follow(bus); });
-        constexpr int shortestMs = 60'000, longestMs = 300'000;
-        for (const double end = start + shortestMs + _chance.upTo(longestMs - shortestMs); now() < end;)
-            touchAnything();
-        _game->expectServerToAgree();
+        if (order.at("looks"))
+            look();
+        else
+            playOn();
         simulated::focus(false);
         _game->advance(1000);
         return {{"ms", now() - start}, {"accounts", _books.accounts()}};
@@ -60,6 +60,22 @@ public:
 
 private:
     double now() const { return _start + Clock::current().sinceStart(); }
+
+    void look() {
+        constexpr int longestMs = 30'000;
+        // By then it is known that this device has to take the account.
+        _game->advance(5000);
+        _game->takeAccount();
+        _game->advance(_chance.upTo(longestMs));
+        _game->saveAll();
+    }
+
+    void playOn() {
+        constexpr int shortestMs = 60'000, longestMs = 300'000;
+        for (const double end = now() + shortestMs + _chance.upTo(longestMs - shortestMs); now() < end;)
+            touchAnything();
+        _game->expectServerToAgree();
+    }
 
     void touchAnything() {
         if (_chance.upTo(10) == 0 && !_game->isAtMachine())
@@ -103,15 +119,14 @@ OtherDevice::~OtherDevice() {
     waitpid(_process, nullptr, 0);
 }
 
-double OtherDevice::play(Books& books, double now) {
-    send(_connection, {{"now", now}, {"accounts", books.accounts()}});
+OtherDevice::Visit OtherDevice::visit(const Books::Accounts& found, double now, Stay stay) {
+    send(_connection, {{"now", now}, {"accounts", found}, {"looks", stay == Stay::looks}});
     const std::optional<json> answer = receive(_connection);
     if (!answer)
         throw std::runtime_error("the other device's game has crashed");
     if (answer->contains("error"))
         throw std::runtime_error("on the other device: " + answer->at("error").get<std::string>());
-    books.takeOver(answer->at("accounts"));
-    return answer->at("ms");
+    return {answer->at("ms"), answer->at("accounts")};
 }
 
 int OtherDevice::run(int port, std::uint32_t seed, const files::Path& storage) {

@@ -13,9 +13,16 @@ public:
     OtherDevice(const OtherDevice&) = delete;
     OtherDevice& operator=(const OtherDevice&) = delete;
 
-    /// Takes it up, plays for some minutes and puts it away again. The books go on there from the time now. Returns for
-    /// how many milliseconds it was. Throws when something didn't hold there.
-    double play(Books& books, double now);
+    /// What its player does: goes on playing for some minutes, or merely opens the game.
+    enum class Stay { plays, looks };
+    struct Visit {
+        double ms;
+        /// What it leaves.
+        Books::Accounts accounts;
+    };
+    /// Takes it up at the time now, and puts it away again with everything saved. Throws when something didn't hold
+    /// there.
+    Visit visit(const Books::Accounts& found, double now, Stay stay);
 
     static constexpr std::string_view program = "other_device";
     /// What the second run does: it plays each time that the first one says so.

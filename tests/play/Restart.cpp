@@ -1,8 +1,8 @@
 #include "play/Restart.h"
 
 #include "brisnel/DrivenGame.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "platform/runtime/Random.h"
-#include "play/MoodyServer.h"
 #include "play/Tour.h"
 
 #include <fmt/format.h>
@@ -36,32 +36,60 @@ private:
     files::Path _path;
 };
 
-} // namespace
-
-Restart Restart::on(const files::Path& folder, server::Server& server, std::uint32_t seed, double now) {
+/// What a player finds who starts the game anew, and how many milliseconds that took.
+json startOnCopy(const files::Path& folder, MoodyServer& server, std::uint32_t seed) {
     std::optional<Copy> copy;
     // Nobody writes meanwhile.
-    server.use([&](auto&) { copy.emplace(folder); });
+    server.server().use([&](auto&) { copy.emplace(folder); });
     const files::Path& copies = copy->path();
-    const std::string seedText = std::to_string(seed), nowText = fmt::to_string(now);
+    const std::string seedText = std::to_string(seed), nowText = fmt::to_string(server.now());
     const pid_t process = fork();
     if (process == 0) {
         closefrom(STDERR_FILENO + 1);
         setenv("XDG_DATA_HOME", copies.c_str(), 1);
-        execl("/proc/self/exe", program.data(), copies.c_str(), seedText.c_str(), nowText.c_str(), nullptr);
+        execl("/proc/self/exe", Restart::program.data(), copies.c_str(), seedText.c_str(), nowText.c_str(), nullptr);
         _exit(1);
     }
     int status = 0;
     waitpid(process, &status, 0);
     if (!exists(copies / report))
         throw std::runtime_error("after a restart, the game has crashed");
-    const json found = json::parse(files::read(copies / report));
+    json found = json::parse(files::read(copies / report));
     if (found.contains("error"))
         throw std::runtime_error("after a restart: " + found.at("error").get<std::string>());
-    return {found.at("ms"), found.at("places")};
+    return found;
 }
 
-int Restart::run(const files::Path& copies, std::uint32_t seed, double now) {
+} // namespace
+
+void Restart::expectSame(Session& game, Driver& driver, const files::Path& folder, MoodyServer& server,
+                         std::uint32_t seed) {
+    // Before anything loads the player anew, who would have the right things then.
+    constexpr double msUntilAllIsWell = 60'000;
+    game.goHome();
+    game.closeDialogs();
+    game.advance(msUntilAllIsWell);
+    // At a machine, the player hears of a prize that another device has won.
+    game.goTo(game.machines().front());
+    game.closeDialogs();
+    game.goHome();
+    game.closeDialogs();
+    if (Shared<AuthService>()->state() != AuthStates::AUTHORIZED)
+        return;
+    const json found = startOnCopy(folder, server, seed);
+    game.advance(found.at("ms"));
+    game.closeDialogs();
+    const json places = tour(game, driver);
+    for (const auto& [place, texts] : places.items())
+        if (texts != found.at("places").at(place))
+            throw std::runtime_error(fmt::format("{} shows {}, and after a restart {}; a touch goes to {}", place,
+                                                 texts.dump(), found["places"][place].dump(), game.receiver()));
+}
+
+int Restart::run(char** arguments) {
+    const files::Path copies = arguments[1];
+    const auto seed = static_cast<std::uint32_t>(std::stoul(arguments[2]));
+    const double now = std::stod(arguments[3]);
     files::setStorageDirectory(copies);
     json found;
     try {

@@ -1,21 +1,20 @@
 #pragma once
 
-#include "platform/files/Files.h"
-#include "server/Server.h"
+#include "brisnel/driver/Driver.h"
+#include "play/MoodyServer.h"
+#include "play/Session.h"
 
-#include <nlohmann/json.hpp>
+/// Whoever starts the game anew has to find the same.
+namespace Restart {
 
-/// What a player finds who starts the game anew.
-struct Restart {
-    /// Until the player looks around.
-    double ms;
-    nlohmann::json places;
+/// Starts the game once more, in a process for itself, on copies of what it and its server keep in the folder. Then
+/// opens everything in both, and throws when one of them shows something else. The game's device and the server's date
+/// are those of the seed.
+void expectSame(Session& game, brisnel::Driver& driver, const platform::files::Path& folder, MoodyServer& server,
+                std::uint32_t seed);
 
-    /// Starts the game and its server on copies of what both have kept in the folder, in a process for itself. The
-    /// server's time is that of a MoodyServer of this seed.
-    static Restart on(const platform::files::Path& folder, server::Server& server, std::uint32_t seed, double now);
+constexpr std::string_view program = "restart";
+/// What that process does, with its arguments.
+int run(char** arguments);
 
-    static constexpr std::string_view program = "restart";
-    /// What that process does.
-    static int run(const platform::files::Path& copies, std::uint32_t seed, double now);
-};
+} // namespace Restart

@@ -8,10 +8,12 @@
 #include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/facebook/Facebook.h"
 #include "platform/googlegames/GoogleGames.h"
+#include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
@@ -51,6 +53,8 @@ void beGrownUp() {
 }
 
 Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
+    // That of an earlier run in this process has begun at another time.
+    ServerTime::instance() = ServerTime();
     listen(*program.bus());
     program.bus()->on([this](const UncaughtErrorReported& error) { _error = error.message; });
     program.bus()->on<SpinChange>([this] { ++numSpins; });
@@ -97,9 +101,16 @@ void Session::closeDialogs() {
     constexpr double quietMs = 3000;
     constexpr int most = 60;
     const auto numErrors = [this] { return views->errorDialogManager().numDialogs(); };
+    // Some lie over everything, and others below the bar.
+    const auto front = [&]() -> UIDialogViewManager* {
+        for (UIDialogViewManager* const dialogs : {&views->dialogManager(), views->currentScreenDialogManager()})
+            if (dialogs && dialogs->numDialogs() > 0)
+                return dialogs;
+        return nullptr;
+    };
     const auto isOpen = [&] {
         declineAll();
-        return numErrors() + views->dialogManager().numDialogs() > 0;
+        return numErrors() > 0 || front();
     };
     for (int count = 0; count == 0 || isOpen(); ++count) {
         if (count == most)
@@ -108,7 +119,7 @@ void Session::closeDialogs() {
         if (numErrors() > 0)
             simulated::key(KeyEvent::back);
         else if (isOpen())
-            views->dialogManager().closeDialogInFront();
+            front()->closeDialogInFront();
         advance(quietMs);
     }
 }
@@ -137,10 +148,7 @@ void Session::expectServerToAgree() {
     constexpr double msForGifts = 60'000;
     advance(msForGifts);
     takeAccount();
-    bool isSaved = false;
-    Shared<SaveService>()->syncSaveToServer(
-        SaveService::Reload::never, [&](SaveService::Sync result) { isSaved = result == SaveService::Sync::sent; });
-    wait([&] { return isSaved; }, "the end of the save");
+    saveAll();
     const std::string player = stats->id;
     const std::string known = summary();
     waitForPlayer([] { Shared<PlayerLoader>()->load(); });
@@ -151,7 +159,21 @@ void Session::expectServerToAgree() {
         throw std::runtime_error(fmt::format("The game has {}, and the server {}", known, summary()));
 }
 
-/// As a player does who is asked whether to go on here.
+std::string Session::receiver() const {
+    constexpr Point middle{568, 320};
+    std::string path;
+    for (const Node* node = program.stage()->nodeAt(middle); node; node = node->parent())
+        path = node->name() + "/" + path;
+    return path;
+}
+
+void Session::saveAll() {
+    bool isSaved = false;
+    Shared<SaveService>()->syncSaveToServer(
+        SaveService::Reload::never, [&](SaveService::Sync result) { isSaved = result == SaveService::Sync::sent; });
+    wait([&] { return isSaved; }, "the end of the save");
+}
+
 void Session::takeAccount() {
     const Shared<AuthService> session;
     if (session->state() != AuthStates::PLAYED_ELSEWHERE)

@@ -40,10 +40,15 @@ public:
     /// All that there are, also those that the player hasn't unlocked yet.
     std::vector<std::string> machines() const;
 
+    /// Goes on here, if another device has the account.
+    void takeAccount();
+    void saveAll();
     /// The server has to know the same of the player as the game does. The player is at home then.
     void expectServerToAgree();
 
     void savePicture(const std::string& file) const { program.stage()->picture()->save(file); }
+    /// The nodes that a touch in the middle of the screen goes to, for whoever wonders why.
+    std::string receiver() const;
     std::vector<Target> targets() const { return findTargets(*program.stage()); }
 
     brisnel::Program program;
@@ -57,7 +62,6 @@ public:
     std::function<void()> onFrame = [] {};
 
 private:
-    void takeAccount();
     void waitForPlayer(const std::function<void()>& load);
     std::string summary() const;
 

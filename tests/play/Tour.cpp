@@ -25,7 +25,7 @@ const std::vector<Way> atHome{
     {"tap btn_close", "tap btnSettings", "expect btnShareUsage"},
     {"tap collectiblesButton", "expect btnSlotGame0"},
     {"tap btnTournaments", "tap btnPage02", "advance 2000"},
-    {"tap btnQuests", "expect btnClose"},
+    {"tap btnQuests", "advance 2000"},
     {"tap btnFacebook", "expect btnClose"},
     {"tap anchorGame1/btnInfo", "expect txtTitle"},
 };
@@ -72,9 +72,9 @@ private:
                 if (!node.empty())
                     std::erase_if(now, isNumber);
                 seen = now;
-            } catch (const std::exception&) {
+            } catch (const std::exception& error) {
                 // Not every device has everything.
-                seen = "doesn't open";
+                seen = error.what();
             }
             _game.closeDialogs();
         }

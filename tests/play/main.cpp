@@ -4,6 +4,7 @@
 #include "brisnel/common/events/GambleEvents.h"
 #include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/driver/Driver.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
@@ -22,7 +23,6 @@
 #include "play/OtherDevice.h"
 #include "play/Restart.h"
 #include "play/Session.h"
-#include "play/Tour.h"
 #include "proto/SaveChange.h"
 #include "sorbel/display/widget/UIButton.h"
 
@@ -87,6 +87,10 @@ public:
             _lastError = entry.message;
         write("    {} {} {}", nameOf(entry.level), entry.logger, entry.message);
     }
+
+    bool isKept() const { return _file.is_open(); }
+    /// After a time in which nothing could be written.
+    void goOn() { _file.clear(); }
 
     /// Empty when there was none since the last time.
     std::string takeError() { return std::exchange(_lastError, {}); }
@@ -156,10 +160,12 @@ private:
             _server.serve();
             _books.follow(bus);
             bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
+            Shared<Server>()->asked.add(
+                [this](const std::string& endpoint, const Record&) { _numSaves += endpoint == "save_change"; });
             beGrownUp();
             _dialogs.emplace(bus);
         });
-        LogTarget::install(&_journal, LogLevel::info);
+        LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
         _game->onFrame = [this] { _dialogs->look(); };
         _driver.emplace(_game->program.stage(), _game->program.bus());
         AdNetwork::usual = {};
@@ -191,6 +197,7 @@ private:
             for (const double end = now() + _chance.upTo(longestMs); now() < end; _game->advance(_chance.upTo(400)))
                 touchButton();
         }
+        _journal.goOn();
         _game->advance(msUntilAllIsStored);
         _journal.takeError();
         comeBack();
@@ -202,20 +209,38 @@ private:
         _deafSince.clear();
     }
 
-    /// The other device is taken up, and then this one again, in the middle of what it was left in.
+    /// The other device is taken up, and then this one again, in the middle of what it was left in. Mostly that isn't
+    /// saved yet, and at times the game has ended meanwhile.
     void playElsewhere() {
         simulated::focus(false);
-        if (saveAll()) {
-            if (!_otherDevice)
-                _otherDevice.emplace(_server.port(), _chance.upTo(1000), _storage / "tablet");
-            _server.pass(_otherDevice->play(_books, now()));
-            _journal.write("back from the other device at {:.0f}", now());
-        }
-        simulated::focus(true);
+        const bool isSaved = _chance.upTo(3) == 0 && saveAll();
+        awaitSaves();
+        _server.recover();
+        if (!_otherDevice)
+            _otherDevice.emplace(_server.port(), _chance.upTo(1000), _storage / "tablet");
+        const Books::Accounts found = _books.found(_server.server(), isSaved);
+        const auto stay = _chance.upTo(2) == 0 ? OtherDevice::Stay::looks : OtherDevice::Stay::plays;
+        const OtherDevice::Visit visit = _otherDevice->visit(found, now(), stay);
+        _books.comeBack(_server.server(), found, visit.accounts);
+        _server.pass(visit.ms);
+        _journal.write("back from the other device at {:.0f}", now());
+        if (_chance.upTo(3) == 0)
+            start();
+        else
+            simulated::focus(true);
         comeBack();
     }
 
-    /// Whoever hasn't got this far would lose something by another device.
+    /// What was sent has got to the server by then, though maybe not the answer to this device.
+    void awaitSaves() {
+        constexpr double msForOne = 200;
+        for (int before = -1; before != _numSaves;) {
+            before = _numSaves;
+            _game->program.loop().advance(msForOne);
+        }
+    }
+
+    /// False when that takes too long, or nobody is signed in.
     bool saveAll() {
         constexpr double longestMs = 60'000;
         _server.recover();
@@ -297,7 +322,7 @@ private:
         if (!_game->targets().empty() || _server.wellMs() == 0)
             _lastTouchable = now();
         else if (now() > _lastTouchable + longestMs)
-            throw std::runtime_error("nothing can be touched; a touch goes to " + receiver());
+            throw std::runtime_error("nothing can be touched; a touch goes to " + _game->receiver());
         expectNoLastingAlert();
         expectNoError();
         expectButtonsToHear();
@@ -335,7 +360,8 @@ private:
         const double end = now() + longestMs;
         for (const int before = _numMoves; _numMoves == before; advance(_chance.upTo(400))) {
             if (now() > end)
-                throw std::runtime_error("nobody can play, though the server is well; a touch goes to " + receiver());
+                throw std::runtime_error("nobody can play, though the server is well; a touch goes to " +
+                                         _game->receiver());
             if (_game->isAtMachine())
                 touchButton();
             else
@@ -360,42 +386,16 @@ private:
             throw std::runtime_error(fmt::format("no touch reaches {}", fmt::join(lasting, ", ")));
     }
 
-    /// The nodes that a touch in the middle of the screen goes to, for whoever wonders why.
-    std::string receiver() const {
-        std::string path;
-        for (const Node* node = _game->program.stage()->nodeAt({568, 320}); node; node = node->parent())
-            path = node->name() + "/" + path;
-        return path;
-    }
-
     // ---- What has to hold
 
     /// Away from the machines every spin has ended.
     void check() {
         _server.recover();
-        expectSameAfterRestart();
+        Restart::expectSame(*_game, *_driver, _storage.directory(), _server, _seed);
         _game->expectServerToAgree();
         _books.check(*_game->wallet, _server.server());
         giveCoins();
         comeBack();
-    }
-
-    /// Before anything loads the player anew, who would have the right things then.
-    void expectSameAfterRestart() {
-        constexpr double msUntilAllIsWell = 60'000;
-        _game->goHome();
-        _game->closeDialogs();
-        _game->advance(msUntilAllIsWell);
-        if (Shared<AuthService>()->state() != AuthStates::AUTHORIZED)
-            return;
-        const Restart restart = Restart::on(_storage.directory(), _server.server(), _seed, now());
-        _game->advance(restart.ms);
-        _game->closeDialogs();
-        const nlohmann::json places = tour(*_game, *_driver);
-        for (const auto& [place, texts] : places.items())
-            if (texts != restart.places.at(place))
-                throw std::runtime_error(fmt::format("{} shows {}, and after a restart {}; a touch goes to {}", place,
-                                                     texts.dump(), restart.places.at(place).dump(), receiver()));
     }
 
     /// Nobody plays for long without any.
@@ -432,6 +432,8 @@ private:
     int _numTouches = 0;
     /// Spins, and steps of bonus games.
     int _numMoves = 0;
+    /// Requests that bring changes to the server.
+    int _numSaves = 0;
     /// Follows from all that was touched, and when.
     std::size_t _course = 0;
     std::string _lastTouched;
@@ -441,7 +443,7 @@ private:
 
 int main(int count, char** arguments) {
     if (arguments[0] == Restart::program)
-        return Restart::run(arguments[1], std::stoul(arguments[2]), std::stod(arguments[3]));
+        return Restart::run(arguments);
     if (arguments[0] == OtherDevice::program)
         return OtherDevice::run(std::stoi(arguments[1]), std::stoul(arguments[2]), arguments[3]);
     if (count < 3 || count > 4) {
