@@ -1,19 +1,22 @@
 #include "kills/Accounts.h"
 
+#include "brisnel/DrivenGame.h"
+#include "brisnel/login/LoginEvents.h"
 #include "kills/Arena.h"
+#include "play/Restart.h"
 
-#include <ctime>
 #include <map>
 
 // A player goes from the device's own account to another one and back, while game and server are killed again and
 // again. After each start, and after each change, there must be one account or the other with all that was won in it,
-// and with nothing of the other.
+// and with nothing of the other. In the end nobody is killed any more, but answers take seconds. Whoever comes
+// meanwhile must see all that there is after a restart, and nothing else.
 
 namespace {
 
 class AccountKillTest : public Arena {
 public:
-    explicit AccountKillTest(unsigned seed) : Arena(seed, std::time(nullptr), 0) {
+    explicit AccountKillTest(unsigned seed) : Arena(seed, newYear2026, 0) {
         server::Server server(PACKED_CONTENT "/downloads", folder() / "server.db");
         server.use([&](server::State& state) {
             const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;
@@ -26,9 +29,10 @@ public:
     void run(int mostKills) {
         while (kills() < mostKills)
             runClient<AccountReport>(
-                [this](int pipe, unsigned seed) { changeAccountsUntilKilled(folder() / "device", port(), pipe, seed); },
+                [this](int pipe, unsigned seed) { changeAccountsUntilKilled(folder(), port(), pipe, seed); },
                 [this](const AccountReport& report) { take(report); });
         fmt::print("{} kills, {} loads of {} accounts\n", kills(), _loads, _coins.size());
+        playOn();
     }
 
 private:
@@ -56,6 +60,57 @@ private:
             throw std::runtime_error("there is an account too many");
     }
 
+    void playOn() {
+        constexpr std::uint32_t onAndroid = 1;
+        constexpr int thereAndBack = 2;
+        calmDown();
+        remove_all(folder() / "application");
+        platform::files::setStorageDirectory(folder());
+        MoodyServer server(onAndroid, folder() / "server.db");
+        brisnel::Options options = brisnel::drivenGame(server.port());
+        options.profile = deviceOf(onAndroid);
+        options.isNewcomer = true;
+        Session game(options, [&](auto&) {
+            server.serve();
+            beGrownUp();
+        });
+        brisnel::Driver driver(game.program.stage(), game.program.bus());
+        for (int change = 0; change < thereAndBack; ++change) {
+            server.recover();
+            changeInTheMiddle(game, driver, server);
+            Restart::expectSame(game, driver, folder(), server, onAndroid);
+        }
+    }
+
+    /// A tournament ends that the player has won, and the store is open, when somebody else comes.
+    void changeInTheMiddle(Session& game, brisnel::Driver& driver, MoodyServer& server) {
+        constexpr double longestDelay = 9000, msUntilAllHasCome = 120'000, msOfTournament = 15 * 60'000;
+        const std::string former = game.stats->id;
+        game.goTo(game.machines().front());
+        game.closeDialogs();
+        driver.execute("next 25 22 29 1 36");
+        driver.execute("tap btn_spin");
+        game.advance(upTo(4000));
+        server.pass(msOfTournament);
+        server.answerWithin(longestDelay);
+        for (const char* const command : {"pause", "resume", "tap btn_add"})
+            driver.execute(command);
+        game.advance(upTo(10'000));
+        constexpr auto network = brisnel::LoginEndpointType::GOOGLE;
+        if (platform::Shared<brisnel::LoginModel>()->isEndpointLoggedIn(network)) {
+            game.program.bus()->tell(brisnel::StartLogout{network});
+        } else {
+            game.program.bus()->tell(brisnel::StartLogin{network});
+            driver.execute(std::string("tap gamesPlayer") + accountOwner);
+            driver.execute("tap btnNo");
+        }
+        game.advance(msUntilAllHasCome);
+        server.answerWithin(MoodyServer::usualDelay);
+        if (game.stats->id == former)
+            throw std::runtime_error("nobody else comes");
+    }
+
+    static constexpr std::time_t newYear2026 = 1'767'225'600;
     /// What each account has, and what it may have besides.
     std::map<std::string, std::int64_t> _coins;
     std::map<std::string, std::int64_t> _begun;
@@ -65,5 +120,7 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
+    if (arguments[0] == Restart::program)
+        return Restart::run(arguments);
     return runKills<AccountKillTest>(count, arguments);
 }
