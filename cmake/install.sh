@@ -37,6 +37,7 @@ packages="
     libsodium-dev
     libsqlite3-dev
     libssl-dev
+    libwebp-dev
     lld
     ninja-build
     nlohmann-json3-dev

@@ -96,7 +96,7 @@ public:
             std::ifstream file(pack, std::ios::binary);
             for (const sorbel::ZipEntry& entry : sorbel::listZip(file)) {
                 const std::string bytes = sorbel::readZip(file, entry);
-                if (entry.name.ends_with(".png"))
+                if (entry.name.ends_with(".webp"))
                     decoded.push_back(Bitmap::decode(bytes));
                 else if (entry.name.ends_with(".sound"))
                     decoded.push_back(Sound::decode(std::as_bytes(std::span(bytes))));
@@ -109,16 +109,9 @@ private:
         std::set<files::Path> packs;
         for (const auto& [name, pack] : Injector::current().get<sorbel::AssetManager>()->assetPacks())
             if (pack->isLoaded())
-                packs.insert(fileOf(*pack));
+                for (const auto& file : pack->allFiles())
+                    packs.insert(file.path);
         return packs;
-    }
-    files::Path fileOf(const sorbel::FileAssetPack& pack) const {
-        if (pack.origin() == sorbel::FileAssetPack::Origin::application)
-            return files::applicationDirectory() / "assets" / pack.fullName();
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder))
-            if (entry.path().filename() == pack.fullName())
-                return entry.path();
-        return {};
     }
 
     const files::Path _folder = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));

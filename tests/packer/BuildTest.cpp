@@ -4,6 +4,7 @@
 #include "platform/sound/Sound.h"
 
 #include <nlohmann/json.hpp>
+#include <pugixml.hpp>
 
 #include <cstdlib>
 
@@ -100,6 +101,42 @@ TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
     remove_all(folder / "out");
     build();
     EXPECT_EQ(made("tunes-all-r"), tunes);
+}
+
+TEST_F(BuildTest, HasTheSoundsOfAPackOnceForAllScreens) {
+    write("content/downloads/packs/slot.pak/tunes.audio", "category music\n    hum\n");
+    write("content/downloads/packs/slot.pak/hum.synth", "instrument sine\n    wave 1\nsine A4\n");
+    ASSERT_EQ(build(), std::vector<std::string>());
+    EXPECT_FALSE(fileIn(made("slot.sounds-all-r"), "hum.sound").empty());
+    EXPECT_THROW(fileIn(made("slot-xdpi-r"), "hum.sound"), SourceError);
+    EXPECT_EQ(nlohmann::json::parse(readFile(made("dlc_index.json")))["DlcIndex"].size(), 2);
+}
+
+TEST_F(BuildTest, LeavesOutEmptyMarginsAndWhatLooksTheSame) {
+    write("content/downloads/packs/slot.pak/gem.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg'>"
+          "<svg id='tile' width='8' height='8'><rect width='8' height='8'/></svg>"
+          "<svg id='dot' width='40' height='30' frames='2'><rect x='20' y='10' width='5' height='6'/></svg>"
+          "<svg id='panel' width='20' height='20' slice='9'><rect x='8' y='8' width='4' height='4'/></svg>"
+          "<svg id='spark' width='20' height='20'><rect x='8' y='8' width='4' height='4'/></svg></svg>");
+    write("content/downloads/packs/slot.pak/rain.particles", "");
+    write("content/downloads/packs/slot.pak/gem.layout", "container shower\n    particles drops  rain  spark\n");
+    ASSERT_EQ(build(), std::vector<std::string>());
+    pugi::xml_document atlas;
+    atlas.load_string(fileIn(made("slot-mdpi-r"), "atlas1.xatlas").c_str());
+    const auto numbers = [&](const std::string& name, const std::vector<const char*>& attributes) {
+        const auto texture = atlas.document_element().find_child_by_attribute("name", name.c_str());
+        std::vector<int> values;
+        for (const char* attribute : attributes)
+            values.push_back(texture.attribute(attribute).as_int());
+        return values;
+    };
+    const std::vector<const char*> sizes{"width", "height", "frameX", "frameY", "frameWidth", "frameHeight"};
+    EXPECT_EQ(numbers("tile", sizes), (std::vector{8, 8, 0, 0, 0, 0}));
+    EXPECT_EQ(numbers("dot.1", sizes), (std::vector{7, 8, -19, -9, 40, 30}));
+    EXPECT_EQ(numbers("dot.1", {"x", "y"}), numbers("dot.2", {"x", "y"}));
+    EXPECT_EQ(numbers("panel", sizes), (std::vector{20, 20, 0, 0, 0, 0})) << "It stretches";
+    EXPECT_EQ(numbers("spark", sizes), (std::vector{20, 20, 0, 0, 0, 0})) << "Particles take it whole";
 }
 
 TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {

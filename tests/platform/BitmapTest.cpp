@@ -55,5 +55,6 @@ TEST(Bitmap, RefusesWhatIsCutOrTooLarge) {
     for (std::size_t length = 0; length + 12 < file.size(); ++length)
         EXPECT_THROW(Bitmap::decode(file.substr(0, length)), Error) << length;
     EXPECT_THROW(Bitmap::decode("GIF89a\xFF\xFF\x01\x01"), Error);
+    EXPECT_THROW(Bitmap::decode("RIFFsizeWEBPVP8Lsize/\xFF\xFF\x01\x01"), Error);
     EXPECT_THROW(Bitmap::decode("\xFF\xD8\xFF\xC0\x00\x11\x08\xFF\xFF\xFF\xFF"), Error);
 }

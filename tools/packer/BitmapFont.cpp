@@ -166,7 +166,7 @@ std::string Letters::describe() const {
     set(common, "pages", 1);
     pugi::xml_node page = font.append_child("pages").append_child("page");
     set(page, "id", 0);
-    set(page, "file", _style.name + "_bitmap.png");
+    set(page, "file", _style.name + "_bitmap.webp");
     pugi::xml_node chars = font.append_child("chars");
     set(chars, "count", _glyphs.size());
     for (const Glyph& glyph : _glyphs) {
@@ -246,7 +246,7 @@ std::string Letters::draw() const {
         cairo_set_source_rgb(context, 1, 1, 1);
         cairo_fill(context);
     }
-    return canvas.png();
+    return canvas.webp();
 }
 
 } // namespace

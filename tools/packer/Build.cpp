@@ -64,16 +64,35 @@ std::string hashOf(const std::string& text) {
     return fmt::format("{:016x}", std::hash<std::string>()(text));
 }
 
-/// A pack for one tier, or a file outside the packs.
+/// Several files as one, each with its name and length before it.
+std::string joined(const std::vector<ZipEntry>& files) {
+    std::string text;
+    for (const auto& [name, data] : files)
+        text += fmt::format("{}\n{}\n", name, data.size()) + data;
+    return text;
+}
+
+std::vector<ZipEntry> parted(const std::string& text) {
+    std::vector<ZipEntry> files;
+    for (size_t at = 0; at < text.size();) {
+        const size_t nameEnd = text.find('\n', at), lengthEnd = text.find('\n', nameEnd + 1);
+        const size_t length = std::stoul(text.substr(nameEnd + 1, lengthEnd - nameEnd - 1));
+        files.push_back({text.substr(at, nameEnd - at), text.substr(lengthEnd + 1, length)});
+        at = lengthEnd + 1 + length;
+    }
+    return files;
+}
+
+/// A file of a pack, or one outside the packs.
 struct Output {
     /// Relative to the output.
     fs::path folder;
     std::vector<Product> products;
-    /// None for a file outside the packs.
-    const Pack* pack = nullptr;
+    /// Under which the game finds it; empty for a file outside the packs.
+    std::string pack;
     Tier tier = all;
 
-    std::vector<ZipEntry> entries{products.size()};
+    std::vector<std::vector<ZipEntry>> made{products.size()};
     /// What is known once it is made.
     fs::path file{};
     uint32_t checksum = 0;
@@ -90,9 +109,11 @@ public:
 
 private:
     std::vector<std::string> plan();
+    fs::path folderOf(const fs::path& source) const;
+    void plan(const Pack& pack);
     std::vector<std::string> make();
-    /// The bytes of a product: made now, or kept since an earlier run.
-    std::string bytesOf(const Product& product);
+    /// The files of a product: made now, or kept since an earlier run.
+    std::vector<ZipEntry> filesOf(const Product& product);
     void finish(Output& output);
     void writeIndexes();
     void removeOldFiles();
@@ -121,7 +142,6 @@ std::vector<std::string> Builder::run() {
 
 std::vector<std::string> Builder::plan() {
     std::vector<std::string> errors;
-    const auto folderOf = [&](const fs::path& source) { return relative(source.parent_path(), _content.folder()); };
     const auto attempt = [&](const auto& step) {
         try {
             step();
@@ -133,49 +153,69 @@ std::vector<std::string> Builder::plan() {
     };
     for (const auto& source : _content.looseSources())
         attempt([&] { _outputs.push_back({folderOf(source), {looseProduct(_content, source)}}); });
-    for (const auto& [name, pack] : _content.packs()) {
-        attempt([&, &pack = *pack] {
-            for (const Tier& tier : pack.isTiered() ? std::span(tiers) : std::span(&all, 1))
-                _outputs.push_back({folderOf(pack.folder()), pack.products(tier.scale), &pack, tier});
-        });
-    }
+    for (const auto& [name, pack] : _content.packs())
+        attempt([&] { plan(*pack); });
     return errors;
 }
 
+fs::path Builder::folderOf(const fs::path& source) const {
+    return relative(source.parent_path(), _content.folder());
+}
+
+/// A pack with images has a file for each tier. Its sounds are large, and the same on all screens, so these have one of
+/// their own, which the game takes for a part of the pack.
+void Builder::plan(const Pack& pack) {
+    const fs::path folder = folderOf(pack.folder());
+    if (!pack.isTiered()) {
+        _outputs.push_back({folder, pack.products(all.scale), pack.name()});
+        return;
+    }
+    std::vector<Product> sounds;
+    for (const Tier& tier : tiers) {
+        std::vector<Product> products = pack.products(tier.scale);
+        const auto apart = std::ranges::stable_partition(products, std::not_fn(&Product::isSound));
+        sounds.assign(apart.begin(), apart.end());
+        products.erase(apart.begin(), apart.end());
+        _outputs.push_back({folder, std::move(products), pack.name(), tier});
+    }
+    if (!sounds.empty())
+        _outputs.push_back({folder, std::move(sounds), pack.name() + ".sounds"});
+}
+
 std::vector<std::string> Builder::make() {
-    std::vector<std::pair<const Product*, ZipEntry*>> jobs;
+    std::vector<std::pair<const Product*, std::vector<ZipEntry>*>> jobs;
     for (Output& output : _outputs) {
         for (size_t i = 0; i < output.products.size(); ++i)
-            jobs.emplace_back(&output.products[i], &output.entries[i]);
+            jobs.emplace_back(&output.products[i], &output.made[i]);
     }
-    auto errors = forEach(jobs.size(), [&](size_t index) {
-        const auto [product, entry] = jobs[index];
-        *entry = {product->name, bytesOf(*product)};
-    });
+    auto errors = forEach(jobs.size(), [&](size_t index) { *jobs[index].second = filesOf(*jobs[index].first); });
     return errors.empty() ? forEach(_outputs.size(), [&](size_t index) { finish(_outputs[index]); }) : errors;
 }
 
-std::string Builder::bytesOf(const Product& product) {
+std::vector<ZipEntry> Builder::filesOf(const Product& product) {
     if (product.recipe.empty())
         return product.make();
-    const fs::path kept = fs::path(".kept") / hashOf(_packer + product.recipe);
+    const fs::path kept = fs::path(".kept") / hashOf(_packer + product.name + product.recipe);
     if (!exists(_folder / kept))
-        write(_folder / kept, product.make());
+        write(_folder / kept, joined(product.make()));
     const std::lock_guard lock(_mutex);
     _files.insert(kept);
-    return readFile(_folder / kept);
+    return parted(readFile(_folder / kept));
 }
 
 void Builder::finish(Output& output) {
-    const std::string data = output.pack ? zip(output.entries) : std::move(output.entries.front().data);
+    std::vector<ZipEntry> files;
+    for (auto& made : output.made)
+        std::ranges::move(made, std::back_inserter(files));
+    const fs::path name = files.front().name;
+    const std::string data = output.pack.empty() ? std::move(files.front().data) : zip(files);
     output.checksum = checksum(data);
     output.length = data.size();
     // What has been downloaded is fetched again when its revision changes. Taken from the contents, it always does so
     // in time.
     const auto revision = fmt::format("-r{}", std::max(output.checksum, 1u));
-    const fs::path name = output.entries.front().name;
-    if (output.pack)
-        output.file = output.folder / fmt::format("{}-{}{}.pak", output.pack->name(), output.tier.name, revision);
+    if (!output.pack.empty())
+        output.file = output.folder / fmt::format("{}-{}{}.pak", output.pack, output.tier.name, revision);
     else if (output.isDownload())
         output.file = output.folder / (name.stem().string() + revision + name.extension().string());
     else
@@ -198,17 +238,17 @@ void Builder::writeIndexes() {
         if (!output.isDownload())
             continue;
         const std::string path = relative(output.file, downloads);
-        if (!output.pack) {
-            configurations[fs::path(output.entries.front().name).stem()] = {{"cdn-url", path}};
+        if (output.pack.empty()) {
+            configurations[fs::path(output.products.front().name).stem()] = {{"cdn-url", path}};
             continue;
         }
-        variants[output.pack->name()].push_back({{"assetPack",
-                                                  {{"crc", output.checksum},
-                                                   {"length", output.length},
-                                                   {"src", path},
-                                                   {"tier", output.tier.name},
-                                                   {"lang", ""},
-                                                   {"version", std::to_string(output.checksum)}}}});
+        variants[output.pack].push_back({{"assetPack",
+                                          {{"crc", output.checksum},
+                                           {"length", output.length},
+                                           {"src", path},
+                                           {"tier", output.tier.name},
+                                           {"lang", ""},
+                                           {"version", std::to_string(output.checksum)}}}});
     }
     auto groups = nlohmann::json::array();
     for (const auto& [name, packs] : variants)

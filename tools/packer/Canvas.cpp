@@ -1,12 +1,68 @@
 #include "packer/Canvas.h"
 
+#include <fmt/format.h>
+#include <webp/encode.h>
+
+#include <algorithm>
 #include <stdexcept>
 
 namespace packer {
 
+namespace {
+
+/// Cairo has the colours multiplied by their opacity, and files don't.
+uint32_t undiluted(uint32_t pixel) {
+    const uint32_t opacity = pixel >> 24;
+    if (opacity == 0)
+        return 0;
+    const auto channel = [&](int shift) { return ((pixel >> shift & 0xFF) * 255 + opacity / 2) / opacity << shift; };
+    return opacity << 24 | channel(16) | channel(8) | channel(0);
+}
+
+} // namespace
+
 Canvas::Canvas(int width, int height)
     : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy),
       _context(cairo_create(_surface.get()), cairo_destroy) {}
+
+Spot Canvas::whole() const {
+    return {0, 0, cairo_image_surface_get_width(_surface.get()), cairo_image_surface_get_height(_surface.get())};
+}
+
+std::span<const uint32_t> Canvas::row(int y) const {
+    const unsigned char* data = cairo_image_surface_get_data(_surface.get());
+    const ptrdiff_t start = ptrdiff_t(y) * cairo_image_surface_get_stride(_surface.get());
+    return {reinterpret_cast<const uint32_t*>(data + start), size_t(whole().width)};
+}
+
+Spot Canvas::drawnPart() const {
+    cairo_surface_flush(_surface.get());
+    const auto [x, y, width, height] = whole();
+    int left = width, right = 0, top = height, bottom = 0;
+    for (int line = 0; line < height; ++line) {
+        const auto pixels = row(line);
+        const auto isDrawn = [](uint32_t pixel) { return pixel != 0; };
+        const auto first = std::ranges::find_if(pixels, isDrawn);
+        if (first == pixels.end())
+            continue;
+        const auto last = std::find_if(pixels.rbegin(), pixels.rend(), isDrawn).base();
+        left = std::min(left, int(first - pixels.begin()));
+        right = std::max(right, int(last - pixels.begin()));
+        top = std::min(top, line);
+        bottom = line + 1;
+    }
+    if (right == 0)
+        return {0, 0, 1, 1};
+    left = std::max(left - 1, 0);
+    top = std::max(top - 1, 0);
+    return {left, top, std::min(right + 1, width) - left, std::min(bottom + 1, height) - top};
+}
+
+void Canvas::copy(const Canvas& other, const Spot& part, const Spot& target) const {
+    cairo_set_source_surface(context(), other._surface.get(), target.x - part.x, target.y - part.y);
+    cairo_rectangle(context(), target.x, target.y, part.width, part.height);
+    cairo_fill(context());
+}
 
 std::string Canvas::png() const {
     std::string file;
@@ -18,6 +74,35 @@ std::string Canvas::png() const {
     if (status != CAIRO_STATUS_SUCCESS)
         throw std::runtime_error(cairo_status_to_string(status));
     return file;
+}
+
+std::string Canvas::webp() const {
+    cairo_surface_flush(_surface.get());
+    WebPConfig config;
+    WebPConfigInit(&config);
+    config.lossless = 1;
+    // The others take several times as long, and save little more.
+    config.method = 0;
+    WebPMemoryWriter file;
+    WebPMemoryWriterInit(&file);
+    WebPPicture picture;
+    WebPPictureInit(&picture);
+    picture.use_argb = 1;
+    picture.width = whole().width;
+    picture.height = whole().height;
+    picture.writer = WebPMemoryWrite;
+    picture.custom_ptr = &file;
+    if (WebPPictureAlloc(&picture)) {
+        for (int y = 0; y < picture.height; ++y)
+            std::ranges::transform(row(y), picture.argb + ptrdiff_t(y) * picture.argb_stride, undiluted);
+        WebPEncode(&config, &picture);
+    }
+    std::string bytes(reinterpret_cast<const char*>(file.mem), file.size);
+    WebPPictureFree(&picture);
+    WebPMemoryWriterClear(&file);
+    if (picture.error_code != VP8_ENC_OK)
+        throw std::runtime_error(fmt::format("An image of {}x{} cannot be written", picture.width, picture.height));
+    return bytes;
 }
 
 } // namespace packer

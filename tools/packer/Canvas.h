@@ -1,22 +1,36 @@
 #pragma once
 
+#include "packer/Sheet.h"
+
 #include <cairo.h>
 
+#include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 
 namespace packer {
 
-/// A transparent image to draw on with cairo, which then becomes a PNG file.
+/// A transparent image to draw on with cairo, which then becomes a file.
 class Canvas {
 public:
     Canvas(int width, int height);
 
     cairo_t* context() const { return _context.get(); }
 
+    Spot whole() const;
+    /// What isn't empty, with a pixel around it where there is one: the GPU mixes neighbours.
+    Spot drawnPart() const;
+    /// Copies a part of another canvas to a spot of this one.
+    void copy(const Canvas& other, const Spot& part, const Spot& target) const;
+
     std::string png() const;
+    /// The same pixels in a file that is a quarter smaller.
+    std::string webp() const;
 
 private:
+    std::span<const uint32_t> row(int y) const;
+
     std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> _surface;
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> _context;
 };

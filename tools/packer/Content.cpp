@@ -1,5 +1,6 @@
 #include "packer/Content.h"
 
+#include "packer/Atlas.h"
 #include "packer/Canvas.h"
 #include "packer/Synthesiser.h"
 #include "packer/Xml.h"
@@ -21,8 +22,13 @@ namespace packer {
 
 namespace {
 
-Product ready(std::string name, std::string data) {
-    return {std::move(name), [data = std::move(data)] { return data; }, {}};
+/// A file whose bytes the function makes.
+Product file(const std::string& name, std::function<std::string()> make, std::string recipe = {}) {
+    return {name, [name, make = std::move(make)] { return std::vector{ZipEntry{name, make()}}; }, std::move(recipe)};
+}
+
+Product ready(const std::string& name, std::string data) {
+    return file(name, [data = std::move(data)] { return data; });
 }
 
 std::vector<Product> ready(const Tables& tables) {
@@ -34,18 +40,6 @@ std::vector<Product> ready(const Tables& tables) {
 
 // ---- What the sources of one kind become in a pack. They are given together, at a number of pixels a unit.
 
-std::string drawAtlas(const std::vector<Picture>& pictures, const std::vector<Spot>& spots, const Sheet& sheet,
-                      double scale) {
-    const Canvas canvas(sheet.width, sheet.height);
-    for (const size_t index : sheet.spots) {
-        cairo_save(canvas.context());
-        cairo_translate(canvas.context(), spots[index].x, spots[index].y);
-        pictures[index].draw(canvas.context(), scale);
-        cairo_restore(canvas.context());
-    }
-    return canvas.png();
-}
-
 Product library(const Pack& pack) {
     return ready(pack.name() + ".xml", pack.layout().xml());
 }
@@ -54,37 +48,19 @@ std::vector<Product> makeLayout(const Pack& pack, const Sources&, double) {
     return {library(pack)};
 }
 
+/// A picture that stretches is cut into its parts, and particles turn around the middle of theirs: these keep their
+/// margins.
 std::vector<Product> makeAtlases(const Pack& pack, const Sources&, double scale) {
-    const std::vector<Picture>& pictures = pack.pictures();
-    std::vector<Spot> spots;
-    for (const Picture& picture : pictures)
-        spots.push_back({0, 0, int(picture.box.width * scale), int(picture.box.height * scale)});
     std::vector<Product> products;
-    int number = 0;
-    for (const Sheet& sheet : arrange(spots)) {
-        ++number;
-        const std::string image = fmt::format("atlasImage{}.png", number);
-        std::string recipe = fmt::format("atlas {}x{} at {}\n", sheet.width, sheet.height, scale);
-        pugi::xml_document document;
-        pugi::xml_node atlas = document.append_child("TextureAtlas");
-        set(atlas, "imagePath", image);
-        for (const size_t index : sheet.spots) {
-            const Spot& spot = spots[index];
-            pugi::xml_node texture = atlas.append_child("SubTexture");
-            set(texture, "name", pictures[index].name);
-            set(texture, "x", spot.x);
-            set(texture, "y", spot.y);
-            set(texture, "width", spot.width);
-            set(texture, "height", spot.height);
-            recipe += fmt::format("{} {} {}\n", spot.x, spot.y, pictures[index].svg);
-        }
-        products.push_back(ready(fmt::format("atlas{}.xatlas", number), toText(document)));
-        products.push_back({image,
-                            [&pictures, spots, sheet, scale] { return drawAtlas(pictures, spots, sheet, scale); },
-                            std::move(recipe)});
-    }
     if (pack.sources(".layout").empty())
         products.push_back(library(pack));
+    const std::set<std::string> particles = pack.layout().particlePictures();
+    std::vector<AtlasPicture> pictures;
+    for (const Picture& picture : pack.pictures()) {
+        const bool isWhole = picture.middle || particles.contains(picture.name);
+        pictures.push_back({&picture, isWhole ? Margins::kept : Margins::trimmed});
+    }
+    products.push_back({"atlas1.xatlas", [=] { return drawAtlases(pictures, scale); }, atlasRecipe(pictures, scale)});
     return products;
 }
 
@@ -92,10 +68,10 @@ std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale
     std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
     for (const FontStyle& style : fontStyles(sources)) {
         const std::string recipe = style.recipe(scale);
-        products.push_back(
-            {style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe});
-        products.push_back(
-            {style.name + "_bitmap.png", [=] { return drawFont(style, scale); }, "letters of " + recipe});
+        products.push_back(file(
+            style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
+        products.push_back(file(
+            style.name + "_bitmap.webp", [=] { return drawFont(style, scale); }, "letters of " + recipe));
     }
     return products;
 }
@@ -164,7 +140,7 @@ std::vector<Product> makeSounds(const Pack& pack, const Sources& sources, double
             fixSerialNumber(file);
             return file;
         };
-        products.push_back({source.stem().string() + ".sound", make, synthesiserText(source)});
+        products.push_back(file(source.stem().string() + ".sound", make, synthesiserText(source)));
     }
     return products;
 }
@@ -233,6 +209,7 @@ constexpr Kind kinds[]{
     {".synth", makeSounds, false}, {".audio", makeAudioTables, false},
 };
 constexpr Kind anyOther{"", copy, false};
+constexpr const char* soundKinds[]{".synth", ".wav", ".mp3"};
 
 const Kind& kindOf(const std::string& sources) {
     const auto kind = std::ranges::find(kinds, sources, &Kind::sources);
@@ -316,7 +293,7 @@ const Definitions& Pack::sounds() const {
 
 std::set<std::string> Pack::soundFiles() const {
     std::set<std::string> names;
-    for (const char* kind : {".synth", ".wav", ".mp3"}) {
+    for (const char* kind : soundKinds) {
         for (const auto& source : sources(kind))
             names.insert(source.stem());
     }
@@ -330,8 +307,13 @@ bool Pack::isTiered() const {
 
 std::vector<Product> Pack::products(double scale) const {
     std::vector<Product> products;
-    for (const auto& [kind, sources] : _sources)
-        std::ranges::move(kindOf(kind).make(*this, sources, scale), std::back_inserter(products));
+    for (const auto& [kind, sources] : _sources) {
+        const bool isSound = std::ranges::find(soundKinds, kind) != std::end(soundKinds);
+        for (Product& product : kindOf(kind).make(*this, sources, scale)) {
+            product.isSound = isSound;
+            products.push_back(std::move(product));
+        }
+    }
     checkNames(*this, products);
     return products;
 }
@@ -412,7 +394,7 @@ Product loosePicture(const std::filesystem::path& source) {
         picture.draw(canvas.context(), 1);
         return canvas.png();
     };
-    return {source.stem().string() + ".png", draw, picture.svg};
+    return file(source.stem().string() + ".png", draw, picture.svg);
 }
 
 /// What only the server reads is read as it does: for the players, a mistake there would be an outage.

@@ -2,18 +2,21 @@
 
 #include "packer/Layout.h"
 #include "packer/Tables.h"
+#include "packer/Zip.h"
 
 #include <functional>
 #include <memory>
 
 namespace packer {
 
-/// A file that the game loads, before it is made.
+/// A file that the game loads, or several that are made together, before they are made.
 struct Product {
+    /// Of the first file.
     std::string name;
-    std::function<std::string()> make;
-    /// Everything that the bytes depend on, when making them takes long; then they are made once and kept.
+    std::function<std::vector<ZipEntry>()> make;
+    /// Everything that the files depend on, when making them takes long; then they are made once and kept.
     std::string recipe;
+    bool isSound = false;
 };
 
 class Content;

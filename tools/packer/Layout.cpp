@@ -119,11 +119,23 @@ Layout::Layout(std::string name, const std::vector<Picture>& pictures,
     }
 }
 
-std::string Layout::xml() {
+void Layout::writeAll() {
     useTemplates();
     for (const auto& [name, symbol] : _symbols)
         boxOf(name, {});
+}
+
+std::string Layout::xml() {
+    writeAll();
     return toText(_document);
+}
+
+std::set<std::string> Layout::particlePictures() {
+    writeAll();
+    std::set<std::string> names;
+    for (const pugi::xpath_node texture : _root.select_nodes("particle/texture"))
+        names.insert(texture.node().attribute("name").value());
+    return names;
 }
 
 void Layout::addPicture(const Picture& picture) {

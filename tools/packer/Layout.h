@@ -36,6 +36,8 @@ public:
 
     /// The library as the game reads it.
     std::string xml();
+    /// What its particles look like.
+    std::set<std::string> particlePictures();
 
 private:
     struct Symbol {
@@ -71,6 +73,7 @@ private:
         std::map<std::string, Track> tracks;
     };
 
+    void writeAll();
     void addPicture(const Picture& picture);
     void addLine(const Line& line);
     void addSymbol(const Line& line);

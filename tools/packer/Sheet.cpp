@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <limits>
 #include <numeric>
 
 namespace packer {
@@ -13,49 +15,85 @@ constexpr int gap = 2;
 /// What every device that can run the game takes as a texture.
 constexpr int largestSide = 4096;
 
-/// About as wide as the sheet gets high.
-int widthFor(const std::vector<Spot>& spots) {
-    double area = 0;
-    int width = 0;
-    for (const Spot& spot : spots) {
-        area += double(spot.width + gap) * (spot.height + gap);
-        width = std::max(width, spot.width + gap);
+/// How far down a sheet is taken, for each column of its pixels.
+using Columns = std::vector<int>;
+
+/// Puts the spot as far up as there is room for it, and there as far to the left.
+void place(Spot& spot, Columns& taken) {
+    const int width = int(taken.size());
+    const auto under = [&](int x) {
+        return std::pair(taken.begin() + x, taken.begin() + std::min(x + spot.width + gap, width));
+    };
+    spot.y = std::numeric_limits<int>::max();
+    for (int x = 0; x + spot.width <= width; ++x) {
+        // Anywhere but beside something higher it could as well lie further to the left.
+        if (x > 0 && taken[x] >= taken[x - 1])
+            continue;
+        const auto [first, last] = under(x);
+        const int y = first == last ? 0 : *std::max_element(first, last);
+        if (y < spot.y) {
+            spot.x = x;
+            spot.y = y;
+        }
     }
-    return std::clamp(int(std::sqrt(area) * 1.05), width, std::max(width, largestSide));
+    const auto [first, last] = under(spot.x);
+    std::fill(first, last, spot.y + spot.height + gap);
 }
 
-} // namespace
-
-std::vector<Sheet> arrange(std::vector<Spot>& spots) {
-    std::vector<size_t> order(spots.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return spots[a].height > spots[b].height; });
-
-    // Row by row, the highest first.
-    const int width = widthFor(spots);
+/// In that order, on sheets of that width.
+std::vector<Sheet> arrange(std::vector<Spot>& spots, const std::vector<size_t>& order, int width) {
     std::vector<Sheet> sheets;
-    int x = 0, y = 0, rowHeight = 0;
+    Columns taken;
     for (const size_t index : order) {
         Spot& spot = spots[index];
-        if (x + spot.width > width) {
-            x = 0;
-            y += rowHeight + gap;
-            rowHeight = 0;
-        }
-        if (sheets.empty() || y + spot.height > largestSide) {
+        if (!sheets.empty())
+            place(spot, taken);
+        if (sheets.empty() || spot.y + spot.height > largestSide) {
             sheets.emplace_back();
-            x = y = rowHeight = 0;
+            taken.assign(width, 0);
+            place(spot, taken);
         }
-        spot.x = x;
-        spot.y = y;
-        x += spot.width + gap;
-        rowHeight = std::max(rowHeight, spot.height);
         Sheet& sheet = sheets.back();
         sheet.width = std::max(sheet.width, spot.x + spot.width);
         sheet.height = std::max(sheet.height, spot.y + spot.height);
         sheet.spots.push_back(index);
     }
     return sheets;
+}
+
+int64_t areaOf(const std::vector<Sheet>& sheets) {
+    return std::transform_reduce(sheets.begin(), sheets.end(), int64_t(0), std::plus(),
+                                 [](const Sheet& sheet) { return int64_t(sheet.width) * sheet.height; });
+}
+
+} // namespace
+
+std::vector<Sheet> arrange(std::vector<Spot>& spots) {
+    double area = 0;
+    int widest = 0;
+    for (const Spot& spot : spots) {
+        area += double(spot.width + gap) * (spot.height + gap);
+        widest = std::max(widest, spot.width);
+    }
+    std::vector<size_t> order(spots.size());
+    std::iota(order.begin(), order.end(), 0);
+
+    // Which order and which width suits these spots best is quickly tried out.
+    std::vector<Sheet> best;
+    std::vector<Spot> bestSpots;
+    for (const auto side : {&Spot::height, &Spot::width}) {
+        std::ranges::stable_sort(order, std::greater(), [&](size_t index) { return spots[index].*side; });
+        for (double proportion = 0.7; proportion < 1.5; proportion += 0.04) {
+            const int width = std::clamp(int(std::sqrt(area) * proportion), widest, std::max(widest, largestSide));
+            std::vector<Sheet> sheets = arrange(spots, order, width);
+            if (best.empty() || areaOf(sheets) < areaOf(best)) {
+                best = std::move(sheets);
+                bestSpots = spots;
+            }
+        }
+    }
+    spots = std::move(bestSpots);
+    return best;
 }
 
 } // namespace packer

@@ -8,6 +8,8 @@ namespace packer {
 /// Where something lies on a sheet, in pixels.
 struct Spot {
     int x = 0, y = 0, width = 0, height = 0;
+
+    bool operator==(const Spot&) const = default;
 };
 
 /// An image that holds many, with the indexes of the spots that lie on it.

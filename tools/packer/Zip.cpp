@@ -48,8 +48,8 @@ uint32_t checksum(const std::string& data) {
 std::string zip(const std::vector<ZipEntry>& entries) {
     std::string archive, directory;
     for (const ZipEntry& entry : entries) {
-        const std::string packed = deflate(entry.data);
-        // Images and sounds are compressed already.
+        const bool isPacked = entry.name.ends_with(".webp") || entry.name.ends_with(".sound");
+        const std::string packed = isPacked ? entry.data : deflate(entry.data);
         const bool pays = packed.size() < entry.data.size() * 9 / 10;
         std::string description;
         append(description, version);

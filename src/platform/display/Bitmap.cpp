@@ -14,7 +14,8 @@ namespace {
 /// No GPU takes larger textures, and a damaged file must not ask for all memory.
 constexpr unsigned largestSide = 8192;
 
-/// The longer side of the picture, as the file's head tells it; none for what is no PNG, GIF or JPEG.
+/// The longer side of the picture, as the file's head tells it; none for what is no PNG, GIF, JPEG or lossless
+/// WebP.
 std::optional<unsigned> longerSide(std::string_view file) {
     const auto byte = [&](std::size_t index) -> unsigned {
         return index < file.size() ? static_cast<unsigned char>(file[index]) : 0;
@@ -24,6 +25,11 @@ std::optional<unsigned> longerSide(std::string_view file) {
         return std::max(pair(16) << 16 | pair(18), pair(20) << 16 | pair(22));
     if (file.starts_with("GIF8"))
         return std::max(byte(7) << 8 | byte(6), byte(9) << 8 | byte(8));
+    if (file.starts_with("RIFF") && file.find("WEBPVP8L") == 8) {
+        // Each side takes 14 bits.
+        const unsigned width = byte(22) << 8 | byte(21), height = byte(24) << 10 | byte(23) << 2 | byte(22) >> 6;
+        return std::max(width & 0x3FFF, height & 0x3FFF) + 1;
+    }
     if (!file.starts_with("\xFF\xD8"))
         return {};
     for (std::size_t segment = 2; byte(segment) == 0xFF; segment += 2 + pair(segment + 2)) {

@@ -22,11 +22,12 @@ struct AssetType {
     std::shared_ptr<Asset> (*make)(std::string name);
 };
 constexpr AssetType types[] = {
-    {"image", make<BitmapAsset>},    {"bitmap", make<BitmapAsset>},  {"jpg", make<BitmapAsset>},
-    {"jpeg", make<BitmapAsset>},     {"png", make<BitmapAsset>},     {"gif", make<BitmapAsset>},
-    {"atf", make<BitmapAsset>},      {"sound", make<SoundAsset>},    {"wav", make<SoundAsset>},
-    {"mp3", make<SoundAsset>},       {"xml", make<XMLAsset>},        {"pex", make<XMLAsset>},
-    {"texture", make<TextureAsset>}, {"xatlas", make<TextureAsset>}, {"fnt", make<BitmapFontAsset>},
+    {"image", make<BitmapAsset>},   {"bitmap", make<BitmapAsset>},   {"jpg", make<BitmapAsset>},
+    {"jpeg", make<BitmapAsset>},    {"png", make<BitmapAsset>},      {"gif", make<BitmapAsset>},
+    {"atf", make<BitmapAsset>},     {"webp", make<BitmapAsset>},     {"sound", make<SoundAsset>},
+    {"wav", make<SoundAsset>},      {"mp3", make<SoundAsset>},       {"xml", make<XMLAsset>},
+    {"pex", make<XMLAsset>},        {"texture", make<TextureAsset>}, {"xatlas", make<TextureAsset>},
+    {"fnt", make<BitmapFontAsset>},
 };
 
 } // namespace

@@ -61,6 +61,7 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
         for (const auto& [name, pack] : *local)
             if (!_packs.contains(name))
                 take(pack);
+    joinParts();
 }
 
 void AssetsPacksBuilder::choosePack(const AssetPackIndex& variant) {
@@ -88,6 +89,17 @@ void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
         return;
     logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->fullName(), pack->fullName());
     downloaded->deletePackage();
+}
+
+void AssetsPacksBuilder::joinParts() {
+    std::erase_if(_packs, [this](const auto& part) {
+        const std::string& name = part.first;
+        const auto whole = _packs.find(std::string_view(name).substr(0, name.find('.')));
+        if (whole == _packs.end() || whole->first == name)
+            return false;
+        whole->second->takeOver(*part.second);
+        return true;
+    });
 }
 
 } // namespace sorbel

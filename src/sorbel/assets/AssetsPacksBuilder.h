@@ -17,7 +17,8 @@ public:
 
     /// Downloaded packs for other devices are deleted.
     void addLocalPacks(const files::Path& directory, FileAssetPack::Origin origin);
-    /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application.
+    /// Chooses, for each name, the pack that the index has. What it doesn't list is best taken from the application. A
+    /// pack such as "lobby.sounds" then becomes part of the pack "lobby".
     void choosePacks(const DlcIndex& index);
 
     const Packs& packs() const { return _packs; }
@@ -28,6 +29,7 @@ private:
     bool isForDevice(const std::string& tier) const;
     void choosePack(const AssetPackIndex& variant);
     void take(const std::shared_ptr<FileAssetPack>& pack);
+    void joinParts();
 
     std::string _tier;
     files::Path _dlcPacksDirectory;

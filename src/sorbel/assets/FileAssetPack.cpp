@@ -49,45 +49,65 @@ AssetPackFileName::AssetPackFileName(const std::string& file) {
 }
 
 FileAssetPack::FileAssetPack(files::Path file, Origin origin)
-    : _file(std::move(file)), _fileName(_file.filename()), _origin(origin) {}
+    : _files{{std::move(file), origin, {}}}, _fileName(_files.front().path.filename()) {}
 
 FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size)
     : FileAssetPack(std::move(file), Origin::download) {
-    _url = std::move(url);
+    setUrl(std::move(url));
     _crc = crc;
     _size = size;
     _status = AssetPackStatus::remote;
+}
+
+void FileAssetPack::takeOver(FileAssetPack& part) {
+    std::ranges::move(part._files, std::back_inserter(_files));
+    _status = std::min(_status, part._status);
+    for (const auto& asset : part._assets)
+        add(asset);
+}
+
+const FileAssetPack::File* FileAssetPack::firstMissing() const {
+    const auto missing = std::ranges::find_if(_files, [](const File& file) { return !exists(file.path); });
+    return missing == _files.end() ? nullptr : &*missing;
 }
 
 // ---- The assets
 
 bool FileAssetPack::parsePackage() {
     MemoryManager::instance().packEvent(name(), MemoryManager::parseStart);
-    const auto self = sharedFrom(this);
     std::vector<std::shared_ptr<Asset>> assets;
     try {
-        std::ifstream stream(_file, std::ios::binary);
-        std::set<std::string> names;
-        for (ZipEntry& entry : listZip(stream)) {
-            const std::size_t dot = entry.name.rfind('.');
-            const std::string assetName = entry.name.substr(0, dot);
-            if (!names.insert(assetName).second)
-                throw Error("two files are called " + assetName);
-            const auto asset = createAsset(assetName, dot == std::string::npos ? "" : entry.name.substr(dot + 1));
-            asset->setPack(self);
-            asset->setResourceLoader(create<ZipResourceLoader>(_file, std::move(entry)));
-            assets.push_back(asset);
+        for (const File& file : _files) {
+            std::set<std::string> names;
+            std::ifstream stream(file.path, std::ios::binary);
+            for (ZipEntry& entry : listZip(stream)) {
+                const std::size_t dot = entry.name.rfind('.');
+                const std::string assetName = entry.name.substr(0, dot);
+                if (!names.insert(assetName).second)
+                    throw Error("two files are called " + assetName);
+                const auto asset = createAsset(assetName, dot == std::string::npos ? "" : entry.name.substr(dot + 1));
+                asset->setResourceLoader(create<ZipResourceLoader>(file.path, std::move(entry)));
+                assets.push_back(asset);
+            }
         }
     } catch (const std::exception& error) {
         logError("Could not parse {} cause : {}", name(), error.what());
         return false;
     }
-    _assets = selectForLanguage(assets, name());
+    _assets.clear();
     _assetsByName.clear();
-    for (const auto& asset : _assets)
-        _assetsByName[asset->name()] = asset;
+    for (const auto& asset : selectForLanguage(assets, name()))
+        add(asset);
     MemoryManager::instance().packEvent(name(), MemoryManager::parseEnd);
     return true;
+}
+
+/// Of two assets with the same name, the first file's counts.
+void FileAssetPack::add(const std::shared_ptr<Asset>& asset) {
+    if (!_assetsByName.try_emplace(asset->name(), asset).second)
+        return;
+    asset->setPack(sharedFrom(this));
+    _assets.push_back(asset);
 }
 
 std::shared_ptr<Asset> FileAssetPack::asset(std::string_view assetName) {
@@ -101,7 +121,7 @@ std::shared_ptr<Asset> FileAssetPack::asset(std::string_view assetName) {
 void FileAssetPack::loadPackage() {
     if (_status == AssetPackStatus::loaded) {
         loadingSuccessSignal.dispatch(*this);
-    } else if (_status == AssetPackStatus::available && exists(_file)) {
+    } else if (_status == AssetPackStatus::available && !firstMissing()) {
         loadAssets();
     } else if (_status != AssetPackStatus::loading) {
         if (_status == AssetPackStatus::available)
@@ -152,7 +172,8 @@ void FileAssetPack::onAssetFailed(Asset& asset) {
 }
 
 bool FileAssetPack::repair() {
-    if (_origin == Origin::application || _url.empty() || _repairs == mostRepairs)
+    const File* deleted = firstMissing();
+    if (!deleted || deleted->url.empty() || _repairs == mostRepairs)
         return false;
     ++_repairs;
     _status = AssetPackStatus::remote;
@@ -177,24 +198,33 @@ void FileAssetPack::unload() {
 }
 
 void FileAssetPack::deletePackage() {
-    if (_origin == Origin::application)
-        return;
-    try {
-        files::remove(_file);
-    } catch (const std::exception& error) {
-        logWarn("Could not delete pack :{}: {}", name(), error.what());
+    for (const File& file : _files) {
+        if (file.origin == Origin::application)
+            continue;
+        try {
+            files::remove(file.path);
+        } catch (const std::exception& error) {
+            logWarn("Could not delete pack :{}: {}", name(), error.what());
+        }
     }
 }
 
 // ---- The download
 
 void FileAssetPack::downloadPackage() {
-    if (_url.empty()) {
-        logError("The file of pack {} is gone, and there is no address to fetch it from", name());
+    _awaited = firstMissing();
+    if (!_awaited) {
+        onStored(true);
+        return;
+    }
+    if (_awaited->url.empty()) {
+        logError("A file of pack {} is gone, and there is no address to fetch it from", name());
+        if (_status == AssetPackStatus::downloading)
+            _status = AssetPackStatus::remote;
         loadingFailureSignal.dispatch(*this);
         return;
     }
-    logInfo("Downloading Pack: {}", fullName());
+    logInfo("Downloading Pack: {}", _awaited->path.filename().string());
     _status = AssetPackStatus::downloading;
     if (!_transport) {
         _transport = create<HttpTransport>();
@@ -202,12 +232,17 @@ void FileAssetPack::downloadPackage() {
         _transport->completed.add(bound<&FileAssetPack::onDownloaded>(this));
         _transport->failed.add(bound<&FileAssetPack::onDownloadFailed>(this));
     }
-    _progress = 0;
-    _transport->start({_url});
+    setProgress(0);
+    _transport->start({_awaited->url});
+}
+
+void FileAssetPack::setProgress(double shareOfFile) {
+    const auto filesBefore = static_cast<double>(_awaited - _files.data());
+    _progress = (filesBefore + shareOfFile) / static_cast<double>(_files.size());
 }
 
 void FileAssetPack::onDownloadProgress(double bytes, double total) {
-    _progress = total > 0 ? bytes / total : 0;
+    setProgress(total > 0 ? bytes / total : 0);
     downloadingProgressSignal.dispatch(*this);
 }
 
@@ -217,7 +252,8 @@ void FileAssetPack::onDownloaded() {
     Loop::current().background([self, archive]() -> std::function<void()> {
         return [self, archive, damage = damageOf(*archive)] {
             if (damage.empty())
-                files::writeLater(self->_file, std::move(*archive), bound<&FileAssetPack::onStored>(self.get()));
+                files::writeLater(self->_awaited->path, std::move(*archive),
+                                  bound<&FileAssetPack::onStored>(self.get()));
             else
                 self->onDownloadFailed(damage);
         };
@@ -242,6 +278,8 @@ void FileAssetPack::onStored(bool isStored) {
         _status = AssetPackStatus::remote;
         _isLoadedAfterDownload = false;
         loadingFailureSignal.dispatch(*this);
+    } else if (firstMissing()) {
+        downloadPackage();
     } else if (!parsePackage()) {
         deletePackage();
         downloadLater();

@@ -19,11 +19,19 @@ struct AssetPackFileName {
     double version = -1;
 };
 
-/// A pack that is a zip file: one that came with the application, or one that was or will be downloaded.
+/// A pack of zip files, which came with the application, or were or will be downloaded. Most have a single one; what is
+/// the same on all screens may lie in another.
 class FileAssetPack : public Described<FileAssetPack, IAssetPack> {
 public:
     /// Shipped files are never deleted; downloaded ones are when they turn out to be damaged, to be fetched again.
     enum class Origin { application, download };
+
+    struct File {
+        files::Path path;
+        Origin origin;
+        /// Where it can be fetched, also should it get lost. Empty when nobody has it.
+        std::string url;
+    };
 
     /// A pack on the disk. Its assets are known after parsePackage().
     FileAssetPack(files::Path file, Origin origin);
@@ -31,10 +39,10 @@ public:
     FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size);
 
     const std::string& name() const override { return _fileName.pack; }
-    /// The name of its file.
-    std::string fullName() const { return _file.filename(); }
+    /// The name of its first file, of which the version is, too.
+    std::string fullName() const { return _files.front().path.filename(); }
     double version() const { return _fileName.version; }
-    Origin origin() const { return _origin; }
+    const std::vector<File>& allFiles() const { return _files; }
     AssetPackStatus status() const override { return _status; }
     /// As the index of downloads has them; 0 for a pack that was found on the disk.
     std::uint32_t crc() const { return _crc; }
@@ -44,27 +52,34 @@ public:
     std::shared_ptr<Asset> asset(std::string_view name) override;
     const std::vector<std::shared_ptr<Asset>>& assets() const override { return _assets; }
 
-    /// Lists the assets. False when the file is no good.
+    /// Makes all of another pack a part of this one, which is loaded and downloaded as a whole.
+    void takeOver(FileAssetPack& part);
+
+    /// Lists the assets. False when a file is no good.
     bool parsePackage();
     void loadPackage() override;
     void downloadPackage() override;
     double progress() const override { return _progress; }
     int failedDownloads() const override { return _failedDownloads; }
-    /// Where the pack can be fetched from again, should its file get lost.
-    void setUrl(std::string url) { _url = std::move(url); }
-    /// Deletes the file of a downloaded pack.
+    void setUrl(std::string url) { _files.front().url = std::move(url); }
+    /// Deletes what was downloaded.
     void deletePackage();
 
     /// The release of the last hold unloads the assets.
     void release() override;
 
 private:
+    /// None when all files are there.
+    const File* firstMissing() const;
+    void add(const std::shared_ptr<Asset>& asset);
+
     void loadAssets();
     void onAssetReady(Asset& asset);
     void onAssetFailed(Asset& asset);
     void finishLoading();
     void unload();
 
+    void setProgress(double shareOfFile);
     void onDownloadProgress(double bytes, double total);
     void onDownloaded();
     void onDownloadFailed(const std::string& cause);
@@ -73,10 +88,8 @@ private:
     /// Fetches a damaged pack anew. False when that can't help.
     bool repair();
 
-    files::Path _file;
+    std::vector<File> _files;
     AssetPackFileName _fileName;
-    Origin _origin;
-    std::string _url;
     std::uint32_t _crc = 0;
     std::uint32_t _size = 0;
     AssetPackStatus _status = AssetPackStatus::available;
@@ -87,6 +100,8 @@ private:
     std::size_t _assetsToLoad = 0;
 
     std::shared_ptr<HttpTransport> _transport;
+    /// What is being downloaded.
+    const File* _awaited = nullptr;
     double _progress = 1;
     int _failedDownloads = 0;
     /// How often the pack was fetched anew since it has last loaded.

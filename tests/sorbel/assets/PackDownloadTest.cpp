@@ -71,6 +71,36 @@ TEST_F(PackDownloadTest, FetchesADamagedPackAnewButNotForEver) {
     EXPECT_EQ(failures, 1);
 }
 
+TEST_F(PackDownloadTest, TheSoundsOfAPackComeAndGoWithIt) {
+    const Files sounds{{"hum.txt", "Hum"}};
+    // An older version of the game had them in one file.
+    writePack("downloads/tunes-hdpi-r1.pak", {{"a.txt", "old"}, {"hum.txt", "old"}});
+    servePack("tunes-hdpi-r2.pak", {{"a.txt", "A"}});
+    servePack("tunes.sounds-all-r2.pak", sounds);
+    start();
+    EXPECT_FALSE(manager->assetPacks().contains("tunes.sounds"));
+    EXPECT_FALSE(exists(downloads / "tunes-hdpi-r1.pak"));
+    const auto hum = [&] { return pack("tunes").asset<BinaryAsset>("hum")->data(); };
+    ASSERT_TRUE(load("tunes"));
+    EXPECT_EQ(hum(), "Hum");
+    pack("tunes").release();
+    EXPECT_EQ(hum(), "");
+
+    // Only what is lost or new is fetched.
+    std::filesystem::remove(downloads / "tunes.sounds-all-r2.pak");
+    std::filesystem::remove(served / "packs/tunes-hdpi-r2.pak");
+    ASSERT_TRUE(load("tunes"));
+    EXPECT_EQ(hum(), "Hum");
+    index = {};
+    servePack("tunes-hdpi-r3.pak", {{"a.txt", "new"}});
+    servePack("tunes.sounds-all-r2.pak", sounds);
+    std::filesystem::remove(served / "packs/tunes.sounds-all-r2.pak");
+    start();
+    EXPECT_EQ(pack("tunes").status(), AssetPackStatus::remote);
+    ASSERT_TRUE(load("tunes"));
+    EXPECT_EQ(pack("tunes").asset<BinaryAsset>("a")->data() + hum(), "newHum");
+}
+
 TEST_F(PackDownloadTest, OthersDoNotWaitForAPackThatCannotBeHad) {
     servePack("ui-hdpi-r1.pak", {{"a.txt", "A"}});
     start();

@@ -1,0 +1,95 @@
+#include "packer/Atlas.h"
+
+#include "packer/Canvas.h"
+#include "packer/Sheet.h"
+#include "packer/Xml.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+namespace packer {
+
+namespace {
+
+/// A picture by itself, with the part of it that goes to the atlas.
+struct Drawn {
+    Canvas canvas;
+    Spot part;
+    /// More than one when several pictures look the same.
+    std::vector<std::string> names;
+};
+
+Drawn draw(const AtlasPicture& source, double scale) {
+    const Picture& picture = *source.picture;
+    Canvas canvas(int(picture.box.width * scale), int(picture.box.height * scale));
+    picture.draw(canvas.context(), scale);
+    const Spot part = source.margins == Margins::kept ? canvas.whole() : canvas.drawnPart();
+    return {std::move(canvas), part, {}};
+}
+
+/// An animation often goes back the way it came: what looks the same is drawn once.
+std::vector<Drawn> drawEach(const std::vector<AtlasPicture>& pictures, double scale) {
+    std::vector<Drawn> drawn;
+    std::map<std::pair<std::string_view, Margins>, size_t> known;
+    for (const AtlasPicture& each : pictures) {
+        const auto [place, isNew] = known.try_emplace({each.picture->svg, each.margins}, drawn.size());
+        if (isNew)
+            drawn.push_back(draw(each, scale));
+        drawn[place->second].names.push_back(each.picture->name);
+    }
+    return drawn;
+}
+
+void describe(const Drawn& picture, const Spot& spot, pugi::xml_node atlas) {
+    const Spot whole = picture.canvas.whole();
+    for (const std::string& name : picture.names) {
+        pugi::xml_node texture = atlas.append_child("SubTexture");
+        set(texture, "name", name);
+        set(texture, "x", spot.x);
+        set(texture, "y", spot.y);
+        set(texture, "width", spot.width);
+        set(texture, "height", spot.height);
+        if (picture.part == whole)
+            continue;
+        set(texture, "frameX", -picture.part.x);
+        set(texture, "frameY", -picture.part.y);
+        set(texture, "frameWidth", whole.width);
+        set(texture, "frameHeight", whole.height);
+    }
+}
+
+} // namespace
+
+std::vector<ZipEntry> drawAtlases(const std::vector<AtlasPicture>& pictures, double scale) {
+    const std::vector<Drawn> drawn = drawEach(pictures, scale);
+    std::vector<Spot> spots;
+    std::ranges::transform(drawn, std::back_inserter(spots), &Drawn::part);
+    std::vector<ZipEntry> files;
+    int number = 0;
+    for (const Sheet& sheet : arrange(spots)) {
+        ++number;
+        const std::string image = fmt::format("atlasImage{}.webp", number);
+        const Canvas canvas(sheet.width, sheet.height);
+        pugi::xml_document document;
+        pugi::xml_node atlas = document.append_child("TextureAtlas");
+        set(atlas, "imagePath", image);
+        for (const size_t index : sheet.spots) {
+            canvas.copy(drawn[index].canvas, drawn[index].part, spots[index]);
+            describe(drawn[index], spots[index], atlas);
+        }
+        files.push_back({fmt::format("atlas{}.xatlas", number), toText(document)});
+        files.push_back({image, canvas.webp()});
+    }
+    return files;
+}
+
+std::string atlasRecipe(const std::vector<AtlasPicture>& pictures, double scale) {
+    std::string recipe = fmt::format("atlas at {}\n", scale);
+    for (const auto& [picture, margins] : pictures)
+        recipe += fmt::format("{} {} {}\n", picture->name, margins == Margins::kept, picture->svg);
+    return recipe;
+}
+
+} // namespace packer
