@@ -123,8 +123,6 @@ private:
     Content _content;
     fs::path _folder;
     std::vector<Output> _outputs;
-    /// A new packer may make other things of the same recipe.
-    const std::string _packer = hashOf(readFile("/proc/self/exe"));
     std::mutex _mutex;
     /// All that belongs to the content as it is now, relative to the output.
     std::set<fs::path> _files;
@@ -195,7 +193,7 @@ std::vector<std::string> Builder::make() {
 std::vector<ZipEntry> Builder::filesOf(const Product& product) {
     if (product.recipe.empty())
         return product.make();
-    const fs::path kept = fs::path(".kept") / hashOf(_packer + product.name + product.recipe);
+    const fs::path kept = fs::path(".kept") / hashOf(MAKERS + product.name + product.recipe);
     if (!exists(_folder / kept))
         write(_folder / kept, joined(product.make()));
     const std::lock_guard lock(_mutex);
