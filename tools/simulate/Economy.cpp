@@ -71,13 +71,13 @@ PlayedMachine play(const proto::SlotConfig& slot, const Models& models, const Ec
 
 /// A few tournaments of each kind, as the server plays them on a machine.
 std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan, std::uint32_t level) {
-    constexpr std::int64_t fifteenMinutes = 900'000;
+    constexpr std::int64_t minute = 60'000;
     constexpr int roundsOfEachKind = 5;
     std::vector<PlayedTournament> played;
     for (const server::TournamentSeries& series : plan.series()) {
-        for (int number = 0; series.length == fifteenMinutes && number < roundsOfEachKind; ++number) {
-            const server::TournamentRound round{&series, series.period * number + series.starts.front(),
-                                                plan.topBetAt(level)};
+        for (int number = 0; series.minutes == 15 && number < roundsOfEachKind; ++number) {
+            const server::TournamentRound round{
+                &series, (series.everyMinutes * number + series.starts.front()) * minute, plan.topBetAt(level)};
             PlayedTournament& tournament = played.emplace_back(
                 PlayedTournament{.scoreDivisor = round.scoreDivisor(), .prizes = plan.prizes(round, 0)});
             for (const server::Standing& player : server::TournamentPlan::simulate(round, round.end()))
