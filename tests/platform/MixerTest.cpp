@@ -189,6 +189,16 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
     });
     timer->start();
     EXPECT_TRUE(loop.runUntil([&] { return completed > 20; }, 20000));
+
+    // It rests when nothing plays, and is there again for the next sound.
+    timer->stop();
+    channels.clear();
+    constexpr double untilAtRestMs = 2500;
+    loop.advance(untilAtRestMs);
+    completed = 0;
+    const auto next = mixer.play(level(30));
+    next->completed.add([&] { ++completed; });
+    EXPECT_TRUE(loop.runUntil([&] { return completed > 0; }, 1000));
 }
 
 TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {

@@ -36,6 +36,10 @@ GpuStage* runningStage() {
     return list && list->isRunning() ? list->stage().get() : nullptr;
 }
 
+bool isHeadless() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == headlessDriver;
+}
+
 void closeWindow(SDL_Window* window) {
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -98,7 +102,7 @@ void NativeStage::openPage(const std::string& url) {
     }
     pageOpened.dispatch(url);
     // Without a screen nobody would see it.
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == headlessDriver)
+    if (isHeadless())
         return;
     // SDL could do that, too, but doesn't tell when there is no browser.
     std::string opener = "xdg-open", address = url;
@@ -144,6 +148,9 @@ void NativeStage::poll() {
 }
 
 bool NativeStage::wait(double ms) {
+    // SDL would look for events a thousand times a second.
+    if (isHeadless())
+        return false;
     SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(ms)));
     return true;
 }

@@ -289,7 +289,9 @@ bool HttpSource::isBusy() const {
 bool HttpSource::wait(double ms) {
     if (_transfers.empty())
         return false;
-    curl_multi_poll(_multi, nullptr, 0, static_cast<int>(std::ceil(ms)), nullptr);
+    // Nobody watches the window meanwhile. While that shows frames, they come sooner.
+    constexpr double longestWait = 100;
+    curl_multi_poll(_multi, nullptr, 0, static_cast<int>(std::ceil(std::min(ms, longestWait))), nullptr);
     return true;
 }
 

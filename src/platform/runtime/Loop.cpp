@@ -210,7 +210,7 @@ void Loop::pass(double limit) {
         settle();
         _stepped->advance(std::max(0.0, next - now()));
     } else if (next > now()) {
-        wait(std::min(next - now(), 1000 / fastestFrameRate));
+        wait(next - now());
     }
 }
 

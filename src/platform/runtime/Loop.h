@@ -30,8 +30,8 @@ public:
     /// Whether work is under way that will end by itself, soon. A stepped clock stands still meanwhile.
     virtual bool isBusy() const { return false; }
 
-    /// Waits until something comes in, wake() is called or the time is over. False when there is nothing to wait for. A
-    /// source that can't wait is polled at least as often as the fastest frame rate has frames.
+    /// Waits until something comes in, wake() is called or the time is over, or for less. False when there is nothing
+    /// to wait for. A source that can't wait is polled in every turn, but no turn comes just for it.
     virtual bool wait(double) { return false; }
     /// Ends a wait, from any thread; the next one when there is none.
     virtual void wake() {}

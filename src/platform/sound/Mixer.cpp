@@ -12,6 +12,7 @@ Mixer* currentMixer = nullptr;
 
 /// How often finished sounds are looked for, and blocks are made.
 constexpr double tendingMs = 20;
+constexpr double silenceMs = 2000;
 /// How long before its end a sound completes: time for the next tending and for what the device has taken already.
 constexpr auto leadFrames = static_cast<std::int64_t>(60 * Sound::framesPerMs);
 
@@ -19,12 +20,12 @@ constexpr auto leadFrames = static_cast<std::int64_t>(60 * Sound::framesPerMs);
 
 Mixer::Mixer(Output output)
     : _former(std::exchange(currentMixer, this)), _startTime(Clock::current().sinceStart()),
-      _timer(create<Timer>(tendingMs)) {
+      _timer(create<Timer>(tendingMs)), _silence(create<Timer>(silenceMs, once)) {
     _timer->fired.add([this] { tend(); });
-    if (output == Output::loudspeaker)
-        _device = std::make_unique<SoundDevice>([this](std::span<SoundFrame> frames) { mix(frames); });
-    if (_device && !_device->isOpen())
-        _device = nullptr;
+    if (output == Output::clock)
+        return;
+    _device = std::make_unique<SoundDevice>([this](std::span<SoundFrame> frames) { mix(frames); });
+    _silence->fired.add([this] { _device->turnOff(); });
 }
 
 Mixer::~Mixer() {
@@ -60,6 +61,9 @@ std::shared_ptr<SoundChannel> Mixer::play(SoundGenerator generator, SoundTransfo
 }
 
 Mixer::Place* Mixer::freePlace() {
+    _silence->reset();
+    if (_device && !_device->turnOn())
+        _device = nullptr;
     catchUp();
     const auto place = std::find_if(_places.begin(), _places.end(), [](const Place& p) { return p.voice.isFree(); });
     return place == _places.end() ? nullptr : &*place;
@@ -93,8 +97,11 @@ void Mixer::tend() {
         }
         place.voice.tend();
     }
-    if (std::all_of(_places.begin(), _places.end(), [](const Place& place) { return place.voice.isFree(); }))
-        _timer->stop();
+    if (std::any_of(_places.begin(), _places.end(), [](const Place& place) { return !place.voice.isFree(); }))
+        return;
+    _timer->stop();
+    if (_device)
+        _silence->start();
 }
 
 void Mixer::catchUp() {

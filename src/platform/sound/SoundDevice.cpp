@@ -18,12 +18,14 @@ void silenceSoundLibrary() {
 
 } // namespace
 
-SoundDevice::SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fill(std::move(fill)) {
+bool SoundDevice::turnOn() {
+    if (_id != 0)
+        return true;
     // On a phone the game sounds along with other applications, and is silent when the phone is.
     SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");
     silenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
-        return;
+        return false;
     SDL_AudioSpec wanted{};
     wanted.freq = Sound::rate;
     wanted.format = AUDIO_F32SYS;
@@ -39,12 +41,13 @@ SoundDevice::SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fil
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     else
         SDL_PauseAudioDevice(_id, 0);
+    return _id != 0;
 }
 
-SoundDevice::~SoundDevice() {
-    if (!isOpen())
+void SoundDevice::turnOff() {
+    if (_id == 0)
         return;
-    SDL_CloseAudioDevice(_id);
+    SDL_CloseAudioDevice(std::exchange(_id, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 

@@ -7,19 +7,22 @@
 
 namespace platform {
 
-/// The loudspeaker. Asks for what it plays on a thread of its own, from its construction to its end.
+/// The loudspeaker. While it is on, it asks for what it plays on a thread of its own, also when that is silence.
 class SoundDevice {
 public:
-    explicit SoundDevice(std::function<void(std::span<SoundFrame>)> fill);
-    ~SoundDevice();
+    explicit SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fill(std::move(fill)) {}
+    ~SoundDevice() { turnOff(); }
     SoundDevice(const SoundDevice&) = delete;
     SoundDevice& operator=(const SoundDevice&) = delete;
 
     /// False when the machine has no loudspeaker, or doesn't let us have it.
-    bool isOpen() const { return _id != 0; }
+    bool turnOn();
+    /// Returns when the thread has ended.
+    void turnOff();
 
 private:
     const std::function<void(std::span<SoundFrame>)> _fill;
+    /// 0 while it is off.
     std::uint32_t _id = 0;
 };
 
