@@ -169,7 +169,7 @@ void buyUntilKilled(const BuyerSettings& settings, int port, int pipe, unsigned 
     platform::Device::current() = platform::Device::of(settings.profile);
     sorbel::DisplayGlobalContext::setup(platform::create<sorbel::VitrelDisplayElementFactory>(),
                                         platform::create<sorbel::VitrelDisplayInputManagerFactory>(), nullptr);
-    AnonAuthSecret().setValue(secretOf(settings.folder, settings.buyer));
+    platform::KeyStore().set("anon-secret", secretOf(settings.folder, settings.buyer));
     Buyer buyer(settings, port, pipe, seed);
     if (!settings.isCalm)
         buyer.dieEarly();

@@ -25,7 +25,7 @@ void ApplicationInstallOrUpdateChecker::appStartedWithVersion(const std::string&
     if (!isNew)
         return;
     try {
-        files::write(_versionsFile, amfDictionaryOf(versions));
+        files::write(_versionsFile, amfDictionaryOf(versions), files::Durable::soon);
     } catch (const std::exception&) {
         logWarn("Unable to write to versions object file {0}", _versionsFile.string());
     }

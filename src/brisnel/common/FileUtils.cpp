@@ -26,7 +26,7 @@ bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
 
 void FileUtils::writeIfPossible(const Path& file, std::string_view bytes) {
     try {
-        files::write(file, bytes);
+        files::write(file, bytes, files::Durable::soon);
     } catch (const std::exception& error) {
         logWarn("{} isn't kept. {}", file.filename().string(), error.what());
     }

@@ -3,6 +3,18 @@
 #include "platform/core/Log.h"
 
 namespace brisnel {
+namespace {
+
+/// The disk takes all at once that is stored within a second.
+void syncSoon() {
+    constexpr double pauseMs = 1000;
+    static std::weak_ptr<Timer> next;
+    const auto waiting = next.lock();
+    if (!waiting || !waiting->isRunning())
+        next = after(pauseMs, [] { KeyStore().syncLater(); });
+}
+
+} // namespace
 
 const std::string& PersistentKeyStringValue::text() const {
     static const std::string none;
@@ -31,6 +43,7 @@ void PersistentKeyStringValue::store() {
             _store.set(_key, *_value);
         else
             _store.remove(_key);
+        syncSoon();
         _isStored = true;
     } catch (const std::exception& error) {
         logError("Could not store {}: {}", _key, error.what());

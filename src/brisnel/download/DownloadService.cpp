@@ -27,7 +27,7 @@ void DownloadService::download(const std::string& url, const Path& targetFile, S
         if (*status != okStatus)
             return fail("The server answered with the status " + std::to_string(*status));
         try {
-            files::write(targetFile, transport->body());
+            files::write(targetFile, transport->body(), files::Durable::soon);
         } catch (const std::exception& error) {
             return fail(error.what());
         }

@@ -28,7 +28,8 @@ bool flagFirstTimeRun() {
         return true;
     try {
         KeyStore().clear();
-        files::write(marker, "First time play : " + dateAndTime());
+        // It lies beside the key store, which takes it along to the disk.
+        files::write(marker, "First time play : " + dateAndTime(), files::Durable::soon);
         return true;
     } catch (const std::exception& error) {
         logError("{}", error.what());

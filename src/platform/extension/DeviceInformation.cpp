@@ -12,12 +12,13 @@ namespace {
 
 std::string ownId() {
     const files::Path file = files::storageDirectory() / "device-id";
-    if (!exists(file)) {
+    // A loss of power can leave an empty one.
+    if (!exists(file) || is_empty(file)) {
         std::random_device chance;
         std::string id;
         for (int word = 0; word < 8; ++word)
             id += std::to_string(chance());
-        files::write(file, id);
+        files::write(file, id, files::Durable::soon);
     }
     return files::read(file);
 }

@@ -75,6 +75,11 @@ private:
     int _descriptor;
 };
 
+/// Has the disk know which files are there.
+void syncDirectoryOf(const Path& file) {
+    Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
+}
+
 /// The file that is to take the place of another. It is deleted when that failed; the end of the game can leave it
 /// behind, for the next attempt to write over.
 class Successor {
@@ -184,7 +189,7 @@ void write(const Path& file, std::string_view bytes, Durable durable) {
     }
     fs::rename(successor.file(), file);
     if (durable == Durable::now)
-        Descriptor(directoryOf(file), O_RDONLY | O_DIRECTORY).sync();
+        syncDirectoryOf(file);
 }
 
 void append(const Path& file, std::string_view bytes) {
@@ -266,6 +271,20 @@ void writeLater(const Path& file, std::string bytes, Callback<void(bool)> comple
             };
         }
         return [completed] { completed(true); };
+    });
+}
+
+void syncLater(const Path& file) {
+    Loop::current().background([file]() -> std::function<void()> {
+        try {
+            if (!exists(file))
+                return {};
+            Descriptor(file, O_RDONLY).sync();
+            syncDirectoryOf(file);
+        } catch (const std::exception& error) {
+            return [message = std::string(error.what())] { logWarn("{0}", message); };
+        }
+        return {};
     });
 }
 

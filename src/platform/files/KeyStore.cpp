@@ -73,6 +73,11 @@ void KeyStore::clear() {
     files::remove(keyFile());
 }
 
+void KeyStore::syncLater() const {
+    files::syncLater(keyFile());
+    files::syncLater(entriesFile());
+}
+
 KeyStore::Entries KeyStore::load() const {
     prepare();
     if (!exists(entriesFile()))
@@ -92,10 +97,11 @@ void KeyStore::save(const Entries& entries) const {
     std::string key = exists(keyFile()) ? files::read(keyFile()) : "";
     if (key.size() != crypto_secretbox_KEYBYTES) {
         key = randomBytes(crypto_secretbox_KEYBYTES);
-        files::write(keyFile(), key);
+        files::write(keyFile(), key, files::Durable::soon);
     }
     const std::vector<std::uint8_t> encoded = nlohmann::json::to_cbor(entries);
-    files::write(entriesFile(), seal({reinterpret_cast<const char*>(encoded.data()), encoded.size()}, key));
+    files::write(entriesFile(), seal({reinterpret_cast<const char*>(encoded.data()), encoded.size()}, key),
+                 files::Durable::soon);
 }
 
 } // namespace platform

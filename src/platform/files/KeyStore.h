@@ -7,7 +7,7 @@
 namespace platform {
 
 /// Small secrets by name, such as the session's token. They are encrypted on the disk with a key that each installation
-/// makes for itself, and are on the disk when an operation returns.
+/// makes for itself. What is stored outlasts the end of the game at once.
 class KeyStore {
 public:
     explicit KeyStore(files::Path directory = files::storageDirectory()) : _directory(std::move(directory)) {}
@@ -18,6 +18,8 @@ public:
     void remove(const std::string& name);
     /// Removes every entry, also from a disk that is full.
     void clear();
+    /// Has what is stored outlast a loss of power as well, in a moment.
+    void syncLater() const;
 
 private:
     using Entries = std::map<std::string, std::string>;

@@ -20,7 +20,7 @@ SharedObject::SharedObject(const std::string& name)
 }
 
 void SharedObject::flush() const {
-    files::write(_file, Json(values).dump(1, '\t', false, Json::error_handler_t::replace));
+    files::write(_file, Json(values).dump(1, '\t', false, Json::error_handler_t::replace), files::Durable::soon);
 }
 
 } // namespace platform
