@@ -16,8 +16,12 @@ namespace {
 proto::BootStrapConfig bootstrapFor(int port) {
     const std::string content = fmt::format("http://127.0.0.1:{}/content/", port);
     proto::BootStrapConfig bootstrap;
-    bootstrap.saveIntervalConfig =
-        proto::SaveIntervalConfig{.secondsBetweenSavesInterval = 30, .transactionsBetweenSavesInterval = 10};
+    // The game loses nothing meanwhile. Whatever is asked more often keeps the radio of a phone from sleeping.
+    constexpr std::uint32_t minute = 60, mostSpinsInAMinute = 100;
+    bootstrap.saveIntervalConfig = proto::SaveIntervalConfig{.secondsBetweenSavesInterval = minute,
+                                                             .transactionsBetweenSavesInterval = mostSpinsInAMinute};
+    bootstrap.tournamentsBootConfig = proto::TournamentsBootConfig{.autoSlotOnlyRefreshMinInterval = minute,
+                                                                   .spinCountRefreshThreshold = mostSpinsInAMinute};
     bootstrap.assetConfig = proto::AssetConfig{.clientAssetBaseUrl = content, .serverAssetBaseUrl = content};
     bootstrap.configSettings = proto::ConfigSettings{.configBaseUrl = content};
     bootstrap.killSwitchConfig = proto::KillSwitchConfig{.orxAuthEnabled = true,

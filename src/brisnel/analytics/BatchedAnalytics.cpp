@@ -44,7 +44,14 @@ std::string inDigits(double count) {
 } // namespace
 
 void BatchedAnalytics::startTimers() {
-    every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](Timer&) { flush(); }));
+    every(BATCH_FLUSH_TIMER_INTERVAL, bound(this, [this](Timer&) {
+              if (std::exchange(_isDue, true))
+                  flush();
+          }));
+    server().radioAwoke.add(bound(this, [this] {
+        if (_isDue)
+            flush();
+    }));
     every(REQUEST_TIME_INTERVAL, bound(this, [this](Timer&) {
               submitEvent(AnalyticsEvents::PAGE_REQUEST,
                           {{valueOf(AnalyticsParameter::TIMESTAMP), AnalyticsParameter::TIMESTAMP}});
@@ -86,6 +93,7 @@ std::string BatchedAnalytics::valueOf(const std::string& parameter) const {
 }
 
 void BatchedAnalytics::flush() {
+    _isDue = false;
     if (_batch.changes.empty())
         return;
     logInfo("Flushing analytics events.");

@@ -21,7 +21,8 @@ public:
     /// A player without a session can play on for hours, and each batch waits for one.
     static constexpr int MAX_UNANSWERED_BATCHES = 4;
 
-    /// From now on, nothing waits longer than five minutes, and an event twice a minute tells that the game runs.
+    /// From now on, events are sent every five minutes or a little later, with what else there is to send. One twice a
+    /// minute tells that the game runs.
     void startTimers();
 
     void submitEvent(const std::string& name, const std::vector<AnalyticsData>& data) override;
@@ -35,6 +36,8 @@ private:
 
     proto::AnalyticsChanges _batch;
     int _numUnanswered = 0;
+    /// Whether the batch goes along with the next request.
+    bool _isDue = false;
     Shared<Bus> _bus;
     Shared<BasePlayerModel> _wallet;
     Shared<PlayerStatsModel> _progress;

@@ -81,6 +81,10 @@ void ChangelistSaveService::onCreated() {
         store(Durable::soon);
         commitToServer();
     }));
+    server().radioAwoke.add(bound(this, [this] {
+        if (!isAllSent())
+            commitToServer();
+    }));
     _syncTimer->fired.add(bound<&ChangelistSaveService::sendForSyncs>(this));
     checkDisk();
 }

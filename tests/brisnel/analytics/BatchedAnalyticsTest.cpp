@@ -35,9 +35,10 @@ TEST_F(BatchedAnalyticsTest, SendsManyEventsAtOnce) {
     EXPECT_EQ(sent[0].size(), 50);
 
     get<BatchedAnalytics>().startTimers();
-    loop.advance(299'000);
-    EXPECT_EQ(sent.size(), 1);
-    loop.advance(2'000);
+    brisnel::server().radioAwoke.dispatch();
+    loop.advance(301'000);
+    EXPECT_EQ(sent.size(), 1) << "It goes along with something else, when it is due";
+    brisnel::server().radioAwoke.dispatch();
     ASSERT_EQ(sent.size(), 2);
     EXPECT_EQ(*sent[1].front().eventId, "50");
     EXPECT_EQ(*sent[1].back().eventId, "kontagent_page_request");

@@ -8,6 +8,7 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/context/Bus.h"
 #include "platform/core/Log.h"
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Loop.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/rest/RESTServiceManager.h"
@@ -75,6 +76,15 @@ void Server::send(const QuestionPointer& question) {
     // Some of the values are the session's, as the endpoints see it.
     shared<RESTServiceManager>().callEndpoint(question->endpoint, question->values, onAnswer, onAnswer,
                                               {{"session", question->values}});
+    noteSending();
+}
+
+void Server::noteSending() {
+    constexpr double radioStaysOnMs = 10'000;
+    const double now = Clock::current().sinceStart();
+    const std::optional<double> last = std::exchange(_lastSending, now);
+    if (!last || now - *last > radioStaysOnMs)
+        radioAwoke.dispatch();
 }
 
 void Server::receive(const QuestionPointer& question, RestAnswer answer) {

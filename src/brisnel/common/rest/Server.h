@@ -73,6 +73,9 @@ public:
 
     /// Tells what is asked: the endpoint and the values.
     Signal<const std::string&, const Record&> asked;
+    /// A request has woken the device's radio, which now stays on for some seconds, whatever is sent. Who has something
+    /// to say that could wait says it now, rather than wake it again.
+    Signal<> radioAwoke;
 
 protected:
     /// A request, until it has its answer.
@@ -99,6 +102,7 @@ private:
     /// Ends what was asked by a player who isn't there any more.
     bool endForOther(const Question& question);
     void send(const QuestionPointer& question);
+    void noteSending();
     void receive(const QuestionPointer& question, RestAnswer answer);
     /// False when the answer isn't a good one.
     bool accept(const Question& question, RestAnswer& answer);
@@ -107,6 +111,8 @@ private:
     static std::string describe(const Question& question, const RestAnswer& refusal);
 
     std::deque<QuestionPointer> _waiting;
+    /// When the last request went out; none yet.
+    std::optional<double> _lastSending;
 };
 
 /// The application's.

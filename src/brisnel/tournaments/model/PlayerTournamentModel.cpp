@@ -103,6 +103,9 @@ void PlayerTournamentModel::startedPlayingTournamentInSlot(std::shared_ptr<Tourn
     _activeTournament = std::move(tournament);
     _activeTournamentSlot = slotId;
     _questFacts->tournamentName = _activeTournament->name;
+    _end = create<Timer>(std::max(0.0, _activeTournament->serverEndDate - ServerTime::instance().time()), once);
+    _end->fired.add(bound<&SaveDeltaHelper::flush>(_changes.get()));
+    _end->start();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
 }
 
@@ -112,6 +115,7 @@ void PlayerTournamentModel::leftTournament() {
     sendTournamentTimeSpent();
     const std::shared_ptr<TournamentEntryModel> left = std::exchange(_activeTournament, nullptr);
     _activeTournamentSlot.clear();
+    _end = nullptr;
     _questFacts->tournamentName.clear();
     if (left->rankOf(_stats->id) == 0)
         return;

@@ -9,6 +9,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
 #include "platform/context/Bus.h"
+#include "platform/runtime/Timer.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -57,6 +58,8 @@ private:
 
     std::shared_ptr<TournamentEntryModel> _activeTournament;
     std::string _activeTournamentSlot;
+    /// When it ends, the server has to know all that counts for it, also while the player is in a bonus game.
+    std::shared_ptr<Timer> _end;
     std::uint32_t _spinsTillNextSlotUpdateRequest = 0;
     /// In milliseconds since the start, as the requests below; 0 for none yet.
     double _playingSince = 0;
