@@ -12,7 +12,7 @@ using namespace platform;
 
 namespace brisnel {
 
-GameFrames::GameFrames() {
+GameFrames::GameFrames(Time time) {
     remove_all(_storage);
     // A tournament that ends in the middle would stop the game with its results.
     _server.date().set("2026-05-04T10:01");
@@ -20,6 +20,7 @@ GameFrames::GameFrames() {
     Options options;
     options.visibility = NativeStage::Visibility::headless;
     options.isDriven = true;
+    options.isInRealTime = time == Time::real;
     options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
     options.dataDirectory = _storage;
     _program.emplace(options);

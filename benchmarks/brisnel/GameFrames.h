@@ -7,11 +7,13 @@
 
 namespace brisnel {
 
-/// The whole game, in steps of time, and what its frames cost.
+/// The whole game, and what its frames cost.
 class GameFrames {
 public:
+    enum class Time { stepped, real };
+
     /// Starts the game, and waits for its home.
-    GameFrames();
+    explicit GameFrames(Time time = Time::stepped);
     ~GameFrames();
     GameFrames(const GameFrames&) = delete;
     GameFrames& operator=(const GameFrames&) = delete;
