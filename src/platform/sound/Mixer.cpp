@@ -12,7 +12,9 @@ Mixer* currentMixer = nullptr;
 
 /// How often finished sounds are looked for, and blocks are made.
 constexpr double tendingMs = 20;
-constexpr double silenceMs = 2000;
+/// How long nothing has sounded before the device is turned off. To turn it on again takes a moment, which a player who
+/// plays without music would notice.
+constexpr double silenceMs = 10'000;
 /// How long before its end a sound completes: time for the next tending and for what the device has taken already.
 constexpr auto leadFrames = static_cast<std::int64_t>(60 * Sound::framesPerMs);
 
