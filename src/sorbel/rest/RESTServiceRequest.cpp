@@ -34,11 +34,16 @@ bool RESTServiceRequest::send() {
     logDebug("onServiceCallStart: id={} url={}", _endpoint.id, _endpoint.url());
     _answer = {};
     _transport->start(*request);
-    _timeout = after(_endpoint.timeout * 1000.0, bound<&RESTServiceRequest::onTimedOut>(this));
+    const double longestMs = _endpoint.timeout * 1000.0;
+    _deadline = Clock::current().sinceStart() + longestMs;
+    _timeout = after(longestMs, bound<&RESTServiceRequest::onTimedOut>(this));
     return true;
 }
 
 void RESTServiceRequest::onResponded(int status, const HttpFields& headers) {
+    // The device has slept meanwhile. What the server said before tells an old date, and maybe of an old session.
+    if (Clock::current().sinceStart() > _deadline)
+        return onTimedOut();
     const auto date = std::ranges::find_if(
         headers, [](const auto& header) { return strcasecmp(header.first.c_str(), dateHeader) == 0; });
     if (date != headers.end()) {

@@ -40,6 +40,7 @@ private:
     std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
     /// Of the attempt under way.
     std::shared_ptr<Timer> _timeout;
+    double _deadline = 0;
     RestAnswer _answer;
     int _failedAttempts = 0;
 };

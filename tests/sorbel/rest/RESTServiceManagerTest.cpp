@@ -148,6 +148,23 @@ TEST_F(RESTServiceManagerTest, TakesTheServersTimeWhenItIsWanted) {
     }
 }
 
+/// A device that was put away reads the answers of before first.
+TEST_F(RESTServiceManagerTest, IgnoresWhatTheServerSaidBeforeTheDeviceSlept) {
+    constexpr double hour = 3'600'000;
+    ServerTime& time = ServerTime::instance();
+    time.onResume();
+    server.faults().order("json times=1 date=2025-01-31T12:00:00Z");
+    int failures = 0;
+    client->callEndpoint("json", nullptr, nullptr, [&](const RestAnswer&) { ++failures; }, {});
+    clock.advance(hour);
+    loop.advance(1000);
+    EXPECT_EQ(failures, 1);
+    server.faults().order("json date=2025-01-31T13:00:00Z");
+    const double start = clock.sinceStart();
+    call("json");
+    EXPECT_NEAR(time.time() - (clock.sinceStart() - start), 1'738'324'800'000 + hour, 1000);
+}
+
 TEST_F(RESTServiceManagerTest, KnowsWhoHasAnsweredInAServersPlace) {
     // A server that tells no date is as good as any.
     server.faults().order("json date= status=409");
