@@ -1,6 +1,7 @@
 #include "platform/billing/Billing.h"
 
 #include "platform/core/Base64.h"
+#include "platform/core/Log.h"
 #include "platform/extension/PlatformSignature.h"
 #include "platform/files/Undamaged.h"
 #include "platform/runtime/Currency.h"
@@ -84,16 +85,14 @@ std::string Billing::endAsking() {
 void Billing::buy() {
     const std::string productId = endAsking();
     const Course course = std::exchange(nextCourse, {});
-    if (!course.isPaid) {
+    const std::optional<Purchase> purchase = course.isPaid ? sell(productId) : std::nullopt;
+    if (!purchase)
         after(course.delayMs, bound(this, [this, productId] { tellOfFailure(productId); }));
-        return;
-    }
-    const Purchase purchase = sell(productId);
-    for (int answer = 0; answer < course.answers; ++answer)
-        after(course.delayMs, bound(this, [this, purchase] { tellOfPurchase(purchase); }));
+    for (int answer = 0; purchase && answer < course.answers; ++answer)
+        after(course.delayMs, bound(this, [this, purchase] { tellOfPurchase(*purchase); }));
 }
 
-Billing::Purchase Billing::sell(const std::string& productId) const {
+std::optional<Billing::Purchase> Billing::sell(const std::string& productId) const try {
     const std::string orderId = randomId();
     const std::string data = json{
         {"orderId", orderId},
@@ -106,6 +105,9 @@ Billing::Purchase Billing::sell(const std::string& productId) const {
     purchases.push_back({orderId, productId, _account, data, signReceipt(data)});
     writeLedger(purchases);
     return purchases.back();
+} catch (const std::exception& error) {
+    logWarn("Nothing is sold: {}", error.what());
+    return std::nullopt;
 }
 
 std::vector<Billing::Purchase> Billing::unfinished() {
@@ -134,10 +136,12 @@ void Billing::redeliver() {
           }));
 }
 
-void Billing::finish(const std::string& orderId) {
+void Billing::finish(const std::string& orderId) try {
     std::vector<Purchase> purchases = unfinished();
     if (std::erase_if(purchases, [&](const Purchase& purchase) { return purchase.orderId == orderId; }) > 0)
         writeLedger(purchases);
+} catch (const std::exception& error) {
+    logWarn("A purchase will be told again: {}", error.what());
 }
 
 } // namespace platform

@@ -78,7 +78,8 @@ protected:
 
 private:
     std::string endAsking();
-    Purchase sell(const std::string& productId) const;
+    /// Nothing is sold that the store can't write down.
+    std::optional<Purchase> sell(const std::string& productId) const;
     static void writeLedger(const std::vector<Purchase>& purchases);
 
     static inline Billing* _asking = nullptr;

@@ -171,6 +171,13 @@ TEST_F(PurchaseTest, LosesNothingWhileTheDiskIsFull) {
     double bought = 0;
     for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
         open(profile);
+        {
+            // The device's store sells nothing that it can't write down.
+            const FullDisk fullDisk;
+            buy();
+            loop.advance(100);
+        }
+        EXPECT_THAT(std::exchange(outcomes, {}), ElementsAre(Outcome::refused));
         buy({.delayMs = 100});
         {
             const FullDisk fullDisk(10);
