@@ -41,6 +41,9 @@ void DialogQueue::show(Place place, Dialog dialog, Opening open) {
 void DialogQueue::clear() {
     for (const Entry& entry : std::exchange(_waiting, {}))
         entry.dialog->dispose();
+    // It still loads, and would come to somebody else; or it was taken out without an end, and nothing would follow it.
+    if (const Dialog shown = _shown.dialog; shown && !shown->parentView())
+        shown->dispose();
 }
 
 bool DialogQueue::has(Place place) const {

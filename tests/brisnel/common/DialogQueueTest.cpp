@@ -1,6 +1,7 @@
 #include "brisnel/common/DialogQueue.h"
 
 #include "brisnel/slots/MachineFixture.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
 #include "sorbel/display/view/ViewEvents.h"
@@ -102,6 +103,27 @@ TEST_F(DialogQueueTest, BeginsANewRowAfterAWhile) {
     ask(DialogQueue::Place::tutorial, "too soon");
     advance(50);
     EXPECT_EQ(seen.back(), "sixth");
+}
+
+/// Somebody else plays then.
+TEST_F(DialogQueueTest, EndsWhatIsSeenNowhereWhenItIsCleared) {
+    ask(DialogQueue::Place::levelUp, "taken out");
+    advance(50);
+    views->dialogManager().removeAllDialogs();
+    queue->clear();
+    EXPECT_FALSE(queue->isBusy());
+
+    Loop::current().onResultAwaited = [] { return 5000; };
+    queue->show(DialogQueue::Place::tournamentWin, create<TournamentEndedDialogView>("s1g1m1", "1"));
+    advance(50);
+    queue->clear();
+    advance(20'000);
+    EXPECT_EQ(views->dialogManager().numDialogs(), 0);
+    Loop::current().onResultAwaited = {};
+
+    ask(DialogQueue::Place::levelUp, "next");
+    advance(50);
+    EXPECT_EQ(seen.back(), "next");
 }
 
 TEST_F(DialogQueueTest, WaitsWhileItIsHeldAndWhileTheScreenChanges) {
