@@ -75,6 +75,10 @@ private:
             beGrownUp();
         });
         brisnel::Driver driver(game.program.stage(), game.program.bus());
+        if (getenv("DLG"))
+            game.wallet->coinsUpdated.add([&](double a, double b) {
+                fprintf(stderr, "%s: %.0f -> %.0f at %.0f\n", game.stats->id.c_str(), a, b, server.now());
+            });
         for (int change = 0; change < thereAndBack; ++change) {
             server.recover();
             changeInTheMiddle(game, driver, server);
@@ -91,10 +95,12 @@ private:
         driver.execute("next 25 22 29 1 36");
         driver.execute("tap btn_spin");
         game.advance(upTo(4000));
-        server.pass(msOfTournament);
+        driver.execute("pause");
+        game.program.loop().advance(msOfTournament);
+        server.recover();
         server.answerWithin(longestDelay);
-        for (const char* const command : {"pause", "resume", "tap btn_add"})
-            driver.execute(command);
+        driver.execute("resume");
+        driver.execute("tap btn_add");
         game.advance(upTo(10'000));
         constexpr auto network = brisnel::LoginEndpointType::GOOGLE;
         if (platform::Shared<brisnel::LoginModel>()->isEndpointLoggedIn(network)) {

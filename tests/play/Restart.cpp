@@ -2,6 +2,7 @@
 
 #include "brisnel/DrivenGame.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "platform/display/SimulatedInput.h"
 #include "platform/runtime/Random.h"
 #include "play/Tour.h"
 
@@ -9,6 +10,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <cstdlib>
 
 using namespace brisnel;
@@ -35,6 +37,18 @@ public:
 private:
     files::Path _path;
 };
+
+/// Stays away until one has begun that lasts for as long as somebody looks around. How the last one has ended is known
+/// a moment earlier here or there.
+void waitForTournament(Session& game, const MoodyServer& server) {
+    constexpr double minute = 60'000, length = 15 * minute, earliest = minute, latest = 8 * minute;
+    const double passed = std::fmod(server.now(), length);
+    if (passed > earliest && passed < latest)
+        return;
+    simulated::focus(false);
+    game.program.loop().advance(std::fmod(length + earliest - passed, length));
+    simulated::focus(true);
+}
 
 /// What a player finds who starts the game anew, and how many milliseconds that took.
 json startOnCopy(const files::Path& folder, MoodyServer& server, std::uint32_t seed) {
@@ -66,8 +80,10 @@ void Restart::expectSame(Session& game, Driver& driver, const files::Path& folde
                          std::uint32_t seed) {
     // Before anything loads the player anew, who would have the right things then.
     constexpr double msUntilAllIsWell = 60'000;
+    server.recover();
     game.goHome();
     game.closeDialogs();
+    waitForTournament(game, server);
     game.advance(msUntilAllIsWell);
     // At a machine, the player hears of a prize that another device has won.
     game.goTo(game.machines().front());
@@ -79,6 +95,7 @@ void Restart::expectSame(Session& game, Driver& driver, const files::Path& folde
     const json found = startOnCopy(folder, server, seed);
     game.advance(found.at("ms"));
     game.closeDialogs();
+    server.recover();
     const json places = tour(game, driver);
     for (const auto& [place, texts] : places.items())
         if (texts != found.at("places").at(place))
@@ -107,6 +124,7 @@ int Restart::run(char** arguments) {
         Driver driver(game.program.stage(), game.program.bus());
         game.closeDialogs();
         found["ms"] = server.now() - now;
+        server.recover();
         found["places"] = tour(game, driver);
     } catch (const std::exception& error) {
         found = {{"error", error.what()}};

@@ -222,12 +222,14 @@ private:
         const auto stay = _chance.upTo(2) == 0 ? OtherDevice::Stay::looks : OtherDevice::Stay::plays;
         const OtherDevice::Visit visit = _otherDevice->visit(found, now(), stay);
         _books.comeBack(_server.server(), found, visit.accounts);
-        _server.pass(visit.ms);
-        _journal.write("back from the other device at {:.0f}", now());
-        if (_chance.upTo(3) == 0)
+        if (_chance.upTo(3) == 0) {
+            _server.pass(visit.ms);
             start();
-        else
+        } else {
+            _game->program.loop().advance(visit.ms);
             simulated::focus(true);
+        }
+        _journal.write("back from the other device at {:.0f}", now());
         comeBack();
     }
 
@@ -391,11 +393,19 @@ private:
     /// Away from the machines every spin has ended.
     void check() {
         _server.recover();
+        if (hasUntoldPurchase())
+            start();
         Restart::expectSame(*_game, *_driver, _storage.directory(), _server, _seed);
         _game->expectServerToAgree();
         _books.check(*_game->wallet, _server.server());
         giveCoins();
         comeBack();
+    }
+
+    /// The device's store may have kept one to itself, which comes with the next start.
+    bool hasUntoldPurchase() const {
+        const files::Path file = _storage / "simulated-store/undelivered.json";
+        return exists(file) && files::read(file) != "[]";
     }
 
     /// Nobody plays for long without any.
