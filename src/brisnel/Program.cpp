@@ -5,6 +5,8 @@
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Error.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <random>
 
@@ -20,6 +22,10 @@ int reportedSide(int pixels) {
 } // namespace
 
 Program::Program(const Options& options) : _loop(options.isDriven && !options.isInRealTime ? stepTime() : nullptr) {
+    // Files and pictures are in memory only until they are decoded or on the GPU. Without a fixed limit, the library
+    // would soon keep their memory instead of giving it back.
+    constexpr int smallestGivenBack = 512 * 1024;
+    mallopt(M_MMAP_THRESHOLD, smallestGivenBack);
     if (options.lateness)
         _loop.onResultAwaited = [random = std::minstd_rand(*options.lateness),
                                  longest = options.longestDelay]() mutable {
