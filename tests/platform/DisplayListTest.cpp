@@ -217,7 +217,6 @@ TEST_F(DisplayListTest, DrawsThroughMaskTextures) {
 }
 
 TEST_F(DisplayListTest, ComesBackFromALostContext) {
-    Renderer::isLossExpected = true;
     root->addChild(create<Image>(create<Texture>(create<Bitmap>(10, 10, red))));
     EXPECT_EQ(at(5, 5), red);
     int told = 0;
@@ -225,7 +224,6 @@ TEST_F(DisplayListTest, ComesBackFromALostContext) {
     native->recreateContext();
     EXPECT_EQ(told, 1);
     EXPECT_EQ(at(5, 5), red);
-    Renderer::isLossExpected = false;
 }
 
 TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {

@@ -240,6 +240,10 @@ void NativeStage::handleKey(const char* type, int code) {
 }
 
 void NativeStage::onFrame(double seconds) {
+    _renderer.transfer().onFrame(seconds);
+    // After the loss of the context everything stands still until the pictures are back, so that no half screen shows.
+    if (_renderer.transfer().isRestoring())
+        return;
     _touchInput.deliver(stages());
     _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });
     if (GpuStage* stage = runningStage())

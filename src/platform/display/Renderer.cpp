@@ -32,11 +32,14 @@ void setClip(SDL_Renderer* renderer, const std::optional<Rect>& clip) {
 
 Renderer::~Renderer() {
     SDL_DestroyRenderer(_renderer);
+    // What still waits for its transfer goes only now, and has no texture left to destroy.
+    _generation = 0;
 }
 
 void Renderer::recreate() {
     SDL_DestroyRenderer(_renderer);
     open();
+    _transfer.restore();
 }
 
 void Renderer::open() {

@@ -2,6 +2,7 @@
 
 #include "platform/core/Current.h"
 #include "platform/display/Drawing.h"
+#include "platform/display/TextureTransfer.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,10 +19,7 @@ public:
     explicit Renderer(SDL_Window* window) : _window(window) { open(); }
     ~Renderer();
 
-    /// Whether the pixels of textures are kept in memory too, for platforms that can lose the context.
-    static inline bool isLossExpected = false;
-    /// Makes the context anew, as after its loss. Textures come back by themselves if the loss was expected; the pixels
-    /// of others have to be set again.
+    /// Makes the context anew, as after its loss. Its textures come back by themselves.
     void recreate();
     /// Tells the context of before a loss from the one after it.
     std::uint64_t generation() const { return _generation; }
@@ -46,6 +44,7 @@ public:
 
     /// The GPU's draw calls of the last drawing.
     std::size_t drawCalls() const { return _drawCalls; }
+    TextureTransfer& transfer() { return _transfer; }
     SDL_Renderer* handle() const { return _renderer; }
 
 private:
@@ -56,6 +55,7 @@ private:
     SDL_Renderer* _renderer = nullptr;
     std::uint64_t _generation = 0;
     std::size_t _drawCalls = 0;
+    TextureTransfer _transfer{*this};
     /// Of the driver; none where it isn't OpenGL.
     void (*_flush)() = nullptr;
 };

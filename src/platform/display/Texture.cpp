@@ -1,31 +1,41 @@
 #include "platform/display/Texture.h"
 
+#include "platform/core/Log.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Renderer.h"
-#include "platform/runtime/Error.h"
+#include "platform/runtime/Loop.h"
 
 #include <SDL_render.h>
 
-namespace platform {
+#include <algorithm>
+#include <set>
 
-TextureRoot::TextureRoot(const std::shared_ptr<const Bitmap>& bitmap)
-    : _width(bitmap->width()), _height(bitmap->height()), _isDrawnTo(false) {
-    setBitmap(bitmap);
+namespace platform {
+namespace {
+
+/// All that have a source. Never destroyed, since fonts keep theirs until the very end of the program.
+std::set<TextureRoot*>& restorable() {
+    static auto& textures = *new std::set<TextureRoot*>;
+    return textures;
+}
+
+} // namespace
+
+TextureRoot::TextureRoot(std::shared_ptr<const Bitmap> bitmap)
+    : _width(bitmap->width()), _height(bitmap->height()), _bitmap(std::move(bitmap)) {
+    // At once, so that the first frame that shows the texture does not have to wait for it.
+    if (const Renderer* renderer = Renderer::current())
+        send(*renderer, all);
+}
+
+TextureRoot::TextureRoot(std::shared_ptr<const Bitmap> bitmap, Source source)
+    : _width(bitmap->width()), _height(bitmap->height()), _bitmap(std::move(bitmap)), _source(std::move(source)) {
+    restorable().insert(this);
 }
 
 TextureRoot::~TextureRoot() {
+    restorable().erase(this);
     release();
-}
-
-void TextureRoot::setBitmap(std::shared_ptr<const Bitmap> bitmap) {
-    if (bitmap->width() != _width || bitmap->height() != _height)
-        throw Error("The pixels of a texture keep their size", 0, "ArgumentError");
-    release();
-    _source = _bitmap = std::move(bitmap);
-    // At once, so that the first frame that shows the texture does not have to wait for it.
-    if (const Renderer* renderer = Renderer::current())
-        upload(*renderer);
-    Painter::drawAnewNextTime();
 }
 
 void TextureRoot::dispose() {
@@ -36,26 +46,43 @@ void TextureRoot::dispose() {
 }
 
 SDL_Texture* TextureRoot::handle(const Renderer& renderer) {
-    if (!_isDisposed && _generation != renderer.generation())
-        upload(renderer);
-    return _handle;
+    if (!isSent(renderer))
+        send(renderer, all);
+    return isSent(renderer) ? _handle : nullptr;
 }
 
-void TextureRoot::upload(const Renderer& renderer) {
-    _handle = nullptr;
-    _generation = renderer.generation();
-    const auto bitmap = _source.lock();
-    if (!bitmap && !_isDrawnTo)
-        return;
+bool TextureRoot::isSent(const Renderer& renderer) const {
+    return _generation == renderer.generation() && _sentRows == _height;
+}
+
+std::size_t TextureRoot::send(const Renderer& renderer, std::size_t mostBytes) {
+    if (_isDisposed || (!_bitmap && !_isDrawnTo))
+        return 0;
+    if (_generation != renderer.generation() && !open(renderer))
+        return 0;
+    const std::size_t row = std::size_t{4} * _width;
+    const int rows = static_cast<int>(std::min<std::size_t>(_height - _sentRows, mostBytes / row));
+    if (rows == 0)
+        return 0;
+    const SDL_Rect strip{0, _sentRows, _width, rows};
+    SDL_UpdateTexture(_handle, &strip, _bitmap->pixel(0, _sentRows), 4 * _width);
+    _sentRows += rows;
+    if (_source && _sentRows == _height)
+        _bitmap.reset();
+    return rows * row;
+}
+
+bool TextureRoot::open(const Renderer& renderer) {
     const auto access = _isDrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
     _handle = SDL_CreateTexture(renderer.handle(), SDL_PIXELFORMAT_RGBA32, access, _width, _height);
-    if (!_handle)
-        throw Error(std::string("The GPU has no room for a texture: ") + SDL_GetError(), 3691, "ResourceError");
-    if (!bitmap)
-        return;
-    SDL_UpdateTexture(_handle, nullptr, bitmap->pixel(0, 0), 4 * _width);
-    if (!Renderer::isLossExpected)
-        _bitmap.reset();
+    if (!_handle) {
+        logError("The GPU has no room for a picture of {} by {}: {}", _width, _height, SDL_GetError());
+        dispose();
+        return false;
+    }
+    _generation = renderer.generation();
+    _sentRows = _isDrawnTo ? _height : 0;
+    return true;
 }
 
 void TextureRoot::release() {
@@ -66,8 +93,31 @@ void TextureRoot::release() {
     _generation = 0;
 }
 
-Texture::Texture(const std::shared_ptr<const Bitmap>& bitmap, double scale)
-    : Texture(create<TextureRoot>(bitmap), scale) {}
+std::vector<std::shared_ptr<TextureRoot>> TextureRoot::lost(const Renderer& renderer) {
+    std::vector<std::shared_ptr<TextureRoot>> textures;
+    for (TextureRoot* texture : restorable())
+        if (!texture->_isDisposed && !texture->_bitmap && !texture->isSent(renderer))
+            textures.push_back(sharedFrom(texture));
+    return textures;
+}
+
+void TextureRoot::readAgain(const std::function<void()>& onRead) {
+    Loop::current().background([self = sharedFrom(this), onRead]() -> std::function<void()> {
+        try {
+            return [self, onRead, bitmap = self->_source()] {
+                if (!self->_isDisposed)
+                    self->_bitmap = bitmap;
+                onRead();
+            };
+        } catch (const std::exception& error) {
+            return [self, onRead, message = std::string(error.what())] {
+                logError("A picture that the GPU has lost can't be read again: {}", message);
+                self->dispose();
+                onRead();
+            };
+        }
+    });
+}
 
 Texture::Texture(std::shared_ptr<TextureRoot> root, double scale)
     : _root(std::move(root)), _isWhole(true), _scale(scale), _width(_root->width() / scale),

@@ -3,7 +3,10 @@
 #include "platform/display/Bitmap.h"
 #include "platform/display/Geometry.h"
 
+#include <functional>
+#include <limits>
 #include <optional>
+#include <vector>
 
 struct SDL_Texture;
 
@@ -15,45 +18,64 @@ class Renderer;
 /// in one go.
 class TextureRoot : public Described<TextureRoot, Object> {
 public:
-    explicit TextureRoot(const std::shared_ptr<const Bitmap>& bitmap);
+    /// Brings the same pixels again, on any thread. Throws when it can't.
+    using Source = std::function<std::shared_ptr<const Bitmap>()>;
+
+    /// For small pictures: the bitmap stays in memory, in case that the GPU loses it.
+    explicit TextureRoot(std::shared_ptr<const Bitmap> bitmap);
+    /// Lets the bitmap go as soon as the GPU has it. A TextureTransfer takes it there, or else its first use does.
+    TextureRoot(std::shared_ptr<const Bitmap> bitmap, Source source);
     /// Pixels to be drawn by the GPU itself.
-    TextureRoot(int width, int height) : _width(width), _height(height) {}
+    TextureRoot(int width, int height) : _width(width), _height(height), _isDrawnTo(true) {}
     ~TextureRoot() override;
 
     int width() const { return _width; }
     int height() const { return _height; }
 
-    /// New pixels of the same size.
-    void setBitmap(std::shared_ptr<const Bitmap> bitmap);
     /// Gives up the pixels. What is drawn with them draws nothing from now on.
     void dispose();
     bool isDisposed() const { return _isDisposed; }
     /// Whether the GPU draws the pixels itself, and may do so again.
     bool isDrawnTo() const { return _isDrawnTo; }
 
-    /// The texture in that context; none once disposed of, or when the pixels went with a former context.
+    /// The texture in that context; none once disposed of, or while the pixels have still to be brought again.
     SDL_Texture* handle(const Renderer& renderer);
 
+    static constexpr std::size_t all = std::numeric_limits<std::size_t>::max();
+    /// Sends the next rows to the GPU, in so many bytes at the most. Answers how many they were.
+    std::size_t send(const Renderer& renderer, std::size_t mostBytes);
+    /// Whether the GPU has all of it.
+    bool isSent(const Renderer& renderer) const;
+
+    /// All whose pixels went with a former context, and that have a source for them.
+    static std::vector<std::shared_ptr<TextureRoot>> lost(const Renderer& renderer);
+    /// Has the source bring the pixels, to be sent again. A texture that it can't bring is disposed of.
+    void readAgain(const std::function<void()>& onRead);
+
 private:
-    void upload(const Renderer& renderer);
+    bool open(const Renderer& renderer);
     void release();
 
     int _width;
     int _height;
+    bool _isDrawnTo = false;
     bool _isDisposed = false;
-    /// The pixels, until the GPU has them. Should it lose them, they are still there if someone else holds them.
+    /// With a source, only until the GPU has it.
     std::shared_ptr<const Bitmap> _bitmap;
-    std::weak_ptr<const Bitmap> _source;
-    bool _isDrawnTo = true;
+    const Source _source;
     SDL_Texture* _handle = nullptr;
+    /// The context that has the handle, and how many rows it has got.
     std::uint64_t _generation = 0;
+    int _sentRows = 0;
 };
 
 /// What an image shows: a whole picture on the GPU, or a region of one. Sizes are in units: pixels divided by the scale
 /// that the art was made for.
 class Texture : public Described<Texture, Object> {
 public:
-    explicit Texture(const std::shared_ptr<const Bitmap>& bitmap, double scale = 1);
+    explicit Texture(std::shared_ptr<const Bitmap> bitmap, double scale = 1)
+        : Texture(create<TextureRoot>(std::move(bitmap)), scale) {}
+    explicit Texture(std::shared_ptr<TextureRoot> root, double scale);
     /// A region of another texture, or all of it, with a frame or none.
     Texture(const std::shared_ptr<Texture>& whole, std::optional<Rect> region, std::optional<Rect> frame = {});
 
@@ -71,9 +93,6 @@ public:
 
     /// Gives up the pixels, if this is the whole picture. A region leaves them to the others.
     void dispose();
-
-protected:
-    Texture(std::shared_ptr<TextureRoot> root, double scale);
 
 private:
     std::shared_ptr<TextureRoot> _root;

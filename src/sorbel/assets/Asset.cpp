@@ -38,13 +38,12 @@ void Asset::onLoaded(ResourceLoader::Bytes bytes) {
         try {
             std::string all = bytes();
             const std::size_t length = all.size();
-            return [self, number, length, fill = self->read(std::move(all))] {
+            return [self, bytes, number, length, fill = self->read(std::move(all))] {
                 if (number != self->_loadNumber)
                     return;
                 fill();
                 self->_length = length;
-                self->_state = AssetState::ready;
-                self->assetReadySignal.dispatch(*self);
+                self->prepare(bytes, [self, number] { self->onPrepared(number); });
             };
         } catch (const std::exception& error) {
             return [self, number, message = std::string(error.what())] {
@@ -55,6 +54,13 @@ void Asset::onLoaded(ResourceLoader::Bytes bytes) {
             };
         }
     });
+}
+
+void Asset::onPrepared(int loadNumber) {
+    if (loadNumber != _loadNumber)
+        return;
+    _state = AssetState::ready;
+    assetReadySignal.dispatch(*this);
 }
 
 void Asset::fail() {

@@ -52,6 +52,8 @@ protected:
     /// Makes what the asset is for out of its bytes, on another thread: nothing of the asset is touched. The answer
     /// then puts the result into it. Throws when the bytes are no good.
     virtual std::function<void()> read(std::string bytes) = 0;
+    /// What is left to do once the result is in it; afterwards the asset is ready. The bytes can be had again.
+    virtual void prepare(const ResourceLoader::Bytes&, const std::function<void()>& onPrepared) { onPrepared(); }
     virtual void clear() = 0;
 
     /// Another asset of the same pack. Throws when there is none.
@@ -59,6 +61,7 @@ protected:
 
 private:
     void onLoaded(ResourceLoader::Bytes bytes);
+    void onPrepared(int loadNumber);
     void onTimedOut() { loadingTimedOutSignal.dispatch(*this); }
     void fail();
 

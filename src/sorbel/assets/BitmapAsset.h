@@ -5,23 +5,24 @@
 
 namespace sorbel {
 
+/// A picture. It is ready when the GPU has it, and then no longer in memory.
 class BitmapAsset : public Described<BitmapAsset, Asset> {
 public:
     using Described::Described;
 
-    /// None while the asset isn't ready, and once its texture was made.
-    const std::shared_ptr<Bitmap>& bitmap() const { return _bitmap; }
-    /// The picture on the GPU, in units of the device's art. Made by the first call; none while the asset isn't ready.
-    const std::shared_ptr<Texture>& texture();
+    /// In units of the device's art. None while the asset isn't ready.
+    const std::shared_ptr<Texture>& texture() const { return _texture; }
 
 protected:
     std::function<void()> read(std::string bytes) override {
         return [this, bitmap = Bitmap::decode(bytes)] { _bitmap = bitmap; };
     }
+    void prepare(const ResourceLoader::Bytes& bytes, const std::function<void()>& onPrepared) override;
     void clear() override;
 
 private:
-    std::shared_ptr<Bitmap> _bitmap;
+    /// On its way to the texture.
+    std::shared_ptr<const Bitmap> _bitmap;
     std::shared_ptr<Texture> _texture;
 };
 

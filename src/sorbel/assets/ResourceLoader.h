@@ -10,7 +10,7 @@ namespace sorbel {
 /// Brings the bytes of one asset.
 class ResourceLoader : public Described<ResourceLoader, Object> {
 public:
-    /// Gives the bytes, once and on any thread. Throws when they can't be read.
+    /// Gives the bytes, each time and on any thread. Throws when they can't be read.
     using Bytes = std::function<std::string()>;
 
     /// A load ends with either of these; possibly inside load().

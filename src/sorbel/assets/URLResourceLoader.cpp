@@ -34,7 +34,7 @@ void URLResourceLoader::onProgressed(double bytes, double total) {
 
 void URLResourceLoader::onFetched() {
     _silence->stop();
-    onCompleted([body = _transport->takeBody()]() mutable { return std::move(body); });
+    onCompleted([body = _transport->takeBody()] { return body; });
 }
 
 void URLResourceLoader::onSilence() {

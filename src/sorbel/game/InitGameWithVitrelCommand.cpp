@@ -12,7 +12,6 @@ void InitGameWithVitrelCommand::execute() {
     _screenManager = create<ScreenManager>(_nativeStage, *this, _originAlignment);
     DisplayGlobalContext::setup(create<VitrelDisplayElementFactory>(), create<VitrelDisplayInputManagerFactory>(),
                                 _screenManager);
-    Renderer::isLossExpected = BuildGlobalProperties::isAndroid();
     const Rect viewport = createViewPort();
     _displayList = create<DisplayList>([] { return create<MainVitrelSprite>(); }, _nativeStage, viewport);
     setStageSize(viewport);

@@ -1,5 +1,7 @@
 #include "sorbel/assets/AssetManager.h"
 
+#include "platform/display/Image.h"
+#include "platform/display/NativeStage.h"
 #include "sorbel/assets/AssetError.h"
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BinaryAsset.h"
@@ -207,7 +209,6 @@ TEST_F(AssetManagerTest, ServesTexturesInUnitsOfTheDevicesArt) {
     EXPECT_EQ(coin->frame(), (Rect{-2, 0, 36, 16}));
     EXPECT_EQ(manager->texture("plain", "ui")->frame(), std::nullopt);
     EXPECT_EQ(manager->texture("photo", "ui")->width(), 10);
-    EXPECT_EQ(pack("ui").asset<BitmapAsset>("photo")->bitmap(), nullptr) << "The GPU has it";
 
     const auto framed = manager->texture("coin", "ui", "flip 1", {-1, -2, 50, 50});
     EXPECT_EQ(framed->frame(), (Rect{-3, -2, 50, 50}));
@@ -227,6 +228,40 @@ TEST_F(AssetManagerTest, ServesTexturesInUnitsOfTheDevicesArt) {
     const auto kept = pack("ui").asset<TextureAsset>("atlas");
     manager.reset();
     EXPECT_THROW(kept->texture("plain"), AssetError) << "Its picture went with the pack";
+}
+
+TEST_F(AssetManagerTest, ReadsPicturesAgainThatTheGpuHasLost) {
+    const auto window = create<NativeStage>(40, 10, NativeStage::Visibility::headless);
+    constexpr std::uint32_t black = 0, green = 0x00FF00, blue = 0x0000FF;
+    writePack("application/kept-all.pak", {{"photo.png", png(20, 10, green)}});
+    writePack("application/gone-all.pak", {{"photo.png", png(20, 10, blue)}});
+    start({"mdpi", 1});
+    const auto colors = [&] {
+        const auto picture = window->picture();
+        return std::vector{picture->colorAt(5, 5), picture->colorAt(25, 5)};
+    };
+    const auto show = [&](const char* name, double x) {
+        ASSERT_TRUE(load(name));
+        const auto photo = create<Image>(manager->texture("photo", name));
+        photo->setX(x);
+        window->addChild(photo);
+    };
+    show("kept", 0);
+    show("gone", 20);
+    window->recreateContext();
+    loop.advance(20);
+    EXPECT_THAT(colors(), ElementsAre(green, blue));
+
+    const files::Path file = application / "gone-all.pak";
+    const std::string bytes = files::read(file);
+    std::filesystem::remove(file);
+    window->recreateContext();
+    loop.advance(20);
+    EXPECT_THAT(colors(), ElementsAre(green, black));
+    files::write(file, bytes);
+    pack("gone").release();
+    show("gone", 20);
+    EXPECT_THAT(colors(), ElementsAre(green, blue)) << "The next who asks for the pack has it whole";
 }
 
 TEST_F(AssetManagerTest, MeasuresPacksForDevelopers) {

@@ -27,8 +27,9 @@ inline std::string soundFile(const std::vector<platform::SoundFrame>& frames) {
 template <class Kind>
 class Filled : public platform::Described<Filled<Kind>, Kind> {
 public:
-    Filled(std::string name, std::string bytes) : platform::Described<Filled, Kind>(std::move(name)) {
-        this->read(std::move(bytes))();
+    Filled(std::string name, const std::string& bytes) : platform::Described<Filled, Kind>(std::move(name)) {
+        this->read(bytes)();
+        this->prepare([bytes] { return bytes; }, [] {});
     }
 };
 

@@ -67,5 +67,5 @@ TEST_F(URLResourceLoaderTest, DropsWhatComesTooLate) {
     portrait->release();
     loop.advance(100);
     EXPECT_EQ(portrait->state(), AssetState::notReady);
-    EXPECT_EQ(portrait->bitmap(), nullptr);
+    EXPECT_EQ(portrait->texture(), nullptr);
 }

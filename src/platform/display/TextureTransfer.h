@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/core/Current.h"
+#include "platform/display/Texture.h"
+
+#include <deque>
+#include <set>
+
+namespace platform {
+
+/// Takes pictures to the GPU, 4 MB with each frame: a large one in one go would hold the frame up. Those that went with
+/// a lost context, it brings again.
+class TextureTransfer : public Current<TextureTransfer> {
+public:
+    explicit TextureTransfer(const Renderer& renderer) : _renderer(renderer) {}
+
+    /// Calls back when the GPU has all of the texture. In steps of time, and without a window, that is at once.
+    static void send(const std::shared_ptr<TextureRoot>& texture, const std::function<void()>& onSent);
+    /// Sends as much as there is time for in a frame, that many seconds after the last one.
+    void onFrame(double seconds);
+
+    /// After the loss of the context.
+    void restore();
+    /// Whether some of what was lost isn't back yet.
+    bool isRestoring() const { return !_lost.empty(); }
+
+private:
+    struct Waiting {
+        std::shared_ptr<TextureRoot> texture;
+        std::function<void()> onSent;
+    };
+
+    void send(std::size_t mostBytes);
+
+    const Renderer& _renderer;
+    std::deque<Waiting> _waiting;
+    std::set<std::shared_ptr<TextureRoot>> _lost;
+};
+
+} // namespace platform
