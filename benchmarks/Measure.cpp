@@ -1,8 +1,12 @@
 #include "Measure.h"
 
+#include <malloc.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <fstream>
 #include <limits>
 #include <span>
 #include <string_view>
@@ -46,6 +50,15 @@ double ratio(const std::function<void()>& subject, const std::function<void()>& 
         passed += times[0] + times[1];
     }
     return subjectTime / baselineTime;
+}
+
+double memoryHeld() {
+    malloc_trim(0);
+    std::size_t all = 0;
+    std::size_t resident = 0;
+    std::size_t shared = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident >> shared;
+    return static_cast<double>((resident - shared) * static_cast<std::size_t>(getpagesize())) / 1e6;
 }
 
 int runs(int wanted) {

@@ -29,6 +29,9 @@ double seconds(const std::function<void()>& run);
 /// less than a millisecond finds a quiet moment even on a busy machine.
 double ratio(const std::function<void()>& subject, const std::function<void()>& baseline);
 
+/// The memory that this process has for itself, in MB: not the files of its program and its libraries.
+double memoryHeld();
+
 /// How often to repeat something that is wanted so many times: once, while the measures are only tried.
 int runs(int wanted);
 

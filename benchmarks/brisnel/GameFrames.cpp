@@ -12,18 +12,17 @@ using namespace platform;
 
 namespace brisnel {
 
-GameFrames::GameFrames(Time time) {
+GameFrames::GameFrames(Options options, const std::function<void()>& onStarted) {
     remove_all(_storage);
     // A tournament that ends in the middle would stop the game with its results.
     _server.date().set("2026-05-04T10:01");
     files::setApplicationDirectory(PACKED_CONTENT "/application");
-    Options options;
     options.visibility = NativeStage::Visibility::headless;
     options.isDriven = true;
-    options.isInRealTime = time == Time::real;
     options.server = "http://127.0.0.1:" + std::to_string(_server.start()) + "/";
     options.dataDirectory = _storage;
     _program.emplace(options);
+    onStarted();
     waitFor([] { return !Shared<sorbel::ScreenNavigationContext>()->getCurrentScreenKey().empty(); });
 }
 

@@ -10,10 +10,9 @@ namespace brisnel {
 /// The whole game, and what its frames cost.
 class GameFrames {
 public:
-    enum class Time { stepped, real };
-
-    /// Starts the game, and waits for its home.
-    explicit GameFrames(Time time = Time::stepped);
+    /// Starts the game, and waits for its home. What the server and the storage are is set here.
+    explicit GameFrames(
+        Options options = {}, const std::function<void()>& onStarted = [] {});
     ~GameFrames();
     GameFrames(const GameFrames&) = delete;
     GameFrames& operator=(const GameFrames&) = delete;

@@ -20,7 +20,7 @@ long wakeups() {
 double backgroundWakeups() {
     constexpr double untilAtRestMs = 3000, secondMs = 1000;
     const int seconds = bench::runs(10);
-    GameFrames game(GameFrames::Time::real);
+    GameFrames game({.isInRealTime = true});
     platform::simulated::focus(false);
     game.advance(untilAtRestMs);
     const long before = wakeups();

@@ -11,7 +11,6 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <ctime>
@@ -27,14 +26,6 @@ double workOf(const std::function<void()>& run) {
     const std::clock_t begin = std::clock();
     run();
     return static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
-}
-
-/// What the process holds now, in MB.
-double memoryHeld() {
-    malloc_trim(0);
-    std::size_t pages = 0;
-    std::ifstream("/proc/self/statm") >> pages >> pages;
-    return static_cast<double>(pages * static_cast<std::size_t>(getpagesize())) / 1e6;
 }
 
 /// What the sounds hold that can be heard now, in MB.
@@ -145,9 +136,9 @@ double machineAgainstDecoding() {
 /// All that the game holds on a machine.
 double machineMemory() {
     Device device;
-    const double before = memoryHeld();
+    const double before = bench::memoryHeld();
     double onMachine = 0;
-    device.enterMachine([&] { onMachine = memoryHeld(); });
+    device.enterMachine([&] { onMachine = bench::memoryHeld(); });
     return onMachine - before;
 }
 
