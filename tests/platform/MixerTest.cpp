@@ -4,6 +4,7 @@
 #include "platform/runtime/Loop.h"
 #include "platform/sound/SoundWriter.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -199,6 +200,21 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
     const auto next = mixer.play(level(30));
     next->completed.add([&] { ++completed; });
     EXPECT_TRUE(loop.runUntil([&] { return completed > 0; }, 1000));
+}
+
+/// As after a call, during which the game had none.
+TEST(Mixer, TakesTheLoudspeakerWhenItIsThere) {
+    Loop loop;
+    Mixer mixer;
+    for (const char* const driver : {"missing", "dummy"}) {
+        setenv("SDL_AUDIODRIVER", driver, 1);
+        bool isCompleted = false;
+        const auto channel = mixer.play(level(100));
+        channel->completed.add([&] { isCompleted = true; });
+        EXPECT_TRUE(loop.runUntil([&] { return isCompleted; }, 2000)) << driver;
+        EXPECT_EQ(SDL_WasInit(SDL_INIT_AUDIO) != 0, driver == std::string_view("dummy"));
+        loop.advance(100);
+    }
 }
 
 TEST(Sound, DecodesWhatIsWrittenAndConvertsIt) {

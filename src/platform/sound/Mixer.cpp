@@ -64,8 +64,8 @@ std::shared_ptr<SoundChannel> Mixer::play(SoundGenerator generator, SoundTransfo
 
 Mixer::Place* Mixer::freePlace() {
     _silence->reset();
-    if (_device && !_device->turnOn())
-        _device = nullptr;
+    if (_device && !_timer->isRunning())
+        _device->turnOn();
     catchUp();
     const auto place = std::find_if(_places.begin(), _places.end(), [](const Place& p) { return p.voice.isFree(); });
     return place == _places.end() ? nullptr : &*place;
@@ -107,7 +107,7 @@ void Mixer::tend() {
 }
 
 void Mixer::catchUp() {
-    if (_device)
+    if (_device && _device->isOn())
         return;
     const auto now = static_cast<std::int64_t>((Clock::current().sinceStart() - _startTime) * Sound::framesPerMs);
     if (!_timer->isRunning() && !onPlayed)

@@ -60,7 +60,7 @@ private:
     std::int64_t _begin = 0;
     double _startTime;
     std::shared_ptr<Timer> _timer;
-    /// None when sound goes by the clock.
+    /// None when nobody is to hear anything. While it is off, sound goes by the clock.
     std::unique_ptr<SoundDevice> _device;
     /// Turns the device off when nothing has sounded for a while, as in the background.
     std::shared_ptr<Timer> _silence;

@@ -18,14 +18,14 @@ void silenceSoundLibrary() {
 
 } // namespace
 
-bool SoundDevice::turnOn() {
-    if (_id != 0)
-        return true;
+void SoundDevice::turnOn() {
+    if (isOn())
+        return;
     // On a phone the game sounds along with other applications, and is silent when the phone is.
     SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");
     silenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
-        return false;
+        return;
     SDL_AudioSpec wanted{};
     wanted.freq = Sound::rate;
     wanted.format = AUDIO_F32SYS;
@@ -37,15 +37,14 @@ bool SoundDevice::turnOn() {
             {reinterpret_cast<SoundFrame*>(bytes), static_cast<std::size_t>(size) / sizeof(SoundFrame)});
     };
     _id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (_id == 0)
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    else
+    if (isOn())
         SDL_PauseAudioDevice(_id, 0);
-    return _id != 0;
+    else
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void SoundDevice::turnOff() {
-    if (_id == 0)
+    if (!isOn())
         return;
     SDL_CloseAudioDevice(std::exchange(_id, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -15,8 +15,9 @@ public:
     SoundDevice(const SoundDevice&) = delete;
     SoundDevice& operator=(const SoundDevice&) = delete;
 
-    /// False when the machine has no loudspeaker, or doesn't let us have it.
-    bool turnOn();
+    /// It stays off when the machine has no loudspeaker, or doesn't let us have it now, as during a call.
+    void turnOn();
+    bool isOn() const { return _id != 0; }
     /// Returns when the thread has ended.
     void turnOff();
 
