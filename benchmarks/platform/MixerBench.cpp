@@ -2,6 +2,10 @@
 #include "platform/runtime/Loop.h"
 #include "platform/sound/Mixer.h"
 
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
 using namespace platform;
 
 namespace {
@@ -24,6 +28,37 @@ double shareOfACore() {
            played;
 }
 
-const bool registered = bench::add({"sound_64_channels", "%", 2, shareOfACore});
+/// How often the sound device's thread has waited for something, and gone on; 0 when there is none.
+int wakeups() {
+    int count = 0;
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        std::string name;
+        std::ifstream(thread.path() / "comm") >> name;
+        std::ifstream status(thread.path() / "status");
+        for (std::string word; name.starts_with("SDLAudio") && status >> word;)
+            if (word == "voluntary_ctxt_switches:")
+                status >> count;
+    }
+    return count;
+}
+
+/// A second, some seconds after the last sound, as in the background.
+double wakeupsInSilence() {
+    constexpr double untilSilentMs = 3000, secondMs = 1000;
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Loop loop;
+    Mixer mixer;
+    const auto sound = mixer.play(std::make_shared<Sound>(std::vector<SoundFrame>(Sound::rate / 2)));
+    loop.advance(secondMs / 4);
+    if (wakeups() == 0)
+        throw std::runtime_error("The sound device doesn't play");
+    loop.advance(untilSilentMs);
+    const int before = wakeups(), seconds = bench::runs(4);
+    loop.advance(seconds * secondMs);
+    return static_cast<double>(wakeups() - before) / seconds;
+}
+
+const bool registered = bench::add({"sound_64_channels", "%", 2, shareOfACore}) &&
+                        bench::add({"silent_sound_wakeups", "/s", 1, wakeupsInSilence});
 
 } // namespace
