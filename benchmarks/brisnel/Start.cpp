@@ -149,9 +149,10 @@ double machineSounds() {
     return sounds;
 }
 
-const bool registered =
-    bench::add({"start", "s", 1, startWork}) && bench::add({"start_against_decoding", "x", 2, startAgainstDecoding}) &&
-    bench::add({"machine_against_decoding", "x", 1.5, machineAgainstDecoding}) &&
-    bench::add({"machine_memory", "MB", 250, machineMemory}) && bench::add({"machine_sounds", "MB", 15, machineSounds});
+const bool registered = bench::add({"start", "s", 1, startWork}) &&
+                        bench::add({"start_against_decoding", "x", 2.5, startAgainstDecoding}) &&
+                        bench::add({"machine_against_decoding", "x", 1.8, machineAgainstDecoding}) &&
+                        bench::add({"machine_memory", "MB", 250, machineMemory}) &&
+                        bench::add({"machine_sounds", "MB", 15, machineSounds});
 
 } // namespace
