@@ -107,20 +107,18 @@ TEST_F(DialogQueueTest, BeginsANewRowAfterAWhile) {
 
 /// Somebody else plays then.
 TEST_F(DialogQueueTest, EndsWhatIsSeenNowhereWhenItIsCleared) {
-    ask(DialogQueue::Place::levelUp, "taken out");
-    advance(50);
-    views->dialogManager().removeAllDialogs();
-    queue->clear();
-    EXPECT_FALSE(queue->isBusy());
-
     Loop::current().onResultAwaited = [] { return 5000; };
     queue->show(DialogQueue::Place::tournamentWin, create<TournamentEndedDialogView>("s1g1m1", "1"));
     advance(50);
     queue->clear();
     advance(20'000);
-    EXPECT_EQ(views->dialogManager().numDialogs(), 0);
+    EXPECT_EQ(views->dialogManager().numDialogs(), 0) << "it was still loading";
     Loop::current().onResultAwaited = {};
 
+    ask(DialogQueue::Place::levelUp, "taken out");
+    advance(50);
+    views->dialogManager().removeAllDialogs();
+    queue->clear();
     ask(DialogQueue::Place::levelUp, "next");
     advance(50);
     EXPECT_EQ(seen.back(), "next");

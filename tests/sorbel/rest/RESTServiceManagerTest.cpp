@@ -155,7 +155,10 @@ TEST_F(RESTServiceManagerTest, IgnoresWhatTheServerSaidBeforeTheDeviceSlept) {
     time.onResume();
     server.faults().order("json times=1 date=2025-01-31T12:00:00Z");
     int failures = 0;
+    loop.onResultAwaited = [] { return 5000; };
     client->callEndpoint("json", nullptr, nullptr, [&](const RestAnswer&) { ++failures; }, {});
+    loop.onResultAwaited = {};
+    loop.advance(1000);
     clock.advance(hour);
     loop.advance(1000);
     EXPECT_EQ(failures, 1);
