@@ -1,5 +1,7 @@
 #include "sorbel/assets/LoadingQueue.h"
 
+#include "platform/runtime/Loop.h"
+
 namespace sorbel {
 
 void LoadingQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
@@ -19,6 +21,10 @@ void LoadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     pack->loadingSuccessSignal.add(bound<&LoadingQueue::packLoaded>(this));
     pack->loadingFailureSignal.add(bound<&LoadingQueue::packFailed>(this));
     pack->loadPackage();
+    // While its pictures are on their way to the GPU, others can be read. In steps of time nobody waits, and each run
+    // has the same order.
+    if (pack->status() == AssetPackStatus::loading && !Loop::current().isStepped())
+        postpone(*pack);
 }
 
 void LoadingQueue::packLoaded(IAssetPack& pack) {
