@@ -1,9 +1,11 @@
 #include "SystemCalls.h"
 
+#include <SDL_render.h>
 #include <dlfcn.h>
 #include <sys/socket.h>
 
 thread_local int diskSyncs = 0;
+thread_local double textureBytes = 0;
 thread_local std::function<void()> onSend;
 
 namespace {
@@ -28,6 +30,14 @@ int fdatasync(int file) {
     static const auto real = systems(&fdatasync, "fdatasync");
     ++diskSyncs;
     return real(file);
+}
+
+int SDL_UpdateTexture(SDL_Texture* texture, const SDL_Rect* part, const void* pixels, int pitch) {
+    static const auto real = systems(&SDL_UpdateTexture, "SDL_UpdateTexture");
+    int height = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, nullptr, &height);
+    textureBytes += static_cast<double>(pitch) * (part ? part->h : height);
+    return real(texture, part, pixels, pitch);
 }
 
 ssize_t send(int socket, const void* bytes, size_t size, int flags) {

@@ -1,27 +1,9 @@
 #include "GameFrames.h"
-
-#include <SDL_render.h>
-#include <dlfcn.h>
+#include "SystemCalls.h"
 
 #include <algorithm>
 
 using namespace platform;
-
-namespace {
-
-/// The bytes that have gone to the GPU since they were last asked for.
-double sentBytes = 0;
-
-} // namespace
-
-/// Stands before the library's own function, and counts what it is given.
-extern "C" int SDL_UpdateTexture(SDL_Texture* texture, const SDL_Rect* part, const void* pixels, int pitch) {
-    static const auto original = reinterpret_cast<decltype(&SDL_UpdateTexture)>(dlsym(RTLD_NEXT, "SDL_UpdateTexture"));
-    int height = 0;
-    SDL_QueryTexture(texture, nullptr, nullptr, nullptr, &height);
-    sentBytes += static_cast<double>(pitch) * (part ? part->h : height);
-    return original(texture, part, pixels, pitch);
-}
 
 namespace {
 
@@ -50,9 +32,9 @@ double textureUpload() {
     double fullest = 0;
     brisnel::GameFrames game(options, [&] {
         // The logo is there before the first frame.
-        sentBytes = 0;
+        textureBytes = 0;
         Loop::current().onFrame = [&, draw = Loop::current().onFrame, share = 1.0](double seconds) mutable {
-            fullest = std::max(fullest, std::exchange(sentBytes, 0) * share);
+            fullest = std::max(fullest, std::exchange(textureBytes, 0) * share);
             // Where frames take longer, as they do without a GPU, each has time for more.
             share = std::min(1.0, 1 / (60 * seconds));
             draw(seconds);
