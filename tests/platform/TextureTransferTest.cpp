@@ -82,12 +82,16 @@ TEST_F(TextureTransferTest, EverythingWaitsForLostPictures) {
     find = [isAwake = disk.get_future().share()] { isAwake.wait(); };
     stage->recreateContext();
     const int before = frames;
+    int touches = 0;
+    stage->addEventListener(TouchEvent::touch, [&] { ++touches; });
+    stage->touchInput().add(0, TouchPhase::began, {5, 5});
     loop.advance(50);
     stage->recreateContext();
     loop.advance(50);
     EXPECT_EQ(frames, before);
     disk.set_value();
     EXPECT_TRUE(waitForFrame());
+    EXPECT_EQ(touches, 0);
     EXPECT_TRUE(isShown());
 }
 

@@ -242,8 +242,9 @@ void NativeStage::handleKey(const char* type, int code) {
 void NativeStage::onFrame(double seconds) {
     _renderer.transfer().onFrame(seconds);
     // After the loss of the context everything stands still until the pictures are back, so that no half screen shows.
+    // Nobody can mean anything by a touch then.
     if (_renderer.transfer().isRestoring())
-        return;
+        return _touchInput.deliver({});
     _touchInput.deliver(stages());
     _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });
     if (GpuStage* stage = runningStage())
