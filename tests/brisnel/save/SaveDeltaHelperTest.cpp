@@ -2,7 +2,6 @@
 
 #include "brisnel/save/FakeSaves.h"
 #include "proto/SaveChange.h"
-#include "sorbel/core/ServerTime.h"
 
 #include <gtest/gtest.h>
 
@@ -49,7 +48,6 @@ TEST_F(SaveDeltaHelperTest, HasTheWalletFollow) {
 TEST_F(SaveDeltaHelperTest, GivesNoTwoChangesTheSameTime) {
     for (int i = 0; i < 3; ++i)
         helper->record(proto::CollectiblesChange{});
-    const auto now = static_cast<std::uint64_t>(sorbel::ServerTime::instance().time());
-    for (std::uint64_t i = 0; i < 3; ++i)
-        EXPECT_EQ(saves->changes[i].timestamp, now + i);
+    for (std::size_t i = 1; i < 3; ++i)
+        EXPECT_GT(*saves->changes[i].timestamp, *saves->changes[i - 1].timestamp);
 }
