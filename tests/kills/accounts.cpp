@@ -32,7 +32,8 @@ public:
                 [this](int pipe, unsigned seed) { changeAccountsUntilKilled(folder(), port(), pipe, seed); },
                 [this](const AccountReport& report) { take(report); });
         fmt::print("{} kills, {} loads of {} accounts\n", kills(), _loads, _coins.size());
-        playOn();
+        constexpr int killsPerChange = 25;
+        playOn(mostKills / killsPerChange);
     }
 
 private:
@@ -60,9 +61,8 @@ private:
             throw std::runtime_error("there is an account too many");
     }
 
-    void playOn() {
+    void playOn(int changes) {
         constexpr std::uint32_t onAndroid = 1;
-        constexpr int thereAndBack = 2;
         calmDown();
         remove_all(folder() / "application");
         platform::files::setStorageDirectory(folder());
@@ -75,11 +75,7 @@ private:
             beGrownUp();
         });
         brisnel::Driver driver(game.program.stage(), game.program.bus());
-        if (getenv("DLG"))
-            game.wallet->coinsUpdated.add([&](double a, double b) {
-                fprintf(stderr, "%s: %.0f -> %.0f at %.0f\n", game.stats->id.c_str(), a, b, server.now());
-            });
-        for (int change = 0; change < thereAndBack; ++change) {
+        for (int change = 0; change < changes; ++change) {
             server.recover();
             changeInTheMiddle(game, driver, server);
             Restart::expectSame(game, driver, folder(), server, onAndroid);

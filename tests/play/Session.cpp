@@ -17,7 +17,6 @@
 #include "sorbel/game/GameEvents.h"
 
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include <array>
 
@@ -119,13 +118,8 @@ void Session::closeDialogs() {
         // What covers everything ends only as a player can end it.
         if (numErrors() > 0)
             simulated::key(KeyEvent::back);
-        else if (isOpen()) {
-            if (getenv("DLG"))
-                for (auto& d : front()->rootView()->getChildViewsByClass<UIDialogView>())
-                    fprintf(stderr, "%d closes %s, %.0f coins %.0f\n", getpid(), d->name().c_str(), wallet->coins(),
-                            ServerTime::instance().time() / 1000);
+        else if (isOpen())
             front()->closeDialogInFront();
-        }
         advance(quietMs);
     }
 }
