@@ -1,4 +1,5 @@
 #include "Measure.h"
+#include "brisnel/common/rest/Server.h"
 #include "brisnel/save/ChangelistSaveService.h"
 #include "platform/context/Context.h"
 #include "platform/runtime/Loop.h"
@@ -29,6 +30,7 @@ struct Saves {
         shared.mapValue(account);
         shared.mapSingleton<SaveServiceAwareBehavior>();
         shared.mapSingleton<AnalyticsService, NoAnalytics>();
+        shared.mapSingleton<Server>();
         service = shared.make<ChangelistSaveService>();
     }
     ~Saves() { remove_all(folder); }

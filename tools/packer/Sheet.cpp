@@ -25,12 +25,13 @@ void place(Spot& spot, Columns& taken) {
         return std::pair(taken.begin() + x, taken.begin() + std::min(x + spot.width + gap, width));
     };
     spot.y = std::numeric_limits<int>::max();
-    for (int x = 0; x + spot.width <= width; ++x) {
+    // A letter can be empty.
+    for (int x = 0; x + std::max(spot.width, 1) <= width; ++x) {
         // Anywhere but beside something higher it could as well lie further to the left.
         if (x > 0 && taken[x] >= taken[x - 1])
             continue;
         const auto [first, last] = under(x);
-        const int y = first == last ? 0 : *std::max_element(first, last);
+        const int y = *std::max_element(first, last);
         if (y < spot.y) {
             spot.x = x;
             spot.y = y;
