@@ -14,6 +14,9 @@
 #include <SDL_render.h>
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <cstring>
+
 using namespace platform;
 
 namespace {

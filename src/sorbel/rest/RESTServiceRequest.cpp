@@ -1,6 +1,7 @@
 #include "sorbel/rest/RESTServiceRequest.h"
 
 #include "platform/core/Log.h"
+#include "platform/runtime/Clock.h"
 #include "sorbel/core/ServerTime.h"
 
 #include <strings.h>
