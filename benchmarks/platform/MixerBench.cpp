@@ -44,7 +44,7 @@ int wakeups() {
 
 /// A second, some seconds after the last sound, as in the background.
 double wakeupsInSilence() {
-    constexpr double untilSilentMs = 3000, secondMs = 1000;
+    constexpr double untilSilentMs = 12'000, secondMs = 1000;
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     Loop loop;
     Mixer mixer;
