@@ -33,7 +33,9 @@ void DialogWatch::look() {
     constexpr int mostInARow = 2;
     constexpr int framesUntilNextRow = 290;
     _numQuietFrames = _queue->shown() ? 0 : _numQuietFrames + 1;
-    if (_numQuietFrames > framesUntilNextRow)
+    // Whoever opens a dialog of the screen is no longer being told one thing after the other.
+    const sorbel::UIDialogViewManager* const ofScreen = _views->currentScreenDialogManager();
+    if (_numQuietFrames > framesUntilNextRow || (ofScreen && ofScreen->numVisibleDialogs() > 0))
         _numInARow = 0;
     if (_queue->shown() == _last)
         return;

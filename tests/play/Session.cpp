@@ -168,10 +168,17 @@ std::string Session::receiver() const {
 }
 
 void Session::saveAll() {
-    bool isSaved = false;
-    Shared<SaveService>()->syncSaveToServer(
-        SaveService::Reload::never, [&](SaveService::Sync result) { isSaved = result == SaveService::Sync::sent; });
-    wait([&] { return isSaved; }, "the end of the save");
+    using Sync = SaveService::Sync;
+    std::optional<Sync> result = Sync::notSent;
+    const auto isSaved = [&] {
+        // Without a session nothing is sent, and whoever asked has to ask again.
+        if (result == Sync::notSent) {
+            result.reset();
+            Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](Sync answer) { result = answer; });
+        }
+        return result == Sync::sent;
+    };
+    wait(isSaved, "the end of the save");
 }
 
 void Session::takeAccount() {

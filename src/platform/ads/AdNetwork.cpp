@@ -1,6 +1,7 @@
 #include "platform/ads/AdNetwork.h"
 
 #include "platform/core/Find.h"
+#include "platform/core/Log.h"
 #include "platform/files/Undamaged.h"
 #include "platform/runtime/Timer.h"
 
@@ -52,10 +53,15 @@ void pay(json& account, const std::string& currency, std::int64_t amount) {
         account[sum][currency] = account[sum].value(currency, 0) + amount;
 }
 
+/// On a full disk, the network forgets it.
 void writeAccount(const std::string& user, json account) {
     json accounts = readAccounts();
     accounts[user] = std::move(account);
-    files::write(accountsFile(), accounts.dump());
+    try {
+        files::write(accountsFile(), accounts.dump());
+    } catch (const std::exception& error) {
+        logWarn("The simulated advertisers forget something: {}", error.what());
+    }
 }
 
 } // namespace

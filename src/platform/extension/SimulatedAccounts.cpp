@@ -1,8 +1,23 @@
 #include "platform/extension/SimulatedAccounts.h"
 
+#include "platform/core/Log.h"
+
 namespace platform {
 
 using nlohmann::json;
+
+namespace {
+
+/// On a full disk, the network forgets what it was told. The game has nothing to do with that.
+void keep(const files::Path& file, const std::string& text) {
+    try {
+        files::write(file, text, files::Durable::soon);
+    } catch (const std::exception& error) {
+        logWarn("A simulated network forgets something: {}", error.what());
+    }
+}
+
+} // namespace
 
 SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(network)) {
     if (exists(signedInFile()))
@@ -11,7 +26,7 @@ SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(n
 
 void SimulatedAccounts::signIn(const std::string& person) {
     _player = person;
-    files::write(signedInFile(), person, files::Durable::soon);
+    keep(signedInFile(), person);
 }
 
 json SimulatedAccounts::read(const std::string& person) const {
@@ -21,7 +36,7 @@ json SimulatedAccounts::read(const std::string& person) const {
 }
 
 void SimulatedAccounts::write(const json& data) const {
-    files::write(fileOf(_player), data.dump(), files::Durable::soon);
+    keep(fileOf(_player), data.dump());
 }
 
 } // namespace platform
