@@ -8,6 +8,7 @@
 #include "brisnel/init/PlayerLoader.h"
 #include "brisnel/slots/spin/SpinCommands.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/billing/Billing.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
@@ -36,6 +37,8 @@ void declineAll() {
         games->close();
     if (Facebook* const facebook = Facebook::current(); facebook && facebook->sheet())
         facebook->cancel();
+    if (Billing* const store = Billing::asking())
+        store->cancel();
 }
 
 } // namespace
