@@ -194,8 +194,9 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
     // It rests when nothing plays, and is there again for the next sound.
     timer->stop();
     channels.clear();
-    constexpr double untilAtRestMs = 2500;
+    constexpr double untilAtRestMs = 10'500;
     loop.advance(untilAtRestMs);
+    EXPECT_EQ(SDL_WasInit(SDL_INIT_AUDIO), 0u);
     completed = 0;
     const auto next = mixer.play(level(30));
     next->completed.add([&] { ++completed; });
