@@ -11,8 +11,7 @@ namespace brisnel {
 class GameFrames {
 public:
     /// Starts the game, and waits for its home. What the server and the storage are is set here.
-    explicit GameFrames(
-        Options options = {}, const std::function<void()>& onStarted = [] {});
+    explicit GameFrames(Options options = {}, const std::function<void()>& onStarted = [] {});
     ~GameFrames();
     GameFrames(const GameFrames&) = delete;
     GameFrames& operator=(const GameFrames&) = delete;

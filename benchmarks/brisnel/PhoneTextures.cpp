@@ -18,7 +18,9 @@ brisnel::Options phone() {
 /// All that the game holds in the lobby. Here the memory of the GPU is a part of it, as it is on a phone.
 double phoneMemory() {
     // What the stand-in for a GPU takes for itself doesn't count. It keeps that.
-    { brisnel::GameFrames(); }
+    {
+        brisnel::GameFrames();
+    }
     const double before = bench::memoryHeld();
     brisnel::GameFrames game(phone());
     game.advance(3000);

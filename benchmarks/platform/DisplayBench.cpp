@@ -123,8 +123,7 @@ double ratio(Crowd& crowd, Subject subject, Baseline baseline) {
 
 double movingImages() {
     Crowd crowd;
-    return ratio(
-        crowd, [&] { crowd.draw(); }, [&] { crowd.drawBare(); });
+    return ratio(crowd, [&] { crowd.draw(); }, [&] { crowd.drawBare(); });
 }
 
 /// A whole frame of the window, in which nothing moves, to the drawing of one in which everything does.

@@ -209,8 +209,7 @@ void applyAll(const Change& change, Player& player) {
         if constexpr (requires { apply(details, player); })
             apply(details, player);
         else
-            static_assert(
-                requires { details.payment(); }, "A change that pays nothing has to be applied above");
+            static_assert(requires { details.payment(); }, "A change that pays nothing has to be applied above");
     });
     if (!isKnown)
         throw proto::Error("Unknown kind of change: " + std::to_string(change.type));

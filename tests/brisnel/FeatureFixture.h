@@ -90,7 +90,7 @@ protected:
 
     /// Has each event of that kind written to `told`, with one of its fields: note(&LeveledUp::level).
     template <class Content, class Field>
-    void note(Field Content::*field) {
+    void note(Field Content::* field) {
         bus().on([this, field](const Content& event) {
             const std::string type = Content::TYPE;
             told.push_back(fmt::format("{} {}", type.substr(type.find('_') + 1), event.*field));

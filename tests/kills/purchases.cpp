@@ -43,9 +43,7 @@ private:
     void runClient(int buyer) {
         constexpr int longEnoughToBuy = 2000;
         Arena::runClient<BuyerReport>(
-            [&](int pipe, unsigned seed) {
-                buyUntilKilled({folder(), _profile, buyer, isCalm()}, port(), pipe, seed);
-            },
+            [&](int pipe, unsigned seed) { buyUntilKilled({folder(), _profile, buyer, isCalm()}, port(), pipe, seed); },
             [&](const BuyerReport& report) { take(report); }, longEnoughToBuy);
         // It was killed while it paid. The store knows whether it has sold.
         if (const auto paying = std::exchange(_paying, std::nullopt))

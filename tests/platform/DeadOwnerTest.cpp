@@ -65,10 +65,7 @@ TEST_F(DeadOwnerTest, HearsNothingAfterItsEnd) {
         {"timer", [](Owner* owner) { after(5, bound<&Owner::hear>(owner)); }},
         {"repeated timer", [](Owner* owner) { every(5, bound<&Owner::hear>(owner)); }},
         {"delayed call", [](Owner* owner) { delayedCall(0.005, bound<&Owner::hear>(owner)); }},
-        {"tween",
-         [](Owner* owner) {
-             Tween::to(owner, 0.05, {{"x", 1}}, {.onComplete = bound<&Owner::hear>(owner)});
-         }},
+        {"tween", [](Owner* owner) { Tween::to(owner, 0.05, {{"x", 1}}, {.onComplete = bound<&Owner::hear>(owner)}); }},
         {"timeline",
          [](Owner* owner) {
              const auto timeline = create<Timeline>(PlayOptions{.onComplete = bound<&Owner::hear>(owner)});

@@ -21,8 +21,7 @@ void beGrownUp();
 class Session {
 public:
     /// Who has to hear all that the bus tells adds his listeners when he is called.
-    explicit Session(
-        const brisnel::Options& options, const std::function<void(platform::Bus&)>& listen = [](auto&) {});
+    explicit Session(const brisnel::Options& options, const std::function<void(platform::Bus&)>& listen = [](auto&) {});
 
     /// Presses there, and takes the finger away again.
     void touch(platform::Point pixel, double ms = 80);

@@ -68,10 +68,10 @@ std::vector<Product> makeFonts(const Pack&, const Sources& sources, double scale
     std::vector<Product> products{ready("fontIndirections.xml", fontTable(sources))};
     for (const FontStyle& style : fontStyles(sources)) {
         const std::string recipe = style.recipe(scale);
-        products.push_back(file(
-            style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
-        products.push_back(file(
-            style.name + "_bitmap.webp", [=] { return drawFont(style, scale); }, "letters of " + recipe));
+        products.push_back(
+            file(style.name + ".fnt", [=] { return describeFont(style, scale); }, "description of " + recipe));
+        products.push_back(
+            file(style.name + "_bitmap.webp", [=] { return drawFont(style, scale); }, "letters of " + recipe));
     }
     return products;
 }

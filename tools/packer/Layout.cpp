@@ -50,7 +50,7 @@ Line filledIn(Line line, const std::vector<std::pair<std::string, std::string>>&
 /// What a motion can change, by the names that the game uses.
 struct Layout::Property {
     const char* name;
-    double Placement::*member;
+    double Placement::* member;
 };
 
 std::vector<std::pair<const Layout::Property*, double>> Layout::propertiesOf(const Word& word, const Place& place) {

@@ -72,8 +72,7 @@ void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& o
     // Each end of this leads home.
     _screens->justUnloadScreen();
     _bus->tell(LeaveTournament{});
-    saveFirst(
-        _outcome, [this, type] { signOut(type); }, onUnsaved);
+    saveFirst(_outcome, [this, type] { signOut(type); }, onUnsaved);
 }
 
 void AccountSwitch::stay() {

@@ -29,8 +29,7 @@ void LoginButtonView::setLoggedIn(bool isLoggedIn) {
 void LoginButtonView::glitter() {
     constexpr int times = 2;
     _vfx->setVisible(true);
-    _vfx->playDisplayState(
-        "intro", [](IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
+    _vfx->playDisplayState("intro", [](IDisplayElementContainer& vfx) { vfx.setVisible(false); }, times);
 }
 
 void LoginButtonMediator::onRegister() {

@@ -40,19 +40,16 @@ void LoginFlow::start(const StartLogin& event) {
         _logins->incentivized.erase(*_type);
     _bus->tell(OpenCover{});
     _bus->tell(LeaveTournament{});
-    saveFirst(
-        _outcome, [this] { signIn(); }, [this] { fail(); });
+    saveFirst(_outcome, [this] { signIn(); }, [this] { fail(); });
 }
 
 void LoginFlow::signIn() {
     _bus->tell(DisposeActiveBanners{});
     if (endpoint().isLoggedIn() && _type == LoginEndpointType::GOOGLE)
-        return renewGoogleProof(
-            _outcome, [this] { findLinks(); }, [this] { fail(); });
+        return renewGoogleProof(_outcome, [this] { findLinks(); }, [this] { fail(); });
     if (endpoint().isLoggedIn())
         return findLinks();
-    awaitSignIn(
-        _outcome, endpoint().outcomes(), [this] { findLinks(); }, [this] { fail(); });
+    awaitSignIn(_outcome, endpoint().outcomes(), [this] { findLinks(); }, [this] { fail(); });
     // The platform's own screens lie within the game.
     if (_type == LoginEndpointType::GOOGLE && BuildGlobalProperties::isAndroid())
         _bus->tell(CloseCover{});

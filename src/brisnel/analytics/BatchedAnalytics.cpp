@@ -114,11 +114,11 @@ void InitAnalyticsCommand::execute() {
     const auto submitOn = [this](EventType type, const char* name) {
         BatchedAnalytics* const analytics = _analytics.get();
         // Who pays hasn't left the game.
-        _main->rootView()->bindEvent(
-            type, bound(analytics, [analytics, name, store = _store] {
-                if (!store->storeOpen)
-                    analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
-            }));
+        const auto submit = [analytics, name, store = _store] {
+            if (!store->storeOpen)
+                analytics->submitEventWithAutoParameters(name, {"xp", "level", "coins", "diamonds"}, {});
+        };
+        _main->rootView()->bindEvent(type, bound(analytics, submit));
     };
     submitOn(GamePaused::TYPE, AnalyticsEvents::SESSION_END);
     submitOn(GameResumed::TYPE, AnalyticsEvents::SESSION_START);

@@ -104,10 +104,10 @@ void FacebookGraph::tellScores() {
 }
 
 void FacebookGraph::tellNode(const GetFacebookNode& event) {
-    ask({.request = {.path = event.node},
-         .onAnswer = bound(this, [this](const Value& node) {
-             _bus->tell(FacebookNode{answeredText(node, "gender"), answeredText(node, "locale")});
-         })});
+    const auto tell = [this](const Value& node) {
+        _bus->tell(FacebookNode{answeredText(node, "gender"), answeredText(node, "locale")});
+    };
+    ask({.request = {.path = event.node}, .onAnswer = bound(this, tell)});
 }
 
 void FacebookGraph::tellLikes(const GetFacebookLikes& event) {

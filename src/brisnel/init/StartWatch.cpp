@@ -55,8 +55,7 @@ void StartWatch::onStandstill() {
         return;
     if (_games->isStarting())
         return askForGuest();
-    _errors->displayNetworkError(
-        "There is no screen, and nothing gets on", [this] { tryAgain(); }, this);
+    _errors->displayNetworkError("There is no screen, and nothing gets on", [this] { tryAgain(); }, this);
 }
 
 void StartWatch::tryAgain() {

@@ -30,8 +30,7 @@ std::string jsonText(std::string_view text) {
 
 /// The server takes these characters for its own.
 std::string dashed(std::string text) {
-    std::ranges::replace_if(
-        text, [](char letter) { return letter == '.' || letter == ','; }, '-');
+    std::ranges::replace_if(text, [](char letter) { return letter == '.' || letter == ','; }, '-');
     return text;
 }
 

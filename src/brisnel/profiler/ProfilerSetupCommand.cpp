@@ -19,9 +19,8 @@ void ProfilerSetupCommand::execute() {
     bus().on([&bus = bus()](const MachineEntered& event) {
         bus.tell(BeginProfile{"Slot" + event.machine.modeId, Kind::FPS});
     });
-    bus().on([&bus = bus()](const MachineLeft& event) {
-        bus.tell(EndProfile{"Slot" + event.machine.modeId, Kind::FPS});
-    });
+    bus().on(
+        [&bus = bus()](const MachineLeft& event) { bus.tell(EndProfile{"Slot" + event.machine.modeId, Kind::FPS}); });
 }
 
 } // namespace brisnel

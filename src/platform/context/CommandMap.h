@@ -21,9 +21,7 @@ public:
     /// time changes nothing.
     template <class C, class... Events>
     void map(Lasting lasting = Lasting::always) {
-        constexpr bool namesItsEvent = requires {
-            typename C::Heard;
-        };
+        constexpr bool namesItsEvent = requires { typename C::Heard; };
         static_assert(namesItsEvent == (sizeof...(Events) == 0), "Either the command or the caller names the event");
         if constexpr (namesItsEvent)
             listen<C, typename C::Heard>(lasting);

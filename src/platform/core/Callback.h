@@ -46,9 +46,7 @@ struct SoleParameter<R (C::*)(P) const> {
     using Type = P;
 };
 template <class T>
-requires requires {
-    &T::operator();
-}
+    requires requires { &T::operator(); }
 struct SoleParameter<T> : SoleParameter<decltype(&T::operator())> {};
 
 /// Calls a function with the arguments, or with none when it takes none. One that takes a derived class of the sole
@@ -122,9 +120,9 @@ public:
     }
 
     template <class Function>
-    requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
-             (std::is_invocable_v<Function&, Arguments...> || requires { &Function::operator(); }))
-        Callback(Function function) {
+        requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
+                 (std::is_invocable_v<Function&, Arguments...> || requires { &Function::operator(); }))
+    Callback(Function function) {
         setCall([](void* target, Arguments... arguments) {
             detail::deliver<Function>(*static_cast<Function*>(target), static_cast<Arguments>(arguments)...);
         });

@@ -107,8 +107,7 @@ public:
         _class.add(sizeof...(Arguments), [](std::span<const Value> values) -> std::shared_ptr<Object> {
             return [&]<std::size_t... Index>(std::index_sequence<Index...>) {
                 return create<T>(values[Index].template as<Arguments>()...);
-            }
-            (std::index_sequence_for<Arguments...>());
+            }(std::index_sequence_for<Arguments...>());
         });
         return *this;
     }
@@ -152,7 +151,7 @@ Class Class::describe() {
                 Description<T>(described).template constructor<std::shared_ptr<typename T::MadeAround>>();
             }
     }
-    if constexpr (requires(Description<T> & description) { T::describe(description); }) {
+    if constexpr (requires(Description<T>& description) { T::describe(description); }) {
         Description<T> description(described);
         T::describe(description);
     }

@@ -44,7 +44,7 @@ void* take(std::size_t size) {
     const std::size_t steps = (size + step - 1) / step;
     List& list = lists[steps];
     if (!list.first)
-        return ::operator new(steps* step);
+        return ::operator new(steps * step);
     --list.length;
     return std::exchange(list.first, list.first->next);
 }

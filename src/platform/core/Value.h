@@ -20,10 +20,12 @@ public:
     Value(std::nullptr_t) {}
     Value(bool value) : _value(value) {}
     template <class Number>
-    requires(std::is_arithmetic_v<Number> && !std::is_same_v<Number, bool>) Value(Number value)
+        requires(std::is_arithmetic_v<Number> && !std::is_same_v<Number, bool>)
+    Value(Number value)
         : _value(static_cast<std::conditional_t<std::is_integral_v<Number>, std::int64_t, double>>(value)) {}
     template <class Enum>
-    requires std::is_enum_v<Enum> Value(Enum value) : Value(static_cast<std::underlying_type_t<Enum>>(value)) {}
+        requires std::is_enum_v<Enum>
+    Value(Enum value) : Value(static_cast<std::underlying_type_t<Enum>>(value)) {}
     Value(std::string value) : _value(std::move(value)) {}
     Value(std::string_view value) : _value(std::string(value)) {}
     Value(const char* value) : _value(std::string(value)) {}

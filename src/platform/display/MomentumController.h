@@ -9,7 +9,7 @@ namespace platform {
 class MomentumController : public Described<MomentumController, Object> {
 public:
     /// Scrolls along &Point::x or &Point::y.
-    explicit MomentumController(double Point::*axis) : _axis(axis) {}
+    explicit MomentumController(double Point::* axis) : _axis(axis) {}
 
     void follow(PanGesture& gesture);
 
@@ -24,7 +24,7 @@ private:
     void onTouchUp();
     double glide(double frames);
 
-    double Point::*_axis;
+    double Point::* _axis;
     bool _isTouched = false;
     bool _isGliding = false;
     /// How far the finger has gone, and how far the list has followed.

@@ -33,8 +33,10 @@ public:
 protected:
     /// The function is called with as many arguments as it has parameters; those that the caller left out are none.
     template <class Native>
-    requires requires { &Native::operator(); }
-    void add(std::string name, Native function) { addTyped(std::move(name), std::move(function), &Native::operator()); }
+        requires requires { &Native::operator(); }
+    void add(std::string name, Native function) {
+        addTyped(std::move(name), std::move(function), &Native::operator());
+    }
 
     using Function = std::function<Value(std::span<const Value>)>;
     /// The same for one that takes any arguments, and at least so many.

@@ -67,10 +67,7 @@ void Facebook::askWhoPlays() {
                 .text = translated("Your friends will see how far you get."),
                 .choices = {},
                 .onCancelled = [this] { tell("LOG_IN_CANCELLED"); },
-                .onFailed =
-                    [this](const std::string& why) {
-                        tell("LOG_IN_FAILED", {{"message", why}});
-                    }};
+                .onFailed = [this](const std::string& why) { tell("LOG_IN_FAILED", {{"message", why}}); }};
     for (const auto& [id, name] : _people.accounts())
         sheet.choices.push_back({.label = name,
                                  .onChosen =
@@ -88,9 +85,8 @@ void Facebook::askWhoPlays() {
 
 void Facebook::addRequests() {
     add("Request", [this](const std::string& path, const std::string& method, const std::shared_ptr<Record>& parameters,
-                          const std::string& permission, const std::string& tag) {
-        send({path, method, parametersOf(parameters), tag}, permission);
-    });
+                          const std::string& permission,
+                          const std::string& tag) { send({path, method, parametersOf(parameters), tag}, permission); });
 }
 
 void Facebook::send(const Request& request, const std::string& permission) {
@@ -158,17 +154,10 @@ void Facebook::openDialog(const char* method, const Question& question, const js
     open({.title = question.title,
           .text = question.text,
           .choices = {{question.label,
-                       [this, method, result] {
-                           tell("DIALOG_FINISHED", {{"dialog", method}, {"data", result}});
-                       }}},
-          .onCancelled =
-              [this, method] {
-                  tell("DIALOG_CANCELLED", {{"dialog", method}});
-              },
-          .onFailed =
-              [this, method](const std::string& why) {
-                  tell("DIALOG_FAILED", {{"dialog", method}, {"message", why}});
-              }});
+                       [this, method, result] { tell("DIALOG_FINISHED", {{"dialog", method}, {"data", result}}); }}},
+          .onCancelled = [this, method] { tell("DIALOG_CANCELLED", {{"dialog", method}}); },
+          .onFailed = [this, method](
+                          const std::string& why) { tell("DIALOG_FAILED", {{"dialog", method}, {"message", why}}); }});
 }
 
 // ---- The sheets

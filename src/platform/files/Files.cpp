@@ -44,7 +44,7 @@ public:
     Descriptor& operator=(const Descriptor&) = delete;
 
     std::string readAll() const {
-        struct stat status {};
+        struct stat status{};
         if (fstat(_descriptor, &status) != 0)
             fail("Cannot read", _file);
         std::string bytes(static_cast<std::size_t>(status.st_size), '\0');

@@ -56,7 +56,7 @@ struct Codec<sint32> : Codec<int32> {
 
 /// Numbers that the enumeration has no name for are kept; so its underlying type is int32.
 template <class T>
-requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
 struct Codec<T> {
     static_assert(std::same_as<std::underlying_type_t<T>, int32>);
     static constexpr WireType wireType = WireType::varint;
@@ -129,8 +129,7 @@ const Type& typeOf() {
         const T empty;
         return Type(typeName<T>(), [] { return std::shared_ptr<MessageBase>(std::make_shared<T>()); },
                     {fieldOf(empty, T::declaration(Place<place>()))...});
-    }
-    (std::make_integer_sequence<int, decltype(T::nextPlace(LastPlace()))::value>());
+    }(std::make_integer_sequence<int, decltype(T::nextPlace(LastPlace()))::value>());
     return type;
 }
 

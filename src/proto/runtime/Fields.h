@@ -33,7 +33,7 @@ struct Stored {
 };
 
 template <class T>
-requires std::is_arithmetic_v<T> || std::is_enum_v<T> || std::same_as<T, string>
+    requires std::is_arithmetic_v<T> || std::is_enum_v<T> || std::same_as<T, string>
 struct Stored<T> {
     using Value = T;
     using Optional = std::optional<T>;
@@ -128,7 +128,7 @@ template <class Kind, class Message>
 struct Declaration {
     std::string_view name;
     std::uint32_t number;
-    typename Kind::Member Message::*member;
+    typename Kind::Member Message::* member;
 };
 
 /// The place of a field among those of its message. A place also stands for those before it: so of the functions that

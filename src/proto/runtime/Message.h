@@ -80,8 +80,7 @@ void forEachField(const Function& function, T& message, Others&... others) {
             function(declaration.name, message.*declaration.member, others.*declaration.member...);
         };
         (visit(T::declaration(Place<place>())), ...);
-    }
-    (std::make_integer_sequence<int, decltype(T::nextPlace(LastPlace()))::value>());
+    }(std::make_integer_sequence<int, decltype(T::nextPlace(LastPlace()))::value>());
 }
 
 /// The bytes of a message source: the text form, whose first line names the class, as "# proto-message: RideConfig".

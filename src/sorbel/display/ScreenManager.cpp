@@ -6,8 +6,8 @@ namespace sorbel {
 
 ScreenManager::ScreenManager(std::shared_ptr<NativeStage> stage, IStageResizeHandler& resizeHandler,
                              Point originAlignment)
-    : _stage(std::move(stage)), _resizeHandler(resizeHandler),
-      _originAlignment(originAlignment), _stageBounds{0, 0, _stage->stageWidth(), _stage->stageHeight()} {}
+    : _stage(std::move(stage)), _resizeHandler(resizeHandler), _originAlignment(originAlignment),
+      _stageBounds{0, 0, _stage->stageWidth(), _stage->stageHeight()} {}
 
 void ScreenManager::onCreated() {
     _stage->addEventListener(NativeStage::resize, bound<&ScreenManager::checkStageSize>(this));

@@ -121,8 +121,7 @@ TEST_F(RequestTest, WithdrawsAnAlertWhoseReasonIsGone) {
     EXPECT_EQ(alert(), "");
 
     // The player may answer at that very moment.
-    errors.displayNetworkError(
-        "a", [&] { ++retries; }, &pack);
+    errors.displayNetworkError("a", [&] { ++retries; }, &pack);
     platform::NativeAlert::visible()->press();
     errors.withdraw(pack);
     errors.displayNetworkError("c", [&] { ++retries; });
@@ -203,13 +202,10 @@ TEST_F(RequestTest, TellsThePlayerOfAConfigurationThatCannotBeHad) {
     // Whoever can do without says so.
     int failures = 0;
     server.faults().order("content status=500");
-    configs().getConfig<Mode>(
-        "s1g1m1_freespins_math", [&](auto) { ++deliveries; }, [&] { ++failures; });
+    configs().getConfig<Mode>("s1g1m1_freespins_math", [&](auto) { ++deliveries; }, [&] { ++failures; });
     loop.advance(1000);
-    configs().getConfig<Mode>(
-        "missing", [&](auto) { ++deliveries; }, [&] { ++failures; });
-    configs().getConfig<proto::OutcomeMapping>(
-        math, [&](auto) { ++deliveries; }, [&] { ++failures; });
+    configs().getConfig<Mode>("missing", [&](auto) { ++deliveries; }, [&] { ++failures; });
+    configs().getConfig<proto::OutcomeMapping>(math, [&](auto) { ++deliveries; }, [&] { ++failures; });
     EXPECT_EQ(failures, 3);
     EXPECT_EQ(deliveries, 1);
 }

@@ -34,7 +34,7 @@ protected:
     BasePlayerModel& wallet() { return get<BasePlayerModel>(); }
 
     /// What the server was told of, in hundredths of a coin, diamonds and items.
-    std::int64_t saved(proto::Awards proto::CollectiblesChange::*deltas, std::string_view name) {
+    std::int64_t saved(proto::Awards proto::CollectiblesChange::* deltas, std::string_view name) {
         double sum = 0;
         for (const proto::Change& change : saves->changes)
             for (const proto::Award& award : (*change.collectiblesChange).*deltas)

@@ -115,9 +115,7 @@ TEST_F(FacebookTest, ASignInSucceedsWhenItIsKnownWhoThatIs) {
 TEST_F(FacebookTest, EachSignInThatComesToNothingIsTold) {
     const std::vector<std::function<void()>> ends = {
         [this] { network->tell("LOG_IN_CANCELLED"); },
-        [this] {
-            network->tell("LOG_IN_FAILED", {{"message", "no connection"}});
-        },
+        [this] { network->tell("LOG_IN_FAILED", {{"message", "no connection"}}); },
         [this] {
             network->tell("LOGGED_IN");
             network->refuse("GET me?fields=id", "OAuthException");

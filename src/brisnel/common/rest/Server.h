@@ -46,7 +46,7 @@ class Server : public Described<Server, Object> {
         using Type = Callback<void()>;
     };
     template <class Request>
-    requires requires { typename Request::Answer; }
+        requires requires { typename Request::Answer; }
     struct HandlerOf<Request> {
         using Type = Callback<void(const typename Request::Answer&)>;
     };

@@ -20,11 +20,9 @@ std::uint32_t parseColor(std::string text) {
 } // namespace
 
 DisplayElementDescription::DisplayElementDescription(pugi::xml_node element, const DisplayLibraryDescription& library)
-    : name(element.attribute("name").value()),
-      library(library.name()), box{parseWholeNumberAttribute(element, "left"),
-                                   parseWholeNumberAttribute(element, "top"),
-                                   parseWholeNumberAttribute(element, "width"),
-                                   parseWholeNumberAttribute(element, "height")} {}
+    : name(element.attribute("name").value()), library(library.name()),
+      box{parseWholeNumberAttribute(element, "left"), parseWholeNumberAttribute(element, "top"),
+          parseWholeNumberAttribute(element, "width"), parseWholeNumberAttribute(element, "height")} {}
 
 ImageDisplayElementDescription::ImageDisplayElementDescription(pugi::xml_node element,
                                                                const DisplayLibraryDescription& library)

@@ -15,7 +15,7 @@ namespace {
 struct Quantity {
     const char* element;
     const char* variance;
-    Varied ParticleDescription::*member;
+    Varied ParticleDescription::* member;
     /// Below 0 where the file counts upwards or against the clock.
     double unit = 1;
 };

@@ -67,8 +67,7 @@ protected:
     platform::Node& box() { return node("box"); }
 
     void play(const char* name, int times = once, double speed = 1) {
-        panel->playDisplayState(
-            name, [this](IDisplayElementContainer&) { ++completions; }, times, speed);
+        panel->playDisplayState(name, [this](IDisplayElementContainer&) { ++completions; }, times, speed);
     }
     void pass(int ms) {
         for (; ms > 0; ms -= 10) {
