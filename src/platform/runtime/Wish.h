@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/runtime/Timer.h"
+
+namespace platform {
+
+/// Something that is wanted from outside, such as prices, friends or a loudspeaker. It is asked for until it comes:
+/// later and later, not while the game is in the background, and at once when it comes back. Whoever wants it holds it:
+///
+///     const std::shared_ptr<Wish> _prices = create<Wish>(bound<&Store::askForPrices>(this));
+class Wish : public Described<Wish, Object> {
+public:
+    /// `ask` asks once, and then calls granted() or refused(), at once or later.
+    explicit Wish(Callback<void()> ask, double firstPauseMs = 5000)
+        : _ask(std::move(ask)), _firstPauseMs(firstPauseMs), _pauseMs(firstPauseMs) {}
+
+    /// Asks now, also for what has been granted before, unless an answer is still to come.
+    void begin();
+    void granted() { end(); }
+    void refused();
+    /// Nobody wants it any more. An answer that is still to come changes nothing.
+    void end();
+
+    /// Whether it was begun and hasn't come yet.
+    bool isOpen() const { return _state != State::idle; }
+
+protected:
+    void onCreated() override;
+
+private:
+    enum class State { idle, asked, refused };
+
+    void ask();
+    void onActivated();
+    void onDeactivated();
+
+    Callback<void()> _ask;
+    double _firstPauseMs;
+    double _pauseMs;
+    State _state = State::idle;
+    bool _isInBackground = false;
+    std::shared_ptr<Timer> _pause;
+};
+
+} // namespace platform
