@@ -35,6 +35,7 @@ struct StoreConfig {
         std::int64_t hours;
     };
 
+    StoreConfig() = default;
     StoreConfig(const nlohmann::json& document);
 
     std::vector<Offer> offers;
@@ -71,6 +72,7 @@ struct TournamentsConfig {
 
 /// The texts of messages to the devices, by name and language.
 struct PushMessagesConfig {
+    PushMessagesConfig() = default;
     PushMessagesConfig(const nlohmann::json& document);
 
     std::map<std::string, std::map<std::string, std::string>> texts;

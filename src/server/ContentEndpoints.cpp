@@ -10,13 +10,12 @@ namespace server {
 
 namespace {
 
-void sendFile(const std::filesystem::path& file, const char* type, Response& response) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!is_regular_file(file) || !stream) {
+/// As far as the release has it.
+void send(const Release::File* file, const char* type, Response& response) {
+    if (file)
+        response.set_content(file->bytes, type);
+    else
         response.status = 404;
-        return;
-    }
-    response.set_content(std::string(std::istreambuf_iterator<char>(stream), {}), type);
 }
 
 /// What the game tells us of a player, and what that looks like. Anybody can make a link to our page, and would have it
@@ -25,11 +24,11 @@ constexpr std::pair<const char*, const char*> playerDetails[]{
     {"orxId", "[0-9a-f]+"}, {"platform", "[A-Z_]+"}, {"locale", "[A-Z_]+"}, {"device", "[A-Za-z ]+_[\\w.,+ -]+"}};
 
 /// Tells players in their language how to write to us, with what we have to know of them.
-void sendSupportTicket(const Server& server, const Request& request, Response& response) {
+void sendSupportTicket(const Release& release, const Request& request, Response& response) {
     // A locale begins with the language, as in "SPA_CO".
-    std::string page = server.readConfiguration("support-" + request.get_param_value("locale").substr(0, 3));
-    if (page.empty())
-        page = server.readConfiguration("support-ENG");
+    const Release::File* const translated = release.find("support-" + request.get_param_value("locale").substr(0, 3));
+    const Release::File* const file = translated ? translated : release.find("support-ENG");
+    std::string page = file ? file->bytes : "";
     std::string details;
     constexpr std::size_t longest = 60;
     for (const auto& [name, pattern] : playerDetails)
@@ -44,38 +43,54 @@ void sendSupportTicket(const Server& server, const Request& request, Response& r
 
 /// The configuration that only players get.
 constexpr const char* servedHere = "outcome_events";
-constexpr const char* protobuf = "application/x-protobuf";
+
+/// Sends any file of any release, since games go on with the one that they have begun with.
+void sendContent(const std::filesystem::path& file, Response& response) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!is_regular_file(file) || !stream || file.filename().string().starts_with(servedHere))
+        response.status = 404;
+    else
+        response.set_content(std::string(std::istreambuf_iterator<char>(stream), {}), "application/octet-stream");
+}
 
 } // namespace
 
 void addContentEndpoints(Server& server) {
-    server.get("dlc_index", "/rest/dlc_index", [&server](const Request&, Response& response) {
-        sendFile(server.content() / "dlc_index.json", "application/json", response);
-    });
-    server.get("config_index", "/rest/config_index", [&server](const Request&, Response& response) {
-        nlohmann::json index = server.configurationIndex();
-        if (auto& entries = index["configuration-index"]; entries.contains(servedHere))
-            entries[servedHere] = {{"server-url", servedHere}};
-        sendJson(index, response);
-    });
-    server.get("get_configuration", "/rest/config/resource",
-               server.forPlayer([&server](State&, const std::string&, const Request& request, Response& response) {
-                   sendFile(server.findConfiguration(request.get_param_value("resource")), protobuf, response);
+    const auto fromRelease = [&server](auto handler) {
+        return [&server, handler](const Request& request, Response& response) {
+            handler(*server.releases().current(), request, response);
+        };
+    };
+    server.get("dlc_index", "/rest/dlc_index",
+               fromRelease([](const Release& release, const Request&, Response& response) {
+                   sendJson({{"DlcIndex", nlohmann::json::parse(release.index)["DlcIndex"]}}, response);
                }));
-    server.get("page", R"(/pages/([\w-]+))", [&server](const Request& request, Response& response) {
-        const std::filesystem::path file = server.findConfiguration(request.matches[1]);
-        sendFile(file.extension() == ".html" ? file : "", "text/html; charset=utf-8", response);
-    });
-    server.get("support_ticket", "/web/customer-service/support-ticket",
-               [&server](const Request& request, Response& response) { sendSupportTicket(server, request, response); });
+    server.get("config_index", "/rest/config_index",
+               fromRelease([](const Release& release, const Request&, Response& response) {
+                   nlohmann::json entries = nlohmann::json::parse(release.index)["configuration-index"];
+                   if (entries.contains(servedHere))
+                       entries[servedHere] = {{"server-url", servedHere}};
+                   sendJson({{"configuration-index", entries}}, response);
+               }));
+    server.get("get_configuration", "/rest/config/resource",
+               server.forPlayer([](State& state, const std::string&, const Request& request, Response& response) {
+                   send(state.release->find(request.get_param_value("resource")), "application/x-protobuf", response);
+               }));
+    server.get("page", R"(/pages/([\w-]+))",
+               fromRelease([](const Release& release, const Request& request, Response& response) {
+                   const Release::File* const file = release.find(request.matches[1]);
+                   send(file && file->path.extension() == ".html" ? file : nullptr, "text/html; charset=utf-8",
+                        response);
+               }));
+    server.get("support_ticket", "/web/customer-service/support-ticket", fromRelease(sendSupportTicket));
     // Others know the pictures of stories by their names alone.
-    server.get("image", R"(/content/images/([\w-]+)\.png)", [&server](const Request& request, Response& response) {
-        sendFile(server.findConfiguration(request.matches[1]), "image/png", response);
-    });
+    server.get("image", R"(/content/images/([\w-]+)\.png)",
+               fromRelease([](const Release& release, const Request& request, Response& response) {
+                   send(release.find(request.matches[1]), "image/png", response);
+               }));
     // Names of folders hold no dots, so that no path leads out of the content.
     server.get("content", R"(/content/((?:[\w-]+/)*[\w.-]+))", [&server](const Request& request, Response& response) {
-        const std::filesystem::path file = server.content() / request.matches[1].str();
-        sendFile(file == server.findConfiguration(servedHere) ? "" : file, "application/octet-stream", response);
+        sendContent(server.releases().folder() / request.matches[1].str(), response);
     });
 }
 

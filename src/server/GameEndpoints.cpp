@@ -1,6 +1,5 @@
 #include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
-#include "proto/JsonConfigs.h"
 #include "server/Endpoints.h"
 #include "server/PushMessages.h"
 
@@ -37,14 +36,14 @@ proto::BootStrapConfig bootstrapFor(int port) {
 }
 
 /// The message is in the player's language, if it is written in that.
-void sendPush(Server& server, State&, const std::string& account, const Request& request, Response& response) {
-    const proto::PushMessagesConfig messages(nlohmann::json::parse(server.readConfiguration("push_messages")));
-    const auto found = messages.texts.find(request.get_param_value("template"));
+void sendPush(Server& server, State& state, const std::string& account, const Request& request, Response& response) {
+    const auto& messages = state.release->pushMessages.texts;
+    const auto found = messages.find(request.get_param_value("template"));
     const std::string delay = request.get_param_value("delay");
     std::int64_t delayMs = -1;
     std::from_chars(delay.data(), delay.data() + delay.size(), delayMs);
     constexpr std::int64_t longest = 30 * 86'400'000LL;
-    if (found == messages.texts.end() || delayMs < 0 || delayMs > longest) {
+    if (found == messages.end() || delayMs < 0 || delayMs > longest) {
         response.status = 400;
         return;
     }

@@ -205,18 +205,20 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
 }
 
 void applyAll(const Change& change, Player& player) {
-    const bool isKnown = visitDetails(change, [&](const auto& details) {
+    visitDetails(change, [&](const auto& details) {
         if constexpr (requires { apply(details, player); })
             apply(details, player);
         else
             static_assert(requires { details.payment(); }, "A change that pays nothing has to be applied above");
     });
-    if (!isKnown)
-        throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
     credit(player, paymentOf(change));
 }
 
 } // namespace
+
+bool isUnderstood(const Change& change) {
+    return visitDetails(change, [](const auto&) {});
+}
 
 void makeSound(Change& change, std::int64_t topBet, std::int64_t now) {
     constexpr std::uint64_t msPerMinute = 60'000;

@@ -1,5 +1,6 @@
 #include "server/Players.h"
 
+#include "proto/Reward.h"
 #include "server/Digest.h"
 #include "server/PlayerChanges.h"
 
@@ -45,7 +46,8 @@ bool applyOrSkip(const proto::Change& change, Player& player) {
 
 } // namespace
 
-Players::Players(Database& database) : _database(database) {
+Players::Players(Database& database, const std::shared_ptr<const Release>& release)
+    : _database(database), _release(release) {
     _database.ensureTable("player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob"});
     _database.ensureTable("save", {"account blob", "revision integer", "changes blob"},
                           "primary key (account, revision)");
@@ -54,7 +56,7 @@ Players::Players(Database& database) : _database(database) {
 Player Players::find(const std::string& account) {
     const auto rows = _database.run("select coins, diamonds, stats from player where account = ?", {account});
     if (rows.empty())
-        return newPlayer(account, startWallets);
+        return newPlayer(account, _release->newPlayer.wallets);
     return {.coins = std::stoll(rows[0][0]),
             .diamonds = std::stoll(rows[0][1]),
             .stats = proto::read<proto::PlayerStats>(rows[0][2])};
@@ -100,11 +102,13 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     if (all.size() > mostChanges)
         throw proto::Error("No device saves so many changes at once.");
     for (proto::Change& change : all) {
-        makeSound(change, topBetAt(player.stats.xp->level), now);
+        if (!isUnderstood(change))
+            throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
+        makeSound(change, proto::topBetAt(_release->catalogue, player.stats.xp->level), now);
         if (applyOrSkip(change, player) && onChange)
             onChange(player, change, now);
     }
-    limit(player.stats.xp.set(), highestXP);
+    limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
     player.stats.saveRevision = revision + 1;
     keep(account, player);
     _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});

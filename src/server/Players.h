@@ -5,6 +5,7 @@
 #include "proto/SaveChange.h"
 #include "proto/Store.h"
 #include "server/Database.h"
+#include "server/Release.h"
 
 #include <functional>
 
@@ -22,14 +23,7 @@ struct Player {
 /// Keeps the players, and changes them as their clients report.
 class Players {
 public:
-    explicit Players(Database& database);
-
-    /// What a new player has, in coins and in diamonds.
-    std::vector<proto::Wallet> startWallets;
-    /// Nobody gets beyond it.
-    proto::XP highestXP;
-    /// The highest bet that a level can place, in hundredths of a coin.
-    std::function<std::int64_t(std::uint32_t level)> topBetAt = [](std::uint32_t) { return 0; };
+    Players(Database& database, const std::shared_ptr<const Release>& release);
 
     /// The player of an account, be it a new one.
     Player find(const std::string& account);
@@ -40,9 +34,10 @@ public:
     void credit(const std::string& account, const proto::RewardList& purchase);
 
     enum class Saving { done, ahead, outdated };
-    /// Applies the changes as a whole, or none of them. Only what the server doesn't understand is left out: a client
-    /// that heard of it would send it again for ever. One that is ahead of the server is followed, and one that repeats
-    /// a save, because the answer was lost, is told that it is done, whoever has saved since.
+    /// Applies the changes as a whole, or none of them. Throws a proto::Error when one is of a kind that the server
+    /// doesn't know: what isn't understood isn't confirmed, so the client keeps it. Only what is unsound is left out: a
+    /// client that heard of it would send it again for ever. One that is ahead of the server is followed, and one that
+    /// repeats a save, because the answer was lost, is told that it is done, whoever has saved since.
     Saving save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now);
     /// Hears of each change that was applied, and may change the player further. What it keeps is kept together with
     /// the player, or not at all.
@@ -52,6 +47,7 @@ private:
     void keep(const std::string& account, const Player& player);
 
     Database& _database;
+    const std::shared_ptr<const Release>& _release;
 };
 
 } // namespace server

@@ -1,11 +1,9 @@
 #include "server/Server.h"
 
-#include "proto/Reward.h"
 #include "server/Endpoints.h"
 #include "server/LimitedHttpServer.h"
 
 #include <cstdio>
-#include <fstream>
 #include <utility>
 
 namespace server {
@@ -38,7 +36,7 @@ bool isFromHere(const Request& request) {
 } // namespace
 
 Server::Server(std::filesystem::path content, const std::filesystem::path& stateFile)
-    : _content(std::move(content)), _state(stateFile), _http(std::make_unique<LimitedHttpServer>()) {
+    : _releases(std::move(content)), _state(stateFile), _http(std::make_unique<LimitedHttpServer>()) {
     // Otherwise a body waits until the client has said that the headers are there.
     _http->set_tcp_nodelay(true);
     // A server that stops waits for connections that stand idle.
@@ -73,30 +71,10 @@ Server::Server(std::filesystem::path content, const std::filesystem::path& state
     addStoreEndpoints(*this);
     addTournamentEndpoints(*this);
     addContentEndpoints(*this);
-    if (const std::string player = readConfiguration("new_player"); !player.empty())
-        _state.players.startWallets = proto::read<proto::BasePlayer>(player).wallets;
-    if (const std::string catalogue = readConfiguration("brisnel_config"); !catalogue.empty())
-        _state.players.highestXP = proto::highestXP(proto::read<proto::BrisnelConfig>(catalogue));
 }
 
 Server::~Server() {
     stop();
-}
-
-nlohmann::json Server::configurationIndex() const {
-    std::ifstream stream(_content / "config_index.json");
-    return stream ? nlohmann::json::parse(stream) : nlohmann::json();
-}
-
-std::filesystem::path Server::findConfiguration(const std::string& name) const {
-    const nlohmann::json entries = configurationIndex()["configuration-index"];
-    const auto entry = entries.find(name);
-    return entry == entries.end() || !entry->contains("cdn-url") ? "" : _content / entry->at("cdn-url");
-}
-
-std::string Server::readConfiguration(const std::string& name) const {
-    std::ifstream file(findConfiguration(name), std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 int Server::start(int port) {
@@ -143,6 +121,7 @@ Server::Handler Server::withState(StateHandler handler) {
 
 void Server::use(const std::function<void(State&)>& work) {
     const std::lock_guard lock(_stateMutex);
+    _state.release = _releases.current();
     work(_state);
 }
 

@@ -4,8 +4,6 @@
 #include "server/Faults.h"
 #include "server/State.h"
 
-#include <nlohmann/json_fwd.hpp>
-
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
@@ -48,19 +46,14 @@ public:
 
     Faults& faults() { return _faults; }
     Date& date() { return _date; }
-    const std::filesystem::path& content() const { return _content; }
-    nlohmann::json configurationIndex() const;
-    /// Where the index says that the configuration of that name is; nowhere when it lists none.
-    std::filesystem::path findConfiguration(const std::string& name) const;
-    /// Its bytes; empty when there is none.
-    std::string readConfiguration(const std::string& name) const;
+    Releases& releases() { return _releases; }
 
     using Handler = std::function<void(const Request&, Response&)>;
     /// Adds an endpoint. The path is a regular expression, whose groups the request has as its "matches".
     void get(const std::string& name, const std::string& path, Handler handler);
     void post(const std::string& name, const std::string& path, Handler handler);
 
-    /// Does something with what the server keeps, while no request does.
+    /// Does something with what the server keeps, while no request does. The state has the newest release for it.
     void use(const std::function<void(State&)>& work);
     using StateHandler = std::function<void(State&, const Request&, Response&)>;
     /// A handler that has the state for itself.
@@ -78,7 +71,7 @@ private:
     /// Waits as long as told, or until the server stops.
     void wait(std::chrono::milliseconds time);
 
-    std::filesystem::path _content;
+    Releases _releases;
     std::mutex _stateMutex;
     State _state;
     int _port = 0;

@@ -3,6 +3,7 @@
 #include "server/Accounts.h"
 #include "server/Players.h"
 #include "server/Purchases.h"
+#include "server/Release.h"
 #include "server/Tournaments.h"
 
 namespace server {
@@ -12,10 +13,12 @@ struct State {
     explicit State(const std::filesystem::path& file) : database(file) {}
 
     Database database;
+    /// What the request goes by that has the state now.
+    std::shared_ptr<const Release> release = std::make_shared<Release>();
     Accounts accounts{database};
-    Players players{database};
+    Players players{database, release};
     Purchases purchases{database, players};
-    Tournaments tournaments{database, accounts, players};
+    Tournaments tournaments{database, release, accounts, players};
 };
 
 } // namespace server

@@ -9,9 +9,8 @@ namespace server {
 
 namespace {
 
-Catalogue readCatalogue(const Server& server, std::uint32_t level) {
-    return {nlohmann::json::parse(server.readConfiguration("store_catalogue")),
-            proto::read<proto::BrisnelConfig>(server.readConfiguration("brisnel_config")), level};
+Catalogue catalogueAt(const Release& release, std::uint32_t level) {
+    return {release.store, release.catalogue, level};
 }
 
 /// As the receipts of the platforms' stores have it.
@@ -32,7 +31,7 @@ std::uint32_t levelOf(State& state, const std::string& account) {
 void sendCatalogue(Server& server, State& state, const std::string& account, const Request&, Response& response) {
     const std::uint32_t level = levelOf(state, account);
     state.purchases.onCatalogueSent(account, level, timeOfStores());
-    sendJson(readCatalogue(server, level).document(server.date().now() * 1000), response);
+    sendJson(catalogueAt(*state.release, level).document(server.date().now() * 1000), response);
 }
 
 /// Credits whoever has paid with what the store showed then, also when another player hands the receipt in. The client
@@ -47,7 +46,7 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
     }
     const std::string& buyer = receipt->account.empty() ? account : receipt->account;
     const auto shown = state.purchases.levelShown(buyer, receipt->time);
-    const auto rewards = readCatalogue(server, shown ? *shown : levelOf(state, buyer))
+    const auto rewards = catalogueAt(*state.release, shown ? *shown : levelOf(state, buyer))
                              .rewardsOf(receipt->productId, toPlayersTime(receipt->time, server.date()));
     if (!rewards) {
         response.status = 503;

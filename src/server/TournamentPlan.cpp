@@ -82,27 +82,15 @@ std::string TournamentRound::id() const {
     return fmt::format("{}-{}-{}", series->id, start / minuteMs, topBet);
 }
 
-TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration,
-                               const proto::MachineModeDescription& machine)
+TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration)
     : _betsInPool(configuration.betsInPool), _prizes(configuration.prizes) {
     for (const proto::TournamentsConfig::Series& series : configuration.series)
         _series.push_back({series, configuration.people});
-    for (const proto::BetDescription& step : machine.betMultipliers) {
-        std::int64_t& highest = _topBets[step.level];
-        highest = std::max<std::int64_t>(highest, std::int64_t(step.bet) * machine.costToCover.delta);
-    }
 }
 
 const TournamentSeries* TournamentPlan::find(const std::string& seriesId) const {
     const auto found = std::ranges::find(_series, seriesId, &TournamentSeries::id);
     return found == _series.end() ? nullptr : &*found;
-}
-
-std::int64_t TournamentPlan::topBetAt(std::uint32_t level) const {
-    if (_topBets.empty())
-        return 0;
-    const auto next = _topBets.upper_bound(level);
-    return next == _topBets.begin() ? next->second : std::prev(next)->second;
 }
 
 std::uint32_t TournamentRound::scoreDivisorFor(std::int64_t topBet) {

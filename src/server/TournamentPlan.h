@@ -1,11 +1,9 @@
 #pragma once
 
 #include "proto/JsonConfigs.h"
-#include "proto/MachineMode.h"
 #include "proto/Tournament.h"
 
 #include <algorithm>
-#include <map>
 #include <optional>
 
 namespace server {
@@ -55,13 +53,10 @@ public:
     static constexpr std::int64_t minimumScore = 50;
 
     TournamentPlan() = default;
-    /// The bets are those of the machines.
-    TournamentPlan(const proto::TournamentsConfig& configuration, const proto::MachineModeDescription& machine);
+    explicit TournamentPlan(const proto::TournamentsConfig& configuration);
 
     const std::vector<TournamentSeries>& series() const { return _series; }
     const TournamentSeries* find(const std::string& seriesId) const;
-    /// In hundredths of a coin; 0 when there are none.
-    std::int64_t topBetAt(std::uint32_t level) const;
 
     /// What the simulated players have reached by then, those who have joined.
     static std::vector<Standing> simulate(const TournamentRound& round, std::int64_t time);
@@ -70,8 +65,6 @@ public:
 
 private:
     std::vector<TournamentSeries> _series;
-    /// The highest bets, by the level that opens them.
-    std::map<std::uint32_t, std::int64_t> _topBets;
     double _betsInPool = 0;
     std::vector<proto::TournamentsConfig::Prize> _prizes;
 };

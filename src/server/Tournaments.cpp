@@ -1,5 +1,6 @@
 #include "server/Tournaments.h"
 
+#include "proto/Reward.h"
 #include "server/Amount.h"
 
 #include <algorithm>
@@ -129,18 +130,22 @@ Play playOf(const proto::Change& change) {
 
 } // namespace
 
-Tournaments::Tournaments(Database& database, Accounts& accounts, Players& players)
-    : _database(database), _accounts(accounts), _players(players) {
+Tournaments::Tournaments(Database& database, const std::shared_ptr<const Release>& release, Accounts& accounts,
+                         Players& players)
+    : _database(database), _release(release), _accounts(accounts), _players(players) {
     _database.ensureTable("tournamentEntry",
                           {"account blob", "series blob", "start integer", "topBet integer", "divisor integer",
                            "points integer", "gambled integer", "risked integer", "isOpen integer", "prize integer"},
                           "primary key (account, series, start)");
     _database.run("create index if not exists tournamentRound on tournamentEntry (series, start, topBet)");
     _database.ensureTable("lastSpin", {"account blob primary key", "time integer"});
-    _players.topBetAt = [this](std::uint32_t level) { return plan.topBetAt(level); };
     _players.onChange = [this](Player& player, const proto::Change& change, std::int64_t now) {
         onChange(player, change, now);
     };
+}
+
+std::int64_t Tournaments::topBetAt(std::uint32_t level) const {
+    return proto::topBetAt(_release->catalogue, level);
 }
 
 // ---- What players win
@@ -154,7 +159,7 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
     if (play.slotId.empty())
         return;
     const std::int64_t time = timeOfSpin(player.stats.id, change);
-    for (const TournamentSeries& series : plan.series()) {
+    for (const TournamentSeries& series : plan().series()) {
         const auto start = series.startAt(time);
         if (!start || !series.counts(play.slotId))
             continue;
@@ -170,7 +175,7 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
         } else {
             entry.points = entry.score();
             entry.gambled = 0;
-            entry.divisor = TournamentRound::scoreDivisorFor(plan.topBetAt(player.stats.xp->level));
+            entry.divisor = TournamentRound::scoreDivisorFor(topBetAt(player.stats.xp->level));
             entry.points += play.won / entry.divisor;
         }
         // What is won here is measured by the bets of those who are in it.
@@ -191,7 +196,7 @@ std::int64_t Tournaments::timeOfSpin(const std::string& account, const proto::Ch
 }
 
 Tournaments::Entry Tournaments::newEntry(std::uint32_t level) const {
-    const std::int64_t topBet = plan.topBetAt(level);
+    const std::int64_t topBet = topBetAt(level);
     return {.topBet = topBet, .divisor = TournamentRound::scoreDivisorFor(topBet)};
 }
 
@@ -256,16 +261,16 @@ proto::PrizeTable Tournaments::prizes(const TournamentRound& round) {
     std::int64_t risked = 0;
     for (const Standing& player : realPlayers(round))
         risked += player.risked;
-    return plan.prizes(round, risked);
+    return plan().prizes(round, risked);
 }
 
 proto::Tournaments Tournaments::running(const std::string& account, std::uint32_t level, std::int64_t now,
                                         const std::string& slotId) {
     proto::Tournaments answer;
     const std::uint32_t savedLevel = _players.find(account).stats.xp->level;
-    const std::int64_t topBet = plan.topBetAt(std::max(level, savedLevel));
+    const std::int64_t topBet = topBetAt(std::max(level, savedLevel));
     Database::Transaction transaction(_database);
-    for (const TournamentSeries& series : plan.series()) {
+    for (const TournamentSeries& series : plan().series()) {
         const auto start = series.startAt(now);
         if (!start || !(slotId.empty() || series.counts(slotId)))
             continue;
@@ -296,7 +301,7 @@ proto::Tournaments Tournaments::running(const std::string& account, std::uint32_
 
 void Tournaments::settle(const std::string& account, std::int64_t now) {
     // Who has only looked at one isn't in it any more when no spin can come for it.
-    for (const TournamentSeries& series : plan.series())
+    for (const TournamentSeries& series : plan().series())
         _database.run("delete from tournamentEntry where account = ? and series = ? and start < ? and not isOpen "
                       "and risked = 0 and points = 0",
                       {account, series.id, now - series.length() - latest});
@@ -305,7 +310,7 @@ void Tournaments::settle(const std::string& account, std::int64_t now) {
                                                   "where account = ? and isOpen order by start",
                                                   {account}))
         // The plan may have changed since.
-        if (const TournamentSeries* const series = plan.find(row[0]))
+        if (const TournamentSeries* const series = plan().find(row[0]))
             if (const TournamentRound round{series, std::stoll(row[1]), std::stoll(row[2])};
                 round.end() + patience <= now)
                 ended.push_back(round);

@@ -2,7 +2,7 @@
 
 #include "server/Accounts.h"
 #include "server/Players.h"
-#include "server/TournamentPlan.h"
+#include "server/Release.h"
 
 namespace server {
 
@@ -10,9 +10,8 @@ namespace server {
 /// From there they claim their prizes.
 class Tournaments {
 public:
-    Tournaments(Database& database, Accounts& accounts, Players& players);
-
-    TournamentPlan plan;
+    Tournaments(Database& database, const std::shared_ptr<const Release>& release, Accounts& accounts,
+                Players& players);
 
     /// Those that are on, with how the player is doing: all of them, or those of one machine. The device may know of a
     /// new level that isn't saved yet.
@@ -23,6 +22,9 @@ public:
     void settle(const std::string& account, std::int64_t now);
 
 private:
+    const TournamentPlan& plan() const { return _release->tournaments; }
+    std::int64_t topBetAt(std::uint32_t level) const;
+
     /// Counts a change of the player that is being saved.
     void onChange(Player& player, const proto::Change& change, std::int64_t now);
 
@@ -59,6 +61,7 @@ private:
     void decide(const TournamentRound& round, Player& player);
 
     Database& _database;
+    const std::shared_ptr<const Release>& _release;
     Accounts& _accounts;
     Players& _players;
 };

@@ -17,7 +17,7 @@
 #include "platform/TemporaryStorage.h"
 #include "platform/context/Bus.h"
 #include "platform/files/Xml.h"
-#include "server/Server.h"
+#include "server/Release.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/assets/InitAssetManagerCommand.h"
@@ -33,13 +33,12 @@ protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
                  platform::Callback<void()>) override {
         proto::AnyMessage message(type);
-        message.read(platform::files::read(_content.findConfiguration(name)));
+        message.read(_release.files.at(name).bytes);
         onSuccess(message);
     }
 
 private:
-    /// Only finds them.
-    const server::Server _content{PACKED_CONTENT "/downloads"};
+    const server::Release _release = server::readRelease(PACKED_CONTENT "/downloads");
 };
 
 /// One feature in the game's shell, on the sample content: no start, no server, and no other feature. There is a new

@@ -3,6 +3,7 @@
 #include "packer/SourceFolder.h"
 #include "platform/sound/Sound.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
@@ -63,7 +64,7 @@ TEST_F(BuildTest, MakesPacksForEachTierAndListsWhatCanBeDownloaded) {
     EXPECT_EQ(fileIn(made("slot-xdpi-r"), "math.pb"), "as it is");
     EXPECT_NE(fileIn(made("slot-xdpi-r"), "atlas1.xatlas").find("width=\"32\""), std::string::npos);
 
-    const auto index = nlohmann::json::parse(readFile(made("dlc_index.json")));
+    const auto index = nlohmann::json::parse(readFile(made("release.json")));
     ASSERT_EQ(index["DlcIndex"].size(), 1);
     const auto& packs = index["DlcIndex"][0]["Package"]["assetPacks"];
     ASSERT_EQ(packs.size(), 3);
@@ -71,8 +72,8 @@ TEST_F(BuildTest, MakesPacksForEachTierAndListsWhatCanBeDownloaded) {
     EXPECT_EQ(file, made("slot-hdpi-r"));
     EXPECT_EQ(packs[1]["assetPack"]["length"], file_size(file));
 
-    const auto configurations = nlohmann::json::parse(readFile(made("config_index.json")))["configuration-index"];
-    const fs::path prize = folder / "out/downloads" / configurations["prize"]["cdn-url"].get<std::string>();
+    const fs::path prize =
+        folder / "out/downloads" / index["configuration-index"]["prize"]["cdn-url"].get<std::string>();
     EXPECT_EQ(readFile(prize), "\n\5coins\x12\3"
                                "250");
 }
@@ -89,6 +90,27 @@ TEST_F(BuildTest, RebuildsOnlyWhatChanged) {
     remove_all(folder / "content/application/assets/words.pak");
     build();
     EXPECT_EQ(made("words"), fs::path());
+}
+
+TEST_F(BuildTest, KeepsFormerDownloadsForAMonth) {
+    const fs::path prize = "content/downloads/config/prize.message";
+    const auto day = [](int number) { return std::chrono::system_clock::time_point(std::chrono::days(number)); };
+    const auto build = [&](const char* value, int number) {
+        write(prize, fmt::format("# proto-message: Award\nname: \"coins\"\nvalue: \"{}\"\n", value));
+        EXPECT_EQ(packer::build(folder / "content", folder / "out", day(number)), std::vector<std::string>());
+        const auto index = nlohmann::json::parse(readFile(made("release.json")));
+        return folder / "out/downloads" / index["configuration-index"]["prize"]["cdn-url"].get<std::string>();
+    };
+    const fs::path first = build("1", 0), second = build("2", 50), third = build("3", 60);
+    EXPECT_TRUE(exists(first) && exists(second) && exists(third)) << "It was replaced on day 50";
+    build("3", 85);
+    EXPECT_FALSE(exists(first));
+    EXPECT_TRUE(exists(second));
+    // What is sold again is no former file any more.
+    EXPECT_EQ(build("2", 86), second);
+    build("2", 200);
+    EXPECT_TRUE(exists(second));
+    EXPECT_FALSE(exists(third));
 }
 
 TEST_F(BuildTest, GivesTheSameSoundsTheSameRevisionEverywhere) {
@@ -109,7 +131,7 @@ TEST_F(BuildTest, HasTheSoundsOfAPackOnceForAllScreens) {
     ASSERT_EQ(build(), std::vector<std::string>());
     EXPECT_FALSE(fileIn(made("slot.sounds-all-r"), "hum.sound").empty());
     EXPECT_THROW(fileIn(made("slot-xdpi-r"), "hum.sound"), SourceError);
-    EXPECT_EQ(nlohmann::json::parse(readFile(made("dlc_index.json")))["DlcIndex"].size(), 2);
+    EXPECT_EQ(nlohmann::json::parse(readFile(made("release.json")))["DlcIndex"].size(), 2);
 }
 
 TEST_F(BuildTest, LeavesOutEmptyMarginsAndWhatLooksTheSame) {

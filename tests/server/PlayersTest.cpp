@@ -16,7 +16,10 @@ using server::Server;
 
 class PlayersTest : public testing::Test {
 protected:
-    PlayersTest() { start(); }
+    PlayersTest() {
+        std::ofstream(folder / "release.json") << "{}";
+        start();
+    }
     ~PlayersTest() override {
         server.reset();
         remove_all(folder);
@@ -153,7 +156,9 @@ TEST_F(PlayersTest, TellsOfAFewLinksAtATime) {
 
 TEST(Players, NobodyGetsBeyondTheHighestLevel) {
     server::State state({});
-    state.players.highestXP = proto::XP{.level = 3, .points = 500};
+    server::Release release;
+    release.catalogue.xpLevels = {{.level = 1}, {.level = 2}, {.level = 3, .xpToNextLevel = 500}};
+    state.release = std::make_shared<server::Release>(release);
     const auto save = [&](auto details) {
         const proto::Changes changes{.changes = {proto::Change(std::move(details))}};
         const std::int32_t revision = state.players.find("ann").stats.saveRevision;
@@ -172,14 +177,13 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
     const std::string token = authorize(account, account, "phone");
     const auto save = [&](int revision, const char* ride) {
         const proto::Change change(proto::RideStatusChange{.rideStatus = proto::RideStatus{.rideId = ride}});
-        proto::Change unknown;
-        unknown.type = proto::Change::ANALYTICS_EVENT;
+        const proto::Change unsound(proto::AwardUserChange{.awards = {{.name = "coins", .value = "many"}}});
         const proto::ChangeList list{.revision = revision,
-                                     .changes = proto::write(proto::Changes{.changes = {unknown, change}})};
+                                     .changes = proto::write(proto::Changes{.changes = {unsound, change}})};
         return client->Post("/rest/save", {{"x-sorbel-session", token}}, proto::write(list), "application/x-protobuf")
             ->status;
     };
-    // What the server doesn't know keeps nobody from playing on.
+    // What nobody will ever understand keeps nobody from playing on.
     struct Case {
         int revision;
         const char* ride;
@@ -203,4 +207,19 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
         EXPECT_EQ(*kept.rideStatus->rideId, expected.keptRide);
     }
     EXPECT_EQ(client->Post("/rest/save", {{"x-sorbel-session", token}}, "\x0b", "")->status, 400);
+}
+
+TEST(Players, WhatTheServerDoesntKnowYetIsNotConfirmed) {
+    server::State state({});
+    proto::Change ofNewerGame;
+    ofNewerGame.type = static_cast<proto::Change::ChangeType>(77);
+    const proto::Change won(proto::AwardUserChange{.awards = {proto::coins(500)}});
+    const auto save = [&](std::vector<proto::Change> changes) {
+        return state.players.save(
+            "ann", {.revision = 0, .changes = proto::write(proto::Changes{.changes = std::move(changes)})}, 0);
+    };
+    EXPECT_THROW(save({won, ofNewerGame}), proto::Error);
+    EXPECT_EQ(state.players.find("ann").coins, 0) << "It comes with the rest";
+    EXPECT_EQ(save({won}), server::Players::Saving::done);
+    EXPECT_EQ(state.players.find("ann").coins, 500);
 }

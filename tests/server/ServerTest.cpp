@@ -16,10 +16,15 @@ protected:
     ServerTest() {
         create_directories(folder / "content/packs");
         std::ofstream(folder / "secret") << "secret";
-        std::ofstream(folder / "content/dlc_index.json") << "{}";
+        release("{}");
         std::ofstream(folder / "content/packs/a-all-r1.pak") << std::string(100000, 'a');
     }
     ~ServerTest() override { remove_all(folder); }
+
+    void release(const char* configurations) {
+        std::ofstream(folder / "content/release.json")
+            << R"({"DlcIndex": [], "configuration-index": )" << configurations << '}';
+    }
 
     const fs::path folder = fs::temp_directory_path() / ("server-" + std::to_string(getpid()));
     server::Server server{folder / "content"};
@@ -31,7 +36,7 @@ protected:
 
 TEST_F(ServerTest, ServesTheContentAndNothingElse) {
     const auto index = client.Get("/rest/dlc_index");
-    EXPECT_EQ(index->body, "{}");
+    EXPECT_EQ(index->body, R"({"DlcIndex":[]})");
     EXPECT_EQ(index->get_header_value("x-sorbel-date").size(), 20);
     EXPECT_EQ(client.Get(pack)->body.size(), 100000);
     for (const char* path : {"/content/packs", "/content/../secret", "/content/packs/../../secret",
@@ -40,15 +45,13 @@ TEST_F(ServerTest, ServesTheContentAndNothingElse) {
 }
 
 TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
-    std::ofstream(folder / "content/config_index.json")
-        << R"({"configuration-index": {"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
-                                       "feed": {"cdn-url": "images/feed-r1.png"},
-                                       "outcome_events": {"cdn-url": "outcome_events-r1.pb"}}})";
     create_directory(folder / "content/images");
     std::ofstream(folder / "content/images/feed-r1.png") << "picture";
     std::ofstream(folder / "content/help-r1.html") << "<p>Help";
     std::ofstream(folder / "content/math-r1.pb") << "math";
     std::ofstream(folder / "content/outcome_events-r1.pb") << "events";
+    release(R"({"help": {"cdn-url": "help-r1.html"}, "math": {"cdn-url": "math-r1.pb"},
+                "feed": {"cdn-url": "images/feed-r1.png"}, "outcome_events": {"cdn-url": "outcome_events-r1.pb"}})");
     EXPECT_EQ(client.Get("/pages/help")->body, "<p>Help");
     EXPECT_EQ(client.Get("/content/images/feed.png")->body, "picture");
     EXPECT_EQ(client.Get("/content/math-r1.pb")->body, "math");
@@ -58,9 +61,8 @@ TEST_F(ServerTest, ServesPagesToEveryoneAndConfigurationsToPlayers) {
 }
 
 TEST_F(ServerTest, ThePageForSupportShowsOnlyWhatTheGameTells) {
-    std::ofstream(folder / "content/config_index.json")
-        << R"({"configuration-index": {"support-ENG": {"cdn-url": "support-r1.html"}}})";
     std::ofstream(folder / "content/support-r1.html") << "%details%";
+    release(R"({"support-ENG": {"cdn-url": "support-r1.html"}})");
     const httplib::Params told{
         {"orxId", "0a9f"}, {"locale", "ENG_US"}, {"device", "Brisnel iOS_iPhone OS 12.4 iPhone10,1"}};
     const httplib::Params others{

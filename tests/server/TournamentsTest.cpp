@@ -25,16 +25,15 @@ protected:
     void open() {
         state.reset();
         state.emplace(folder / "state.db");
-        proto::MachineModeDescription machine;
-        machine.costToCover.delta = 2000;
-        machine.betMultipliers = {{.bet = 1, .level = 1}, {.bet = 10, .level = 7}};
-        state->tournaments.plan = TournamentPlan(nlohmann::json::parse(R"({
+        Release release;
+        release.catalogue.topBets = {{.level = 1, .coins = 2000}, {.level = 7, .coins = 20'000}};
+        release.tournaments = TournamentPlan(nlohmann::json::parse(R"({
             "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
                         "players": 60, "weight": 1}],
             "people": ["robin"],
             "betsInPool": 0.005,
-            "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})"),
-                                                 machine);
+            "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})"));
+        state->release = std::make_shared<Release>(std::move(release));
     }
 
     /// What the player does at that time, and what the server hears of later, if it isn't there.
@@ -108,7 +107,7 @@ TEST_F(TournamentsTest, ForgetsWhoHasOnlyLookedAtOne) {
 }
 
 TEST_F(TournamentsTest, SimulatedPlayersPlayLikePeople) {
-    const TournamentRound round{&state->tournaments.plan.series()[0], 0, 2000};
+    const TournamentRound round{&state->release->tournaments.series()[0], 0, 2000};
     std::size_t joined = 0, leading = 0;
     std::map<std::string, std::int64_t> scores;
     for (std::int64_t time = 0; time <= round.end(); time += minute) {

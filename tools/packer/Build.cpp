@@ -103,7 +103,9 @@ struct Output {
 
 class Builder {
 public:
-    Builder(const fs::path& sources, fs::path folder) : _content(sources), _folder(std::move(folder)) {}
+    Builder(const fs::path& sources, fs::path folder, std::chrono::system_clock::time_point now)
+        : _content(sources), _folder(std::move(folder)),
+          _now(std::chrono::duration_cast<std::chrono::seconds>(now.time_since_epoch())) {}
 
     std::vector<std::string> run();
 
@@ -115,13 +117,15 @@ private:
     /// The files of a product: made now, or kept since an earlier run.
     std::vector<ZipEntry> filesOf(const Product& product);
     void finish(Output& output);
-    void writeIndexes();
+    void writeIndex();
     void removeOldFiles();
 
     void writeIfNew(const fs::path& file, const std::string& data);
 
     Content _content;
     fs::path _folder;
+    /// Since the epoch.
+    std::chrono::seconds _now;
     std::vector<Output> _outputs;
     std::mutex _mutex;
     /// All that belongs to the content as it is now, relative to the output.
@@ -133,7 +137,7 @@ std::vector<std::string> Builder::run() {
         return errors;
     if (auto errors = make(); !errors.empty())
         return errors;
-    writeIndexes();
+    writeIndex();
     removeOldFiles();
     return {};
 }
@@ -228,8 +232,9 @@ void Builder::writeIfNew(const fs::path& file, const std::string& data) {
     _files.insert(file);
 }
 
-/// Lists what the game can download: the packs by their names and tiers, and the configurations by their names.
-void Builder::writeIndexes() {
+/// Lists what the game can download: the packs by their names and tiers, and the configurations by their names. All of
+/// that is there by now, so whoever finds the new list has the new release.
+void Builder::writeIndex() {
     std::map<std::string, nlohmann::json> variants;
     auto configurations = nlohmann::json::object();
     for (const Output& output : _outputs) {
@@ -251,20 +256,27 @@ void Builder::writeIndexes() {
     auto groups = nlohmann::json::array();
     for (const auto& [name, packs] : variants)
         groups.push_back({{"Package", {{"name", name}, {"assetPacks", packs}}}});
-    const fs::path folder = downloads;
-    writeIfNew(folder / "dlc_index.json", nlohmann::json{{"DlcIndex", groups}}.dump(1));
-    writeIfNew(folder / "config_index.json", nlohmann::json{{"configuration-index", configurations}}.dump(1));
+    writeIfNew(fs::path(downloads) / "release.json",
+               nlohmann::json{{"DlcIndex", groups}, {"configuration-index", configurations}}.dump(1));
 }
 
+/// Games that run go on with the release that they have begun with, so what they can download stays for a month.
 void Builder::removeOldFiles() {
+    constexpr auto patience = std::chrono::days(31);
     const fs::path list = _folder / ".files";
-    if (exists(list)) {
-        for (const std::string& file : split(readFile(list), '\n')) {
-            if (!file.empty() && !_files.contains(file))
-                fs::remove(_folder / file);
-        }
-    }
     std::string text;
+    for (const std::string& line : exists(list) ? split(readFile(list), '\n') : std::vector<std::string>()) {
+        // A former file has the time behind it when it was replaced.
+        const size_t end = std::min(line.find('\t'), line.size());
+        const fs::path file = line.substr(0, end);
+        if (file.empty() || _files.contains(file))
+            continue;
+        const auto replaced = end < line.size() ? std::chrono::seconds(std::stoll(line.substr(end))) : _now;
+        if (*file.begin() == downloads && _now < replaced + patience)
+            text += fmt::format("{}\t{}\n", file.string(), replaced.count());
+        else
+            fs::remove(_folder / file);
+    }
     for (const fs::path& file : _files)
         text += file.string() + '\n';
     write(list, text);
@@ -272,9 +284,10 @@ void Builder::removeOldFiles() {
 
 } // namespace
 
-std::vector<std::string> build(const fs::path& sources, const fs::path& output) {
+std::vector<std::string> build(const fs::path& sources, const fs::path& output,
+                               std::chrono::system_clock::time_point now) {
     try {
-        return Builder(sources, output).run();
+        return Builder(sources, output, now).run();
     } catch (const std::exception& error) {
         return {error.what()};
     }

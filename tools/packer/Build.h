@@ -2,12 +2,16 @@
 
 #include "packer/Content.h"
 
+#include <chrono>
+
 namespace packer {
 
 /// Makes all that the game and its server load out of the content, in a folder like that of the sources. What has not
-/// changed since the last time is left alone, and what has no source any more is deleted.
+/// changed since the last time is left alone, and what has no source any more is deleted: a download after a month,
+/// since a game that runs may still ask for it.
 ///
 /// Answers the mistakes found in the sources. With any, nothing is written.
-std::vector<std::string> build(const std::filesystem::path& sources, const std::filesystem::path& output);
+std::vector<std::string> build(const std::filesystem::path& sources, const std::filesystem::path& output,
+                               std::chrono::system_clock::time_point now = std::chrono::system_clock::now());
 
 } // namespace packer

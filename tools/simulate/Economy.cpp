@@ -70,14 +70,14 @@ PlayedMachine play(const proto::SlotConfig& slot, const Models& models, const Ec
 }
 
 /// A few tournaments of each kind, as the server plays them on a machine.
-std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan, std::uint32_t level) {
+std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan, std::int64_t topBet) {
     constexpr std::int64_t minute = 60'000;
     constexpr int roundsOfEachKind = 5;
     std::vector<PlayedTournament> played;
     for (const server::TournamentSeries& series : plan.series()) {
         for (int number = 0; series.minutes == 15 && number < roundsOfEachKind; ++number) {
             const server::TournamentRound round{
-                &series, (series.everyMinutes * number + series.starts.front()) * minute, plan.topBetAt(level)};
+                &series, (series.everyMinutes * number + series.starts.front()) * minute, topBet};
             PlayedTournament& tournament = played.emplace_back(
                 PlayedTournament{.scoreDivisor = round.scoreDivisor(), .prizes = plan.prizes(round, 0)});
             for (const server::Standing& player : server::TournamentPlan::simulate(round, round.end()))
@@ -147,9 +147,9 @@ Economy Economy::load(const fs::path& configurations, std::size_t spins, std::ui
                 models, *loadMessage<proto::OutcomeMapping>(configurations / (slot.id + "_outcomes.message")));
         }
 
-    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"), *economy.machines.front().mode);
+    const server::TournamentPlan plan(readJson(configurations / "tournaments.json"));
     for (const proto::TopBet& bet : economy.catalogue->topBets)
-        economy.tournaments[bet.level] = playTournaments(plan, bet.level);
+        economy.tournaments[bet.level] = playTournaments(plan, bet.coins);
 
     for (const json& quest : readJson(configurations / "../../application/googlegames/quests.json"))
         economy.quests.push_back(readQuest(quest, economy.machines));

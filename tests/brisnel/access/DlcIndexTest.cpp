@@ -43,14 +43,20 @@ TEST_F(DlcIndexTest, TellsOfAPackThatCannotBeDownloaded) {
 
 TEST_F(DlcIndexTest, WaitsForRoomOnTheDisk) {
     // Far more than any disk holds, in packs that each are as big as the index can tell.
+    constexpr std::uint32_t length = 4'294'967'295;
     std::string packs;
-    for (int number = 0; number < 3'000; ++number)
-        packs += fmt::format(R"({0}{{"Package": {{"name": "p{1}", "assetPacks": [{{"assetPack": {{
-                                 "length": 4294967295, "src": "p{1}-all-r1.pak", "tier": "all"}}}}]}}}})",
-                             number == 0 ? "" : ",", number);
-    platform::files::write(storage / "content/dlc_index.json", R"({"DlcIndex": [)" + packs + "]}");
-    platform::files::write(storage / "content/config_index.json",
-                           R"({"configuration-index": {"brisnel_config": {}, "firsttime_events": {}, "nav": {}}})");
+    for (int number = 0; number < 3'000; ++number) {
+        const std::string file = fmt::format("p{}-all-r1.pak", number);
+        platform::files::write(storage / "content" / file, "");
+        // It only says that it is long.
+        std::filesystem::resize_file(storage / "content" / file, length);
+        packs += fmt::format(R"({}{{"Package": {{"name": "p{}", "assetPacks": [{{"assetPack": {{
+                                 "length": {}, "src": "{}", "tier": "all"}}}}]}}}})",
+                             number == 0 ? "" : ",", number, length, file);
+    }
+    platform::files::write(storage / "content/release.json", fmt::format(R"({{"DlcIndex": [{}],
+                         "configuration-index": {{"brisnel_config": {{}}, "firsttime_events": {{}}, "nav": {{}}}}}})",
+                                                                         packs));
     server::Server other(storage / "content");
     port = other.start();
     restart();

@@ -267,7 +267,7 @@ TEST_F(RequestTest, ReplacesAFileOnlyByAWholeDownload) {
     const auto download = [&](const platform::files::Path& target) {
         heard.clear();
         downloads.download(
-            fmt::format("http://127.0.0.1:{}/content/config_index.json", port), target,
+            fmt::format("http://127.0.0.1:{}/content/release.json", port), target,
             [&](const auto&) { heard += "stored, "; }, [&](const std::string&) { heard += "failed, "; });
         loop.advance(1000);
         return heard;
