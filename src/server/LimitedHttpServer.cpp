@@ -3,29 +3,15 @@
 #include <poll.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <functional>
-#include <future>
+#include <system_error>
 
 namespace server {
 
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-/// Has a thread for each connection.
-class Connections : public httplib::TaskQueue {
-public:
-    void enqueue(std::function<void()> answer) override {
-        std::erase_if(_open, [](const std::future<void>& connection) {
-            return connection.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        });
-        _open.push_back(std::async(std::launch::async, std::move(answer)));
-    }
-    void shutdown() override { _open.clear(); }
-
-private:
-    std::vector<std::future<void>> _open;
-};
 
 /// What a client sends as one request. It breaks off beyond the limits.
 class RequestStream : public httplib::Stream {
@@ -66,10 +52,56 @@ void keepPlain(httplib::Request& request) {
     request.ranges.clear();
 }
 
+/// Answers a request by the library's own function. A newer one is told the addresses, too, which nobody here reads.
+template <class... Parameters>
+bool process(httplib::Server& server, bool (httplib::Server::*answer)(Parameters...), httplib::Stream& request,
+             bool isLast, bool& isOver) {
+    constexpr bool takesAddresses = sizeof...(Parameters) > 4;
+    if constexpr (takesAddresses)
+        return (server.*answer)(request, "", 0, "", 0, isLast, isOver, keepPlain);
+    else
+        return (server.*answer)(request, isLast, isOver, keepPlain);
+}
+
 } // namespace
 
-LimitedHttpServer::LimitedHttpServer() {
-    new_task_queue = [] { return new Connections; };
+void LimitedHttpServer::begin() {
+    _listening = std::thread([this] { takeConnections(); });
+}
+
+void LimitedHttpServer::end() {
+    if (!_listening.joinable())
+        return;
+    _isEnding = true;
+    shutdown(svr_sock_, SHUT_RDWR);
+    _listening.join();
+    _connections.clear();
+    close(svr_sock_.exchange(INVALID_SOCKET));
+}
+
+void LimitedHttpServer::takeConnections() {
+    constexpr std::chrono::milliseconds moment{20};
+    while (!_isEnding) {
+        const socket_t connection = accept(svr_sock_, nullptr, nullptr);
+        if (connection != INVALID_SOCKET)
+            answerOn(connection);
+        else if (!_isEnding)
+            std::this_thread::sleep_for(moment);
+    }
+}
+
+/// Without a thread for it, the client has to come again.
+void LimitedHttpServer::answerOn(socket_t connection) {
+    std::erase_if(_connections, [](const std::future<void>& other) {
+        return other.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    try {
+        _connections.push_back(
+            std::async(std::launch::async, [this, connection] { process_and_close_socket(connection); }));
+    } catch (const std::system_error& error) {
+        std::fprintf(stderr, "brisnel_server: a connection is refused. %s\n", error.what());
+        close(connection);
+    }
 }
 
 bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
@@ -77,7 +109,7 @@ bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
         for (size_t left = keep_alive_max_count_; left > 0 && awaitRequest(socket); --left) {
             RequestStream request(connection, longestRequest);
             bool isOver = false;
-            if (!process_request(request, left == 1, isOver, keepPlain) || isOver)
+            if (!process(*this, &LimitedHttpServer::process_request, request, left == 1, isOver) || isOver)
                 return false;
         }
         return true;
@@ -91,7 +123,7 @@ bool LimitedHttpServer::process_and_close_socket(socket_t socket) {
 
 bool LimitedHttpServer::awaitRequest(socket_t socket) const {
     pollfd client{.fd = socket, .events = POLLIN, .revents = 0};
-    return svr_sock_ != INVALID_SOCKET && poll(&client, 1, static_cast<int>(keep_alive_timeout_sec_ * 1000)) > 0;
+    return !_isEnding && poll(&client, 1, static_cast<int>(keep_alive_timeout_sec_ * 1000)) > 0;
 }
 
 } // namespace server

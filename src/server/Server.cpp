@@ -88,9 +88,7 @@ int Server::start(int port) {
     constexpr int most = 32;
     listen(_socket, most);
     _port = port;
-    _thread = std::thread([this] { _http->listen_after_bind(); });
-    while (!_http->is_running())
-        std::this_thread::yield();
+    _http->begin();
     return port;
 }
 
@@ -100,9 +98,7 @@ void Server::stop() {
         _isStopping = true;
     }
     _stopped.notify_all();
-    _http->stop();
-    if (_thread.joinable())
-        _thread.join();
+    _http->end();
 }
 
 void Server::get(const std::string& name, const std::string& path, Handler handler) {

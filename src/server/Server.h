@@ -10,10 +10,8 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <thread>
 
 namespace httplib {
-class Server;
 struct Request;
 struct Response;
 } // namespace httplib
@@ -22,6 +20,7 @@ namespace server {
 
 using httplib::Request;
 using httplib::Response;
+class LimitedHttpServer;
 
 /// The server that the game talks to during development. It listens on the loopback address only.
 ///
@@ -78,8 +77,7 @@ private:
     int _socket = -1;
     Faults _faults;
     Date _date;
-    std::unique_ptr<httplib::Server> _http;
-    std::thread _thread;
+    std::unique_ptr<LimitedHttpServer> _http;
     std::mutex _mutex;
     std::condition_variable _stopped;
     bool _isStopping = false;

@@ -46,6 +46,7 @@ private:
 class FeatureFixture : public GameFixture {
 protected:
     FeatureFixture() {
+        failOnErrors(loop);
         injector().mapValue<ConfigService>(platform::create<SampleConfigurations>());
         const auto servers =
             platform::parseXml(platform::files::read(PACKED_CONTENT "/application/config/rest_config.xml"));

@@ -11,6 +11,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
+/// How many connections the system refuses next.
+std::atomic<int> refusedConnections = 0;
+
 class ServerTest : public testing::Test {
 protected:
     ServerTest() {
@@ -33,6 +36,17 @@ protected:
 };
 
 } // namespace
+
+/// Stands in for the system's.
+extern "C" int accept(int socket, sockaddr* address, socklen_t* length) {
+    const int connection = accept4(socket, address, length, 0);
+    if (connection < 0 || refusedConnections == 0)
+        return connection;
+    --refusedConnections;
+    close(connection);
+    errno = ECONNABORTED;
+    return -1;
+}
 
 TEST_F(ServerTest, ServesTheContentAndNothingElse) {
     const auto index = client.Get("/rest/dlc_index");
@@ -153,29 +167,38 @@ TEST_F(ServerTest, UnpacksNothing) {
     EXPECT_EQ(client.Get("/rest/dlc_index")->status, 200);
 }
 
-TEST(LimitedHttpServerTest, ASlowRequestKeepsNobodyWaiting) {
-    server::LimitedHttpServer server;
-    server.longestRequest = std::chrono::milliseconds(100);
-    server.new_task_queue = [] { return new httplib::ThreadPool(1); };
-    server.Get("/", [](const httplib::Request&, httplib::Response& response) { response.status = 204; });
-    const int port = server.bind_to_any_port("127.0.0.1");
-    std::jthread listening([&] { server.listen_after_bind(); });
+class LimitedHttpServerTest : public testing::Test {
+protected:
+    LimitedHttpServerTest() {
+        server.Get("/", [](const httplib::Request&, httplib::Response& response) { response.status = 204; });
+        port = server.bind_to_any_port("127.0.0.1");
+        server.begin();
+    }
 
+    server::LimitedHttpServer server;
+    int port = 0;
+};
+
+TEST_F(LimitedHttpServerTest, ASlowRequestLosesItsConnection) {
+    server.longestRequest = std::chrono::milliseconds(100);
     const int slow = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in address{.sin_family = AF_INET,
                               .sin_port = htons(static_cast<std::uint16_t>(port)),
                               .sin_addr = {htonl(INADDR_LOOPBACK)},
                               .sin_zero = {}};
     ASSERT_EQ(connect(slow, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    std::jthread sending([slow](const std::stop_token& end) {
-        for (char letter = 'G'; !end.stop_requested() && send(slow, &letter, 1, MSG_NOSIGNAL) == 1; letter = 'E')
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    });
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    constexpr int tooLong = 1000;
+    int letters = 0;
+    for (char letter = 'G'; letters < tooLong && send(slow, &letter, 1, MSG_NOSIGNAL) == 1; letter = 'E', ++letters)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_LT(letters, tooLong);
+    close(slow);
+}
+
+TEST_F(LimitedHttpServerTest, GoesOnAfterARefusedConnection) {
+    refusedConnections = 1;
+    httplib::Client("127.0.0.1", port).Get("/");
+    EXPECT_EQ(refusedConnections, 0);
     const auto answer = httplib::Client("127.0.0.1", port).Get("/");
     EXPECT_TRUE(answer && answer->status == 204);
-    sending.request_stop();
-    sending.join();
-    close(slow);
-    server.stop();
 }

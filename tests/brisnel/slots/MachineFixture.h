@@ -21,6 +21,7 @@ protected:
     MachineFixture() {
         beginWithATournament();
         program.emplace(drivenGame(_server.start()));
+        failOnErrors(program->loop());
         screens = platform::Shared<sorbel::ScreenNavigationContext>();
         model = platform::Shared<MachineModeModel>();
         wait([&] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); });

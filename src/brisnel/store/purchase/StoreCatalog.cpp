@@ -127,7 +127,7 @@ void StoreCatalog::applySale(const json& items, const StoreSale& sale, double no
         StoreProductImpl::Terms terms = readTerms(item);
         const auto isMeant = [&](const Product& product) {
             return product->terms.reward && terms.reward && product->terms.reward->currency == terms.reward->currency &&
-                   product->id == item.at("id");
+                   item.at("id") == product->id;
         };
         const auto found = std::ranges::find_if(_products, isMeant);
         if (found == _products.end())
