@@ -2,6 +2,12 @@
 
 # A service or a bare container may have none, and the game and ccache keep their files there.
 export HOME=${HOME:-~}
+[ -w "$HOME" ] || export CCACHE_DIR=${CCACHE_DIR:-$PWD/build/ccache}
+
+# How much is built or tested at once. A compiler takes up to 1.5 GB.
+processors=$(nproc)
+compilers=$(awk '/^MemTotal/ { print int($2 / 1500000) }' /proc/meminfo)
+export BUILD_JOBS=${BUILD_JOBS:-$((compilers < 1 ? 1 : compilers < processors ? compilers : processors))}
 
 # What the game is built with.
 packages="
@@ -84,7 +90,6 @@ install_missing() {
 build() {
     local preset=$1
     shift
-    [ -z "${BUILD_JOBS:-}" ] || export CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS
     cmake --preset "$preset" >/dev/null
-    cmake --build --preset "$preset" ${@:+--target "$@"}
+    CMAKE_BUILD_PARALLEL_LEVEL=$BUILD_JOBS cmake --build --preset "$preset" ${@:+--target "$@"}
 }

@@ -1,3 +1,4 @@
+#include "proto/SaveChange.h"
 #include "simulate/Life.h"
 
 #include <gmock/gmock.h>
@@ -37,4 +38,24 @@ TEST(Economy, FailsWhenCoinsRunOutOrPileUp) {
     for (const Lives& broken : {Lives{.days = {evening(1000, 0.11)}}, Lives{.days = {evening(299, 0)}},
                                 Lives{.days = {evening(4001, 0)}}, Lives{.days = {}, .numFractions = 1}})
         EXPECT_THAT(findFaults(broken), testing::SizeIs(1));
+}
+
+/// Whoever adds a gift has `Life` give it, too, or names it here with a reason.
+TEST(Economy, GivesWhateverPays) {
+    using enum proto::Change::ChangeType;
+    const std::set given{SPIN,          LEVEL_UP,     FREE_SPIN_BONUS, EXIT_BONUS_MODE,
+                         COLLECT_BONUS, COLLECTIBLES, QUEST_AWARD,     TOURNAMENT_WIN_AWARD};
+    const std::set left{// Costs something, or gives back on average what is staked.
+                        FREE_SPIN_DICE_ROLL_CHANGE, PICKER_BONUS_RETRY, GAMBLE_BONUS,
+                        // Comes from outside: once for each account that is connected, and from advertisers.
+                        AWARD_USER, BURSTLY_REWARD_CLAIM,
+                        // Only developers have it.
+                        DEBUG_GIVE_COINS, DEBUG_GIVE_XP, DEBUG_GIVE_PREMIUM_CURRENCY};
+    const auto expectKnown = [&](std::string_view name, const auto& details) {
+        if constexpr (requires { details->payment(); }) {
+            const auto kind = proto::Change::kindOf(*details);
+            EXPECT_TRUE(given.contains(kind) || left.contains(kind)) << "What does a player get by " << name;
+        }
+    };
+    proto::forEachField(expectKnown, proto::Change());
 }

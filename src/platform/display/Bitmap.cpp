@@ -89,6 +89,8 @@ std::shared_ptr<Bitmap> Bitmap::decode(std::string_view file) {
     if (!side || *side > largestSide)
         throw Error(side ? "The image is too large" : "The file is no image");
     cleanUpWithThread();
+    // The library sets up a decoder with the first picture for it, which two threads must not do at once.
+    [[maybe_unused]] static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
     auto read = owned(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true));
     if (read->format->format != pixelFormat)
         read = owned(SDL_ConvertSurfaceFormat(read.get(), pixelFormat, 0));
