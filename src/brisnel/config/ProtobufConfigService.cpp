@@ -89,20 +89,14 @@ void ProtobufConfigService::loadFromContentServer(const RequestPointer& request,
     const auto file = FileUtils::fileWithin(_directory, path);
     if (!file)
         return refuse(*request, "Config has no usable path in index: " + request->name);
-    if (exists(*file)) {
-        if (deliverFile(*request, *file))
-            return;
-        logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!", file->string());
-        files::remove(*file);
-    }
+    if (exists(*file) && deliverFile(*request, *file))
+        return;
     const std::string url = _baseUrl + path;
     _downloads->download(
         url, *file,
         [this, request, url](const Path& downloaded) {
-            if (deliverFile(*request, downloaded))
-                return;
-            files::remove(downloaded);
-            fail(request, url);
+            if (!deliverFile(*request, downloaded))
+                fail(request, url);
         },
         [this, request, url](const std::string&) { fail(request, url); });
 }
@@ -119,14 +113,20 @@ void ProtobufConfigService::loadFromGameServer(const RequestPointer& request, co
 }
 
 bool ProtobufConfigService::deliverFile(const Request& request, const Path& file) {
-    std::string bytes;
+    std::optional<std::string> bytes;
     try {
         bytes = files::read(file);
-    } catch (const std::exception& error) {
+    } catch (const files::Unreadable& error) {
         logWarn("{}", error.what());
         return false;
+    } catch (const std::exception& error) {
+        logWarn("{}", error.what());
     }
-    return isWhole(file, bytes) && deliver(request, bytes);
+    if (bytes && isWhole(file, *bytes) && deliver(request, *bytes))
+        return true;
+    logWarn("Could not get Message out of local config file: {0}. Deleting and retrying!", file.string());
+    files::remove(file);
+    return false;
 }
 
 bool ProtobufConfigService::deliver(const Request& request, const std::string& bytes) {

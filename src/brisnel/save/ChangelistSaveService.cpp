@@ -92,7 +92,7 @@ void ChangelistSaveService::onCreated() {
 void ChangelistSaveService::batchChange(const proto::Change& change) {
     logDebug("Batching change of type {} with timestamp {}", static_cast<int>(change.type), *change.timestamp);
     followAccount();
-    if (isAllSent())
+    if (_sent.empty() && _local.empty())
         _revision = _stats->saveVersion;
     _local.push_back(encode(change));
     store(Durable::soon);
@@ -105,30 +105,46 @@ void ChangelistSaveService::batchChange(const proto::Change& change) {
 void ChangelistSaveService::followAccount() {
     // After a sign-in with another account, the game still shows the former player until the new one is loaded.
     const std::string& account = _stats->id.empty() ? _orxId->value : _stats->id;
-    if (_account == account)
-        return;
-    // The changes of the former player wait on the disk until that account is played again.
-    _account = account;
-    _isInProgress = false;
-    _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
-    _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
-    readFiles();
-    tellSyncs(Sync::notSent);
+    if (_account != account) {
+        // The changes of the former player wait on the disk until that account is played again.
+        _account = account;
+        _isInProgress = false;
+        _serverFile = SaveDeltaFile(SaveDeltaFile::Kind::server, _paths->appDataDirectory(), _account);
+        _localFile = SaveDeltaFile(SaveDeltaFile::Kind::local, _paths->appDataDirectory(), _account);
+        _sent.clear();
+        _local.clear();
+        _areFilesUnread = true;
+        tellSyncs(Sync::notSent);
+    }
+    if (_areFilesUnread)
+        readFiles();
 }
 
 void ChangelistSaveService::readFiles() {
-    SaveDelta sent = _serverFile.read(*_analytics), waiting = _localFile.read(*_analytics);
-    _revision = sent.changes.empty() ? waiting.revision : sent.revision;
-    _sent = std::move(sent.changes);
-    _local = std::move(waiting.changes);
+    SaveDelta sent, waiting;
+    try {
+        sent = _serverFile.read(*_analytics);
+        waiting = _localFile.read(*_analytics);
+    } catch (const std::filesystem::filesystem_error& error) {
+        logWarn("{}", error.what());
+        return;
+    }
+    _areFilesUnread = false;
     // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
-    if (!_sent.empty() && _sent.size() <= _local.size() && std::equal(_sent.begin(), _sent.end(), _local.begin()))
-        takeFirst(_local, _sent.size());
+    if (!sent.changes.empty() && sent.changes.size() <= waiting.changes.size() &&
+        std::equal(sent.changes.begin(), sent.changes.end(), waiting.changes.begin()))
+        takeFirst(waiting.changes, sent.changes.size());
+    if (!sent.changes.empty())
+        _revision = sent.revision;
+    else if (!waiting.changes.empty())
+        _revision = waiting.revision;
+    _sent = std::move(sent.changes);
+    _local.insert(_local.begin(), waiting.changes.begin(), waiting.changes.end());
 }
 
 bool ChangelistSaveService::canCommit() const {
     const bool isPlayerLoaded = _stats->isInitialized() && _stats->id == _orxId->value;
-    return isPlayerLoaded && _policy->canCommit();
+    return isPlayerLoaded && !_areFilesUnread && _policy->canCommit();
 }
 
 bool ChangelistSaveService::shouldCommit() const {
@@ -297,7 +313,7 @@ void ChangelistSaveService::tellSyncs(Sync result) {
 }
 
 void ChangelistSaveService::store(Durable durable) {
-    if (_account.empty())
+    if (_account.empty() || _areFilesUnread)
         return;
     const auto storeSent = [&] { return _serverFile.write(_sent, _revision, durable); };
     // What was sent is written first and removed last, each only when the step before has worked. So the files always

@@ -30,6 +30,7 @@ protected:
 private:
     /// Turns to the account of the player who is there now, if it is another one, and to what is left of it here.
     void followAccount();
+    /// Adds what an earlier run has left, which comes before all that was recorded since. Tried again until it works.
     void readFiles();
     bool canCommit() const;
     void send();
@@ -44,7 +45,7 @@ private:
     void loseSent(const char* reason);
     /// One that has changed the player meanwhile has the state that counts.
     void lookForOtherDevices();
-    bool isAllSent() const { return _sent.empty() && _local.empty(); }
+    bool isAllSent() const { return !_areFilesUnread && _sent.empty() && _local.empty(); }
     bool isAwaited() const { return _loader || !_syncs.empty(); }
     /// Sends what there is, or else answers those who wait for it.
     void sendForSyncs();
@@ -76,6 +77,9 @@ private:
 
     SaveDeltaFile _localFile{SaveDeltaFile::Kind::local, _paths->appDataDirectory(), ""};
     SaveDeltaFile _serverFile{SaveDeltaFile::Kind::server, _paths->appDataDirectory(), ""};
+
+    /// Whether the system hasn't let them be read yet. Until then they stay as they are.
+    bool _areFilesUnread = false;
 
     bool _isInProgress = false;
     /// Whether the last commit has: from then on, only the time counts.

@@ -64,8 +64,7 @@ SaveDeltaFile::SaveDeltaFile(Kind kind, const files::Path& directory, std::strin
       _path(directory / fmt::format("{}SaveDeltaBatch{}", wordsOf(kind).name, percentEncoded(_account))) {}
 
 bool SaveDeltaFile::exists() const {
-    std::error_code problem;
-    return std::filesystem::exists(_path, problem);
+    return std::filesystem::exists(_path);
 }
 
 bool SaveDeltaFile::write(const EncodedChanges& changes, std::int32_t version, files::Durable durable) {
@@ -117,8 +116,9 @@ SaveDelta SaveDeltaFile::read(AnalyticsService& analytics) {
         logDebug("read{1}SaveDeltaBatch {0}SaveDeltaBatchFile not found.", name, capitalised);
         return {};
     }
+    const std::string bytes = files::read(_path);
     try {
-        return parse(files::read(_path), analytics);
+        return parse(bytes, analytics);
     } catch (const std::exception& error) {
         logWarn("read{}SaveDeltaBatch {}", capitalised, error.what());
         moveAside();

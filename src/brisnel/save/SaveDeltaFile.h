@@ -37,7 +37,8 @@ public:
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
     bool write(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
 
-    /// What an earlier run has left. A file that is damaged, or another account's, is moved aside.
+    /// What an earlier run has left. A file that is damaged, or another account's, is moved aside. Throws when the
+    /// system doesn't let it be read now.
     SaveDelta read(AnalyticsService& analytics);
 
     /// Keeps the file, but out of the way of the next.

@@ -8,10 +8,14 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <system_error>
+#include <thread>
 
 namespace platform::files {
 namespace {
@@ -29,6 +33,23 @@ Path directoryOf(const Path& file) {
 
 [[noreturn]] void fail(const char* what, const Path& file) {
     throw fs::filesystem_error(what, file, std::error_code(errno, std::generic_category()));
+}
+
+/// What the system refuses, it mostly grants a moment later: other threads close their files, and a card wakes up.
+template <class Attempt>
+auto readPatiently(const Path& file, const Attempt& attempt) {
+    constexpr std::array pausesMs{2, 10, 40};
+    for (std::size_t refusals = 0;; ++refusals) {
+        try {
+            return attempt();
+        } catch (const std::system_error& error) {
+            if (error.code() == std::errc::no_such_file_or_directory || error.code() == std::errc::is_a_directory)
+                throw;
+            if (refusals == pausesMs.size())
+                throw Unreadable("Cannot read", file, error.code());
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(pausesMs[refusals]));
+    }
 }
 
 /// An open file, closed at the end.
@@ -174,7 +195,17 @@ std::vector<Path> list(const Path& directory) {
 }
 
 std::string read(const Path& file) {
-    return Descriptor(file, O_RDONLY).readAll();
+    return readPatiently(file, [&] { return Descriptor(file, O_RDONLY).readAll(); });
+}
+
+void readParts(const Path& file, const std::function<void(std::istream&)>& readFrom) {
+    readPatiently(file, [&] {
+        std::ifstream stream(file, std::ios::binary);
+        if (!stream)
+            fail("Cannot open", file);
+        stream.exceptions(std::ios::badbit);
+        readFrom(stream);
+    });
 }
 
 void write(const Path& file, std::string_view bytes, Durable durable) {

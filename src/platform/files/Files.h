@@ -4,6 +4,8 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -33,7 +35,18 @@ std::string addressOf(const Path& file);
 /// The entries of a folder, sorted by name; nothing when there is no such folder.
 std::vector<Path> list(const Path& directory);
 
+/// The system doesn't let a file be read now, as when too many are open or a card doesn't answer. So nobody knows what
+/// is in it: it is neither damaged nor absent, and whoever catches this deletes nothing, writes nothing over it, and
+/// tries again later.
+class Unreadable : public std::filesystem::filesystem_error {
+public:
+    using filesystem_error::filesystem_error;
+};
+
+/// Throws Unreadable after some attempts, and another error when there is no such file, or something else in its place.
 std::string read(const Path& file);
+/// The same for who needs parts of a large file. What the function throws by itself tells of the contents.
+void readParts(const Path& file, const std::function<void(std::istream&)>& readFrom);
 
 /// When bytes have to be on the disk itself, and so outlast a loss of power. The end of the game they outlast anyway.
 enum class Durable { now, soon };

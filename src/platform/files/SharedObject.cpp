@@ -1,6 +1,6 @@
 #include "platform/files/SharedObject.h"
 
-#include "platform/core/Log.h"
+#include "platform/files/Undamaged.h"
 
 #include <nlohmann/json.hpp>
 
@@ -10,13 +10,8 @@ using Json = nlohmann::json;
 
 SharedObject::SharedObject(const std::string& name)
     : _file(files::storageDirectory() / "shared-objects" / (name + ".json")) {
-    if (!exists(_file))
-        return;
-    try {
-        values = Json::parse(files::read(_file)).get<decltype(values)>();
-    } catch (const std::exception& error) {
-        logWarn("The shared object {0} starts anew: {1}", name, error.what());
-    }
+    values =
+        files::readUndamaged(_file, [](const std::string& text) { return Json::parse(text).get<decltype(values)>(); });
 }
 
 void SharedObject::flush() const {

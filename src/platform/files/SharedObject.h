@@ -9,7 +9,7 @@ namespace platform {
 /// Named texts that stay from one run to the next, such as copies of configuration files.
 class SharedObject {
 public:
-    /// Reads what an earlier run kept under that name. A damaged file reads as an empty one.
+    /// Reads what an earlier run kept under that name. A damaged file reads as an empty one. Throws Unreadable.
     explicit SharedObject(const std::string& name);
 
     std::map<std::string, std::string> values;

@@ -8,12 +8,12 @@
 namespace platform::files {
 
 /// What read(bytes) makes of a file that this program has written; an empty value when there is none. One that it
-/// throws for is damaged: it is set aside as NAME.damaged, out of the way of the next.
+/// throws for is damaged: it is set aside as NAME.damaged, out of the way of the next. Throws Unreadable when it can't
+/// be read now.
 template <class Read>
 auto readUndamaged(const Path& file, Read read) -> std::invoke_result_t<Read, const std::string&> {
     if (!exists(file))
         return {};
-    // One that merely can't be read now isn't damaged.
     const std::string bytes = files::read(file);
     try {
         return read(bytes);

@@ -27,12 +27,10 @@ void save(const std::string& name, pugi::xml_node root) {
 
 /// Empty when there is no good copy.
 pugi::xml_document saved(const std::string& name) {
-    const SharedObject configs(savedConfigs);
-    const std::string* text = findIn(configs.values, name);
-    if (!text)
-        return {};
     try {
-        return parseXml(*text);
+        const SharedObject configs(savedConfigs);
+        const std::string* text = findIn(configs.values, name);
+        return text ? parseXml(*text) : pugi::xml_document();
     } catch (const std::exception& error) {
         logWarn("The saved copy of {} is no good: {}", name, error.what());
         return {};

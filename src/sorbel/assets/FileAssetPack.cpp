@@ -22,19 +22,35 @@ namespace {
 constexpr double retryDelayIncrement = 500;
 constexpr double longestRetryDelay = 3000;
 
-/// A pack that is no good each time was never any good.
+/// How often a load is repeated by itself. A pack that is no good each time was never any good.
 constexpr int mostRepairs = 2;
+
+/// Throws when a checksum is wrong.
+void readAll(std::istream& archive) {
+    for (const ZipEntry& entry : listZip(archive))
+        readZip(archive, entry);
+}
 
 /// Empty when the archive is whole.
 std::string damageOf(std::string archive) {
     try {
         std::istringstream stream(std::move(archive));
-        for (const ZipEntry& entry : listZip(stream))
-            readZip(stream, entry);
+        readAll(stream);
         return {};
     } catch (const std::exception& error) {
         return error.what();
     }
+}
+
+/// What can't be read isn't damaged, and what is missing neither.
+bool isDamaged(const files::Path& file) {
+    try {
+        files::readParts(file, &readAll);
+    } catch (const Error&) {
+        return true;
+    } catch (const std::exception&) {
+    }
+    return false;
 }
 
 } // namespace
@@ -62,6 +78,7 @@ FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t cr
 void FileAssetPack::takeOver(FileAssetPack& part) {
     std::ranges::move(part._files, std::back_inserter(_files));
     _status = std::min(_status, part._status);
+    _isListed &= part._isListed;
     for (const auto& asset : part._assets)
         add(asset);
 }
@@ -75,12 +92,14 @@ const FileAssetPack::File* FileAssetPack::firstMissing() const {
 
 bool FileAssetPack::parsePackage() {
     MemoryManager::instance().packEvent(name(), MemoryManager::parseStart);
+    _isListed = false;
     std::vector<std::shared_ptr<Asset>> assets;
     try {
         for (const File& file : _files) {
             std::set<std::string> names;
-            std::ifstream stream(file.path, std::ios::binary);
-            for (ZipEntry& entry : listZip(stream)) {
+            std::vector<ZipEntry> entries;
+            files::readParts(file.path, [&](std::istream& stream) { entries = listZip(stream); });
+            for (ZipEntry& entry : entries) {
                 const std::size_t dot = entry.name.rfind('.');
                 const std::string assetName = entry.name.substr(0, dot);
                 if (!names.insert(assetName).second)
@@ -90,10 +109,14 @@ bool FileAssetPack::parsePackage() {
                 assets.push_back(asset);
             }
         }
+    } catch (const files::Unreadable& error) {
+        logWarn("{} is listed when it is loaded: {}", name(), error.what());
+        return true;
     } catch (const std::exception& error) {
         logError("Could not parse {} cause : {}", name(), error.what());
         return false;
     }
+    _isListed = true;
     _assets.clear();
     _assetsByName.clear();
     for (const auto& asset : selectForLanguage(assets, name()))
@@ -136,6 +159,10 @@ void FileAssetPack::loadAssets() {
     logDebug("Loading Pack: {}", name());
     MemoryManager::instance().packEvent(name(), MemoryManager::loadStart);
     _status = AssetPackStatus::loading;
+    if (!_isListed)
+        parsePackage();
+    if (!_isListed)
+        return repair();
     _assetsToLoad = _assets.size();
     if (_assets.empty())
         finishLoading();
@@ -166,19 +193,29 @@ void FileAssetPack::finishLoading() {
 void FileAssetPack::onAssetFailed(Asset& asset) {
     logError("Failed to load Asset {} in Pack {}!", asset.name(), name());
     unload();
-    deletePackage();
-    if (!repair())
-        loadingFailureSignal.dispatch(*this);
+    repair();
 }
 
-bool FileAssetPack::repair() {
-    const File* deleted = firstMissing();
-    if (!deleted || deleted->url.empty() || _repairs == mostRepairs)
-        return false;
+void FileAssetPack::repair() {
+    _status = AssetPackStatus::loading;
+    Loop::current().background([self = sharedFrom(this), files = _files, load = ++_loadNumber] {
+        std::error_code ignored;
+        for (const File& file : files)
+            if (file.origin == Origin::download && isDamaged(file.path))
+                std::filesystem::remove(file.path, ignored);
+        return std::function([self, load] {
+            if (self->_loadNumber == load)
+                self->loadAgain();
+        });
+    });
+}
+
+void FileAssetPack::loadAgain() {
+    _status = AssetPackStatus::available;
+    if (_repairs == mostRepairs)
+        return loadingFailureSignal.dispatch(*this);
     ++_repairs;
-    _status = AssetPackStatus::remote;
     loadPackage();
-    return true;
 }
 
 void FileAssetPack::release() {
@@ -193,6 +230,7 @@ void FileAssetPack::unload() {
         unloadingSignal.dispatch(*this);
     for (const auto& asset : _assets)
         asset->release();
+    ++_loadNumber;
     _status = AssetPackStatus::available;
     logDebug("Unloaded Pack: {}", name());
 }

@@ -55,7 +55,7 @@ public:
     /// Makes all of another pack a part of this one, which is loaded and downloaded as a whole.
     void takeOver(FileAssetPack& part);
 
-    /// Lists the assets. False when a file is no good.
+    /// Lists the assets. False when a file is damaged; what merely can't be read now is listed when it is loaded.
     bool parsePackage();
     void loadPackage() override;
     void downloadPackage() override;
@@ -85,8 +85,10 @@ private:
     void onDownloadFailed(const std::string& cause);
     void onStored(bool isStored);
     void downloadLater();
-    /// Fetches a damaged pack anew. False when that can't help.
-    bool repair();
+    /// Deletes what is damaged, to be fetched anew, and loads the pack again. Mostly it is whole, and the system was
+    /// short of something for a moment.
+    void repair();
+    void loadAgain();
 
     std::vector<File> _files;
     AssetPackFileName _fileName;
@@ -96,15 +98,18 @@ private:
 
     std::vector<std::shared_ptr<Asset>> _assets;
     std::map<std::string, std::shared_ptr<Asset>, std::less<>> _assetsByName;
+    bool _isListed = false;
     /// How many assets the current load still waits for.
     std::size_t _assetsToLoad = 0;
+    /// Tells what is heard of this load from what comes too late.
+    int _loadNumber = 0;
 
     std::shared_ptr<HttpTransport> _transport;
     /// What is being downloaded.
     const File* _awaited = nullptr;
     double _progress = 1;
     int _failedDownloads = 0;
-    /// How often the pack was fetched anew since it has last loaded.
+    /// How often it was repaired since it has last loaded.
     int _repairs = 0;
     bool _isLoadedAfterDownload = false;
 };

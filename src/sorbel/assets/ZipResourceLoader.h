@@ -4,8 +4,6 @@
 #include "sorbel/assets/ResourceLoader.h"
 #include "sorbel/assets/ZipFile.h"
 
-#include <fstream>
-
 namespace sorbel {
 
 /// Reads an asset from the file of its pack.
@@ -15,8 +13,9 @@ public:
 
     void load() override {
         onCompleted([archive = _archive, entry = _entry] {
-            std::ifstream stream(archive, std::ios::binary);
-            return readZip(stream, entry);
+            std::string contents;
+            files::readParts(archive, [&](std::istream& stream) { contents = readZip(stream, entry); });
+            return contents;
         });
     }
 

@@ -1,5 +1,6 @@
 #include "brisnel/common/model/OptionsModel.h"
 
+#include "Refusals.h"
 #include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 
@@ -54,7 +55,19 @@ TEST(OptionsModelTest, KeepsTheOptions) {
     later.saveConfig();
     EXPECT_TRUE(OptionsModel().loadConfig("eve"));
 
-    // One that nobody can read doesn't stay.
+    // What can't be read now is there in the next run.
+    {
+        const Refusals refusals(Refusals::Call::openFile, Refusals::all, "options-config");
+        OptionsModel defaults;
+        EXPECT_FALSE(defaults.loadConfig());
+        defaults.initWithConfig({.volume = 0.25F});
+        defaults.saveConfig();
+    }
+    OptionsModel again;
+    EXPECT_TRUE(again.loadConfig());
+    EXPECT_EQ(again.volume(), 0.75);
+
+    // One that is damaged doesn't stay.
     platform::files::write(file, platform::files::read(file) + platform::files::read(file));
     EXPECT_FALSE(OptionsModel().loadConfig());
     EXPECT_FALSE(exists(file));

@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "brisnel/access/PlayerFixture.h"
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -141,6 +142,26 @@ TEST_F(SaveServiceTest, BringsWhatAnEarlierRunHasLeft) {
     play();
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(startCoins, before + 10);
+}
+
+TEST_F(SaveServiceTest, BringsWhatItCouldNotReadAtFirst) {
+    play();
+    const std::int64_t before = startCoins;
+    for (const char* const file : {"localSaveDelta", "serverSaveDelta"}) {
+        server.faults().order("save_change times=2 status=503");
+        win(1);
+        service().commitToServer();
+        win(10);
+        context.reset();
+        server.faults().order("save_change");
+        const Refusals atStart(Refusals::Call::openFile, 10, file);
+        play();
+        EXPECT_EQ(atStart.count(), 10);
+        win(100);
+        service().commitToServer();
+        ASSERT_TRUE(waitForOutcomes(1));
+    }
+    EXPECT_EQ(playerOnServer().coins, before + 222);
 }
 
 TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {

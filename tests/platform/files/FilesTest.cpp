@@ -1,6 +1,8 @@
+#include "Refusals.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/files/KeyStore.h"
 #include "platform/files/SharedObject.h"
+#include "platform/files/Undamaged.h"
 #include "platform/files/Xml.h"
 #include "platform/runtime/Loop.h"
 
@@ -44,6 +46,40 @@ TEST_F(FilesTest, WritesAWholeFileOrNone) {
     EXPECT_THROW(files::read(storage / "missing"), std::exception);
     EXPECT_EQ(names(storage.directory()), (std::vector<std::string>{"a", "taken"}));
     EXPECT_TRUE(files::list(storage / "missing").empty());
+}
+
+TEST_F(FilesTest, TellsWhatCannotBeReadFromWhatIsDamagedOrAbsent) {
+    using Call = Refusals::Call;
+    const files::Path file = storage / "number";
+    files::write(file, "12");
+    const auto read = [&] {
+        return files::readUndamaged(file, [](const std::string& text) { return std::stoi(text); });
+    };
+    {
+        const Refusals once(Call::openFile, 1, "number");
+        EXPECT_EQ(read(), 12);
+        EXPECT_EQ(once.count(), 1);
+    }
+    {
+        const Refusals always(Call::openFile, Refusals::all, "number");
+        EXPECT_THROW(read(), files::Unreadable);
+        EXPECT_THROW(files::readParts(file, [](std::istream&) {}), files::Unreadable);
+    }
+    EXPECT_EQ(read(), 12);
+    // Here the system lets it be opened, and no more.
+    EXPECT_THROW(files::readParts("/proc/self/mem", [](std::istream& stream) { stream.get(); }), files::Unreadable);
+
+    files::write(file, "no number");
+    EXPECT_EQ(read(), 0);
+    EXPECT_EQ(names(storage.directory()), (std::vector<std::string>{"number.damaged"}));
+    EXPECT_EQ(read(), 0);
+    try {
+        files::read(file);
+        ADD_FAILURE() << "There is no such file";
+    } catch (const files::Unreadable&) {
+        ADD_FAILURE() << "It isn't there to be read later";
+    } catch (const std::exception&) {
+    }
 }
 
 TEST_F(FilesTest, AddsToTheEndOfAFile) {

@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BinaryAsset.h"
 #include "sorbel/assets/DownloadingQueue.h"
@@ -61,7 +62,10 @@ TEST_F(PackDownloadTest, FetchesADamagedPackAnewButNotForEver) {
     servePack("hopeless-hdpi-r1.pak", {{"picture.png", "never was any good"}});
     start();
     ASSERT_TRUE(load("pictures"));
-    files::write(files::Path(downloads / "pictures-hdpi-r1.pak"), packer::zip({{"picture.png", "spoiled"}}));
+    const files::Path file = downloads / "pictures-hdpi-r1.pak";
+    std::string spoiled = files::read(file);
+    ++spoiled[spoiled.size() / 2];
+    files::write(file, spoiled);
     start();
     EXPECT_TRUE(load("pictures"));
 
@@ -69,6 +73,26 @@ TEST_F(PackDownloadTest, FetchesADamagedPackAnewButNotForEver) {
     pack("hopeless").loadingFailureSignal.add([&] { ++failures; });
     EXPECT_FALSE(load("hopeless"));
     EXPECT_EQ(failures, 1);
+}
+
+TEST_F(PackDownloadTest, APackThatCannotBeReadNowIsStillThereLater) {
+    writePack("application/ui-hdpi-r1.pak", {{"a.txt", "A"}});
+    ASSERT_TRUE(load("slots"));
+    server.stop();
+    {
+        const Refusals atStart(Refusals::Call::openFile, Refusals::all, ".pak");
+        start();
+        EXPECT_FALSE(load("slots", 1000));
+        EXPECT_FALSE(load("ui", 1000));
+    }
+    EXPECT_TRUE(load("ui"));
+    EXPECT_TRUE(load("slots"));
+    EXPECT_EQ(contents(), "B");
+
+    start();
+    const Refusals once(Refusals::Call::openFile, 5, "slots");
+    EXPECT_TRUE(load("slots"));
+    EXPECT_EQ(once.count(), 5);
 }
 
 TEST_F(PackDownloadTest, TheSoundsOfAPackComeAndGoWithIt) {

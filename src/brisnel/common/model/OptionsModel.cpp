@@ -2,6 +2,7 @@
 
 #include "brisnel/common/FileUtils.h"
 #include "platform/core/Log.h"
+#include "platform/files/Undamaged.h"
 #include "platform/http/HttpRequest.h"
 
 namespace brisnel {
@@ -38,13 +39,16 @@ bool OptionsModel::loadConfig(const std::string& account) {
 }
 
 void OptionsModel::read() {
-    if (!exists(_configFile))
-        return;
+    const auto decode = [](const std::string& bytes) {
+        return std::optional(proto::read<proto::OptionsConfig>(bytes));
+    };
     try {
-        initWithConfig(proto::read<proto::OptionsConfig>(files::read(_configFile)));
-    } catch (const std::exception& error) {
-        logWarn("The saved options can't be read: {}", error.what());
-        files::remove(_configFile);
+        if (auto saved = files::readUndamaged(_configFile, decode))
+            initWithConfig(std::move(*saved));
+        _areSavedUnread = false;
+    } catch (const std::filesystem::filesystem_error& error) {
+        logWarn("The saved options can't be read, and stay for the next run: {}", error.what());
+        _areSavedUnread = true;
     }
 }
 
@@ -54,7 +58,7 @@ files::Path OptionsModel::fileOf(const std::string& account) const {
 }
 
 void OptionsModel::saveConfig() const {
-    if (_isLoaded)
+    if (_isLoaded && !_areSavedUnread)
         FileUtils::writeIfPossible(_configFile, proto::write(_config));
 }
 

@@ -35,6 +35,8 @@ private:
     files::Path _configFile = Shared<BrisnelFilePaths>()->appDataDirectory() / "options-config";
     proto::OptionsConfig _config;
     bool _isLoaded = false;
+    /// Whether the system didn't let them be read. Then nothing is written over them.
+    bool _areSavedUnread = false;
 };
 
 } // namespace brisnel

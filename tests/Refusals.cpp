@@ -1,0 +1,100 @@
+#include "Refusals.h"
+
+#include <SDL.h>
+#include <dlfcn.h>
+#include <fcntl.h>
+#include <pthread.h>
+
+#include <array>
+#include <cerrno>
+#include <cstdarg>
+#include <cstdio>
+#include <mutex>
+#include <string_view>
+
+namespace {
+
+struct Refused {
+    int left = 0;
+    std::string part;
+};
+
+std::mutex mutex;
+
+Refused& refused(Refusals::Call call) {
+    // Never destroyed, since files are opened until the very end.
+    static auto& calls = *new std::array<Refused, 6>;
+    return calls[static_cast<std::size_t>(call)];
+}
+
+bool isRefused(Refusals::Call call, std::string_view path = {}) {
+    const std::lock_guard lock(mutex);
+    Refused& next = refused(call);
+    if (next.left == 0 || path.find(next.part) == std::string_view::npos)
+        return false;
+    --next.left;
+    return true;
+}
+
+template <class Function>
+Function* systems(Function*, const char* name) {
+    return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+} // namespace
+
+Refusals::Refusals(Call call, int times, std::string part) : _call(call), _times(times) {
+    const std::lock_guard lock(mutex);
+    refused(call) = {times, std::move(part)};
+}
+
+Refusals::~Refusals() {
+    const std::lock_guard lock(mutex);
+    refused(_call) = {};
+}
+
+int Refusals::count() const {
+    const std::lock_guard lock(mutex);
+    return _times - refused(_call).left;
+}
+
+// These stand in for the system's functions in the whole program, its libraries included.
+
+#define REFUSABLE(type, name, parameters, arguments, call, path, failure)                                              \
+    type name parameters {                                                                                             \
+        static const auto real = systems(&name, #name);                                                                \
+        if (!isRefused(Refusals::Call::call, path))                                                                    \
+            return real arguments;                                                                                     \
+        errno = EMFILE;                                                                                                \
+        return failure;                                                                                                \
+    }
+
+extern "C" {
+
+int open(const char* path, int flags, ...) {
+    static const auto real = systems(&open, "open");
+    va_list rest;
+    va_start(rest, flags);
+    const int mode = flags & (O_CREAT | O_TMPFILE) ? va_arg(rest, int) : 0;
+    va_end(rest);
+    if (!isRefused(Refusals::Call::openFile, path))
+        return real(path, flags, mode);
+    errno = EMFILE;
+    return -1;
+}
+
+REFUSABLE(FILE*, fopen, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
+REFUSABLE(FILE*, fopen64, (const char* path, const char* mode), (path, mode), openFile, path, nullptr)
+REFUSABLE(int, pthread_create,
+          (pthread_t * thread, const pthread_attr_t* attributes, void* (*run)(void*), void* argument),
+          (thread, attributes, run, argument), makeThread, "", EAGAIN)
+REFUSABLE(SDL_Texture*, SDL_CreateTexture, (SDL_Renderer * renderer, Uint32 format, int access, int width, int height),
+          (renderer, format, access, width, height), makeTexture, "", nullptr)
+REFUSABLE(SDL_Renderer*, SDL_CreateRenderer, (SDL_Window * window, int index, Uint32 flags), (window, index, flags),
+          makeGpuContext, "", nullptr)
+REFUSABLE(SDL_AudioDeviceID, SDL_OpenAudioDevice,
+          (const char* device, int isCapture, const SDL_AudioSpec* wanted, SDL_AudioSpec* got, int changes),
+          (device, isCapture, wanted, got, changes), openLoudspeaker, "", 0)
+REFUSABLE(SDL_AudioStatus, SDL_GetAudioDeviceStatus, (SDL_AudioDeviceID device), (device), keepLoudspeaker, "",
+          SDL_AUDIO_STOPPED)
+}
