@@ -1,5 +1,6 @@
 #include "platform/runtime/Loop.h"
 
+#include "Refusals.h"
 #include "platform/core/Value.h"
 #include "platform/runtime/Timer.h"
 
@@ -132,6 +133,25 @@ TEST_F(LoopTest, WaitsForWorkInTheBackgroundWhileItsClockStandsStill) {
     loop.background([]() -> std::function<void()> { throw std::runtime_error("in the background"); });
     loop.advance(2);
     EXPECT_EQ(heard, "dte");
+}
+
+TEST_F(LoopTest, WorksWithoutTheThreadsThatTheSystemRefuses) {
+    const auto threadOfWork = [&] {
+        std::thread::id thread;
+        bool isDone = false;
+        loop.background([&] {
+            thread = std::this_thread::get_id();
+            return std::function([&] { isDone = true; });
+        });
+        EXPECT_TRUE(loop.runUntil([&] { return isDone; }, 100));
+        return thread;
+    };
+    {
+        const Refusals busy(Refusals::Call::makeThread, 1);
+        EXPECT_EQ(threadOfWork(), std::this_thread::get_id());
+        EXPECT_EQ(busy.count(), 1);
+    }
+    EXPECT_NE(threadOfWork(), std::this_thread::get_id());
 }
 
 TEST_F(LoopTest, BringsResultsAsLateAsItIsTold) {

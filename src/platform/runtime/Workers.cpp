@@ -2,11 +2,6 @@
 
 namespace platform {
 
-Workers::Workers(unsigned count) {
-    for (unsigned index = 0; index < count; ++index)
-        _threads.emplace_back([this] { run(); });
-}
-
 Workers::~Workers() {
     {
         const std::lock_guard lock(_mutex);
@@ -17,7 +12,19 @@ Workers::~Workers() {
         thread.join();
 }
 
+void Workers::makeThreads() {
+    try {
+        while (_threads.size() < _count)
+            _threads.emplace_back([this] { run(); });
+    } catch (const std::system_error&) {
+        // The next work brings the next attempt.
+    }
+}
+
 void Workers::add(std::function<void()> work) {
+    makeThreads();
+    if (_threads.empty())
+        return work();
     {
         const std::lock_guard lock(_mutex);
         _queue.push(std::move(work));
