@@ -1,5 +1,6 @@
 #include "platform/sound/Mixer.h"
 
+#include "Refusals.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
 #include "platform/sound/SoundWriter.h"
@@ -201,6 +202,25 @@ TEST(Mixer, PlaysOnTheDeviceWhileTheGameGoesOn) {
     const auto next = mixer.play(level(30));
     next->completed.add([&] { ++completed; });
     EXPECT_TRUE(loop.runUntil([&] { return completed > 0; }, 1000));
+}
+
+/// A call still has it, or a headset is pulled.
+TEST(Mixer, GetsTheLoudspeakerInTheMiddleOfItsMusic) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Loop loop;
+    Mixer mixer;
+    std::shared_ptr<SoundChannel> music;
+    for (const bool isPulled : {false, true}) {
+        const Refusals busy(Refusals::Call::openLoudspeaker, 2);
+        const Refusals pulled(Refusals::Call::keepLoudspeaker, isPulled);
+        const auto isHeard = [&] { return busy.count() == 2 && SDL_WasInit(SDL_INIT_AUDIO) != 0; };
+        if (!music)
+            music = mixer.play([](auto block) { return block.size(); });
+        EXPECT_TRUE(loop.runUntil(isHeard, 2000));
+        const double position = music->position();
+        loop.advance(200);
+        EXPECT_GT(music->position(), position + 100);
+    }
 }
 
 /// As after a call, during which the game had none.

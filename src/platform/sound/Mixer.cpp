@@ -27,7 +27,11 @@ Mixer::Mixer(Output output)
     if (output == Output::clock)
         return;
     _device = std::make_unique<SoundDevice>([this](std::span<SoundFrame> frames) { mix(frames); });
-    _silence->fired.add([this] { _device->turnOff(); });
+    _loudspeaker = create<Wish>([this] { turnOn(); }, 100);
+    _silence->fired.add([this] {
+        _loudspeaker->end();
+        _device->turnOff();
+    });
 }
 
 Mixer::~Mixer() {
@@ -62,10 +66,18 @@ std::shared_ptr<SoundChannel> Mixer::play(SoundGenerator generator, SoundTransfo
     return open(*place);
 }
 
+void Mixer::turnOn() {
+    _device->turnOn();
+    if (_device->isOn())
+        _loudspeaker->granted();
+    else
+        _loudspeaker->refused();
+}
+
 Mixer::Place* Mixer::freePlace() {
     _silence->reset();
     if (_device && !_timer->isRunning())
-        _device->turnOn();
+        _loudspeaker->begin();
     catchUp();
     const auto place = std::find_if(_places.begin(), _places.end(), [](const Place& p) { return p.voice.isFree(); });
     return place == _places.end() ? nullptr : &*place;
@@ -88,6 +100,10 @@ void Mixer::release(SoundChannel& channel) {
 }
 
 void Mixer::tend() {
+    if (_device && _device->isLost()) {
+        _device->turnOff();
+        _loudspeaker->begin();
+    }
     catchUp();
     for (Place& place : _places) {
         if (place.channel && place.voice.end() <= _time + leadFrames) {

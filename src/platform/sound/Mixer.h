@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Wish.h"
 #include "platform/sound/Limiter.h"
 #include "platform/sound/SoundChannel.h"
 #include "platform/sound/SoundDevice.h"
@@ -45,6 +45,7 @@ private:
         SoundChannel* channel = nullptr;
     };
 
+    void turnOn();
     Place* freePlace();
     std::shared_ptr<SoundChannel> open(Place& place);
     void release(SoundChannel& channel);
@@ -62,6 +63,8 @@ private:
     std::shared_ptr<Timer> _timer;
     /// None when nobody is to hear anything. While it is off, sound goes by the clock.
     std::unique_ptr<SoundDevice> _device;
+    /// Others may have it when a sound begins, or take it from us.
+    std::shared_ptr<Wish> _loudspeaker;
     /// Turns the device off when nothing has sounded for a while, as in the background.
     std::shared_ptr<Timer> _silence;
 };

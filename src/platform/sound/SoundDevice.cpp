@@ -1,8 +1,11 @@
 #include "platform/sound/SoundDevice.h"
 
+#include "platform/runtime/Loop.h"
+
 #include <SDL.h>
 #include <dlfcn.h>
 
+#include <mutex>
 #include <utility>
 
 namespace platform {
@@ -18,10 +21,25 @@ void silenceSoundLibrary() {
             setHandler(&ignoreMessage);
 }
 
+/// Held while the sound library is started or ended.
+std::mutex library;
+
+void close(SDL_AudioDeviceID device) {
+    const std::lock_guard lock(library);
+    SDL_CloseAudioDevice(device);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
 } // namespace
 
-void SoundDevice::turnOn() {
+SoundDevice::~SoundDevice() {
     if (isOn())
+        close(_id);
+}
+
+void SoundDevice::turnOn() {
+    const std::unique_lock lock(library, std::try_to_lock);
+    if (isOn() || !lock)
         return;
     // On a phone the game sounds along with other applications, and is silent when the phone is.
     SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");
@@ -45,11 +63,18 @@ void SoundDevice::turnOn() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+bool SoundDevice::isLost() const {
+    return isOn() && SDL_GetAudioDeviceStatus(_id) == SDL_AUDIO_STOPPED;
+}
+
 void SoundDevice::turnOff() {
     if (!isOn())
         return;
-    SDL_CloseAudioDevice(std::exchange(_id, 0));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_PauseAudioDevice(_id, 1);
+    Loop::current().background([device = std::exchange(_id, 0)]() -> std::function<void()> {
+        close(device);
+        return {};
+    });
 }
 
 } // namespace platform

@@ -11,14 +11,17 @@ namespace platform {
 class SoundDevice {
 public:
     explicit SoundDevice(std::function<void(std::span<SoundFrame>)> fill) : _fill(std::move(fill)) {}
-    ~SoundDevice() { turnOff(); }
+    /// Returns when the thread has ended.
+    ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
     SoundDevice& operator=(const SoundDevice&) = delete;
 
     /// It stays off when the machine has no loudspeaker, or doesn't let us have it now, as during a call.
     void turnOn();
     bool isOn() const { return _id != 0; }
-    /// Returns when the thread has ended.
+    /// Whether it has gone while it was on, as with a headset that is pulled.
+    bool isLost() const;
+    /// Asks for nothing more. The thread ends a moment later, which the game doesn't wait for.
     void turnOff();
 
 private:
