@@ -1,5 +1,6 @@
 #include "platform/display/DisplayList.h"
 
+#include "Refusals.h"
 #include "platform/display/Gesture.h"
 #include "platform/display/Image.h"
 #include "platform/display/NativeStage.h"
@@ -175,10 +176,13 @@ TEST_F(DisplayListTest, KeepsWhatStandsStillAsOnePicture) {
     const auto shade = box(10, 10, 20, 20, black);
     shade->setAlpha(0.3);
     const auto ball = box(0, 0, 4, 4, red);
-    const auto isWhole = [&] {
-        // The ball moves, so the window is drawn now, and what is below may have been kept.
+    // The ball moves, so the window is drawn now, and what is below may have been kept.
+    const auto drawNext = [&] {
         ball->setX(std::fmod(ball->x() + 1, 40));
         loop.advance(1000. / 60);
+    };
+    const auto isWhole = [&] {
+        drawNext();
         const auto shown = create<Bitmap>(100, 80);
         SDL_RenderReadPixels(native->renderer().handle(), nullptr, SDL_PIXELFORMAT_RGBA32, shown->pixel(0, 0), 400);
         Painter whole;
@@ -197,6 +201,12 @@ TEST_F(DisplayListTest, KeepsWhatStandsStillAsOnePicture) {
     shade->setAlpha(0.6);
     EXPECT_TRUE(areWhole(30));
     native->recreateContext();
+    {
+        const Refusals noRoom(Refusals::Call::makeTexture, Refusals::all);
+        for (int picture = 0; picture < 25; ++picture)
+            drawNext();
+        EXPECT_GT(noRoom.count(), 0);
+    }
     EXPECT_TRUE(areWhole(30));
 }
 
@@ -226,6 +236,36 @@ TEST_F(DisplayListTest, ComesBackFromALostContext) {
     list->contextCreated.add([&] { ++told; });
     native->recreateContext();
     EXPECT_EQ(told, 1);
+    EXPECT_EQ(at(5, 5), red);
+}
+
+TEST_F(DisplayListTest, StandsStillUntilTheGpuLetsItHaveAContext) {
+    root->addChild(create<Image>(create<Texture>(create<Bitmap>(10, 10, red))));
+    int frames = 0;
+    list->stage()->addEventListener(FrameEvent::enterFrame, [&] { ++frames; });
+    {
+        const Refusals busy(Refusals::Call::makeGpuContext, 2);
+        native->recreateContext();
+        loop.advance(90);
+        EXPECT_EQ(frames, 0);
+        // Nothing that is made meanwhile is lost.
+        root->addChild(create<Image>(create<Texture>(create<Bitmap>(5, 5, green))));
+        loop.advance(1000);
+        EXPECT_EQ(busy.count(), 2);
+    }
+    EXPECT_GT(frames, 0);
+    EXPECT_EQ(at(5, 5), green);
+    EXPECT_EQ(at(15, 5), red);
+}
+
+TEST_F(DisplayListTest, ShowsAPictureAsSoonAsTheGpuHasRoomForIt) {
+    const Refusals noRoom(Refusals::Call::makeTexture, 3);
+    root->addChild(create<Image>(create<Texture>(create<Bitmap>(10, 10, red))));
+    loop.advance(100);
+    const std::uint64_t before = Node::nextPicture();
+    loop.advance(1000);
+    EXPECT_EQ(noRoom.count(), 3);
+    EXPECT_GT(Node::nextPicture(), before) << "Nothing else brings the picture that shows it";
     EXPECT_EQ(at(5, 5), red);
 }
 

@@ -1,5 +1,6 @@
 #include "platform/display/TextureTransfer.h"
 
+#include "Refusals.h"
 #include "platform/display/GpuStage.h"
 #include "platform/display/Image.h"
 #include "platform/display/NativeStage.h"
@@ -64,15 +65,31 @@ protected:
 
 TEST_F(TextureTransferTest, SendsALargePictureOverSomeFrames) {
     for (const bool isLast : {false, false, true}) {
-        stage->renderer().transfer().onFrame(1.0 / 60);
+        stage->renderer().transfer().onFrame();
         EXPECT_EQ(isSent, isLast);
     }
     show();
     EXPECT_TRUE(isShown());
 }
 
+TEST_F(TextureTransferTest, IsSentWhenTheGpuHasRoomForIt) {
+    const Refusals noRoom(Refusals::Call::makeTexture, 3);
+    show();
+    EXPECT_EQ(noRoom.count(), 3);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(TextureTransferTest, KeepsNobodyWaitingWhenTheGpuHasNoRoom) {
+    {
+        const Refusals noRoom(Refusals::Call::makeTexture, Refusals::all);
+        show();
+    }
+    loop.advance(1000);
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(TextureTransferTest, MayEndInTheMiddle) {
-    stage->renderer().transfer().onFrame(1.0 / 60);
+    stage->renderer().transfer().onFrame();
     root.reset();
 }
 
@@ -92,6 +109,24 @@ TEST_F(TextureTransferTest, EverythingWaitsForLostPictures) {
     disk.set_value();
     EXPECT_TRUE(waitForFrame());
     EXPECT_EQ(touches, 0);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(TextureTransferTest, NobodyWaitsForLostPicturesThatDoNotShow) {
+    ASSERT_TRUE(loop.runUntil([this] { return isSent; }, 10'000));
+    std::promise<void> disk;
+    find = [isAwake = disk.get_future().share()] { isAwake.wait(); };
+    stage->recreateContext();
+    EXPECT_TRUE(waitForFrame());
+    // It shows now, and the first picture with it has no hole.
+    stage->addChild(create<Image>(create<Texture>(root, 1)));
+    EXPECT_TRUE(waitForFrame());
+    loop.advance(50);
+    const int before = frames;
+    loop.advance(50);
+    EXPECT_EQ(frames, before);
+    disk.set_value();
+    EXPECT_TRUE(waitForFrame());
     EXPECT_TRUE(isShown());
 }
 

@@ -49,10 +49,12 @@ void Backdrop::keep(Renderer& renderer, const Drawing& drawing, std::size_t vert
     const auto [width, height] = renderer.size();
     if (!_texture || _texture->width() != width || _texture->height() != height)
         _texture = create<TextureRoot>(width, height);
-    renderer.drawInto(*_texture, [&] {
+    const bool isKept = renderer.drawInto(*_texture, [&] {
         renderer.clear();
         renderer.draw(drawing, 0, vertices);
     });
+    if (!isKept)
+        return;
     const Rect whole{0, 0, static_cast<double>(width), static_cast<double>(height)};
     _picture = Painter::record([&](Painter& painter, DrawState state) {
         state.blendMode = "none";

@@ -127,9 +127,17 @@ void NativeStage::close() {
     _loop.stop();
 }
 
-void NativeStage::recreateContext() {
-    _renderer.recreate();
+void NativeStage::openContext() {
+    try {
+        _renderer.recreate();
+    } catch (const Error& error) {
+        logWarn("{}", error.what());
+        return _context->refused();
+    }
+    _context->granted();
     forgetPicture();
+    showPicture();
+    _renderer.transfer().restore();
     contextCreated.dispatch();
 }
 
@@ -240,10 +248,10 @@ void NativeStage::handleKey(const char* type, int code) {
 }
 
 void NativeStage::onFrame(double seconds) {
-    _renderer.transfer().onFrame(seconds);
-    // After the loss of the context everything stands still until the pictures are back, so that no half screen shows.
-    // Nobody can mean anything by a touch then.
-    if (_renderer.transfer().isRestoring())
+    _renderer.transfer().onFrame();
+    // After the loss of the context everything stands still until what the screen shows is back. Nobody can mean
+    // anything by a touch then.
+    if (!_renderer.isOpen() || _renderer.transfer().isAwaited())
         return _touchInput.deliver({});
     _touchInput.deliver(stages());
     _loop.guard([&] { dispatchEvent(*create<FrameEvent>(seconds)); });
@@ -252,10 +260,18 @@ void NativeStage::onFrame(double seconds) {
 
     if (++_framesSincePicture >= _framesPerPicture && isPictureDue()) {
         _framesSincePicture = 0;
-        paintPicture();
-        _backdrop.draw(_renderer, _painter.drawing(), _painter.formerDrawing());
-        _renderer.present();
+        showPicture();
     }
+}
+
+void NativeStage::showPicture() {
+    paintPicture();
+    _backdrop.draw(_renderer, _painter.drawing(), _painter.formerDrawing());
+    // With holes in it, it is drawn again when everything is there.
+    if (_renderer.transfer().isAwaited())
+        forgetPicture();
+    else
+        _renderer.present();
 }
 
 const std::vector<Stage*>& NativeStage::stages() const {

@@ -7,6 +7,7 @@
 #include "platform/display/Renderer.h"
 #include "platform/display/TouchInput.h"
 #include "platform/runtime/Loop.h"
+#include "platform/runtime/Wish.h"
 
 struct SDL_Cursor;
 struct SDL_Window;
@@ -75,8 +76,8 @@ public:
     Node* nodeAt(Point pixel) const { return TouchInput::nodeAt(pixel, stages()); }
     TouchInput& touchInput() { return _touchInput; }
     Renderer& renderer() { return _renderer; }
-    /// Makes the GPU context anew, as after its loss.
-    void recreateContext();
+    /// Makes the GPU context anew, as after its loss. Until the GPU lets us have it, everything stands still.
+    void recreateContext() { _context->begin(); }
     Signal<> contextCreated;
 
     /// Draws in one of so many frames only, where nobody watches.
@@ -102,7 +103,9 @@ private:
     bool isPictureDue() const;
     /// Whether that holds for the window or for what the display list shows.
     bool isAnyStage(bool (Node::*condition)() const) const;
+    void openContext();
     void paintPicture();
+    void showPicture();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
     void forgetPicture();
     Rect size() const;
@@ -110,6 +113,7 @@ private:
     Loop& _loop = Loop::current();
     std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
     Renderer _renderer;
+    std::shared_ptr<Wish> _context = create<Wish>(bound<&NativeStage::openContext>(this), 100);
     Painter _painter;
     Backdrop _backdrop;
     TouchInput _touchInput;

@@ -37,13 +37,13 @@ Renderer::~Renderer() {
 }
 
 void Renderer::recreate() {
-    SDL_DestroyRenderer(_renderer);
+    SDL_DestroyRenderer(std::exchange(_renderer, nullptr));
     open();
-    _transfer.restore();
 }
 
 void Renderer::open() {
     static std::uint64_t lastGeneration = 0;
+    _generation = ++lastGeneration;
     // The OpenGL back end knows custom blend modes; a driver chosen by name would otherwise draw each call by itself.
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
@@ -52,7 +52,6 @@ void Renderer::open() {
     if (!_renderer)
         throw Error(std::string("There is no GPU context: ") + SDL_GetError(), 3702);
     _flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
-    _generation = ++lastGeneration;
 }
 
 void Renderer::fill(std::uint8_t alpha) {
@@ -95,13 +94,14 @@ void Renderer::draw(const Drawing& drawing, std::size_t begin, std::size_t end) 
     setClip(_renderer, {});
 }
 
-void Renderer::drawInto(TextureRoot& texture, const std::function<void()>& draw) {
+bool Renderer::drawInto(TextureRoot& texture, const std::function<void()>& draw) {
     SDL_Texture* target = texture.handle(*this);
     if (!target)
-        return;
+        return false;
     SDL_SetRenderTarget(_renderer, target);
     draw();
     SDL_SetRenderTarget(_renderer, nullptr);
+    return true;
 }
 
 void Renderer::drawTo(TextureRoot& texture, const Drawing& drawing) {

@@ -19,8 +19,9 @@ public:
     explicit Renderer(SDL_Window* window) : _window(window) { open(); }
     ~Renderer();
 
-    /// Makes the context anew, as after its loss. Its textures come back by themselves.
+    /// Makes the context anew, as after its loss. Throws when the GPU refuses; then there is none until it works.
     void recreate();
+    bool isOpen() const { return _renderer; }
     /// Tells the context of before a loss from the one after it.
     std::uint64_t generation() const { return _generation; }
 
@@ -33,8 +34,8 @@ public:
     void clear() { fill(255); }
     /// Draws all, or what lies between two of the vertices.
     void draw(const Drawing& drawing, std::size_t begin = 0, std::size_t end = std::numeric_limits<std::size_t>::max());
-    /// What is drawn meanwhile goes into the texture instead of the window.
-    void drawInto(TextureRoot& texture, const std::function<void()>& draw);
+    /// What is drawn meanwhile goes into the texture instead of the window. False when the GPU has no room for it.
+    bool drawInto(TextureRoot& texture, const std::function<void()>& draw);
     /// Replaces what is in a texture.
     void drawTo(TextureRoot& texture, const Drawing& drawing);
     void present();

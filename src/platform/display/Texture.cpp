@@ -4,10 +4,12 @@
 #include "platform/display/Painter.h"
 #include "platform/display/Renderer.h"
 #include "platform/runtime/Loop.h"
+#include "platform/runtime/Timer.h"
 
 #include <SDL_render.h>
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace platform {
@@ -48,7 +50,11 @@ void TextureRoot::dispose() {
 SDL_Texture* TextureRoot::handle(const Renderer& renderer) {
     if (!isSent(renderer))
         send(renderer, all);
-    return isSent(renderer) ? _handle : nullptr;
+    if (isSent(renderer))
+        return _handle;
+    if (isLost(renderer))
+        TextureTransfer::current()->await(*this);
+    return nullptr;
 }
 
 bool TextureRoot::isSent(const Renderer& renderer) const {
@@ -56,7 +62,7 @@ bool TextureRoot::isSent(const Renderer& renderer) const {
 }
 
 std::size_t TextureRoot::send(const Renderer& renderer, std::size_t mostBytes) {
-    if (_isDisposed || (!_bitmap && !_isDrawnTo))
+    if (_isDisposed || (!_bitmap && !_isDrawnTo) || !renderer.isOpen())
         return 0;
     if (_generation != renderer.generation() && !open(renderer))
         return 0;
@@ -73,16 +79,32 @@ std::size_t TextureRoot::send(const Renderer& renderer, std::size_t mostBytes) {
 }
 
 bool TextureRoot::open(const Renderer& renderer) {
+    if (Clock::current().sinceStart() < _nextAttempt)
+        return false;
     const auto access = _isDrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
     _handle = SDL_CreateTexture(renderer.handle(), SDL_PIXELFORMAT_RGBA32, access, _width, _height);
     if (!_handle) {
-        logError("The GPU has no room for a picture of {} by {}: {}", _width, _height, SDL_GetError());
-        dispose();
+        onRefused();
         return false;
     }
+    _refusals = 0;
     _generation = renderer.generation();
     _sentRows = _isDrawnTo ? _height : 0;
     return true;
+}
+
+void TextureRoot::onRefused() {
+    constexpr double firstPauseMs = 50, longestPauseMs = 10'000;
+    if (_refusals == 0)
+        logWarn("The GPU has no room for a picture of {} by {}: {}", _width, _height, SDL_GetError());
+    const double pauseMs = std::min(std::ldexp(firstPauseMs, _refusals++), longestPauseMs);
+    _nextAttempt = Clock::current().sinceStart() + pauseMs;
+    after(pauseMs, &Painter::drawAnewNextTime);
+}
+
+bool TextureRoot::isRefused() const {
+    constexpr int several = 4;
+    return _refusals >= several;
 }
 
 void TextureRoot::release() {
@@ -93,10 +115,14 @@ void TextureRoot::release() {
     _generation = 0;
 }
 
+bool TextureRoot::isLost(const Renderer& renderer) const {
+    return _source && !_isDisposed && !_bitmap && !isSent(renderer);
+}
+
 std::vector<std::shared_ptr<TextureRoot>> TextureRoot::lost(const Renderer& renderer) {
     std::vector<std::shared_ptr<TextureRoot>> textures;
     for (TextureRoot* texture : restorable())
-        if (!texture->_isDisposed && !texture->_bitmap && !texture->isSent(renderer))
+        if (texture->isLost(renderer))
             textures.push_back(sharedFrom(texture));
     return textures;
 }

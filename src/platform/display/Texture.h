@@ -38,7 +38,8 @@ public:
     /// Whether the GPU draws the pixels itself, and may do so again.
     bool isDrawnTo() const { return _isDrawnTo; }
 
-    /// The texture in that context; none once disposed of, or while the pixels have still to be brought again.
+    /// The texture in that context. None once disposed of, while the pixels have still to be brought again, and while
+    /// the GPU has no room for it.
     SDL_Texture* handle(const Renderer& renderer);
 
     static constexpr std::size_t all = std::numeric_limits<std::size_t>::max();
@@ -46,6 +47,8 @@ public:
     std::size_t send(const Renderer& renderer, std::size_t mostBytes);
     /// Whether the GPU has all of it.
     bool isSent(const Renderer& renderer) const;
+    /// Whether the GPU had no room for it several times. It gets there all the same, as soon as there is some.
+    bool isRefused() const;
 
     /// All whose pixels went with a former context, and that have a source for them.
     static std::vector<std::shared_ptr<TextureRoot>> lost(const Renderer& renderer);
@@ -53,7 +56,10 @@ public:
     void readAgain(const std::function<void()>& onRead);
 
 private:
+    /// Whether the pixels went with a former context, and the source has to bring them again.
+    bool isLost(const Renderer& renderer) const;
     bool open(const Renderer& renderer);
+    void onRefused();
     void release();
 
     int _width;
@@ -67,6 +73,9 @@ private:
     /// The context that has the handle, and how many rows it has got.
     std::uint64_t _generation = 0;
     int _sentRows = 0;
+    /// How often the GPU had no room for it, and when it is asked again.
+    int _refusals = 0;
+    double _nextAttempt = 0;
 };
 
 /// What an image shows: a whole picture on the GPU, or a region of one. Sizes are in units: pixels divided by the scale

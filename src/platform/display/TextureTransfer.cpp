@@ -3,6 +3,8 @@
 #include "platform/display/Renderer.h"
 #include "platform/runtime/Loop.h"
 
+#include <algorithm>
+
 namespace platform {
 
 void TextureTransfer::send(const std::shared_ptr<TextureRoot>& texture, const std::function<void()>& onSent) {
@@ -14,18 +16,17 @@ void TextureTransfer::send(const std::shared_ptr<TextureRoot>& texture, const st
         transfer->send(TextureRoot::all);
 }
 
-void TextureTransfer::onFrame(double seconds) {
-    // A frame that takes longer anyway has time for more.
-    constexpr double bytesPerSecond = 60 * 4e6;
-    // Before everything is back there is no picture to hold up.
-    send(isRestoring() ? TextureRoot::all : static_cast<std::size_t>(bytesPerSecond * seconds));
+void TextureTransfer::onFrame() {
+    constexpr std::size_t mostBytes = 4'000'000;
+    // While there is no picture, nothing can hold it up.
+    send(isAwaited() ? TextureRoot::all : mostBytes);
 }
 
 void TextureTransfer::send(std::size_t mostBytes) {
     while (!_waiting.empty()) {
         TextureRoot& texture = *_waiting.front().texture;
         mostBytes -= texture.send(_renderer, mostBytes);
-        if (!texture.isDisposed() && !texture.isSent(_renderer))
+        if (!texture.isDisposed() && !texture.isSent(_renderer) && !texture.isRefused())
             return;
         const Waiting sent = std::move(_waiting.front());
         _waiting.pop_front();
@@ -34,13 +35,17 @@ void TextureTransfer::send(std::size_t mostBytes) {
 }
 
 void TextureTransfer::restore() {
-    for (const auto& texture : TextureRoot::lost(_renderer))
+    auto textures = TextureRoot::lost(_renderer);
+    std::ranges::partition(textures, [this](const auto& texture) { return _awaited.contains(texture.get()); });
+    for (const auto& texture : textures)
         // After a second loss, some are still on their way from the first.
         if (_lost.insert(texture).second)
             texture->readAgain([texture] {
                 send(texture, [texture] {
-                    if (current())
-                        current()->_lost.erase(texture);
+                    if (!current())
+                        return;
+                    current()->_awaited.erase(texture.get());
+                    current()->_lost.erase(texture);
                 });
             });
 }

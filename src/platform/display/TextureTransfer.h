@@ -8,21 +8,23 @@
 
 namespace platform {
 
-/// Takes pictures to the GPU, 4 MB with each frame: a large one in one go would hold the frame up. Those that went with
-/// a lost context, it brings again.
+/// Takes pictures to the GPU, 4 MB with each frame at the most: a large one in one go would hold the frame up. Those
+/// that went with a lost context, it brings again, first of all what is on the screen.
 class TextureTransfer : public Current<TextureTransfer> {
 public:
     explicit TextureTransfer(const Renderer& renderer) : _renderer(renderer) {}
 
     /// Calls back when the GPU has all of the texture. In steps of time, and without a window, that is at once.
     static void send(const std::shared_ptr<TextureRoot>& texture, const std::function<void()>& onSent);
-    /// Sends as much as there is time for in a frame, that many seconds after the last one.
-    void onFrame(double seconds);
+    /// Sends as much as there is time for in a frame.
+    void onFrame();
 
-    /// After the loss of the context.
+    /// After the loss of the context, and the first drawing since.
     void restore();
-    /// Whether some of what was lost isn't back yet.
-    bool isRestoring() const { return !_lost.empty(); }
+    /// A lost texture was to be drawn.
+    void await(const TextureRoot& texture) { _awaited.insert(&texture); }
+    /// Whether one of those isn't back yet.
+    bool isAwaited() const { return !_awaited.empty(); }
 
 private:
     struct Waiting {
@@ -35,6 +37,7 @@ private:
     const Renderer& _renderer;
     std::deque<Waiting> _waiting;
     std::set<std::shared_ptr<TextureRoot>> _lost;
+    std::set<const TextureRoot*> _awaited;
 };
 
 } // namespace platform
