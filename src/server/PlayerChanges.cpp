@@ -15,7 +15,7 @@ using proto::Change;
 
 /// Nobody who plays has as many of anything. Without an end, each request would take longer than the last.
 void expectRoom(std::size_t count) {
-    constexpr std::size_t most = 10'000;
+    constexpr std::size_t most = 2000;
     if (count >= most)
         throw proto::Error("The player has " + std::to_string(count) + " of these already.");
 }
@@ -147,8 +147,13 @@ void apply(const proto::CollectiblesChange& change, Player& player) {
         add(collection(player, change.collectedSlotId).timesCollected, 1);
 }
 
+/// Quests come and go each day. The games service doesn't list the oldest any more, so nobody asks for them.
 void apply(const proto::QuestStatusUpdateChange& change, Player& player) {
-    ensure(player.stats.questStatuses, &proto::QuestStatus::questId, *change.questStatus->questId) = change.questStatus;
+    constexpr std::size_t remembered = 500;
+    auto& statuses = player.stats.questStatuses;
+    ensure(statuses, &proto::QuestStatus::questId, *change.questStatus->questId) = change.questStatus;
+    if (statuses.size() > remembered)
+        statuses.erase(statuses.begin());
 }
 
 void apply(const proto::QuestAwardChange& change, Player& player) {

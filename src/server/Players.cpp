@@ -22,26 +22,12 @@ Player newPlayer(const std::string& account, const std::vector<proto::Wallet>& w
     return player;
 }
 
-/// Everybody waits while a save is applied. Devices send some hundreds at the most.
-constexpr std::size_t mostChanges = 50'000;
-
 void limit(proto::XP& xp, const proto::XP& highest) {
     if (!highest.level.has() || xp.level < highest.level)
         return;
     xp.level = highest.level;
     if (highest.points.has())
         xp.points = std::min(*xp.points, *highest.points);
-}
-
-bool applyOrSkip(const proto::Change& change, Player& player) {
-    try {
-        apply(change, player);
-        return true;
-    } catch (const proto::Error& error) {
-        std::fprintf(stderr, "brisnel_server: a change of the player %s is left out. %s\n", player.stats.id->c_str(),
-                     error.what());
-        return false;
-    }
 }
 
 } // namespace
@@ -98,22 +84,43 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     const std::int32_t expected = player.stats.saveRevision;
     if (revision < expected)
         return Saving::outdated;
-    std::vector<proto::Change> all = proto::read<proto::Changes>(*changeList.changes).changes;
-    if (all.size() > mostChanges)
-        throw proto::Error("No device saves so many changes at once.");
-    for (proto::Change& change : all) {
+    apply(proto::read<proto::Changes>(*changeList.changes).changes, player, now);
+    limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
+    player.stats.saveRevision = revision + 1;
+    // Each request reads and writes it whole.
+    constexpr std::size_t largestRecord = 1 << 20;
+    if (proto::write(player.stats).size() > largestRecord)
+        throw proto::Error("Nobody who plays has so much.");
+    keep(account, player);
+    _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
+    // A device repeats only its last one, though it can be away for long.
+    constexpr int remembered = 1000;
+    _database.run("delete from save where account = ? and revision <= ?", {account, revision - remembered});
+    transaction.commit();
+    return revision == expected ? Saving::done : Saving::ahead;
+}
+
+/// What is no sound change is left out, so that it doesn't hold up the others.
+void Players::apply(std::vector<proto::Change> changes, Player& player, std::int64_t now) {
+    int refusals = 0;
+    std::string reason;
+    for (proto::Change& change : changes) {
         if (!isUnderstood(change))
             throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
         makeSound(change, proto::topBetAt(_release->catalogue, player.stats.xp->level), now);
-        if (applyOrSkip(change, player) && onChange)
+        try {
+            server::apply(change, player);
+        } catch (const proto::Error& error) {
+            ++refusals;
+            reason = error.what();
+            continue;
+        }
+        if (onChange)
             onChange(player, change, now);
     }
-    limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
-    player.stats.saveRevision = revision + 1;
-    keep(account, player);
-    _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
-    transaction.commit();
-    return revision == expected ? Saving::done : Saving::ahead;
+    if (refusals > 0)
+        std::fprintf(stderr, "brisnel_server: %d changes of the player %s are left out. %s\n", refusals,
+                     player.stats.id->c_str(), reason.c_str());
 }
 
 } // namespace server

@@ -44,6 +44,7 @@ public:
     std::function<void(Player&, const proto::Change&, std::int64_t now)> onChange;
 
 private:
+    void apply(std::vector<proto::Change> changes, Player& player, std::int64_t now);
     void keep(const std::string& account, const Player& player);
 
     Database& _database;

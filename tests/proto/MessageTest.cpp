@@ -193,6 +193,15 @@ TEST(Message, RefusesMessagesNestedWithoutEnd) {
     EXPECT_EQ(problemOf([&] { read<Item>(write(item)); }), "Bad data format: messages nested too deep.");
 }
 
+TEST(Message, RefusesListsWithoutEnd) {
+    // Two bytes each, and many times that in memory.
+    Item many{.items = std::vector<Item>(300)};
+    many = Item{.items = std::vector<Item>(300, many)};
+    EXPECT_EQ(read<Item>(write(many)), many);
+    EXPECT_EQ(problemOf([&] { read<Item>(write(Item{.items = {many, many}})); }),
+              "Bad data format: more than 100000 elements in lists.");
+}
+
 TEST(Message, SurvivesAnyDamage) {
     const string bytes = write(parse<Sample>(full, "sample"));
     for (std::size_t at = 0; at < bytes.size(); ++at) {

@@ -171,11 +171,22 @@ TEST(PlayerChanges, NobodyHasMoreMachinesThanThereCanBe) {
         apply(proto::Change(proto::SlotUnlockChange{.machineId = std::to_string(machine), .suiteProgressId = "s"}),
               player);
     };
-    for (int machine = 0; machine < 10'000; ++machine)
+    for (int machine = 0; machine < 2000; ++machine)
         unlock(machine);
-    EXPECT_THROW(unlock(10'000), proto::Error);
-    EXPECT_EQ(player.stats.suiteProgress.at(0).slots.size(), 10'000);
+    EXPECT_THROW(unlock(2000), proto::Error);
+    EXPECT_EQ(player.stats.suiteProgress.at(0).slots.size(), 2000);
     unlock(1);
+}
+
+TEST(PlayerChanges, AYearOfQuestsTakesNoRewardWithIt) {
+    server::Player player;
+    for (int day = 0; day < 3000; ++day)
+        apply(proto::Change(proto::QuestAwardChange{.questStatus = proto::QuestStatus{.questId = std::to_string(day)},
+                                                    .award = {proto::coins(1)}}),
+              player);
+    EXPECT_EQ(player.coins, 3000);
+    EXPECT_EQ(player.stats.questStatuses.size(), 500);
+    EXPECT_EQ(*player.stats.questStatuses.back().questId, "2999");
 }
 
 TEST(PlayerChanges, KeepsABalanceWithinItsBounds) {

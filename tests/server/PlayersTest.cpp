@@ -209,6 +209,22 @@ TEST_F(PlayersTest, FollowsTheRevisionsOfSaves) {
     EXPECT_EQ(client->Post("/rest/save", {{"x-sorbel-session", token}}, "\x0b", "")->status, 400);
 }
 
+TEST(Players, WhatNobodyHasIsNotKeptForever) {
+    server::State state({});
+    const auto save = [&](int revision, std::size_t nameLength) {
+        const proto::Change ride(
+            proto::RideStatusChange{.rideStatus = proto::RideStatus{.rideId = std::string(nameLength, 'r')}});
+        state.players.save("ann", {.revision = revision, .changes = proto::write(proto::Changes{.changes = {ride}})},
+                           0);
+    };
+    constexpr std::size_t megabyte = 1 << 20;
+    EXPECT_THROW(save(0, megabyte), proto::Error);
+    constexpr int saves = 1500;
+    for (int revision = 0; revision < saves; ++revision)
+        save(revision, 1);
+    EXPECT_EQ(state.database.run("select count(*) from save"), std::vector<server::Database::Row>{{"1000"}});
+}
+
 TEST(Players, WhatTheServerDoesntKnowYetIsNotConfirmed) {
     server::State state({});
     proto::Change ofNewerGame;

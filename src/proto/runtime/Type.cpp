@@ -86,10 +86,14 @@ void Type::read(MessageBase& message, Input& in) const {
         if (field && wireType == field->access->wireType) {
             if (!seen.add(*field))
                 throw Error(fmt::format("Bad data format: {}.{} cannot be set twice.", _name, field->name));
+            if (field->access->label == Label::repeated)
+                in.countElement();
             field->access->read(memberOf(message, *field), in);
         } else if (field && field->access->label == Label::repeated && wireType == WireType::delimited) {
-            for (Input packed(in.delimited()); !packed.atEnd();)
+            for (Input packed(in.delimited()); !packed.atEnd();) {
+                in.countElement();
                 field->access->read(memberOf(message, *field), packed);
+            }
         } else {
             in.skip(wireType);
             if (!message.unknownFields)

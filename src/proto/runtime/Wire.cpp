@@ -10,7 +10,13 @@ Input Input::nested() {
     constexpr int deepest = 100;
     if (_depth == deepest)
         throw Error("Bad data format: messages nested too deep.");
-    return Input(delimited(), _depth + 1);
+    return {delimited(), _whole, _depth + 1};
+}
+
+void Input::countElement() {
+    constexpr int most = 100'000;
+    if (++_whole._elements > most)
+        throw Error(fmt::format("Bad data format: more than {} elements in lists.", most));
 }
 
 void Input::skip(WireType type) {

@@ -18,8 +18,9 @@ enum class WireType : std::uint8_t { varint = 0, fixed64 = 1, delimited = 2, fix
 /// Reads a message's bytes from front to back. Every read is checked against the end.
 class Input {
 public:
-    explicit Input(std::string_view bytes, int depth = 0)
-        : _at(bytes.data()), _end(_at + bytes.size()), _depth(depth) {}
+    explicit Input(std::string_view bytes) : Input(bytes, *this, 0) {}
+    Input(const Input&) = delete;
+    Input& operator=(const Input&) = delete;
 
     bool atEnd() const { return _at == _end; }
     const char* at() const { return _at; }
@@ -38,8 +39,13 @@ public:
     /// The bytes of a message inside this one.
     Input nested();
     void skip(WireType type);
+    /// Each element of a list is announced here before it is made, since it can take far more room than its bytes.
+    void countElement();
 
 private:
+    Input(std::string_view bytes, Input& whole, int depth)
+        : _at(bytes.data()), _end(_at + bytes.size()), _whole(whole), _depth(depth) {}
+
     const char* take(std::uint64_t size) {
         if (size > static_cast<std::uint64_t>(_end - _at))
             throw protozero::end_of_buffer_exception();
@@ -48,7 +54,10 @@ private:
 
     const char* _at;
     const char* _end;
+    /// The message that this one lies in.
+    Input& _whole;
     int _depth;
+    int _elements = 0;
 };
 
 /// Writes a message from back to front, so that each length is known by the time that it is written.
