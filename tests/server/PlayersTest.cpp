@@ -137,7 +137,7 @@ TEST_F(PlayersTest, OpensAnAccountToItsOwnerOnly) {
     EXPECT_EQ(check(phone), 409);
     EXPECT_EQ(check(again), 409);
     EXPECT_EQ(check(tablet), 200);
-    EXPECT_EQ(stats(tablet).id, ann["orxId"]);
+    EXPECT_EQ(ann["orxId"], *stats(tablet).id);
 
     server->sessionHours = 0;
     EXPECT_EQ(check(authorize(bob, bob, "phone")), 401);
