@@ -1,11 +1,16 @@
 #include "brisnel/BrisnelMain.h"
 
 #include "brisnel/BrisnelMainContext.h"
+#include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/SplashEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "platform/display/Image.h"
 #include "platform/display/Rectangle.h"
 #include "platform/display/Sprite.h"
 #include "platform/files/Files.h"
+#include "platform/runtime/Application.h"
+#include "platform/runtime/Timer.h"
+#include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
 namespace {
@@ -16,11 +21,20 @@ constexpr double MAX_HEIGHT = 1600;
 } // namespace
 
 void BrisnelMain::onCreated() {
+    constexpr int beforeGame = 1;
+    Application& application = Application::current();
+    application.addEventListener(Application::activate, bound<&BrisnelMain::onActivated>(this), beforeGame);
+    application.addEventListener(Application::deactivate, bound(this, [this] {
+                                     if (!_leftAt)
+                                         _leftAt = Clock::current().sinceStart();
+                                 }));
     createInitSplashScreen();
     createGame();
 }
 
 void BrisnelMain::createInitSplashScreen() {
+    if (_splash)
+        return;
     constexpr std::uint32_t black = 0;
     const auto logo =
         create<Image>(create<Texture>(Bitmap::decode(files::read(files::applicationDirectory() / "assets/logo.png"))));
@@ -54,11 +68,62 @@ void BrisnelMain::onRemoveInitSplashScreen() {
 }
 
 void BrisnelMain::createGame() {
-    const auto makeContext = [options = _options](std::shared_ptr<DisplayList> displayList) {
-        return create<BrisnelMainContext>(std::move(displayList), options);
-    };
-    _game = create<Game>(_stage, makeContext,
+    _game = create<Game>(_stage, std::bind_front(&BrisnelMain::createContext, this),
                          GameOptions{.isDebug = _options.isDebug, .isDevelopment = _options.isDevelopment});
+}
+
+std::shared_ptr<VitrelGameContext> BrisnelMain::createContext(std::shared_ptr<DisplayList> displayList) {
+    auto context = create<BrisnelMainContext>(std::move(displayList), _options);
+    _bus = context->bus();
+    _bus->on<BeginAnew>(bound<&BrisnelMain::beginAnewSoon>(this));
+    runBegan.dispatch();
+    return context;
+}
+
+// ---- The end of a run
+
+void BrisnelMain::onActivated(Event& event) {
+    constexpr double longestAbsenceMs = 3'600'000;
+    const std::optional<double> leftAt = std::exchange(_leftAt, std::nullopt);
+    if (leftAt && Clock::current().sinceStart() - *leftAt >= longestAbsenceMs)
+        _isEndDue = true;
+    // The run that ends hears nothing of it: whatever has brought the player back is for the next one.
+    if (beginAnewIfDue())
+        event.stopImmediatePropagation();
+}
+
+/// Whoever asks for it is a part of what ends.
+void BrisnelMain::beginAnewSoon() {
+    _isEndDue = true;
+    _nextLook = after(0, bound<&BrisnelMain::beginAnewIfDue>(this));
+}
+
+bool BrisnelMain::beginAnewIfDue() {
+    constexpr double msBetweenLooks = 1000;
+    if (!_isEndDue || Application::current().isInBackground() || !_game || !_game->context())
+        return false;
+    if (RunHold::isAny()) {
+        _nextLook = after(msBetweenLooks, bound<&BrisnelMain::beginAnewIfDue>(this));
+        return false;
+    }
+    _isEndDue = false;
+    if (_nextLook)
+        _nextLook->stop();
+    endRun();
+    // What has ended is gone by then.
+    after(0, bound(this, [this] {
+              createGame();
+              Application::current().dispatchEvent(Event(Application::activate));
+          }));
+    return true;
+}
+
+/// As when the application closes: whatever has to be kept is on the disk then.
+void BrisnelMain::endRun() {
+    createInitSplashScreen();
+    Loop::current().guard([this] { _game->onPause(); });
+    Loop::current().guard([] { Shared<MainViewManager>()->exitCurrentScreen(); });
+    _game = nullptr;
 }
 
 } // namespace brisnel

@@ -1,18 +1,25 @@
 #pragma once
 
 #include "brisnel/Options.h"
+#include "platform/runtime/Timer.h"
 #include "sorbel/game/Game.h"
 
 namespace brisnel {
 
 /// Where the game begins: a splash covers the window until there is something to see, and the game's shell comes up
 /// behind it.
+///
+/// A phone keeps a game in memory for weeks. So each run has an end: who comes back after an hour finds the game begin
+/// anew, and whatever was remembered of the world outside, or had gone wrong, is over.
 class BrisnelMain : public Described<BrisnelMain, Object> {
 public:
     BrisnelMain(std::shared_ptr<NativeStage> stage, Options options)
         : _stage(std::move(stage)), _options(std::move(options)) {}
 
-    Game& game() const { return *_game; }
+    /// That of the run that has begun last; none before the first.
+    const std::shared_ptr<Bus>& bus() const { return _bus; }
+    /// A run has begun, which has a bus and all else of its own.
+    Signal<> runBegan;
 
 protected:
     void onCreated() override;
@@ -22,11 +29,23 @@ private:
     void onKeyDownKeyboardEvent(KeyEvent& event);
     void onRemoveInitSplashScreen();
     void createGame();
+    std::shared_ptr<VitrelGameContext> createContext(std::shared_ptr<DisplayList> displayList);
+
+    void onActivated(Event& event);
+    void beginAnewSoon();
+    /// False when this run goes on for now.
+    bool beginAnewIfDue();
+    void endRun();
 
     std::shared_ptr<NativeStage> _stage;
     Options _options;
     std::shared_ptr<Node> _splash;
     std::shared_ptr<Game> _game;
+    std::shared_ptr<Bus> _bus;
+    /// When the player has left the game, in milliseconds since the start; none while it is played.
+    std::optional<double> _leftAt;
+    bool _isEndDue = false;
+    std::shared_ptr<Timer> _nextLook;
 };
 
 } // namespace brisnel

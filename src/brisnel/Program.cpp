@@ -49,7 +49,7 @@ Program::Program(const Options& options) : _loop(options.isDriven && !options.is
     AdNetwork::usual = {.course = options.isDriven ? AdNetwork::Course::fails : AdNetwork::Course::shows};
     _main = create<BrisnelMain>(_stage, options);
     constexpr double longestStart = 5000;
-    if (!_loop.runUntil([this] { return _main->game().context() != nullptr; }, longestStart))
+    if (!_loop.runUntil([this] { return _main->bus() != nullptr; }, longestStart))
         throw Error("The game has not started");
 }
 
@@ -74,10 +74,6 @@ void Program::startSound(const Options& options) {
         throw std::runtime_error("Can't write " + options.soundFile->string());
     _soundWriter.emplace(_soundFile, soundFormatOf(*options.soundFile));
     _mixer->onPlayed = [this](std::span<const SoundFrame> frames) { _soundWriter->write(frames); };
-}
-
-const std::shared_ptr<Bus>& Program::bus() const {
-    return _main->game().context()->bus();
 }
 
 } // namespace brisnel

@@ -11,7 +11,7 @@
 
 namespace brisnel {
 
-/// A run of the program: its time, its window and what is played in it.
+/// The program: its time, its window and what is played in it.
 class Program {
 public:
     explicit Program(const Options& options);
@@ -19,8 +19,9 @@ public:
 
     Loop& loop() { return _loop; }
     const std::shared_ptr<NativeStage>& stage() const { return _stage; }
-    /// The bus of the application.
-    const std::shared_ptr<Bus>& bus() const;
+    /// The bus of the application. It has another one in each run: see BrisnelMain.
+    const std::shared_ptr<Bus>& bus() const { return _main->bus(); }
+    Signal<>& runBegan() const { return _main->runBegan; }
 
 private:
     void startSound(const Options& options);

@@ -23,7 +23,7 @@ int main(int count, char** arguments) {
     try {
         brisnel::Program program(options);
         if (options.isDriven)
-            brisnel::Driver(program.stage(), program.bus()).run();
+            brisnel::Driver(program).run();
         else
             program.loop().run();
     } catch (const std::exception& error) {

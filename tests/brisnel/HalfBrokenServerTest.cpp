@@ -33,7 +33,7 @@ TEST_P(HalfBrokenServerTest, KeepsNobodyFromPlaying) {
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
     Program program(drivenGame(server.start()));
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     const auto play = [&](std::initializer_list<const char*> commands) {
         for (const char* command : commands) {
             const Driver::Answer answer = driver.execute(command);

@@ -30,7 +30,7 @@ TEST(LostContextTest, LeavesNoTrace) {
     Options options = drivenGame(server.start());
     options.profile = Device::Profile::android;
     Program program(options);
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     const auto play = [&](const char* command) { brisnel::play(driver, command, std::source_location::current()); };
     play("expect anchorGame1");
     play("advance 1000");

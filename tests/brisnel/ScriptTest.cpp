@@ -169,7 +169,7 @@ TEST_P(ScriptTest, Plays) {
             program.reset();
             program.emplace(optionsOf("--drive --server " + server.url() + ' ' + options + ' ' +
                                       argumentsOf(step.command, "start")));
-            driver.emplace(program->stage(), program->bus());
+            driver.emplace(*program);
         }
         if (isStart)
             continue;

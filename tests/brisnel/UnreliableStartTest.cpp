@@ -52,7 +52,9 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
         const auto isHome = [&] {
             if (auto* alert = platform::NativeAlert::visible())
                 alert->press();
-            return platform::Injector::current().get<sorbel::MainViewManager>()->currentScreenView() != nullptr;
+            // Who has tried twice begins anew, and there is no game for a moment.
+            const auto* const display = platform::DisplayList::current();
+            return display && display->root() && platform::Shared<sorbel::MainViewManager>()->currentScreenView();
         };
         ASSERT_TRUE(program.loop().runUntil(isHome, 600'000)) << faults;
     }

@@ -32,7 +32,7 @@ Options gameOn(int port, unsigned seed) {
 class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
-        : _pipe(pipe), _random(seed), _program(gameOn(port, seed)), _driver(_program.stage(), _program.bus()) {
+        : _pipe(pipe), _random(seed), _program(gameOn(port, seed)), _driver(_program) {
         _program.bus()->on<LobbyEntered>([this] { enterLobby(); });
         // That may have come while the program was made.
         const platform::Shared<sorbel::ScreenNavigationContext> screens;

@@ -74,7 +74,7 @@ private:
             server.serve();
             beGrownUp();
         });
-        brisnel::Driver driver(game.program.stage(), game.program.bus());
+        brisnel::Driver driver(game.program);
         for (int change = 0; change < changes; ++change) {
             server.recover();
             changeInTheMiddle(game, driver, server);

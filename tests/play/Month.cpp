@@ -72,7 +72,7 @@ private:
         const auto start = std::chrono::steady_clock::now();
         _game.emplace(options);
         _startSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        Driver(_game->program.stage(), _game->program.bus()).execute("date " + _date);
+        Driver(_game->program).execute("date " + _date);
     }
 
     /// Answers what comes in the lobby, and counts what nobody has asked for. Any touch may lead to more.

@@ -121,7 +121,7 @@ int Restart::run(char** arguments) {
             server.serve();
             beGrownUp();
         });
-        Driver driver(game.program.stage(), game.program.bus());
+        Driver driver(game.program);
         game.closeDialogs();
         found["ms"] = server.now() - now;
         server.recover();

@@ -55,13 +55,37 @@ void beGrownUp() {
     player->onEachLoad([player = player.get()] { player->ageCheck = proto::AgeCheck{.age = 30, .timestamp = 0}; });
 }
 
-Session::Session(const Options& options, const std::function<void(platform::Bus&)>& listen) : program(options) {
-    // That of an earlier run in this process has begun at another time.
-    ServerTime::instance() = ServerTime();
-    listen(*program.bus());
+Session::Session(const Options& options, std::function<void(platform::Bus&)> listen)
+    : program(options), _listen(std::move(listen)) {
+    follow();
+    program.runBegan().add([this] { follow(); });
+    waitForScreen();
+}
+
+void Session::follow() {
+    screens = {};
+    views = {};
+    catalogue = {};
+    stats = {};
+    wallet = {};
+    _listen(*program.bus());
     program.bus()->on([this](const UncaughtErrorReported& error) { _error = error.message; });
     program.bus()->on<SpinChange>([this] { ++numSpins; });
-    wait([this] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); }, "the first screen");
+    program.bus()->on<PlayerLoaded>([this] { ++_numLoads; });
+}
+
+void Session::comeBack() {
+    simulated::focus(true);
+    program.loop().advance(1);
+    waitForScreen();
+}
+
+bool Session::hasBegun() const {
+    return screens->hasScreen() && !screens->getCurrentScreenKey().empty();
+}
+
+void Session::waitForScreen() {
+    wait([this] { return hasBegun(); }, "the first screen");
 }
 
 void Session::touch(Point pixel, double ms) {
@@ -96,8 +120,16 @@ void Session::goHome() {
 }
 
 void Session::goTo(const std::string& screen) {
-    screens->goToScreen({"", "", screen});
-    wait([&] { return screens->getCurrentScreenKey() == screen; }, screen);
+    std::shared_ptr<Bus> run;
+    const auto isThere = [&] {
+        // One that has begun meanwhile is at home.
+        if (run != program.bus() && hasBegun()) {
+            run = program.bus();
+            screens->goToScreen({"", "", screen});
+        }
+        return run && screens->getCurrentScreenKey() == screen;
+    };
+    wait(isThere, screen);
 }
 
 void Session::closeDialogs() {
@@ -172,10 +204,12 @@ std::string Session::receiver() const {
 
 void Session::saveAll() {
     using Sync = SaveService::Sync;
-    std::optional<Sync> result = Sync::notSent;
+    std::optional<Sync> result;
+    std::shared_ptr<Bus> run;
     const auto isSaved = [&] {
-        // Without a session nothing is sent, and whoever asked has to ask again.
-        if (result == Sync::notSent) {
+        // Without a session nothing is sent, and whoever asked has to ask again. So it is in another run.
+        if (hasBegun() && (run != program.bus() || result == Sync::notSent)) {
+            run = program.bus();
             result.reset();
             Shared<SaveService>()->syncSaveToServer(SaveService::Reload::never, [&](Sync answer) { result = answer; });
         }
@@ -192,10 +226,9 @@ void Session::takeAccount() {
 }
 
 void Session::waitForPlayer(const std::function<void()>& load) {
-    bool isLoaded = false;
-    program.bus()->once<PlayerLoaded>([&] { isLoaded = true; });
+    const int before = _numLoads;
     load();
-    wait([&] { return isLoaded; }, "the player");
+    wait([&] { return _numLoads > before; }, "the player");
 }
 
 std::string Session::summary() const {

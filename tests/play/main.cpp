@@ -2,6 +2,7 @@
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/events/GambleEvents.h"
+#include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/picker/PickerModel.h"
 #include "brisnel/common/random/RandomNumberGeneratorUtil.h"
 #include "brisnel/common/rest/Server.h"
@@ -164,10 +165,10 @@ private:
                 [this](const std::string& endpoint, const Record&) { _numSaves += endpoint == "save_change"; });
             beGrownUp();
             _dialogs.emplace(bus);
+            LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
         });
-        LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
         _game->onFrame = [this] { _dialogs->look(); };
-        _driver.emplace(_game->program.stage(), _game->program.bus());
+        _driver.emplace(_game->program);
         AdNetwork::usual = {};
         _lastTouchable = now();
     }
@@ -179,6 +180,13 @@ private:
             advance(_chance.upTo(3000));
         }
         start();
+    }
+
+    /// As after an hour away. What the player would miss is awaited first, so this may come at any time.
+    void beginAnew() {
+        _journal.write("{:.0f} begins anew", now());
+        _game->program.bus()->tell(BeginAnew{});
+        comeBack();
     }
 
     void leaveForAWhile() {
@@ -270,7 +278,9 @@ private:
             playElsewhere();
         else if (choice < 18)
             playOnFullDisk();
-        else if (choice < 21)
+        else if (choice < 19)
+            beginAnew();
+        else if (choice < 22)
             _driver->execute(std::string("! ") + _chance.anyOf(events));
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));

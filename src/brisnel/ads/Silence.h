@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/RunHold.h"
 #include "platform/context/Injector.h"
 #include "platform/display/NativeStage.h"
 #include "sorbel/audio/AudioEngine.h"
@@ -34,6 +35,7 @@ private:
 
     std::shared_ptr<Life> _life = create<Life>();
     Shared<AudioEngine> _audio;
+    RunHold _run;
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/RunHold.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "platform/runtime/Timer.h"
@@ -49,6 +50,7 @@ private:
         explicit Wait(double limitMs) : limit(create<Timer>(limitMs, 1)) {}
 
         std::shared_ptr<Timer> limit;
+        RunHold run;
     };
 
     std::shared_ptr<Wait> _wait;

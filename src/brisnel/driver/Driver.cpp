@@ -1,5 +1,6 @@
 #include "brisnel/driver/Driver.h"
 
+#include "brisnel/Program.h"
 #include "brisnel/common/events/DirectionConstants.h"
 #include "brisnel/common/events/RideEvents.h"
 #include "brisnel/driver/PlayerSettings.h"
@@ -181,11 +182,13 @@ Course courseOf(const Driver::Words& words, const std::map<std::string, Course>&
 
 } // namespace
 
-Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus)
-    : _stage(std::move(stage)), _bus(std::move(bus)) {
+Driver::Driver(Program& program) : Driver(program.stage(), program.bus()) {
+    program.runBegan().add(bound(_life.get(), [this, &program] { follow(program.bus()); }));
+}
+
+Driver::Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus) : _stage(std::move(stage)) {
     addCommands();
-    _bus->on(bound(_life.get(), [this](const ErrorLogged& error) { _errors.push_back(error.message); }));
-    _bus->on(bound(_life.get(), [this](const UncaughtErrorReported& error) { _errors.push_back(error.message); }));
+    follow(std::move(bus));
     // What the game does by itself at its start is not up to the commands.
     step();
 }
@@ -369,13 +372,21 @@ void Driver::step() {
     Loop::current().advance(frame);
 }
 
+void Driver::follow(std::shared_ptr<Bus> bus) {
+    _bus = std::move(bus);
+    _bus->on(bound(_life.get(), [this](const ErrorLogged& error) { _errors.push_back(error.message); }));
+    _bus->on(bound(_life.get(), [this](const UncaughtErrorReported& error) { _errors.push_back(error.message); }));
+    if (_awaited)
+        _bus->addEventListener(*_awaited, _hearAwaited);
+}
+
 Driver::Answer Driver::wait(const Words& words) {
     const double limit = words.size() > 1 ? std::stod(words[1]) : longestWait;
-    bool hasCome = false;
-    const EventDispatcher::Listener listener = [&] { hasCome = true; };
-    _bus->addEventListener(words[0], listener);
-    Loop::current().runUntil([&] { return hasCome; }, limit);
-    _bus->removeEventListener(words[0], listener);
+    _awaited = words[0];
+    _bus->addEventListener(*_awaited, _hearAwaited);
+    const bool hasCome = Loop::current().runUntil([&] { return !_awaited; }, limit);
+    _bus->removeEventListener(words[0], _hearAwaited);
+    _awaited.reset();
     if (!hasCome)
         throw std::runtime_error(words[0] + " has not come");
     return {};

@@ -15,6 +15,8 @@
 
 namespace brisnel {
 
+class Program;
+
 /// Plays the game by commands, one a line, each answered by one line of JSON: {"ok":true, …} or {"error":"…"}, with the
 /// "errors" that the game has reported since the last answer, and "over" once it has ended. It touches what a player
 /// could touch, in the same way.
@@ -27,6 +29,8 @@ public:
     using Answer = nlohmann::ordered_json;
     using Command = std::function<Answer(const Words&)>;
 
+    /// Goes on with the next run when one ends.
+    explicit Driver(Program& program);
     Driver(std::shared_ptr<NativeStage> stage, std::shared_ptr<Bus> bus);
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
@@ -60,6 +64,7 @@ private:
     };
 
     void addCommands();
+    void follow(std::shared_ptr<Bus> bus);
     Answer carryOut(Words words);
     void step();
     /// Looks again in every frame until that no longer throws a NotYet.
@@ -78,6 +83,9 @@ private:
 
     std::shared_ptr<NativeStage> _stage;
     std::shared_ptr<Bus> _bus;
+    /// The type of the event that a command waits for.
+    std::optional<EventType> _awaited;
+    const EventDispatcher::Listener _hearAwaited = [this] { _awaited.reset(); };
     std::map<std::string, Entry> _commands;
     double _patience = 0;
     std::vector<std::string> _errors;

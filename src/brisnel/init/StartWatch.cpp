@@ -36,6 +36,7 @@ void StartWatch::watchDownloads() {
 
 void StartWatch::onProgress() {
     _secondsOfSilence = 0;
+    _hasTriedAll = false;
     _errors->withdraw(*this);
     if (std::exchange(_isAskingForGuest, false))
         bus().tell(WithdrawNativeAlert{.owner = this});
@@ -60,7 +61,9 @@ void StartWatch::onStandstill() {
 
 void StartWatch::tryAgain() {
     // Everything else that the start waits for tries again by itself.
-    if (_hasBegun)
+    if (std::exchange(_hasTriedAll, true))
+        bus().tell(BeginAnew{});
+    else if (_hasBegun)
         bus().tell(ReloadPlayer{});
     else
         Injector::current().get<AuthService>()->signInNow();

@@ -67,6 +67,8 @@ NativeStage::NativeStage(int width, int height, Visibility visibility)
     : _window(openWindow(width, height, visibility), &closeWindow), _renderer(_window.get()),
       _cursor(nullptr, &SDL_FreeCursor) {
     _loop.addSource(*this);
+    // A window opens in front, whatever an earlier one has told.
+    raise(Application::current(), Application::activate);
 }
 
 NativeStage::~NativeStage() {

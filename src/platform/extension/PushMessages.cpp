@@ -12,10 +12,13 @@ namespace platform {
 PushMessages::PushMessages() {
     constexpr double msBetweenLooks = 10'000;
     every(msBetweenLooks, bound(this, [this] { look(); }));
-    Application::current().addEventListener(Application::activate, bound(this, [this] { _isGameInFront = true; }));
-    Application::current().addEventListener(Application::deactivate, bound(this, [this] { _isGameInFront = false; }));
+    Application::current().addEventListener(Application::activate, bound<&PushMessages::reportTapped>(this));
     // It is told the key, the secret and the sender of the account.
-    add("initialise", [this] { report("registered"); });
+    add("initialise", [this] {
+        _isInitialised = true;
+        report("registered");
+        reportTapped();
+    });
     add("clearTags", [this] { _tags.clear(); });
     add("addTag", [this](const std::string& tag) { _tags.push_back(tag); });
     add("setAlias", [this](const std::string& alias) { _alias = alias; });
@@ -29,10 +32,23 @@ void PushMessages::look() {
     if (message.is_object() && message.value("time", 0.0) > Clock::current().wallTime())
         return;
     files::remove(file);
-    if (_isGameInFront)
+    if (!Application::current().isInBackground())
         return receive(false, "{}");
     _shown = message.is_object() ? message.value("text", "") : "";
     changed.dispatch();
+}
+
+void PushMessages::receive(bool isTapped, std::string payload) {
+    if (!isTapped)
+        return report("foreground", std::move(payload));
+    _tapped.push_back(std::move(payload));
+    reportTapped();
+}
+
+void PushMessages::reportTapped() {
+    if (_isInitialised && !Application::current().isInBackground())
+        for (std::string& payload : std::exchange(_tapped, {}))
+            report("resumed", std::move(payload));
 }
 
 void PushMessages::answer(bool isTapped) {

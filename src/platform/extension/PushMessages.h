@@ -10,7 +10,7 @@ namespace platform {
 
 /// The device's messages. "initialise" asks for them with an account at the service that sends them; the status
 /// "registered" tells that they will come. A message is a status, too, whose level is what was sent with it as JSON:
-/// "foreground" while the game is played, "resumed" when it was tapped, which brings the game back.
+/// "foreground" while the game is played, "resumed" as soon as the game is back that a tap brings there.
 ///
 /// The development server leaves a message for the device where the user's simulated services have their data. One that
 /// comes while the game is in the background waits there until the player does something about it.
@@ -29,17 +29,18 @@ public:
     void answer(bool isTapped);
 
     /// A message has come to the device, and the player taps it or not.
-    void receive(bool isTapped, std::string payload) {
-        report(isTapped ? "resumed" : "foreground", std::move(payload));
-    }
+    void receive(bool isTapped, std::string payload);
 
 private:
     void look();
+    void reportTapped();
 
     std::vector<std::string> _tags;
     std::string _alias;
     std::string _shown;
-    bool _isGameInFront = true;
+    bool _isInitialised = false;
+    /// What the player has tapped and the game hasn't heard yet. It may begin anew before it does.
+    static inline std::vector<std::string> _tapped;
 };
 
 } // namespace platform

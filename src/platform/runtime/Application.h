@@ -3,6 +3,7 @@
 #include "platform/core/EventDispatcher.h"
 #include "platform/core/Signal.h"
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -16,8 +17,11 @@ public:
     static inline const EventType deactivate = "deactivate";
     static inline const EventType closing = "closing";
 
-    /// Somebody has followed a link to the application, which may have started it. Whoever hears of links gets those,
-    /// too, that came before.
+    /// From the event that says so. Whoever is made meanwhile hasn't heard it.
+    bool isInBackground() const { return _isInBackground; }
+
+    /// Somebody has followed a link to the application, which may have started it or bring it back. Whoever hears of
+    /// links gets those, too, that came before, and none before the application is in the foreground.
     void openLink(std::string link) {
         _links.push_back(std::move(link));
         tellLinks();
@@ -33,14 +37,23 @@ public:
         return *application;
     }
 
+protected:
+    void onCreated() override {
+        constexpr int first = std::numeric_limits<int>::max(), last = std::numeric_limits<int>::min();
+        addEventListener(activate, bound(this, [this] { _isInBackground = false; }), first);
+        addEventListener(deactivate, bound(this, [this] { _isInBackground = true; }), first);
+        addEventListener(activate, bound<&Application::tellLinks>(this), last);
+    }
+
 private:
     void tellLinks() {
-        if (!_linkOpened.hasListeners())
+        if (_isInBackground || !_linkOpened.hasListeners())
             return;
         for (const std::string& link : std::exchange(_links, {}))
             _linkOpened.dispatch(link);
     }
 
+    bool _isInBackground = false;
     std::vector<std::string> _links;
     Signal<const std::string&> _linkOpened;
 };

@@ -8,7 +8,7 @@ namespace platform {
 
 void Wish::onCreated() {
     Application::current().addEventListener(Application::activate, bound<&Wish::onActivated>(this));
-    Application::current().addEventListener(Application::deactivate, bound<&Wish::onDeactivated>(this));
+    Application::current().addEventListener(Application::deactivate, bound(this, [this] { _pause.reset(); }));
 }
 
 void Wish::begin() {
@@ -29,7 +29,7 @@ void Wish::refused() {
         return;
     constexpr double longestPauseMs = 300'000;
     _state = State::refused;
-    if (_isInBackground)
+    if (Application::current().isInBackground())
         return;
     _pause = create<Timer>(_pauseMs, once);
     _pause->fired.add(bound<&Wish::ask>(this));
@@ -43,14 +43,8 @@ void Wish::end() {
 }
 
 void Wish::onActivated() {
-    _isInBackground = false;
     if (_state == State::refused)
         begin();
-}
-
-void Wish::onDeactivated() {
-    _isInBackground = true;
-    _pause.reset();
 }
 
 } // namespace platform

@@ -32,13 +32,11 @@ private:
 
     void ask();
     void onActivated();
-    void onDeactivated();
 
     Callback<void()> _ask;
     double _firstPauseMs;
     double _pauseMs;
     State _state = State::idle;
-    bool _isInBackground = false;
     std::shared_ptr<Timer> _pause;
 };
 

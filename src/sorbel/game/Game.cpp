@@ -24,6 +24,8 @@ Game::Game(std::shared_ptr<NativeStage> nativeStage, MakeContext makeContext, Ga
     : _nativeStage(std::move(nativeStage)), _makeContext(std::move(makeContext)), _options(setUpBuild(options)) {}
 
 Game::~Game() {
+    if (_isPaused)
+        _nativeStage->setFrameRate(_frameRate);
     GlidelPlus::initGlidel();
     DisplayGlobalContext::tearDown();
     LogTarget::install(nullptr);
@@ -31,6 +33,7 @@ Game::~Game() {
 
 void Game::onCreated() {
     setUpLog();
+    ServerTime::instance() = ServerTime();
     GlidelPlus::initGlidel();
     // Until there are assets, a view has nothing to wait for.
     View::signalViewConstructed.add(bound(this, [](View& view) { view.initialize(); }));

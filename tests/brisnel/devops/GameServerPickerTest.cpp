@@ -28,7 +28,7 @@ TEST(GameServerPickerTest, PlaysOnTheServerThatIsChosen) {
     options.serverList = "http://127.0.0.1:" + std::to_string(lists.start()) + "/content/servers";
     lists.faults().order("content status=503 times=4");
     Program program(options);
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     for (const char* command : {"expect plainTitle Select a Server", "tap plainButton1", "expect txt_SuiteName"})
         EXPECT_TRUE(driver.execute(command).contains("ok")) << command;
 }

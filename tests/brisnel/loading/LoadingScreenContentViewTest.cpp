@@ -14,7 +14,7 @@ TEST(LoadingScreenContentViewTest, TellsHowFarADownloadIsAndNeverGoesBack) {
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads", storage / "server.db");
     Program program(drivenGame(server.start()));
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
     play("expect txt_SuiteName");
 

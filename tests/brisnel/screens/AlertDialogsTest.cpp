@@ -39,7 +39,7 @@ protected:
     const TemporaryStorage storage;
     server::Server server{PACKED_CONTENT "/downloads"};
     Program program{drivenGame(server.start())};
-    Driver driver{program.stage(), program.bus()};
+    Driver driver{program};
     int first = 0;
     int second = 0;
 };

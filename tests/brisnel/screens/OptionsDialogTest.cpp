@@ -18,7 +18,7 @@ TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
     double volume = 0;
     {
         Program program(options);
-        Driver driver(program.stage(), program.bus());
+        Driver driver(program);
         for (const char* command : {"expect s1", "tap btn_close", "expect btnReturn", "drag btnSlider -40 0"})
             EXPECT_EQ(driver.execute(command)["ok"], true) << command;
         volume = platform::Shared<sorbel::AudioEngine>()->globalVolume();
@@ -27,7 +27,7 @@ TEST(OptionsDialogTest, TheVolumeIsHeardAtOnceAndKeptWhenTheGameEnds) {
         driver.execute("quit");
     }
     Program program(options);
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     EXPECT_EQ(driver.execute("expect s1")["ok"], true);
     EXPECT_NEAR(platform::Shared<sorbel::AudioEngine>()->globalVolume(), volume, 1e-6);
 }

@@ -15,7 +15,7 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     const Options options = drivenGame(server.start());
     const std::string& url = *options.server;
     Program program(options);
-    Driver driver(program.stage(), program.bus());
+    Driver driver(program);
     const auto play = [&](const char* command) { EXPECT_EQ(driver.execute(command)["ok"], true) << command; };
     const auto open = [&](const std::string& address) { program.bus()->tell(ShowWebPage{address}); };
 

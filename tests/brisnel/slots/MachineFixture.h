@@ -42,7 +42,7 @@ protected:
 
     Driver& driver() {
         if (!_driver)
-            _driver.emplace(program->stage(), program->bus());
+            _driver.emplace(*program);
         return *_driver;
     }
     /// A command for the driver, which has to succeed.

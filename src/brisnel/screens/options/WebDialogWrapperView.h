@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/RunHold.h"
 #include "brisnel/ui/SlotsWebView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
@@ -34,6 +35,7 @@ private:
     std::string _url;
     std::shared_ptr<UIButton> _btnWebviewClose;
     std::shared_ptr<SlotsWebView> _page;
+    RunHold _run;
 };
 
 /// Takes the page away while the game is in the background.

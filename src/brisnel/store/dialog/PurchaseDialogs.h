@@ -1,6 +1,7 @@
 #pragma once
 
 #include "brisnel/common/DialogQueue.h"
+#include "brisnel/common/RunHold.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Command.h"
@@ -34,6 +35,7 @@ private:
     std::shared_ptr<UIButton> _btnOK;
     std::shared_ptr<ITextDisplayElement> _title;
     std::shared_ptr<ITextDisplayElement> _message;
+    RunHold _run;
 };
 
 /// Counts up what was bought, beside its picture; or says why there is nothing yet.
