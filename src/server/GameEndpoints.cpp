@@ -1,5 +1,6 @@
 #include "proto/Analytics.h"
 #include "proto/Bootstrap.h"
+#include "server/BadRequest.h"
 #include "server/Endpoints.h"
 #include "server/PushMessages.h"
 
@@ -70,7 +71,7 @@ void addGameEndpoints(Server& server) {
     };
     const auto isJson = [](const std::string& body) { return nlohmann::json::accept(body); };
     server.post("analytics_change", "/rest/analytics", take([isJson](const std::string& body) {
-                    const auto batch = proto::read<proto::AnalyticsChanges>(body);
+                    const auto batch = readRequest<proto::AnalyticsChanges>(body);
                     return std::ranges::all_of(
                         batch.changes, [&](const proto::AnalyticsChange& event) { return isJson(*event.eventData); });
                 }));

@@ -1,4 +1,5 @@
 #include "proto/Player.h"
+#include "server/BadRequest.h"
 #include "server/Endpoints.h"
 
 namespace server {
@@ -22,7 +23,7 @@ void addPlayerEndpoints(Server& server) {
     server.post("save_change", "/rest/save",
                 server.forPlayer(
                     [&server](State& state, const std::string& account, const Request& request, Response& response) {
-                        switch (state.players.save(account, proto::read<proto::ChangeList>(request.body),
+                        switch (state.players.save(account, readRequest<proto::ChangeList>(request.body),
                                                    server.date().now() * 1000)) {
                         case Players::Saving::done:
                             return;

@@ -1,6 +1,7 @@
 #include "server/Players.h"
 
 #include "proto/Reward.h"
+#include "server/BadRequest.h"
 #include "server/Digest.h"
 #include "server/PlayerChanges.h"
 
@@ -73,7 +74,7 @@ void Players::keep(const std::string& account, const Player& player) {
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {
     const std::int32_t revision = changeList.revision;
     if (revision == std::numeric_limits<std::int32_t>::max())
-        throw proto::Error("No save could follow this one.");
+        throw BadRequest("No save could follow this one.");
     const std::string changes = digest(*changeList.changes);
     Database::Transaction transaction(_database);
     if (!_database
@@ -84,13 +85,13 @@ Players::Saving Players::save(const std::string& account, const proto::ChangeLis
     const std::int32_t expected = player.stats.saveRevision;
     if (revision < expected)
         return Saving::outdated;
-    apply(proto::read<proto::Changes>(*changeList.changes).changes, player, now);
+    apply(readRequest<proto::Changes>(*changeList.changes).changes, player, now);
     limit(player.stats.xp.set(), proto::highestXP(_release->catalogue));
     player.stats.saveRevision = revision + 1;
     // Each request reads and writes it whole.
     constexpr std::size_t largestRecord = 1 << 20;
     if (proto::write(player.stats).size() > largestRecord)
-        throw proto::Error("Nobody who plays has so much.");
+        throw BadRequest("Nobody who plays has so much.");
     keep(account, player);
     _database.run("replace into save (account, revision, changes) values (?, ?, ?)", {account, revision, changes});
     // A device repeats only its last one, though it can be away for long.
@@ -106,7 +107,7 @@ void Players::apply(std::vector<proto::Change> changes, Player& player, std::int
     std::string reason;
     for (proto::Change& change : changes) {
         if (!isUnderstood(change))
-            throw proto::Error("Unknown kind of change: " + std::to_string(change.type));
+            throw BadRequest("Unknown kind of change: " + std::to_string(change.type));
         makeSound(change, proto::topBetAt(_release->catalogue, player.stats.xp->level), now);
         try {
             server::apply(change, player);

@@ -34,7 +34,7 @@ public:
     void credit(const std::string& account, const proto::RewardList& purchase);
 
     enum class Saving { done, ahead, outdated };
-    /// Applies the changes as a whole, or none of them. Throws a proto::Error when one is of a kind that the server
+    /// Applies the changes as a whole, or none of them. Throws a BadRequest when one is of a kind that the server
     /// doesn't know: what isn't understood isn't confirmed, so the client keeps it. Only what is unsound is left out: a
     /// client that heard of it would send it again for ever. One that is ahead of the server is followed, and one that
     /// repeats a save, because the answer was lost, is told that it is done, whoever has saved since.

@@ -1,5 +1,6 @@
 #include "server/Server.h"
 
+#include "server/BadRequest.h"
 #include "server/Endpoints.h"
 #include "server/LimitedHttpServer.h"
 
@@ -13,11 +14,11 @@ namespace {
 /// Longer than any patience of the game.
 constexpr std::chrono::minutes endless{10};
 
-/// A body that can't be read is the client's fault. What goes wrong here is told here, and to nobody outside.
+/// What goes wrong here is told here, and to nobody outside.
 void answer(const std::string& endpoint, const Server::Handler& handler, const Request& request, Response& response) {
     try {
         handler(request, response);
-    } catch (const proto::Error&) {
+    } catch (const BadRequest&) {
         response.status = 400;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brisnel_server: %s fails. %s\n", endpoint.c_str(), error.what());

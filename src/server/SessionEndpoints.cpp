@@ -1,5 +1,6 @@
 #include "proto/AccountLink.h"
 #include "proto/Auth.h"
+#include "server/BadRequest.h"
 #include "server/Endpoints.h"
 #include "server/PlatformSignature.h"
 
@@ -41,9 +42,9 @@ void sendLinks(State& state, const std::string& account, const Request& request,
     using Link = proto::AccountLinkDefinition;
     // Devices ask for one.
     constexpr std::size_t most = 10;
-    const auto wanted = proto::read<proto::AccountLinkDefinitions>(request.body).accountLinkDefinitions;
+    const auto wanted = readRequest<proto::AccountLinkDefinitions>(request.body).accountLinkDefinitions;
     if (wanted.size() > most)
-        throw proto::Error("Nobody has so many accounts");
+        throw BadRequest("Nobody has so many accounts");
     proto::AccountLinkDefinitions links;
     for (const Link& asked : wanted) {
         const std::string network = asked.networkName == Link::GOOGLE_PLAY ? "google" : "facebook";
@@ -62,7 +63,7 @@ void sendLinks(State& state, const std::string& account, const Request& request,
 /// Whom the token in the request proves to be signed in.
 std::optional<Accounts::External> provenPlayer(const Request& request) {
     const std::string type = request.get_header_value("x-sorbel-account-type");
-    return ownerOf(proto::read<proto::CreateLinkRequest>(request.body).accountToken,
+    return ownerOf(readRequest<proto::CreateLinkRequest>(request.body).accountToken,
                    type == "googleplus" ? "google" : type);
 }
 
@@ -106,7 +107,7 @@ void addSessionEndpoints(Server& server) {
 
     server.post("authorize_proto", "/rest/auth/auth",
                 server.withState([&server](State& state, const Request& request, Response& response) {
-                    const auto wanted = proto::read<proto::AuthRequest>(request.body);
+                    const auto wanted = readRequest<proto::AuthRequest>(request.body);
                     const std::uint32_t hours = server.sessionHours;
                     const auto token =
                         state.accounts.authorize(wanted.orxId, wanted.accessCode, wanted.deviceId, hours);

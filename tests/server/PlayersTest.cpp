@@ -1,6 +1,7 @@
 #include "proto/AccountLink.h"
 #include "proto/Auth.h"
 #include "proto/Player.h"
+#include "server/BadRequest.h"
 #include "server/Server.h"
 
 #include <gtest/gtest.h>
@@ -218,7 +219,7 @@ TEST(Players, WhatNobodyHasIsNotKeptForever) {
                            0);
     };
     constexpr std::size_t megabyte = 1 << 20;
-    EXPECT_THROW(save(0, megabyte), proto::Error);
+    EXPECT_THROW(save(0, megabyte), server::BadRequest);
     constexpr int saves = 1500;
     for (int revision = 0; revision < saves; ++revision)
         save(revision, 1);
@@ -234,7 +235,7 @@ TEST(Players, WhatTheServerDoesntKnowYetIsNotConfirmed) {
         return state.players.save(
             "ann", {.revision = 0, .changes = proto::write(proto::Changes{.changes = std::move(changes)})}, 0);
     };
-    EXPECT_THROW(save({won, ofNewerGame}), proto::Error);
+    EXPECT_THROW(save({won, ofNewerGame}), server::BadRequest);
     EXPECT_EQ(state.players.find("ann").coins, 0) << "It comes with the rest";
     EXPECT_EQ(save({won}), server::Players::Saving::done);
     EXPECT_EQ(state.players.find("ann").coins, 500);
