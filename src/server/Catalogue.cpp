@@ -4,6 +4,8 @@
 #include "server/Amount.h"
 #include "server/Date.h"
 
+#include <fmt/format.h>
+
 namespace server {
 
 namespace {
@@ -33,12 +35,22 @@ Window currentOrNextWindow(const Sale& sale, std::int64_t now) {
 }
 
 /// How much one gets, in hundredths of what the offer itself gives.
+constexpr int wholeShare = 100;
 int shareWith(const Sale& sale) {
-    return 100 + sale.morePercent;
+    return wholeShare + sale.morePercent;
 }
 
 std::int64_t offered(const Offer& offer, int share) {
     return amountOf({.name = offer.currency, .value = offer.value}) * share / 100;
+}
+
+Promise promiseOf(const Offer& offer, int share) {
+    const std::int64_t amount = offered(offer, share);
+    const char* const currency = offer.currency == "coins" ? "COINS" : "DIAMONDS";
+    return {
+        .productId = offer.product,
+        .name = fmt::format("{} {}", offer.currency, amount),
+        .rewards = {.rewards = {{.walletReward = proto::WalletReward{.amount = amount, .currencyType = currency}}}}};
 }
 
 json describe(const Offer& offer, int share) {
@@ -53,14 +65,17 @@ json describe(const Offer& offer, int share) {
 
 Catalogue::Catalogue(proto::StoreConfig configuration, const proto::BrisnelConfig& bets, std::uint32_t level)
     : _configuration(std::move(configuration)), _topBet(proto::topBetAt(bets, level)) {
-    for (Offer& offer : _configuration.offers)
+    for (Offer& offer : _configuration.offers) {
         offer.value = proto::rewardAt(bets, level, {.name = offer.currency, .value = offer.value}).value;
+        if (offered(offer, wholeShare) <= 0)
+            throw std::runtime_error("The offer " + offer.id + " gives nothing.");
+    }
 }
 
 json Catalogue::document(std::int64_t now) const {
     json items = json::array(), ids = json::object(), sales = json::array();
     for (const Offer& offer : _configuration.offers) {
-        items.push_back(describe(offer, 100));
+        items.push_back(describe(offer, wholeShare));
         // The product has the same id everywhere.
         for (const char* platform : {"IOS", "GOOGLE", "KINDLE"})
             for (const char* region : {"NA_ID", "ROW_ID"})
@@ -82,18 +97,26 @@ json Catalogue::document(std::int64_t now) const {
     return {{"topBet", _topBet}, {"purchasableItems", {{"items", items}}}, {"platformItemIds", ids}, {"sales", sales}};
 }
 
+std::vector<Promise> Catalogue::promises() const {
+    std::vector<Promise> all;
+    for (const Offer& offer : _configuration.offers) {
+        all.push_back(promiseOf(offer, wholeShare));
+        for (const Sale& sale : _configuration.sales)
+            if (sale.currency == offer.currency)
+                all.push_back(promiseOf(offer, shareWith(sale)));
+    }
+    return all;
+}
+
 std::optional<proto::RewardList> Catalogue::rewardsOf(const std::string& productId, std::int64_t time) const {
     for (const Offer& offer : _configuration.offers) {
         if (offer.product != productId)
             continue;
-        int share = 100;
+        int share = wholeShare;
         for (const Sale& sale : _configuration.sales)
             if (sale.currency == offer.currency && time < lastWindow(sale, time).end + lastLook)
                 share = shareWith(sale);
-        const char* const currency = offer.currency == "coins" ? "COINS" : "DIAMONDS";
-        const proto::Reward reward{.walletReward =
-                                       proto::WalletReward{.amount = offered(offer, share), .currencyType = currency}};
-        return proto::RewardList{.rewards = {reward}};
+        return promiseOf(offer, share).rewards;
     }
     return {};
 }

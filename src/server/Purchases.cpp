@@ -8,6 +8,9 @@ Purchases::Purchases(Database& database, Players& players) : _database(database)
     _database.run("create index if not exists purchaseOfAccount on purchase (account)");
     _database.ensureTable("shownLevel", {"account blob", "level integer", "time integer"});
     _database.run("create index if not exists shownLevelOfAccount on shownLevel (account)");
+    _database.ensureTable("promise",
+                          {"account blob", "productId blob", "name blob", "rewards blob", "lastShown integer"},
+                          "primary key (account, productId, name)");
 }
 
 std::optional<proto::RewardList> Purchases::credit(const std::string& account, const std::string& orderId,
@@ -33,9 +36,24 @@ void Purchases::onWalletSent(const std::string& account) {
     _database.run("update purchase set isInWallet = 1 where account = ? and isInWallet = 0", {account});
 }
 
-void Purchases::onCatalogueSent(const std::string& account, std::uint32_t level, std::int64_t time) {
+void Purchases::onCatalogueSent(const std::string& account, std::uint32_t level, const Catalogue& catalogue,
+                                std::int64_t time) {
+    Database::Transaction transaction(_database);
     if (levelShown(account, time) != level)
         _database.run("insert into shownLevel (account, level, time) values (?, ?, ?)", {account, level, time});
+    for (const Promise& promise : catalogue.promises())
+        _database.run("replace into promise (account, productId, name, rewards, lastShown) values (?, ?, ?, ?, ?)",
+                      {account, promise.productId, promise.name, proto::write(promise.rewards), time});
+    transaction.commit();
+}
+
+std::optional<proto::RewardList> Purchases::promised(const std::string& account, const Receipt& receipt) const {
+    // A game that can't reach the server goes on to show what it has.
+    constexpr std::int64_t longest = 7 * 86'400'000LL;
+    const auto shown =
+        _database.run("select rewards from promise where account = ? and productId = ? and name = ? and lastShown >= ?",
+                      {account, receipt.productId, receipt.promise, receipt.time - longest});
+    return shown.empty() ? std::nullopt : std::optional(proto::read<proto::RewardList>(shown[0][0]));
 }
 
 std::optional<std::uint32_t> Purchases::levelShown(const std::string& account, std::int64_t time) const {

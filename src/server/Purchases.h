@@ -1,7 +1,8 @@
 #pragma once
 
-#include "proto/Store.h"
+#include "server/Catalogue.h"
 #include "server/Players.h"
+#include "server/Receipt.h"
 
 #include <optional>
 
@@ -22,7 +23,11 @@ public:
 
     /// The player is about to see what the store has for that level. Times are those of the platforms' stores, in
     /// milliseconds since the epoch.
-    void onCatalogueSent(const std::string& account, std::uint32_t level, std::int64_t time);
+    void onCatalogueSent(const std::string& account, std::uint32_t level, const Catalogue& catalogue,
+                         std::int64_t time);
+    /// What the offer has shown that was paid for, whatever has become of it since. None when the receipt doesn't say,
+    /// or when the buyer was never shown that, or too long ago.
+    std::optional<proto::RewardList> promised(const std::string& account, const Receipt& receipt) const;
     /// For which level the player saw the store then; none when it hadn't been open yet.
     std::optional<std::uint32_t> levelShown(const std::string& account, std::int64_t time) const;
 

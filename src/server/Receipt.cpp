@@ -26,7 +26,11 @@ std::optional<Receipt> Receipt::verify(const std::string& platform, const std::s
         if (!receipt)
             return {};
         const json sold = json::parse(*receipt);
-        return Receipt{sold.at("orderId"), sold.at("productId"), sold.value("account", ""), sold.at("purchaseTime")};
+        return Receipt{.orderId = sold.at("orderId"),
+                       .productId = sold.at("productId"),
+                       .account = sold.value("account", ""),
+                       .promise = sold.value("promise", ""),
+                       .time = sold.at("purchaseTime")};
     } catch (const json::exception&) {
         return {};
     }

@@ -12,6 +12,8 @@ struct Receipt {
     std::string productId;
     /// Who has paid; empty when the store doesn't know.
     std::string account;
+    /// What the offer has shown to the player; empty when the game didn't say.
+    std::string promise;
     /// In milliseconds since the epoch.
     std::int64_t time = 0;
 

@@ -30,8 +30,17 @@ std::uint32_t levelOf(State& state, const std::string& account) {
 
 void sendCatalogue(Server& server, State& state, const std::string& account, const Request&, Response& response) {
     const std::uint32_t level = levelOf(state, account);
-    state.purchases.onCatalogueSent(account, level, timeOfStores());
-    sendJson(catalogueAt(*state.release, level).document(server.date().now() * 1000), response);
+    const Catalogue catalogue = catalogueAt(*state.release, level);
+    state.purchases.onCatalogueSent(account, level, catalogue, timeOfStores());
+    sendJson(catalogue.document(server.date().now() * 1000), response);
+}
+
+/// For games that don't say what they have shown.
+std::optional<proto::RewardList> soldThen(Server& server, State& state, const std::string& buyer,
+                                          const Receipt& receipt) {
+    const auto shown = state.purchases.levelShown(buyer, receipt.time);
+    return catalogueAt(*state.release, shown ? *shown : levelOf(state, buyer))
+        .rewardsOf(receipt.productId, toPlayersTime(receipt.time, server.date()));
 }
 
 /// Credits whoever has paid with what the store showed then, also when another player hands the receipt in. The client
@@ -45,9 +54,9 @@ void verifyReceipt(Server& server, State& state, const std::string& account, con
         return;
     }
     const std::string& buyer = receipt->account.empty() ? account : receipt->account;
-    const auto shown = state.purchases.levelShown(buyer, receipt->time);
-    const auto rewards = catalogueAt(*state.release, shown ? *shown : levelOf(state, buyer))
-                             .rewardsOf(receipt->productId, toPlayersTime(receipt->time, server.date()));
+    auto rewards = state.purchases.promised(buyer, *receipt);
+    if (!rewards)
+        rewards = soldThen(server, state, buyer, *receipt);
     if (!rewards) {
         response.status = 503;
         return;

@@ -42,10 +42,29 @@ TEST(PurchasesTest, CreditsAnOrderOnceAndToOneAccount) {
 TEST(PurchasesTest, RemembersWhatEachPlayerWasShown) {
     server::State state{{}};
     server::Purchases& purchases = state.purchases;
-    purchases.onCatalogueSent("ann", 4, 1000);
-    purchases.onCatalogueSent("bob", 9, 1500);
-    purchases.onCatalogueSent("ann", 4, 2000);
-    purchases.onCatalogueSent("ann", 5, 3000);
+    const auto show = [&](const char* account, std::uint32_t level, std::int64_t time) {
+        purchases.onCatalogueSent(account, level,
+                                  {json::parse(R"({
+            "offers": [{"id": "c", "product": "shop.c", "currency": "coins", "value": "2 topBets", "percentFree": 0}],
+            "sales": [{"id": "s", "currency": "coins", "morePercent": 50, "everyHours": 4, "fromHour": 1, "hours": 1}]
+            })"),
+                                   {.topBets = {{.level = 1, .coins = 100}, {.level = 5, .coins = 200}}},
+                                   level},
+                                  time);
+    };
+    show("ann", 4, 1000);
+    show("bob", 9, 1500);
+    show("ann", 4, 2000);
+    show("ann", 5, 3000);
+    const auto promised = [&](const char* account, const char* promise, std::int64_t time) {
+        return purchases.promised(account, {.productId = "shop.c", .promise = promise, .time = time});
+    };
+    // Also what the player sees when a sale begins, and what was seen before the new level.
+    for (const auto& [promise, amount] : {std::pair("coins 200", 200), {"coins 300", 300}, {"coins 400", 400}})
+        EXPECT_EQ(promised("ann", promise, 5 * day), coins(amount)) << promise;
+    EXPECT_FALSE(promised("ann", "coins 200", 9 * day));
+    EXPECT_FALSE(promised("ann", "coins 500", 5000));
+    EXPECT_FALSE(promised("bob", "coins 200", 5000));
     for (const auto& [time, level] :
          {std::pair(999, std::optional<std::uint32_t>()), {1000, 4}, {2999, 4}, {3000, 5}, {9999, 5}})
         EXPECT_EQ(purchases.levelShown("ann", time), level) << time;
@@ -78,6 +97,7 @@ TEST(CatalogueTest, GivesWhatItShows) {
         EXPECT_EQ(sale["items"][0]["percentage_free"], 65);
     }
     EXPECT_FALSE(catalogue.rewardsOf("shop.x", day));
+    EXPECT_ANY_THROW(server::Catalogue(offers, {}, 4)) << "Nobody pays for nothing.";
 
     const server::Catalogue ofRich(offers, bets, 5);
     EXPECT_EQ(ofRich.document(day)["purchasableItems"]["items"][2]["rewards"][0]["value"], 84'000'000'000);

@@ -65,12 +65,12 @@ std::vector<Billing::Product> Billing::find(std::string_view ids) {
     return found;
 }
 
-void Billing::ask(const std::string& productId, const std::string& account) {
+void Billing::ask(const std::string& productId, Note note) {
     const std::vector<Product> found = find(productId);
     if (found.empty() || _asking)
         return tellOfFailure(productId);
     _wanted = found.front();
-    _account = account;
+    _note = std::move(note);
     _askedAt = realTime();
     _asking = this;
     changed.dispatch();
@@ -94,15 +94,11 @@ void Billing::buy() {
 
 std::optional<Billing::Purchase> Billing::sell(const std::string& productId) const try {
     const std::string orderId = randomId();
-    const std::string data = json{
-        {"orderId", orderId},
-        {"productId", productId},
-        {"account", _account},
-        {"purchaseTime", _askedAt},
-        {"purchaseToken",
-         randomId()}}.dump();
+    const std::string data = json{{"orderId", orderId},       {"productId", productId},   {"account", _note.account},
+                                  {"promise", _note.promise}, {"purchaseTime", _askedAt}, {"purchaseToken", randomId()}}
+                                 .dump();
     std::vector<Purchase> purchases = unfinished();
-    purchases.push_back({orderId, productId, _account, data, signReceipt(data)});
+    purchases.push_back({orderId, productId, _note, data, signReceipt(data)});
     writeLedger(purchases);
     return purchases.back();
 } catch (const std::exception& error) {
@@ -115,7 +111,10 @@ std::vector<Billing::Purchase> Billing::unfinished() {
         std::vector<Purchase> purchases;
         for (const json& entry : json::parse(text)) {
             const json data = json::parse(entry.at("data").get<std::string>());
-            purchases.push_back({data.at("orderId"), data.at("productId"), data.value("account", ""), entry.at("data"),
+            purchases.push_back({data.at("orderId"),
+                                 data.at("productId"),
+                                 {data.value("account", ""), data.value("promise", "")},
+                                 entry.at("data"),
                                  entry.at("signature")});
         }
         return purchases;

@@ -7,8 +7,8 @@
 namespace platform {
 
 /// A simulated store of a platform. It asks the player to confirm each purchase, takes no money, and signs a receipt,
-/// which names the account that the game has bought for. What was sold is kept on the device until the game says that
-/// it is finished, whatever happens meanwhile.
+/// which has what the game has noted on the purchase. What was sold is kept on the device until the game says that it
+/// is finished, whatever happens meanwhile.
 ///
 /// This is what the platforms' stores have in common. How each talks to the game is up to the classes derived from it.
 class Billing : public Described<Billing, Extension> {
@@ -46,12 +46,18 @@ public:
     static inline double redeliveryMs = 0;
 
 protected:
+    /// What the game says of a purchase when it asks for it.
+    struct Note {
+        /// That of the game's that it is for.
+        std::string account;
+        /// What the player was shown to get for it.
+        std::string promise;
+    };
     struct Purchase {
         std::string orderId;
         std::string productId;
-        /// That of the game's that it was bought for.
-        std::string account;
-        /// A JSON text with these three, a token and when the player was asked; and its signature.
+        Note note;
+        /// A JSON text with all these, a token and when the player was asked; and its signature.
         std::string data;
         std::string signature;
 
@@ -61,9 +67,8 @@ protected:
 
     /// The products of these ids, which are separated by commas. Unknown ones are left out.
     static std::vector<Product> find(std::string_view ids);
-    /// Has the player asked, for an account of the game's. It is a failure when there is no such product, or when
-    /// another one is asked about already.
-    void ask(const std::string& productId, const std::string& account);
+    /// Has the player asked. It is a failure when there is no such product, or when another one is asked about already.
+    void ask(const std::string& productId, Note note);
 
     /// What was sold and isn't finished, in the order of the purchases.
     static std::vector<Purchase> unfinished();
@@ -84,7 +89,7 @@ private:
 
     static inline Billing* _asking = nullptr;
     std::optional<Product> _wanted;
-    std::string _account;
+    Note _note;
     std::int64_t _askedAt = 0;
 };
 

@@ -32,7 +32,9 @@ GooglePlayBilling::GooglePlayBilling() {
             prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
         report("DeviceCatalogUpdated", prices.dump());
     });
-    add("purchaseItem", [this](const std::string& id, const std::string& account) { ask(id, account); });
+    add("purchaseItem", [this](const std::string& id, const std::string& account, const std::string& promise) {
+        ask(id, {account, promise});
+    });
     add("getUnconsumedPurchases", [] {
         const std::vector<Purchase> all = unfinished();
         return all.empty() ? "" : purchaseText(all.front().data, all.front().signature);
@@ -58,7 +60,9 @@ AppStoreBilling::AppStoreBilling() {
         else
             report("ProductDetailsSucceeded", details.dump());
     });
-    add("startTransaction", [this](const std::string& id, const std::string& account) { ask(id, account); });
+    add("startTransaction", [this](const std::string& id, const std::string& account, const std::string& promise) {
+        ask(id, {account, promise});
+    });
     add("finishTransaction", [this](const std::string& orderId) {
         finish(orderId);
         report("FinishSucceeded");
@@ -69,7 +73,8 @@ AppStoreBilling::AppStoreBilling() {
 void AppStoreBilling::tellOfPurchase(const Purchase& purchase) {
     report("TransactionsSucceeded", json::array({{{"identifier", purchase.orderId},
                                                   {"productIdentifier", purchase.productId},
-                                                  {"account", purchase.account},
+                                                  {"account", purchase.note.account},
+                                                  {"promise", purchase.note.promise},
                                                   {"receipt", purchase.receipt()}}})
                                         .dump());
 }
@@ -89,11 +94,11 @@ AmazonBilling::AmazonBilling() {
             items.push_back({{"sku", product.id}, {"price", product.priceText()}});
         report("ItemDataLoaded", items.dump());
     });
-    add("purchase", [this](const std::string& sku, const std::string& account) {
+    add("purchase", [this](const std::string& sku, const std::string& account, const std::string& promise) {
         if (find(sku).empty())
             report("SkuInvalid", sku);
         else
-            ask(sku, account);
+            ask(sku, {account, promise});
     });
     add("finishPurchase", [](const std::string& token) {
         for (const Purchase& purchase : unfinished())
@@ -106,10 +111,11 @@ AmazonBilling::AmazonBilling() {
 }
 
 void AmazonBilling::tellOfPurchase(const Purchase& purchase) {
-    report("PurchaseSucceeded",
-           json::array(
-               {{{"sku", purchase.productId}, {"account", purchase.account}, {"purchaseToken", purchase.receipt()}}})
-               .dump());
+    report("PurchaseSucceeded", json::array({{{"sku", purchase.productId},
+                                              {"account", purchase.note.account},
+                                              {"promise", purchase.note.promise},
+                                              {"purchaseToken", purchase.receipt()}}})
+                                    .dump());
 }
 
 } // namespace platform

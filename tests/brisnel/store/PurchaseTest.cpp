@@ -9,11 +9,15 @@
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/ServerTime.h"
 
+#include <nlohmann/json.hpp>
+
 #include <random>
 
 using namespace brisnel;
+using nlohmann::json;
 using platform::Billing;
 using platform::Device;
+using platform::files::Path;
 using testing::ElementsAre;
 
 namespace {
@@ -57,9 +61,31 @@ protected:
     }
     void buy(Billing::Course course = {}) {
         Billing::nextCourse = course;
-        price = store->storeCatalog().getProductWithId("coins_1")->terms.reward->amount * 100;
-        store->requestPurchaseItem("coins_1");
+        choose("coins_1");
         Billing::asking()->buy();
+    }
+    /// Has the device's store ask the player about an offer, as that is shown now.
+    void choose(const char* offer) {
+        const ProductReward shown = *store->storeCatalog().getProductWithId(offer)->terms.reward;
+        price = shown.amount * 100;
+        store->requestPurchaseItem(offer, shown.promise);
+    }
+    /// Another server takes the place of this one, with the same players and with that text for the store's offers.
+    void changeOffers(const std::string& offers) {
+        const Path packed = PACKED_CONTENT "/downloads", changed = platform::files::makeTemporary(storage.directory());
+        platform::files::remove(changed);
+        create_directory(changed);
+        for (const Path& file : platform::files::list(packed))
+            if (file.filename() != "release.json")
+                create_symlink(file, changed / file.filename());
+        json index = json::parse(platform::files::read(packed / "release.json"));
+        index["configuration-index"]["store_catalogue"]["cdn-url"] = "offers.json";
+        platform::files::write(changed / "release.json", index.dump());
+        platform::files::write(changed / "offers.json", offers);
+        server.stop();
+        laterServer.reset();
+        laterServer.emplace(changed, storage / "server.db");
+        laterServer->start(port);
     }
     /// As the store does when it opens.
     void resume() {
@@ -84,6 +110,7 @@ protected:
     std::vector<Outcome> outcomes;
     double start = 2'000'000;
     double price = 0;
+    std::optional<server::Server> laterServer;
 };
 
 } // namespace
@@ -100,16 +127,16 @@ TEST_F(PurchaseTest, SellsOnEveryDevice) {
         buy();
         EXPECT_THAT(outcomes, ElementsAre());
         expectBought(bought += price);
-        store->requestPurchaseItem("diamonds_1");
+        choose("diamonds_1");
         Billing::asking()->cancel();
         expectBought(bought);
-        store->requestPurchaseItem("unknown");
+        store->requestPurchaseItem("unknown", "");
         EXPECT_THAT(outcomes, ElementsAre(Outcome::credited, changedMind, Outcome::refused));
     }
 
     open(Device::Profile::desktop);
     EXPECT_EQ(store->storeCatalog().getProductWithId("coins_1")->price.formatted, "$$$$1.99");
-    EXPECT_THROW(store->requestPurchaseItem("coins_1"), platform::Error);
+    EXPECT_THROW(choose("coins_1"), platform::Error);
 }
 
 TEST_F(PurchaseTest, CreditsWhatWasPaidExactlyOnce) {
@@ -204,6 +231,45 @@ TEST_F(PurchaseTest, GivesWhatTheSaleOfTheDayPromises) {
     sorbel::ServerTime::instance().onResume();
 }
 
+/// A password takes its time, and some ways to pay take days.
+TEST_F(PurchaseTest, BringsWhatTheOfferShowedWhenItWasChosen) {
+    double bought = 0;
+    for (const Device::Profile profile : {Device::Profile::android, Device::Profile::amazon, Device::Profile::ios}) {
+        server.date().set("2030-01-01T00:59");
+        sorbel::ServerTime::instance().onResume();
+        open(profile);
+        choose("coins_1");
+        server.date().set("2030-01-03T01:30");
+        Billing::asking()->buy();
+        EXPECT_EQ(price, 500'000);
+        expectBought(bought += price);
+    }
+    sorbel::ServerTime::instance().onResume();
+}
+
+TEST_F(PurchaseTest, BringsWhatTheOfferShowedWhateverBecomesOfIt) {
+    constexpr const char* cheaper = R"({"offers": [{"id": "coins_1", "product": "com.ombrix.mtx.100106",
+                                                    "currency": "coins", "value": "10 topBets", "percentFree": 0}]})";
+    open();
+    double bought = 0;
+    for (const char* offers : {cheaper, R"({"offers": []})"}) {
+        SCOPED_TRACE(offers);
+        choose("coins_1");
+        changeOffers(offers);
+        Billing::asking()->buy();
+        expectBought(bought += price);
+    }
+
+    // A game that doesn't say what it has shown gets it as soon as the server knows what that sells.
+    store->requestPurchaseItem("coins_1", "");
+    Billing::asking()->buy();
+    loop.advance(10'000);
+    EXPECT_EQ(outcomes.back(), Outcome::waiting);
+    changeOffers(cheaper);
+    loop.advance(30'000);
+    expectBought(bought + price / 10);
+}
+
 TEST_F(PurchaseTest, SaysThatAPaymentWaitsAndGoesOnTrying) {
     open();
     server.faults().order("verify_receipt times=4 status=503");
@@ -246,7 +312,7 @@ TEST_F(PurchaseTest, CreditsWhoeverHasPaid) {
         buy({.answers = 0});
         signInAs("", profile);
         EXPECT_NE(auth().orxId(), ann);
-        store->requestPurchaseItem("coins_1");
+        choose("coins_1");
         Billing::asking()->cancel();
         resume();
         open(profile);

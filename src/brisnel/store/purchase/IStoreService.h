@@ -33,8 +33,9 @@ public:
     virtual void initialize() = 0;
     /// The ids are separated by commas.
     virtual void requestProductInfo(const std::string& platformProductIds) = 0;
-    /// The receipt will name the account.
-    virtual void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) = 0;
+    /// The receipt will name the account, and what the player was promised.
+    virtual void requestPurchaseProduct(const std::string& platformProductId, const std::string& account,
+                                        const std::string& promise) = 0;
 
     /// A paid purchase that isn't finished. Some stores tell of those by themselves, and so have none here.
     virtual std::optional<PurchaseSaveObject> findUnfinishedPurchase() { return {}; }

@@ -63,10 +63,10 @@ void MTXController::storeCatalogFailedResponse(const std::string& message) {
 
 // ---- A purchase
 
-void MTXController::requestPurchaseItem(const std::string& offerId) {
+void MTXController::requestPurchaseItem(const std::string& offerId, const std::string& promise) {
     const StoreCatalog::Product product = _catalog->getProductWithId(offerId);
     if (product && product->platformProductId)
-        return _store->requestPurchaseProduct(*product->platformProductId, _session->orxId());
+        return _store->requestPurchaseProduct(*product->platformProductId, _session->orxId(), promise);
     logError("Error: no {} found.", product ? "product.platformProductId" : "product");
     purchaseEnded.dispatch({PurchaseOutcome::refused});
 }

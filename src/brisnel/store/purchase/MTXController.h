@@ -39,8 +39,8 @@ public:
     void requestProductCatalogNoRetry() { requestCatalog("getStoreCatalogNoRetry"); }
     const StoreCatalog& storeCatalog() const { return *_catalog; }
 
-    /// Starts a purchase for the player who is there now.
-    void requestPurchaseItem(const std::string& offerId);
+    /// Starts a purchase for the player who is there now, and has seen that promise.
+    void requestPurchaseItem(const std::string& offerId, const std::string& promise);
     /// Whether such a product is paid for, and the game server has yet to say so.
     bool isVerifying(const std::string& platformProductId) const;
 

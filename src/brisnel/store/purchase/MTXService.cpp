@@ -47,21 +47,25 @@ void MTXService::readyCatalog() {
     const StoreCatalog::Products& products = catalog().allProducts();
     const bool isSaleOver = std::ranges::any_of(
         products, [now](const auto& product) { return product->onSale() && product->isSaleDue(now); });
-    // Also for when the server can't be reached.
-    for (const StoreCatalog::Product& product : products)
-        product->setSaleNow(now);
     if (!products.empty() && !isCatalogOld() && !isSaleOver) {
-        catalogReady.dispatch();
+        showCatalog();
         return followBets();
     }
     _controller->requestProductCatalogNoRetry();
+}
+
+/// The offers change only when they are shown, so that whoever chooses one gets what is seen.
+void MTXService::showCatalog() {
+    for (const StoreCatalog::Product& product : catalog().allProducts())
+        product->setSaleNow(ServerTime::instance().time());
+    catalogReady.dispatch();
 }
 
 void MTXService::onCatalogUpdated() {
     if (_nextRequest)
         _nextRequest->stop();
     _lastCatalogTime = Clock::current().sinceStart();
-    catalogReady.dispatch();
+    showCatalog();
 }
 
 /// Each has a catalogue of their own.
@@ -97,9 +101,9 @@ bool MTXService::isCatalogDue() const {
 void MTXService::requestPurchase(const StoreCatalog::Product& product) {
     if (purchaseInProgressDialog())
         return;
-    openProgress(product);
+    openProgress(product, product->terms.reward.value_or(ProductReward()));
     try {
-        _controller->requestPurchaseItem(product->id);
+        _controller->requestPurchaseItem(product->id, _promised.promise);
     } catch (const std::exception& error) {
         logWarn("The store can't sell: {}", error.what());
         onPurchaseEnded({PurchaseOutcome::refused});
@@ -114,14 +118,16 @@ bool MTXService::processUnconsumedPurchase() {
         waiting.empty() ? nullptr : catalog().getProductWithDevicePlatformId(waiting.front().productId);
     if (!first)
         return false;
-    openProgress(first);
+    const std::string& promise = waiting.front().promise;
+    openProgress(first, promise.empty() ? first->terms.reward.value_or(ProductReward()) : ProductReward::of(promise));
     for (const PurchaseSaveObject& purchase : waiting)
         _controller->verify(purchase);
     return true;
 }
 
-void MTXService::openProgress(StoreCatalog::Product product) {
-    _wanted = std::move(product);
+void MTXService::openProgress(const StoreCatalog::Product& product, ProductReward promised) {
+    _wanted = product;
+    _promised = std::move(promised);
     const auto dialog = create<PurchaseInProgressDialogView>();
     dialog->cancelled.add(bound<&MTXService::onPurchaseCancelledFromInProgressDialog>(this));
     _progress = dialog;
@@ -148,8 +154,8 @@ void MTXService::onPurchaseEnded(const PurchaseEnd& end) {
         return;
     if (end.outcome == PurchaseOutcome::refused)
         return _bus->tell(ShowPurchaseFailed{});
-    const ProductReward reward = _wanted->terms.reward.value_or(ProductReward());
-    _bus->tell(ShowPurchaseConfirmation{.outcome = end.outcome, .currency = reward.currency, .amount = reward.amount});
+    _bus->tell(
+        ShowPurchaseConfirmation{.outcome = end.outcome, .currency = _promised.currency, .amount = _promised.amount});
 }
 
 void MTXService::onCredited(const PurchaseEnd& end, bool isAwaited) {

@@ -43,6 +43,7 @@ protected:
 
 private:
     void cacheProductCatalog();
+    void showCatalog();
     void requestCatalog();
     /// An old one may lack a sale that begins now.
     bool isCatalogOld() const;
@@ -50,8 +51,8 @@ private:
     void onPlayerLoaded();
     void followBets();
 
-    /// The player waits for that from now on.
-    void openProgress(StoreCatalog::Product product);
+    /// The player waits for that from now on, and was promised that much.
+    void openProgress(const StoreCatalog::Product& product, ProductReward promised);
     void onPurchaseEnded(const PurchaseEnd& end);
     void onCredited(const PurchaseEnd& end, bool isAwaited);
     void onPurchaseCancelledFromInProgressDialog();
@@ -72,6 +73,7 @@ private:
 
     std::weak_ptr<PurchaseInProgressDialogView> _progress;
     StoreCatalog::Product _wanted;
+    ProductReward _promised;
 };
 
 } // namespace brisnel

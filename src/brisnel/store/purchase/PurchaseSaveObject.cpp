@@ -18,9 +18,11 @@ constexpr const char* withoutAccount = "none";
 
 /// The length of a JSON text, and the text.
 std::string encode(const PurchaseSaveObject& purchase) {
-    const std::string text =
-        json{{"jsonReceipt", purchase.jsonReceipt}, {"orderId", purchase.orderId}, {"productId", purchase.productId}}
-            .dump();
+    const json fields{{"jsonReceipt", purchase.jsonReceipt},
+                      {"orderId", purchase.orderId},
+                      {"productId", purchase.productId},
+                      {"promise", purchase.promise}};
+    const std::string text = fields.dump();
     std::string bytes;
     appendNumber(bytes, static_cast<std::uint32_t>(text.size()));
     return bytes + text;
@@ -29,7 +31,10 @@ std::string encode(const PurchaseSaveObject& purchase) {
 std::optional<PurchaseSaveObject> decode(const std::string& bytes) {
     ByteInput in(bytes);
     const json purchase = json::parse(in.take(in.number<std::uint32_t>()));
-    return PurchaseSaveObject{purchase.at("jsonReceipt"), purchase.at("orderId"), purchase.at("productId"), ""};
+    return PurchaseSaveObject{.jsonReceipt = purchase.at("jsonReceipt"),
+                              .orderId = purchase.at("orderId"),
+                              .productId = purchase.at("productId"),
+                              .promise = purchase.value("promise", "")};
 }
 
 } // namespace

@@ -15,6 +15,8 @@ struct PurchaseSaveObject {
     std::string productId;
     /// Who has paid; empty when the store doesn't know.
     std::string account;
+    /// What the offer has shown, as a ProductReward has it; empty for what was bought before games said so.
+    std::string promise;
 };
 
 /// Keeps the purchases of an account that were paid and that the game server has yet to verify, each in a file of its

@@ -4,6 +4,7 @@
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "platform/core/Log.h"
 #include "sorbel/core/DateUtils.h"
+#include "sorbel/core/Numbers.h"
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/core/TextUtils.h"
 
@@ -40,9 +41,8 @@ std::optional<ProductReward> readReward(const json& item) {
     }
     if (rewards.size() > 1)
         logError("parseRewards multiple costs found. Only the first will be used.");
-    const std::string currency = rewards.at(0).at("type");
-    const double hundredth = isSameWord(currency, CommonIdentifiers::AWARD_COINS) ? 100 : 1;
-    return ProductReward{currency, rewards.at(0).value("value", 0.0) / hundredth};
+    return ProductReward::of(fmt::format("{} {}", rewards.at(0).at("type").get<std::string>(),
+                                         rewards.at(0).value("value", std::int64_t())));
 }
 
 StoreProductImpl::Terms readTerms(const json& item) {
@@ -82,6 +82,13 @@ bool isFor(const json& audience, const StoreCatalog::Client& client) {
 }
 
 } // namespace
+
+ProductReward ProductReward::of(const std::string& promise) {
+    const std::size_t gap = promise.find(' ');
+    const std::string currency = promise.substr(0, gap);
+    const double hundredth = isSameWord(currency, CommonIdentifiers::AWARD_COINS) ? 100 : 1;
+    return {currency, parseNumber(promise.substr(gap + 1)) / hundredth, promise};
+}
 
 std::int32_t versionNumber(const std::string& version) {
     std::uint32_t number = 0;

@@ -23,6 +23,11 @@ struct ProductReward {
     std::string currency;
     /// In whole coins or diamonds.
     double amount = 0;
+    /// The same in hundredths of a coin, or in diamonds, as in "coins 400000". A purchase names it, so that the payment
+    /// brings what the player has seen, however long it takes.
+    std::string promise;
+
+    static ProductReward of(const std::string& promise);
 };
 
 /// An offer of the store.

@@ -72,7 +72,8 @@ PurchaseSaveObject readGooglePurchase(const std::string& purchase) {
     const std::string data = complete.at("purchaseData");
     const json sold = json::parse(data);
     const json receipt{{"receipt", base64(data)}, {"receiptSignature", complete.at("purchaseSignature")}};
-    return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", "")};
+    return {receipt.dump(), sold.at("orderId"), sold.at("productId"), sold.value("account", ""),
+            sold.value("promise", "")};
 }
 
 } // namespace
@@ -207,7 +208,8 @@ void IOSStoreService::onProductDetails(const std::string& products) {
 void IOSStoreService::onTransactionsSucceeded(const std::string& transactions) {
     for (const json& transaction : json::parse(transactions))
         listener().purchaseSuccessfulResponse({transaction.at("receipt"), transaction.at("identifier"),
-                                               transaction.at("productIdentifier"), transaction.value("account", "")});
+                                               transaction.at("productIdentifier"), transaction.value("account", ""),
+                                               transaction.value("promise", "")});
 }
 
 ExtensionStoreService::Handler IOSStoreService::finishing(std::function<void(const std::string&)> tell) {
@@ -252,7 +254,8 @@ void KindleStoreService::onPurchaseSucceeded(const std::string& receipts) {
     for (const json& receipt : json::parse(receipts)) {
         const json& token = receipt.at("purchaseToken");
         const json proof{{"userId", store().call("getUserId").text()}, {"purchaseToken", token}};
-        listener().purchaseSuccessfulResponse({proof.dump(), token, receipt.at("sku"), receipt.value("account", "")});
+        listener().purchaseSuccessfulResponse(
+            {proof.dump(), token, receipt.at("sku"), receipt.value("account", ""), receipt.value("promise", "")});
     }
 }
 
@@ -273,7 +276,8 @@ void DefaultStoreService::requestProductInfo(const std::string&) {
     answerLater(*this, _listener, &IStoreServiceListener::storeCatalogResponse, prices);
 }
 
-void DefaultStoreService::requestPurchaseProduct(const std::string& platformProductId, const std::string&) {
+void DefaultStoreService::requestPurchaseProduct(const std::string& platformProductId, const std::string&,
+                                                 const std::string&) {
     throw Error("called requestPurchaseProduct in DefaultStoreService for product: " + platformProductId + "???????");
 }
 

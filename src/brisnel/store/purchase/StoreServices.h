@@ -46,8 +46,9 @@ public:
     void requestProductInfo(const std::string& platformProductIds) override {
         store().call("getProductInfo", {platformProductIds});
     }
-    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
-        store().call("purchaseItem", {id, account});
+    void requestPurchaseProduct(const std::string& id, const std::string& account,
+                                const std::string& promise) override {
+        store().call("purchaseItem", {id, account, promise});
     }
     std::optional<PurchaseSaveObject> findUnfinishedPurchase() override;
     void finishPurchase(const std::string& orderId) override { store().call("finishPurchase", {orderId}); }
@@ -67,8 +68,9 @@ public:
     void requestProductInfo(const std::string& platformProductIds) override {
         store().call("requestProductDetails", {platformProductIds});
     }
-    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
-        store().call("startTransaction", {id, account});
+    void requestPurchaseProduct(const std::string& id, const std::string& account,
+                                const std::string& promise) override {
+        store().call("startTransaction", {id, account, promise});
     }
     void finishPurchase(const std::string& orderId) override { store().call("finishTransaction", {orderId}); }
 
@@ -88,8 +90,9 @@ public:
     void requestProductInfo(const std::string& platformProductIds) override {
         store().call("loadItemData", {platformProductIds});
     }
-    void requestPurchaseProduct(const std::string& id, const std::string& account) override {
-        store().call("purchase", {id, account});
+    void requestPurchaseProduct(const std::string& id, const std::string& account,
+                                const std::string& promise) override {
+        store().call("purchase", {id, account, promise});
     }
     void finishPurchase(const std::string& orderId) override { store().call("finishPurchase", {orderId}); }
 
@@ -107,7 +110,8 @@ public:
     void initialize() override;
     void requestProductInfo(const std::string& platformProductIds) override;
     /// Throws.
-    void requestPurchaseProduct(const std::string& platformProductId, const std::string& account) override;
+    void requestPurchaseProduct(const std::string& platformProductId, const std::string& account,
+                                const std::string& promise) override;
     void finishPurchase(const std::string&) override {}
 
 private:
