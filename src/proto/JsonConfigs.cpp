@@ -82,19 +82,21 @@ StoreConfig::StoreConfig(const json& document) {
 
 TournamentsConfig::TournamentsConfig(const json& document) {
     readOrExplain([&] {
-        series = readAll(document.at("series"), [](const json& entry) {
-            return Series{.id = entry.at("id"),
-                          .slots = entry.at("slots"),
-                          .everyMinutes = duration(entry, "everyMinutes"),
-                          .starts = entry.at("starts"),
-                          .minutes = duration(entry, "minutes"),
-                          .players = entry.at("players"),
-                          .weight = entry.at("weight")};
+        const auto prizes = readAll(document.at("prizes"), [](const json& prize) {
+            return PrizeShare{
+                .minRank = prize.at("minRank"), .maxRank = prize.at("maxRank"), .share = prize.at("share")};
         });
-        people = document.at("people").get<std::vector<std::string>>();
-        betsInPool = document.at("betsInPool");
-        prizes = readAll(document.at("prizes"), [](const json& prize) {
-            return Prize{prize.at("minRank"), prize.at("maxRank"), prize.at("share")};
+        series = readAll(document.at("series"), [&](const json& entry) {
+            return TournamentSeries{.id = entry.at("id"),
+                                    .slots = entry.at("slots"),
+                                    .everyMinutes = duration(entry, "everyMinutes"),
+                                    .starts = entry.at("starts"),
+                                    .minutes = duration(entry, "minutes"),
+                                    .players = entry.at("players"),
+                                    .weight = entry.at("weight"),
+                                    .people = document.at("people"),
+                                    .betsInPool = document.at("betsInPool"),
+                                    .prizes = prizes};
         });
     });
 }

@@ -42,10 +42,10 @@ double winOfSpin(Chance& chance) {
 Standing simulatePlayer(const TournamentRound& round, int number, std::int64_t time) {
     constexpr double fastestMs = 4000, spinsInFifteenMinutes = 220;
     Standing player{.account = fmt::format("{}.{}", round.id(), number)};
-    if (const auto& people = round.series->people; number <= std::ssize(people))
+    if (const auto& people = round.series.people; number <= std::ssize(people))
         player.facebookId = people[static_cast<std::size_t>(number - 1)];
     Chance chance(player.account);
-    const auto length = static_cast<double>(round.series->length());
+    const auto length = static_cast<double>(round.series.length());
     const double joined = length * 0.85 * std::pow(chance.next(), 2);
     // Who has days for it doesn't play all the time.
     const double mostSpins = spinsInFifteenMinutes * std::sqrt(length / static_cast<double>(15 * minuteMs));
@@ -79,13 +79,12 @@ std::optional<std::int64_t> TournamentSeries::startAt(std::int64_t time) const {
 }
 
 std::string TournamentRound::id() const {
-    return fmt::format("{}-{}-{}", series->id, start / minuteMs, topBet);
+    return fmt::format("{}-{}-{}", series.id, start / minuteMs, topBet);
 }
 
-TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration)
-    : _betsInPool(configuration.betsInPool), _prizes(configuration.prizes) {
-    for (const proto::TournamentsConfig::Series& series : configuration.series)
-        _series.push_back({series, configuration.people});
+TournamentPlan::TournamentPlan(const proto::TournamentsConfig& configuration) {
+    for (const proto::TournamentSeries& series : configuration.series)
+        _series.push_back({series});
 }
 
 const TournamentSeries* TournamentPlan::find(const std::string& seriesId) const {
@@ -100,19 +99,19 @@ std::uint32_t TournamentRound::scoreDivisorFor(std::int64_t topBet) {
 
 std::vector<Standing> TournamentPlan::simulate(const TournamentRound& round, std::int64_t time) {
     std::vector<Standing> players;
-    for (int number = 1; number <= round.series->players; ++number)
+    for (int number = 1; number <= round.series.players; ++number)
         if (Standing player = simulatePlayer(round, number, time); !player.account.empty())
             players.push_back(std::move(player));
     return players;
 }
 
-proto::PrizeTable TournamentPlan::prizes(const TournamentRound& round, std::int64_t risked) const {
+proto::PrizeTable TournamentPlan::prizes(const TournamentRound& round, std::int64_t risked) {
     constexpr std::int64_t coin = 100;
     for (const Standing& player : simulate(round, round.end()))
         risked += player.risked;
-    const double pool = static_cast<double>(risked) * _betsInPool;
+    const double pool = static_cast<double>(risked) * round.series.betsInPool;
     proto::PrizeTable table{.cumulativePrizeTotal = static_cast<std::uint64_t>(pool)};
-    for (const proto::TournamentsConfig::Prize& prize : _prizes)
+    for (const proto::PrizeShare& prize : round.series.prizes)
         table.prizes.push_back({.award = proto::coins(std::llround(pool * prize.share / coin) * coin),
                                 .minRank = prize.minRank,
                                 .maxRank = prize.maxRank});

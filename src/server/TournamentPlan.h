@@ -9,10 +9,7 @@
 namespace server {
 
 /// Tournaments of one kind, which come one after the other. Times are in milliseconds since the epoch.
-struct TournamentSeries : proto::TournamentsConfig::Series {
-    /// Who the first simulated players are at Facebook.
-    std::vector<std::string> people;
-
+struct TournamentSeries : proto::TournamentSeries {
     std::int64_t length() const;
     /// Whether a machine's spins count.
     bool counts(const std::string& slotId) const { return std::ranges::find(slots, slotId) != slots.end(); }
@@ -22,12 +19,13 @@ struct TournamentSeries : proto::TournamentsConfig::Series {
 
 /// One tournament. Players meet those who can bet as much as they can.
 struct TournamentRound {
-    const TournamentSeries* series;
+    /// As it was when the tournament began.
+    TournamentSeries series;
     std::int64_t start;
     /// The highest bet of those who take part, in hundredths of a coin.
-    std::int64_t topBet;
+    std::int64_t topBet = 0;
 
-    std::int64_t end() const { return start + series->length(); }
+    std::int64_t end() const { return start + series.length(); }
     std::string id() const;
     /// What a point takes for those who can bet that much, in hundredths of a coin. So a bet is worth as many points
     /// for everybody who plays as high as possible.
@@ -61,12 +59,10 @@ public:
     /// What the simulated players have reached by then, those who have joined.
     static std::vector<Standing> simulate(const TournamentRound& round, std::int64_t time);
     /// What there is to win when the simulated players have played to the end, and the others have bet that much.
-    proto::PrizeTable prizes(const TournamentRound& round, std::int64_t risked) const;
+    static proto::PrizeTable prizes(const TournamentRound& round, std::int64_t risked);
 
 private:
     std::vector<TournamentSeries> _series;
-    double _betsInPool = 0;
-    std::vector<proto::TournamentsConfig::Prize> _prizes;
 };
 
 } // namespace server

@@ -60,7 +60,7 @@ const proto::Award* prizeOf(const proto::PrizeTable& table, std::uint32_t rank) 
 }
 
 std::string nameOf(const TournamentRound& round) {
-    return "tournament_" + round.series->id;
+    return "tournament_" + round.series.id;
 }
 
 proto::FinishedTournament resultOf(const TournamentRound& round, proto::PlayerEntry player, proto::Award prize) {
@@ -108,6 +108,11 @@ void tell(std::vector<proto::FinishedTournament>& history, proto::FinishedTourna
     told += news;
 }
 
+/// As it is kept with a tournament.
+TournamentSeries seriesIn(const std::string& rules) {
+    return {proto::read<proto::TournamentSeries>(rules)};
+}
+
 /// What a change has to do with tournaments: nothing, when it names no machine.
 struct Play {
     std::string slotId = {};
@@ -137,6 +142,9 @@ Tournaments::Tournaments(Database& database, const std::shared_ptr<const Release
                           {"account blob", "series blob", "start integer", "topBet integer", "divisor integer",
                            "points integer", "gambled integer", "risked integer", "isOpen integer", "prize integer"},
                           "primary key (account, series, start)");
+    _database.ensureTable("begunTournament", {"series blob", "start integer", "finish integer", "rules blob"},
+                          "primary key (series, start)");
+    _database.run("create index if not exists finishOfTournament on begunTournament (finish)");
     _database.run("create index if not exists tournamentRound on tournamentEntry (series, start, topBet)");
     _database.ensureTable("lastSpin", {"account blob primary key", "time integer"});
     _players.onChange = [this](Player& player, const proto::Change& change, std::int64_t now) {
@@ -159,12 +167,11 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
     if (play.slotId.empty())
         return;
     const std::int64_t time = timeOfSpin(player.stats.id, change);
-    for (const TournamentSeries& series : plan().series()) {
-        const auto start = series.startAt(time);
-        if (!start || !series.counts(play.slotId))
+    for (TournamentRound& round : roundsAt(time)) {
+        if (!round.series.counts(play.slotId))
             continue;
-        Entry entry = find(player.stats.id, series, *start).value_or(newEntry(player.stats.xp->level));
-        const TournamentRound round{&series, *start, entry.topBet};
+        Entry entry = find(player.stats.id, round).value_or(newEntry(player.stats.xp->level));
+        round.topBet = entry.topBet;
         if (round.end() + latest < now) {
             tell(player.stats.finishedTournaments, resultOf(round, {.id = player.stats.id, .rank = 0}, proto::coins(0)),
                  entry.prize);
@@ -181,7 +188,7 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
         // What is won here is measured by the bets of those who are in it.
         entry.risked += std::min(play.bet, entry.topBet);
         entry.isOpen = true;
-        keep(player.stats.id, series, *start, entry);
+        keep(player.stats.id, round, entry);
     }
 }
 
@@ -200,11 +207,24 @@ Tournaments::Entry Tournaments::newEntry(std::uint32_t level) const {
     return {.topBet = topBet, .divisor = TournamentRound::scoreDivisorFor(topBet)};
 }
 
-std::optional<Tournaments::Entry> Tournaments::find(const std::string& account, const TournamentSeries& series,
-                                                    std::int64_t start) {
+std::vector<TournamentRound> Tournaments::roundsAt(std::int64_t time) {
+    std::vector<TournamentRound> rounds;
+    for (const Database::Row& row :
+         _database.run("select rules, start from begunTournament where start <= ? and finish > ?", {time, time}))
+        rounds.push_back({seriesIn(row[0]), std::stoll(row[1])});
+    const auto isOn = [&](const TournamentSeries& series) {
+        return std::ranges::any_of(rounds, [&](const auto& round) { return round.series.id == series.id; });
+    };
+    for (const TournamentSeries& series : plan().series())
+        if (const auto start = series.startAt(time); start && !isOn(series))
+            rounds.push_back({series, *start});
+    return rounds;
+}
+
+std::optional<Tournaments::Entry> Tournaments::find(const std::string& account, const TournamentRound& round) {
     const auto rows = _database.run("select topBet, divisor, points, gambled, risked, isOpen, prize "
                                     "from tournamentEntry where account = ? and series = ? and start = ?",
-                                    {account, series.id, start});
+                                    {account, round.series.id, round.start});
     if (rows.empty())
         return {};
     const auto number = [&](std::size_t column) { return std::stoll(rows[0][column]); };
@@ -217,15 +237,16 @@ std::optional<Tournaments::Entry> Tournaments::find(const std::string& account, 
                  .prize = number(6)};
 }
 
-void Tournaments::keep(const std::string& account, const TournamentSeries& series, std::int64_t start,
-                       const Entry& entry) {
+void Tournaments::keep(const std::string& account, const TournamentRound& round, const Entry& entry) {
+    _database.run("insert or ignore into begunTournament (series, start, finish, rules) values (?, ?, ?, ?)",
+                  {round.series.id, round.start, round.end(), proto::write<proto::TournamentSeries>(round.series)});
     _database.run("insert into tournamentEntry "
                   "(account, series, start, topBet, divisor, points, gambled, risked, isOpen, prize) "
                   "values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) on conflict do update set divisor = excluded.divisor, "
                   "points = excluded.points, gambled = excluded.gambled, risked = excluded.risked, "
                   "isOpen = excluded.isOpen, prize = excluded.prize",
-                  {account, series.id, start, entry.topBet, entry.divisor, entry.points, entry.gambled, entry.risked,
-                   std::int64_t(entry.isOpen), entry.prize});
+                  {account, round.series.id, round.start, entry.topBet, entry.divisor, entry.points, entry.gambled,
+                   entry.risked, std::int64_t(entry.isOpen), entry.prize});
 }
 
 // ---- How it stands
@@ -236,7 +257,7 @@ std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
     for (const Database::Row& row :
          _database.run("select account, divisor, points, gambled, risked from tournamentEntry "
                        "where series = ? and start = ? and topBet = ? and (risked > 0 or points > 0) order by rowid",
-                       {round.series->id, round.start, round.topBet})) {
+                       {round.series.id, round.start, round.topBet})) {
         const Entry entry{.topBet = round.topBet,
                           .divisor = std::stoll(row[1]),
                           .points = std::stoll(row[2]),
@@ -261,7 +282,7 @@ proto::PrizeTable Tournaments::prizes(const TournamentRound& round) {
     std::int64_t risked = 0;
     for (const Standing& player : realPlayers(round))
         risked += player.risked;
-    return plan().prizes(round, risked);
+    return TournamentPlan::prizes(round, risked);
 }
 
 proto::Tournaments Tournaments::running(const std::string& account, std::uint32_t level, std::int64_t now,
@@ -270,16 +291,14 @@ proto::Tournaments Tournaments::running(const std::string& account, std::uint32_
     const std::uint32_t savedLevel = _players.find(account).stats.xp->level;
     const std::int64_t topBet = topBetAt(std::max(level, savedLevel));
     Database::Transaction transaction(_database);
-    for (const TournamentSeries& series : plan().series()) {
-        const auto start = series.startAt(now);
-        if (!start || !(slotId.empty() || series.counts(slotId)))
+    for (TournamentRound& round : roundsAt(now)) {
+        const TournamentSeries& series = round.series;
+        if (!slotId.empty() && !series.counts(slotId))
             continue;
-        // What was played while the clock was ahead doesn't count when that time comes.
-        _database.run("delete from tournamentEntry where series = ? and start > ?", {series.id, now});
-        auto entry = find(account, series, *start);
+        auto entry = find(account, round);
         if (!entry)
-            keep(account, series, *start, entry.emplace(newEntry(savedLevel)));
-        const TournamentRound round{&series, *start, entry->topBet};
+            keep(account, round, entry.emplace(newEntry(savedLevel)));
+        round.topBet = entry->topBet;
         const std::vector<Standing> all = standings(round, now);
         answer.tournaments.push_back({.id = round.id(),
                                       .name = nameOf(round),
@@ -301,19 +320,23 @@ proto::Tournaments Tournaments::running(const std::string& account, std::uint32_
 
 void Tournaments::settle(const std::string& account, std::int64_t now) {
     // Who has only looked at one isn't in it any more when no spin can come for it.
-    for (const TournamentSeries& series : plan().series())
-        _database.run("delete from tournamentEntry where account = ? and series = ? and start < ? and not isOpen "
-                      "and risked = 0 and points = 0",
-                      {account, series.id, now - series.length() - latest});
+    _database.run("delete from tournamentEntry where account = ? and not isOpen and risked = 0 and points = 0 and "
+                  "exists (select 1 from begunTournament as round where round.series = tournamentEntry.series and "
+                  "round.start = tournamentEntry.start and finish < ?)",
+                  {account, now - latest});
     std::vector<TournamentRound> ended;
-    for (const Database::Row& row : _database.run("select series, start, topBet from tournamentEntry "
-                                                  "where account = ? and isOpen order by start",
-                                                  {account}))
-        // The plan may have changed since.
-        if (const TournamentSeries* const series = plan().find(row[0]))
-            if (const TournamentRound round{series, std::stoll(row[1]), std::stoll(row[2])};
-                round.end() + patience <= now)
-                ended.push_back(round);
+    for (const Database::Row& row :
+         _database.run("select series, start, topBet, rules from tournamentEntry left join begunTournament "
+                       "using (series, start) where account = ? and isOpen order by start",
+                       {account})) {
+        // Older servers haven't kept the rules.
+        const TournamentSeries* const known = plan().find(row[0]);
+        if (row[3].empty() && !known)
+            continue;
+        const TournamentRound round{row[3].empty() ? *known : seriesIn(row[3]), std::stoll(row[1]), std::stoll(row[2])};
+        if (round.end() + patience <= now)
+            ended.push_back(round);
+    }
     if (ended.empty())
         return;
     Database::Transaction transaction(_database);
@@ -325,7 +348,7 @@ void Tournaments::settle(const std::string& account, std::int64_t now) {
 }
 
 void Tournaments::decide(const TournamentRound& round, Player& player) {
-    Entry entry = find(player.stats.id, *round.series, round.start).value();
+    Entry entry = find(player.stats.id, round).value();
     entry.isOpen = false;
     const std::vector<Standing> all = standings(round, round.end());
     const std::size_t place = placeOf(all, player.stats.id);
@@ -335,7 +358,7 @@ void Tournaments::decide(const TournamentRound& round, Player& player) {
         tell(player.stats.finishedTournaments, resultOf(round, describe(all, place), prize ? *prize : proto::coins(0)),
              entry.prize);
     }
-    keep(player.stats.id, *round.series, round.start, entry);
+    keep(player.stats.id, round, entry);
 }
 
 } // namespace server

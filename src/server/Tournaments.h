@@ -47,9 +47,12 @@ private:
         std::int64_t score() const;
     };
     Entry newEntry(std::uint32_t level) const;
+    /// Those that are on at that time, for no players yet. What has begun goes on as it was, and pays what it has
+    /// shown, whatever is released since.
+    std::vector<TournamentRound> roundsAt(std::int64_t time);
     /// That of the player; none before the player has heard of the tournament.
-    std::optional<Entry> find(const std::string& account, const TournamentSeries& series, std::int64_t start);
-    void keep(const std::string& account, const TournamentSeries& series, std::int64_t start, const Entry& entry);
+    std::optional<Entry> find(const std::string& account, const TournamentRound& round);
+    void keep(const std::string& account, const TournamentRound& round, const Entry& entry);
 
     /// When the player has won what this is about: a gamble belongs to the spin before it.
     std::int64_t timeOfSpin(const std::string& account, const proto::Change& change);

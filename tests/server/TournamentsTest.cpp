@@ -25,14 +25,12 @@ protected:
     void open() {
         state.reset();
         state.emplace(folder / "state.db");
+        plan(configuration);
+    }
+    void plan(const nlohmann::json& tournaments) {
         Release release;
         release.catalogue.topBets = {{.level = 1, .coins = 2000}, {.level = 7, .coins = 20'000}};
-        release.tournaments = TournamentPlan(nlohmann::json::parse(R"({
-            "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
-                        "players": 60, "weight": 1}],
-            "people": ["robin"],
-            "betsInPool": 0.005,
-            "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})"));
+        release.tournaments = TournamentPlan(tournaments);
         state->release = std::make_shared<Release>(std::move(release));
     }
 
@@ -87,6 +85,12 @@ protected:
         std::string name = std::filesystem::temp_directory_path() / "tournaments-XXXXXX";
         return std::filesystem::path(mkdtemp(name.data()));
     }();
+    const nlohmann::json configuration = nlohmann::json::parse(R"({
+        "series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0, 15], "minutes": 15,
+                    "players": 60, "weight": 1}],
+        "people": ["robin"],
+        "betsInPool": 0.005,
+        "prizes": [{"minRank": 1, "maxRank": 1, "share": 0.5}, {"minRank": 2, "maxRank": 3, "share": 0.1}]})");
     std::optional<State> state;
 };
 
@@ -107,7 +111,7 @@ TEST_F(TournamentsTest, ForgetsWhoHasOnlyLookedAtOne) {
 }
 
 TEST_F(TournamentsTest, SimulatedPlayersPlayLikePeople) {
-    const TournamentRound round{&state->release->tournaments.series()[0], 0, 2000};
+    const TournamentRound round{state->release->tournaments.series()[0], 0, 2000};
     std::size_t joined = 0, leading = 0;
     std::map<std::string, std::int64_t> scores;
     for (std::int64_t time = 0; time <= round.end(); time += minute) {
@@ -250,10 +254,38 @@ TEST_F(TournamentsTest, NobodyCanSpoilThePrizes) {
     spin("eve", 20'000, 20 * minute, 6 * minute);
     EXPECT_EQ(entryOf("eve", 7 * minute).score, 10);
     EXPECT_EQ(entryOf("eve", 21 * minute).score, 0);
-    // Also when the server's own clock was ahead for a while.
-    spin("bob", 20'000, 20 * minute);
+}
+
+TEST_F(TournamentsTest, KeepsThePointsWhenTheClockGoesBack) {
+    spin("ann", 20'000, 20 * minute);
     running("bob", 7 * minute);
-    EXPECT_EQ(entryOf("bob", 21 * minute).score, 0);
+    EXPECT_EQ(entryOf("ann", 21 * minute).score, 100);
+}
+
+/// It goes on as it was shown, and pays that, whatever becomes of the plan.
+TEST_F(TournamentsTest, GoesByTheRulesItBeganWith) {
+    nlohmann::json poorer = configuration, without = configuration, shorter = configuration;
+    poorer["prizes"][0]["share"] = 0.2;
+    without["series"] = nlohmann::json::array();
+    shorter["series"][0]["minutes"] = 5;
+    std::int64_t start = 0;
+    for (const nlohmann::json& later : {poorer, without, shorter}) {
+        SCOPED_TRACE(later.dump());
+        plan(configuration);
+        spin("ann", 10'000'000, start + minute);
+        const proto::Tournament shown = running("ann", start + 2 * minute);
+        plan(later);
+        spin("ann", 10'000'000, start + 10 * minute);
+        const proto::Tournament now = running("ann", start + 11 * minute);
+        EXPECT_EQ(*now.endTime, *shown.endTime);
+        EXPECT_EQ(entryOf("ann", start + 11 * minute).score, 100'000);
+        state->tournaments.settle("ann", start + 20 * minute);
+        EXPECT_EQ(*historyOf("ann").back().award, *now.prizeTable->prizes[0].award);
+        EXPECT_GE(amountOf(*historyOf("ann").back().award), amountOf(*shown.prizeTable->prizes[0].award));
+        start += 60 * minute;
+    }
+    // The next one goes by the new plan.
+    EXPECT_EQ(*running("ann", start).endTime, start + 5 * minute);
 }
 
 TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {

@@ -76,10 +76,10 @@ std::vector<PlayedTournament> playTournaments(const server::TournamentPlan& plan
     std::vector<PlayedTournament> played;
     for (const server::TournamentSeries& series : plan.series()) {
         for (int number = 0; series.minutes == 15 && number < roundsOfEachKind; ++number) {
-            const server::TournamentRound round{
-                &series, (series.everyMinutes * number + series.starts.front()) * minute, topBet};
-            PlayedTournament& tournament = played.emplace_back(
-                PlayedTournament{.scoreDivisor = round.scoreDivisor(), .prizes = plan.prizes(round, 0)});
+            const server::TournamentRound round{series, (series.everyMinutes * number + series.starts.front()) * minute,
+                                                topBet};
+            PlayedTournament& tournament = played.emplace_back(PlayedTournament{
+                .scoreDivisor = round.scoreDivisor(), .prizes = server::TournamentPlan::prizes(round, 0)});
             for (const server::Standing& player : server::TournamentPlan::simulate(round, round.end()))
                 tournament.scores.push_back(player.score);
             std::ranges::sort(tournament.scores, std::greater());
