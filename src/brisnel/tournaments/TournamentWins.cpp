@@ -7,7 +7,10 @@ namespace brisnel {
 
 TournamentWins::TournamentWins() {
     const Shared<Bus> bus;
-    bus->on<LobbyEntered>(bound<&TournamentWins::announce>(this));
+    bus->on<LobbyEntered>(bound(this, [this] {
+        setAutoSpinOn(false);
+        announce();
+    }));
     // The player may be looking at the results, and read them there.
     _history->updated.add(bound(this, [this] { after(0, bound<&TournamentWins::announceWhereItFits>(this)); }));
 }
@@ -19,8 +22,10 @@ void TournamentWins::announceWhereItFits() {
         announce();
 }
 
-bool TournamentWins::areWaiting() const {
-    return _switches->tournamentsEnabled && _history->findUnclaimed();
+std::shared_ptr<FinishedTournamentModel> TournamentWins::next() const {
+    using Result = PlayerTournamentHistoryModel::Result;
+    return _switches->tournamentsEnabled ? _history->findUnclaimed(_isAutoSpinOn ? Result::prize : Result::any)
+                                         : nullptr;
 }
 
 void TournamentWins::countAsRead(FinishedTournamentModel& tournament) {
@@ -33,9 +38,9 @@ void TournamentWins::countAsRead(FinishedTournamentModel& tournament) {
 }
 
 void TournamentWins::announce() {
-    if (!areWaiting())
+    const auto tournament = next();
+    if (!tournament)
         return;
-    const auto tournament = _history->findUnclaimed();
     if (!_dialog.expired() && _announced == tournament)
         return;
     _announced = tournament;

@@ -14,13 +14,18 @@ public:
 
     /// If there is something to tell. What is already on its way isn't told twice.
     void announce();
-    bool areWaiting() const;
+    bool areWaiting() const { return next() != nullptr; }
+    /// Whoever lets the machine spin hears only of prizes, until that is over.
+    void setAutoSpinOn(bool isOn) { _isAutoSpinOn = isOn; }
     /// The player reads it in the list of results, and needn't be told any more.
     void countAsRead(FinishedTournamentModel& tournament);
 
 private:
     void announceWhereItFits();
+    /// The one to tell of; none when there is none.
+    std::shared_ptr<FinishedTournamentModel> next() const;
 
+    bool _isAutoSpinOn = false;
     /// The last one, and the tournament that it is about.
     std::weak_ptr<UIDialogView> _dialog;
     std::shared_ptr<FinishedTournamentModel> _announced;

@@ -25,11 +25,13 @@ void TournamentsOnMachine::onMachineEntered(const MachineEntered& event) {
     event.anchor->setView(create<TournamentsHUDView>(event.machine.slotId, isFreeSpins ? Panes::maxOnly : Panes::all));
     if (isFreeSpins)
         return;
+    _wins->setAutoSpinOn(false);
     _wins->announce();
     explainFirstRank(event.machine.slotId);
 }
 
 void TournamentsOnMachine::onSpinEnded(const SpinEnded& event) {
+    _wins->setAutoSpinOn(event.isAutoSpinOn);
     if (event.isAutoSpinOn && !event.isBonusPending && !event.machine.isFreeSpins() && _wins->areWaiting())
         _bus->tell(CancelAutoSpin{});
     const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
@@ -39,6 +41,7 @@ void TournamentsOnMachine::onSpinEnded(const SpinEnded& event) {
 void TournamentsOnMachine::onSequenceEnded(const SpinSequenceEnded& event) {
     if (event.machine.isFreeSpins())
         return;
+    _wins->setAutoSpinOn(event.isAutoSpinOn);
     _wins->announce();
     // Whoever lets the machine spin hears of it after that.
     if (!event.isAutoSpinOn)

@@ -2,6 +2,7 @@
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/killswitch/KillSwitchService.h"
+#include "brisnel/tournaments/TournamentsOnMachine.h"
 #include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "brisnel/tournaments/dialog/TournamentsView.h"
 #include "brisnel/tournaments/hud/TournamentsHUDMediator.h"
@@ -190,6 +191,28 @@ TEST_F(PlayerTournamentTest, WhoHasNoPrizeIsToldThePlaceToo) {
     EXPECT_FALSE(get<TournamentWins>().areWaiting());
     EXPECT_EQ(get<BasePlayerModel>().coins(), coins);
     EXPECT_EQ(saves->changes.size(), 1) << "Other devices needn't tell it again.";
+}
+
+TEST_F(PlayerTournamentTest, OnlyAPrizeStopsAMachineThatSpinsByItself) {
+    const auto onMachine = platform::create<TournamentsOnMachine>();
+    int stops = 0;
+    bus().on<CancelAutoSpin>([&] { ++stops; });
+    const auto spin = [&](bool isAutoSpinOn) {
+        bus().tell(SpinEnded{.isAutoSpinOn = isAutoSpinOn});
+        bus().tell(SpinSequenceEnded{.isAutoSpinOn = isAutoSpinOn});
+    };
+    finish("finishedTournaments { id: 't' name: 'dash' playerEntry { rank: 26 } award: { name: 'coins' value: '0' } }");
+    spin(true);
+    EXPECT_EQ(stops, 0);
+    play("advance 1000");
+    play("! expect btnKeepPlaying");
+    spin(false);
+    play("tap btnKeepPlaying");
+    play("gone btnKeepPlaying");
+    finish(
+        "finishedTournaments { id: 'u' name: 'dash' playerEntry { rank: 2 } award: { name: 'coins' value: '700' } }");
+    spin(true);
+    EXPECT_EQ(stops, 1);
 }
 
 TEST_F(PlayerTournamentTest, TheListAsksWhatIsOnNow) {

@@ -33,8 +33,10 @@ bool PlayerTournamentHistoryModel::isFinished(const std::string& id) const {
     return _byId.contains(id);
 }
 
-std::shared_ptr<FinishedTournamentModel> PlayerTournamentHistoryModel::findUnclaimed() const {
-    const auto found = std::ranges::find_if(_finished, [](const auto& tournament) { return !tournament->isClaimed; });
+std::shared_ptr<FinishedTournamentModel> PlayerTournamentHistoryModel::findUnclaimed(Result result) const {
+    const auto found = std::ranges::find_if(_finished, [result](const auto& tournament) {
+        return !tournament->isClaimed && (result == Result::any || tournament->hasPrize());
+    });
     return found == _finished.end() ? nullptr : *found;
 }
 

@@ -40,8 +40,9 @@ public:
     /// The last one comes first.
     const Tournaments& finishedTournaments() const { return _finished; }
     bool isFinished(const std::string& id) const;
+    enum class Result { any, prize };
     /// The last one that the player doesn't know of yet; none when there is none.
-    std::shared_ptr<FinishedTournamentModel> findUnclaimed() const;
+    std::shared_ptr<FinishedTournamentModel> findUnclaimed(Result result = Result::any) const;
 
     /// The server has told how tournaments have ended.
     Signal<> updated;
