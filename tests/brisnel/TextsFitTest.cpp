@@ -1,9 +1,12 @@
 #include "brisnel/FeatureFixture.h"
 #include "platform/display/BitmapFont.h"
 #include "platform/files/Xml.h"
+#include "proto/CollectiblesConfig.h"
 #include "sorbel/assets/ZipFile.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/FontsManager.h"
+
+#include <gmock/gmock.h>
 
 #include <array>
 #include <fstream>
@@ -162,6 +165,26 @@ TEST_F(TextsFitTest, SumsOfCoinsCanBeReadWithTwelveDigits) {
         ASSERT_TRUE(field) << name;
         EXPECT_GE(sizeOf(symbols, field, "999,999,999,999"), smallest) << library << ' ' << name;
     }
+}
+
+/// What a text says of a rule has to be so.
+TEST_F(TextsFitTest, NameTheNumbersThatTheConfigurationsHave) {
+    const server::Release release = server::readRelease(PACKED_CONTENT "/downloads");
+    const std::uint32_t winners = release.tournaments.series().front().prizes.back().maxRank;
+    const auto albums = proto::read<proto::CollectiblesConfig>(release.files.at("collectibles_config").bytes);
+    const auto cards = static_cast<std::uint32_t>(albums.slotConfigs.front().setConfig.front().reqs.size());
+
+    const std::map<std::uint32_t, std::array<const char*, languages.size()>> words{
+        {6, {"six", "seis", "sechs"}}, {20, {"twenty", "veinte", "zwanzig"}}};
+    for (const auto& [id, number] :
+         {std::pair("tournaments_about_3", winners), {"tutorial_tournament", winners}, {"tutorial_album_body", cards}})
+        for (std::size_t language = 0; language < languages.size(); ++language) {
+            _texts.setCurrentLanguage(languages[language]);
+            std::string text = _texts.getText(id);
+            std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+            EXPECT_THAT(text, testing::AnyOf(testing::HasSubstr(std::to_string(number)),
+                                             testing::HasSubstr(words.at(number)[language])));
+        }
 }
 
 /// Also the alerts that come before any pack: nobody is to read half a game in another language.
