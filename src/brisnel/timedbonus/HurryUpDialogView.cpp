@@ -1,5 +1,6 @@
 #include "brisnel/timedbonus/HurryUpDialogView.h"
 
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "sorbel/core/TextLocalizer.h"
 
@@ -28,7 +29,11 @@ void HurryUpMediator::onRegister() {
     view().bindEvent(HurryUpDialogView::ACCEPT_BUTTON_HIT, bound<&HurryUpMediator::onAccept>(this));
     view().bindEvent(HurryUpDialogView::DECLINE_BUTTON_HIT, bound<&HurryUpMediator::onDecline>(this));
     bus().on<CloseHurryUpDialog>(bound<&HurryUpMediator::onDue>(this));
+    bus().on<LeveledUp>(bound<&HurryUpMediator::showOffer>(this));
+    showOffer();
+}
 
+void HurryUpMediator::showOffer() {
     constexpr double hundredths = 100;
     view().setHurryUpCost(price());
     view().setAwardAmt(std::trunc(_bonus->queryMinorBonus(_stats->xp()->level()) / hundredths));
@@ -48,7 +53,7 @@ void HurryUpMediator::onAccept() {
 /// Who needs coins can still have them here.
 void HurryUpMediator::onDue() {
     if (view().isShort)
-        view().setHurryUpCost(price());
+        showOffer();
     else
         view().close();
 }

@@ -55,6 +55,8 @@ private:
     void onAccept();
     void onDecline();
     void onDue();
+    /// As it is for the player's level, which a win behind the dialog can change.
+    void showOffer();
     double price() const { return _bonus->isDue ? 0 : _bonus->queryAutoFinishAmount(_stats->xp()->level()); }
 
     Shared<CollectionsModel> _bonus;

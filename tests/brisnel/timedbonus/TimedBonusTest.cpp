@@ -4,6 +4,7 @@
 #include "brisnel/common/TopHUDHold.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
@@ -120,6 +121,18 @@ TEST_F(TimedBonusTest, ComesAtOnceForDiamonds) {
     EXPECT_EQ(wallet->diamonds(), diamonds - get<CollectionsModel>().queryAutoFinishAmount(1));
     EXPECT_EQ(wallet->coins(), coins + get<CollectionsModel>().queryMinorBonus(1));
     expectCountdown("3:59:5");
+}
+
+TEST_F(TimedBonusTest, IsOfferedAsItWillBePaid) {
+    play("tap collectionsButtonCollect");
+    play("expect labelAmount 400");
+    // A spin behind the dialog has brought a new level.
+    stats->xp()->setLevel(5);
+    bus().tell(LeveledUp{.formerLevel = 1, .level = 5});
+    play("expect labelAmount 800");
+    const double coins = wallet->coins();
+    play("tap btnAccept");
+    EXPECT_EQ(wallet->coins(), coins + 80'000);
 }
 
 TEST_F(TimedBonusTest, IsBoughtOnceAndKept) {
