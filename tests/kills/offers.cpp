@@ -29,6 +29,7 @@ public:
     /// False when the network can't be reached, which this run can do nothing without.
     bool load() {
         injector().mapSingleton<BurstlySystemModel>();
+        injector().mapSingleton<StoreModel>();
         injector().mapSingleton<OfferRewards>();
         commands().map<LoadBurstlyConfigCommand, ConfigIndexLoaded>();
         get<OfferRewards>();

@@ -4,6 +4,7 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/PlayerEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/events/TopHUDEvents.h"
 #include "platform/core/Log.h"
 #include "proto/SaveChange.h"
@@ -85,14 +86,22 @@ void OfferRewards::take(const AdReward& reward) {
     _context->call("BurstlyCurrency::DecreaseBalance", {reward.change, reward.currency});
 }
 
+void OfferRewards::announce(const std::string& currency, double amount) {
+    // Nobody sees what flies behind the store. It is told as soon as that has closed.
+    if (_store->storeOpen)
+        _bus->tell(ShowPurchaseConfirmation{
+            .currency = currency, .amount = amount, .icon = currency + "_1", .isUnexpected = true});
+    else
+        _bus->tell(WinningsCollected{currency});
+}
+
 void OfferRewards::credit(const std::string& currency, double amount, const proto::OfferAccount& account) {
     using namespace CurrencyVerifier;
     constexpr double hundredths = 100;
     constexpr int coinsId = 0, diamondsId = 1;
     const double delta = currency == AWARD_COINS ? validateCurrencyDelta(amount * hundredths, Delta::coins, coinsId)
                                                  : validateCurrencyDelta(amount, Delta::diamonds, diamondsId);
-    // It comes when the player thinks of other things.
-    _bus->tell(WinningsCollected{currency});
+    announce(currency, amount);
     _changes->record(proto::BurstlyRewardClaimChange{.awards = {toAward(currency, delta)}, .account = account});
     _changes->flush();
 }

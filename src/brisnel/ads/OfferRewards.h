@@ -3,6 +3,7 @@
 #include "brisnel/ads/BurstlySystemModel.h"
 #include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
+#include "brisnel/common/model/StoreModel.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/context/Bus.h"
@@ -35,6 +36,8 @@ private:
     void signIn();
     std::string user() const { return _identity->tessikUserId() + '/' + _player->id; }
     void take(const AdReward& reward);
+    /// It comes when the player thinks of other things.
+    void announce(const std::string& currency, double amount);
     void credit(const std::string& currency, double amount, const proto::OfferAccount& account);
 
     std::shared_ptr<Extension> _context;
@@ -47,6 +50,7 @@ private:
     Shared<TessikIdentity> _identity;
     Shared<PlayerStatsModel> _player;
     Shared<SaveDeltaHelper> _changes;
+    Shared<StoreModel> _store;
 };
 
 } // namespace brisnel

@@ -6,6 +6,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
+#include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/tessik/TessikIdentity.h"
 #include "platform/ads/AdNetwork.h"
@@ -36,6 +37,7 @@ protected:
         injector().mapSingleton<sorbel::SorbelExtension>();
         injector().mapSingleton<DevicePlatformService>();
         injector().mapSingleton<TessikIdentity>();
+        injector().mapSingleton<StoreModel>();
         injector().mapValue(platform::create<sorbel::AudioEngine>(injector().get<sorbel::IAssetManager>(),
                                                                   "configAudio", sorbel::AudioDatabase::Tables{}));
         proto::BootStrapConfig bootstrap;
@@ -162,6 +164,20 @@ TEST_F(AdsTest, AnOfferIsCreditedOnce) {
     get<OfferRewards>().poll();
     advance(60'000);
     EXPECT_EQ(get<BasePlayerModel>().diamonds(), diamonds + 2);
+}
+
+TEST_F(AdsTest, WhoIsInTheStoreIsToldOfTheReward) {
+    start();
+    std::vector<double> told;
+    bus().on([&](const ShowPurchaseConfirmation& reward) { told.push_back(reward.amount); });
+    for (const bool isStoreOpen : {false, true}) {
+        get<StoreModel>().storeOpen = isStoreOpen;
+        Burstly::context()->call("BurstlyCurrency::IncreaseBalance", {2, "diamonds"});
+        get<OfferRewards>().poll();
+        advance(60'000);
+        EXPECT_EQ(told.size(), isStoreOpen);
+    }
+    EXPECT_EQ(told.back(), 2);
 }
 
 /// The next one may be loaded for minutes, while the network still speaks of the one before.
