@@ -31,10 +31,15 @@ Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward
         return reward;
     double topBets = 0;
     std::from_chars(reward.value.data(), reward.value.data() + reward.value.size(), topBets);
-    const int64 worth = coinsAt(catalogue, level, topBets);
+    if (reward.name != "xp")
+        return {.name = reward.name, .value = std::to_string(coinsAt(catalogue, level, topBets))};
+    // What the machines keep of the bets that bring as much.
+    constexpr double costOfExperience = 0.05;
+    if (const XP highest = highestXP(catalogue); highest.level.has() && level >= highest.level)
+        return coins(coinsAt(catalogue, level, topBets * costOfExperience));
     // A spin gives a point for each ten coins of its bet.
     constexpr int64 hundredthsForPoint = 1000;
-    return {.name = reward.name, .value = std::to_string(reward.name == "xp" ? worth / hundredthsForPoint : worth)};
+    return xp(coinsAt(catalogue, level, topBets) / hundredthsForPoint);
 }
 
 } // namespace proto

@@ -19,7 +19,8 @@ XP highestXP(const BrisnelConfig& catalogue);
 /// What so many top bets are at a player's level, in hundredths and in whole coins.
 int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets);
 
-/// The reward as a player of that level gets it. One of experience brings as much as if its top bets were played.
+/// The reward as a player of that level gets it. One of experience brings as much as if its top bets were played; who
+/// has reached the highest level gets coins instead.
 Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward);
 
 } // namespace proto

@@ -1,7 +1,6 @@
 #include "brisnel/collectibles/CollectiblesView.h"
 
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Find.h"
 
@@ -20,10 +19,7 @@ std::vector<std::shared_ptr<T>> findNumbered(View& view, const std::string& name
 /// What a set gives of a currency, as the player reads it.
 std::string rewardOf(const proto::Awards& awards, std::string_view currency) {
     const proto::Award* const award = findIn(awards, currency, &proto::Award::name);
-    if (!award)
-        return "0";
-    return currency == CommonIdentifiers::AWARD_COINS ? CoinNumberConverterFormatter().format(amountOf(*award))
-                                                      : award->value;
+    return award ? amountText(*award) : "0";
 }
 
 std::shared_ptr<View> pictureOf(const std::string& pack, const std::string& symbol) {
@@ -188,9 +184,9 @@ void CollectiblesView::playAnimationsOnTradeComplete(const proto::Awards& awards
     _anchorRewardDiamonds->clear();
     for (const proto::Award& award : awards)
         if (award.name == CommonIdentifiers::AWARD_COINS)
-            floatReward(*_anchorRewardCoins, "_Components_ComponentRewardCoinsAnim", rewardOf({award}, award.name));
+            floatReward(*_anchorRewardCoins, "_Components_ComponentRewardCoinsAnim", amountText(award));
         else if (award.name == CommonIdentifiers::AWARD_DIAMONDS)
-            floatReward(*_anchorRewardDiamonds, "_Components_ComponentRewardDiamondsAnim", award.value);
+            floatReward(*_anchorRewardDiamonds, "_Components_ComponentRewardDiamondsAnim", amountText(award));
 }
 
 void CollectiblesView::floatReward(AnchorView& place, const char* symbol, const std::string& amount) {

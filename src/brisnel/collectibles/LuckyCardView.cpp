@@ -1,7 +1,6 @@
 #include "brisnel/collectibles/LuckyCardView.h"
 
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/tween/Tween.h"
 
@@ -30,11 +29,8 @@ LuckyCardFrontView::Content LuckyCardFrontView::contentOf(const proto::Award& aw
     if (award.name == AWARD_COLLECTIBLE)
         return {.pack = Shared<CollectiblesUIConfigModel>()->getItemAssetLibrary(award.value),
                 .picture = "_Collectibles_" + award.value};
-    if (award.name == AWARD_COINS)
-        return {"collectibles", "_Collectibles_c_currency_coins",
-                CoinNumberConverterFormatter().format(amountOf(award))};
-    if (award.name == AWARD_DIAMONDS || award.name == AWARD_XP)
-        return {"collectibles", "_Collectibles_c_currency_" + award.name, award.value};
+    if (award.name == AWARD_COINS || award.name == AWARD_DIAMONDS || award.name == AWARD_XP)
+        return {"collectibles", "_Collectibles_c_currency_" + award.name, amountText(award)};
     return {"collectibles", "_Bitmaps_Btn_SlotDisabled", "NOTHING!"};
 }
 

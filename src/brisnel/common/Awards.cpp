@@ -3,6 +3,8 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "platform/core/Find.h"
 #include "platform/core/Value.h"
+#include "platform/runtime/NumberFormatter.h"
+#include "sorbel/core/Locale.h"
 #include "sorbel/core/Numbers.h"
 
 #include <algorithm>
@@ -23,6 +25,11 @@ proto::Award toAward(std::string_view name, double amount) {
 
 double amountOf(const proto::Award& award) {
     return finite(parseNumber(award.value));
+}
+
+std::string amountText(const proto::Award& award) {
+    const double unit = award.name == CommonIdentifiers::AWARD_COINS ? 100 : 1;
+    return NumberFormatter(detectLocale().getString()).format(amountOf(award) / unit);
 }
 
 std::size_t numWins(const AwardSummary& awards) {

@@ -1,7 +1,6 @@
 #include "brisnel/quests/QuestDialogView.h"
 
 #include "brisnel/common/Awards.h"
-#include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/quests/QuestReward.h"
 #include "sorbel/game/GameEvents.h"
@@ -25,12 +24,6 @@ private:
     std::shared_ptr<AssetReference> _symbol;
 };
 
-std::string coinText(const proto::Award& reward) {
-    return CoinNumberConverterFormatter().format(amountOf(reward));
-}
-std::string plainText(const proto::Award& reward) {
-    return reward.value;
-}
 std::string noText(const proto::Award&) {
     return "";
 }
@@ -47,9 +40,9 @@ struct RewardLook {
     const char* picture;
     std::string (*text)(const proto::Award& reward);
 };
-constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", coinText},
-                                      {"diamonds", "_Icons_icn_diamonds", plainText},
-                                      {"xp", "_Icons_icn_xp", plainText},
+constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", amountText},
+                                      {"diamonds", "_Icons_icn_diamonds", amountText},
+                                      {"xp", "_Icons_icn_xp", amountText},
                                       {"collectible_pack", "_Icons_icn_luckyPacks", noText},
                                       {"collection_frequency", "_Icons_icn_bonusTime", noText},
                                       {"collection_frequency_end_time", "_Icons_icn_bonusTime", noText}};
@@ -91,7 +84,7 @@ void QuestDialogView::showReward(const proto::Award& reward) {
     if (isKnown && _anchorCurrency)
         _anchorCurrency->setAsset("popupsQuests", look->picture);
     if (_labelRewardAmt)
-        showText(*_labelRewardAmt, isKnown ? look->text(reward) : plainText(reward));
+        showText(*_labelRewardAmt, isKnown ? look->text(reward) : reward.value);
 }
 
 void QuestDialogView::answer() {
