@@ -42,7 +42,9 @@ constexpr std::array faults{"status=503",       "status=500",       "status=404"
 
 MoodyServer::MoodyServer(std::uint32_t seed, files::Path state) : _chance(seed), _state(std::move(state)) {
     constexpr std::time_t newYear = 1'767'225'600, day = 86'400, daysInYear = 365;
-    _firstDate = newYear + seed % daysInYear * day;
+    // Soon a sale of coins ends, and tournaments do.
+    constexpr std::time_t hourOfChange = 3600, soon = 120;
+    _firstDate = newYear + seed % daysInYear * day + hourOfChange - soon;
     restart();
     recover();
     // Others have never met the server when it is well.

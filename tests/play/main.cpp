@@ -13,6 +13,7 @@
 #include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/billing/Billing.h"
 #include "platform/core/Log.h"
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
@@ -22,6 +23,7 @@
 #include "play/DialogWatch.h"
 #include "play/MoodyServer.h"
 #include "play/OtherDevice.h"
+#include "play/Promises.h"
 #include "play/Restart.h"
 #include "play/Session.h"
 #include "proto/SaveChange.h"
@@ -37,11 +39,12 @@
 // comes late, parts of the server fail for minutes, the disk is full, and both are killed in the middle of anything. A
 // new feature is played as soon as there is a button that leads to it.
 //
-// Eight things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
+// Nine things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
 // stands for a minute, and no error is logged. Whatever it did, the game can be played a minute after that, without a
 // new start. Who starts it anew all the same finds nothing else: each dialog opens, and says the same. And for each
-// account that was played, the wallet, the server and the sum of all that was won and spent are the same.
+// account that was played, the wallet, the server and the sum of all that was won and spent are the same. And what was
+// paid for brings what the offer showed, however long the player has thought about it.
 //
 // A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
 // is found again with a journal.
@@ -160,6 +163,7 @@ private:
         _game.emplace(options, [this](platform::Bus& bus) {
             _server.serve();
             _books.follow(bus);
+            _promises.follow(bus);
             bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
             Shared<Server>()->asked.add(
                 [this](const std::string& endpoint, const Record&) { _numSaves += endpoint == "save_change"; });
@@ -167,8 +171,11 @@ private:
             _dialogs.emplace(bus);
             LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
         });
-        _game->onFrame = [this] { _dialogs->look(); };
         _driver.emplace(_game->program);
+        _game->onFrame = [this] {
+            _dialogs->look();
+            _promises.look(*_driver);
+        };
         AdNetwork::usual = {};
         _lastTouchable = now();
     }
@@ -268,7 +275,9 @@ private:
 
     void act() {
         const int choice = _chance.upTo(1000);
-        if (choice < 4)
+        if (Billing::asking() && choice < 100)
+            think();
+        else if (choice < 4)
             goTo(_game->screens->getHome());
         else if (choice < 14)
             leaveForAWhile();
@@ -288,6 +297,13 @@ private:
             enterMachine();
         else
             touchButton();
+    }
+
+    /// Whoever pays may have to find a password first.
+    void think() {
+        constexpr int longestMs = 120'000;
+        _game->advance(_chance.upTo(longestMs));
+        comeBack();
     }
 
     /// Also one that isn't unlocked yet.
@@ -408,6 +424,7 @@ private:
         Restart::expectSame(*_game, *_driver, _storage.directory(), _server, _seed);
         _game->expectServerToAgree();
         _books.check(*_game->wallet, _server.server());
+        _promises.check(_server.server());
         giveCoins();
         comeBack();
     }
@@ -438,6 +455,7 @@ private:
     std::optional<DialogWatch> _dialogs;
     std::optional<OtherDevice> _otherDevice;
     Books _books{[this] { return now(); }};
+    Promises _promises;
 
     double _lastTouchable = 0;
     double _lastAlert = 0;
