@@ -13,13 +13,16 @@ protected:
 };
 
 /// The colour of a pixel as 0xAARRGGBB.
-uint32_t colorAt(const Picture& picture, double scale, int x, int y) {
-    const Canvas canvas(int(picture.box.width * scale), int(picture.box.height * scale));
-    picture.draw(canvas.context(), scale);
+uint32_t colorAt(const Canvas& canvas, int x, int y) {
     cairo_surface_t* surface = cairo_get_target(canvas.context());
     cairo_surface_flush(surface);
     const auto* row = cairo_image_surface_get_data(surface) + y * cairo_image_surface_get_stride(surface);
     return reinterpret_cast<const uint32_t*>(row)[x];
+}
+uint32_t colorAt(const Picture& picture, double scale, int x, int y) {
+    const Canvas canvas(int(picture.box.width * scale), int(picture.box.height * scale));
+    picture.draw(canvas.context(), scale);
+    return colorAt(canvas, x, y);
 }
 
 } // namespace
@@ -70,4 +73,13 @@ TEST_F(PictureTest, SaysWhatIsWrongAndWhere) {
     };
     for (const auto& [drawing, complaint] : mistakes)
         EXPECT_EQ(complaintOf(folder, [&, &text = drawing] { read(text); }), complaint);
+}
+
+TEST(Canvas, RepeatsTheEdgeOfWhatFillsItsPicture) {
+    const Canvas sheet(8, 8), picture(3, 3);
+    cairo_set_source_rgb(picture.context(), 1, 0, 0);
+    cairo_paint(picture.context());
+    sheet.copy(picture, picture.whole(), {2, 2, 3, 3});
+    for (const auto& [place, color] : {std::pair(0, 0u), {1, 0xFFFF0000}, {2, 0xFFFF0000}, {5, 0xFFFF0000}, {6, 0u}})
+        EXPECT_EQ(colorAt(sheet, place, 3), color) << place;
 }

@@ -20,7 +20,7 @@ namespace {
 std::vector<SoundFrame> sine(int frequency, double seconds) {
     std::vector<SoundFrame> wave(static_cast<std::size_t>(seconds * Sound::rate));
     for (std::size_t index = 0; index < wave.size(); ++index)
-        wave[index].left = static_cast<float>(std::sin(2 * std::numbers::pi * frequency * index / Sound::rate));
+        wave[index].left = static_cast<float>(0.8 * std::sin(2 * std::numbers::pi * frequency * index / Sound::rate));
     return wave;
 }
 
@@ -64,9 +64,9 @@ TEST_F(MixerTest, PlaysFromAPositionWithVolumeAndPan) {
     EXPECT_EQ(at(50), (SoundFrame{0.25, 0.125}));
     EXPECT_NEAR(channel->position(), 300, 0.1);
 
-    channel->setTransform({.volume = 2, .pan = 7});
+    channel->setTransform({.volume = 1.5, .pan = 7});
     loop.advance(400);
-    EXPECT_EQ(at(120), (SoundFrame{0, 1}));
+    EXPECT_EQ(at(120), (SoundFrame{0, 0.75}));
     EXPECT_EQ(at(310), SoundFrame{});
     EXPECT_EQ(channel->position(), 0);
 }
@@ -132,7 +132,10 @@ TEST_F(MixerTest, MusicIsDecodedWhileItPlaysFromAnyPositionAndRepeatsWithoutAGap
     first->completed.add([&] { second = mixer.play(music); });
     loop.advance(8000);
     EXPECT_NEAR(first->position(), start + 8000, 0.1);
-    loop.advance(1000);
+    loop.advance(500);
+    // The game stands still while the first round ends.
+    clock.advance(300);
+    loop.advance(200);
     EXPECT_NEAR(second->position(), start + 9000 - 11'000, 0.1);
     const auto offset = static_cast<std::size_t>(start * Sound::framesPerMs);
     for (std::size_t index = 0; index < played.size(); ++index)
@@ -143,7 +146,7 @@ TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastFrame) {
     int blocks = 0;
     bool isCompleted = false;
     const auto channel = mixer.play([&](std::span<SoundFrame> block) {
-        std::fill(block.begin(), block.end(), SoundFrame{0.1f * static_cast<float>(blocks + 1), 0});
+        std::fill(block.begin(), block.end(), SoundFrame{0.05f * static_cast<float>(blocks + 1), 0});
         return ++blocks <= 8 ? block.size() : block.size() / 2;
     });
     channel->completed.add([&] { isCompleted = true; });
@@ -153,7 +156,7 @@ TEST_F(MixerTest, GeneratedSoundEndsAfterItsLastFrame) {
     loop.advance(3 * blockMs);
     EXPECT_TRUE(isCompleted);
     for (int block = 0; block <= 8; ++block)
-        EXPECT_FLOAT_EQ(at((block + 0.45) * blockMs).left, 0.1f * static_cast<float>(block + 1));
+        EXPECT_FLOAT_EQ(at((block + 0.45) * blockMs).left, 0.05f * static_cast<float>(block + 1));
     EXPECT_EQ(at(8.51 * blockMs), SoundFrame{});
 }
 
@@ -286,7 +289,7 @@ TEST_F(MixerTest, TurnsDownWhatIsTooLoudTogether) {
     loop.advance(400);
     const auto quiet = mixer.play(level(100));
     loop.advance(100);
-    EXPECT_FLOAT_EQ(at(50).left, 1);
-    EXPECT_FLOAT_EQ(at(50).right, 0.5f) << "Both sides alike";
+    EXPECT_FLOAT_EQ(at(50).left, 0.89f);
+    EXPECT_FLOAT_EQ(at(50).right, 0.445f) << "Both sides alike";
     EXPECT_EQ(at(450), (SoundFrame{0.5, 0.5}));
 }

@@ -60,7 +60,8 @@ Spot Canvas::drawnPart() const {
 
 void Canvas::copy(const Canvas& other, const Spot& part, const Spot& target) const {
     cairo_set_source_surface(context(), other._surface.get(), target.x - part.x, target.y - part.y);
-    cairo_rectangle(context(), target.x, target.y, part.width, part.height);
+    cairo_pattern_set_extend(cairo_get_source(context()), CAIRO_EXTEND_PAD);
+    cairo_rectangle(context(), target.x - 1, target.y - 1, part.width + 2, part.height + 2);
     cairo_fill(context());
 }
 

@@ -21,7 +21,8 @@ public:
     Spot whole() const;
     /// What isn't empty, with a pixel around it where there is one: the GPU mixes neighbours.
     Spot drawnPart() const;
-    /// Copies a part of another canvas to a spot of this one.
+    /// Copies a part of another canvas to a spot of this one, and repeats its edge around it: the GPU mixes neighbours
+    /// there, too, and what fills its picture would fade out.
     void copy(const Canvas& other, const Spot& part, const Spot& target) const;
 
     std::string png() const;

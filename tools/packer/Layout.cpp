@@ -501,9 +501,12 @@ void Layout::writeState(pugi::xml_node states, const std::string& container, con
     Words words(line);
     words.next("a state");
     const std::string name = words.next("the name of the state");
+    const std::optional<std::string> isWatched = words.setting("watched");
     words.end();
     pugi::xml_node state = states.append_child("state");
     set(state, "name", name);
+    if (isWatched)
+        set(state, "watched", *isWatched);
     // At one frame a second, what counts frames in the file counts seconds.
     set(state, "fps", 1);
     for (Line motion : line.children) {

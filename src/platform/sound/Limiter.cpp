@@ -6,7 +6,8 @@
 namespace platform {
 
 void Limiter::apply(std::span<SoundFrame> frames) {
-    constexpr float loudest = 1;
+    // A decibel below the most that there is, since what is heard between two samples can be louder than both.
+    constexpr float loudest = 0.89f;
     // A fifth of a second from silence to the full volume.
     constexpr float recovery = 5.0f / Sound::rate;
     for (SoundFrame& frame : frames) {

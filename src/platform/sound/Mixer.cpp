@@ -16,7 +16,9 @@ constexpr double tendingMs = 20;
 /// plays without music would notice.
 constexpr double silenceMs = 10'000;
 /// How long before its end a sound completes: time for the next tending and for what the device has taken already.
-constexpr auto leadFrames = static_cast<std::int64_t>(60 * Sound::framesPerMs);
+/// Music has to go on even when the game stands still for some frames.
+constexpr double leadMs = 60;
+constexpr double musicLeadMs = 500;
 
 } // namespace
 
@@ -106,7 +108,8 @@ void Mixer::tend() {
     }
     catchUp();
     for (Place& place : _places) {
-        if (place.channel && place.voice.end() <= _time + leadFrames) {
+        const double lead = (place.voice.isMusic() ? musicLeadMs : leadMs) * Sound::framesPerMs;
+        if (place.channel && place.voice.end() <= _time + static_cast<std::int64_t>(lead)) {
             SoundChannel& channel = *place.channel;
             _begin = place.voice.end();
             release(channel);

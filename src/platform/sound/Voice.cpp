@@ -53,6 +53,10 @@ void Voice::start(std::int64_t position, std::int64_t begin, SoundFrame gain) {
     _state = State::playing;
 }
 
+bool Voice::isMusic() const {
+    return _blocks.size() == blocksOfMusic * blockSize;
+}
+
 void Voice::stop() {
     State playing = State::playing;
     _state.compare_exchange_strong(playing, State::stopping);

@@ -27,6 +27,8 @@ public:
     /// Keeps blocks of a generated sound ready, and lets go of a sound that has ended.
     void tend();
 
+    /// Whether it is long, and decoded while it plays.
+    bool isMusic() const;
     /// The frame that plays next.
     std::int64_t position() const { return _position; }
     /// When the last frame will have been played, as soon as that is known.

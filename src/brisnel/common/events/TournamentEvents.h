@@ -18,6 +18,9 @@ struct ShowTournaments {
 /// The player doesn't go on with the tournament: on the way to the lobby, or to another account.
 struct LeaveTournament : Named<"TournamentsContextEvent_LEAVE_ACTIVE_TOURNAMENT"> {};
 
+/// The player has opened the list of prizes on a machine.
+struct TournamentPrizesOpened : Named<"TournamentsHUDView_PRIZES_OPENED"> {};
+
 /// From a gamble: while it holds, the player doesn't hear how tournaments go on.
 struct SuppressTournamentUpdates {
     static constexpr const char* TYPE = "TournamentsContextEvent_SHOULD_SUPPRESS_UPDATES";

@@ -2,6 +2,7 @@
 
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
+#include "sorbel/display/widget/LayoutComponents.h"
 #include "sorbel/game/GameEvents.h"
 
 namespace brisnel {
@@ -9,10 +10,12 @@ namespace {
 
 /// Within the panel, which leaves as much free at each side.
 Rect placeInWindow() {
-    const NativeStage& window = DisplayGlobalContext::screenManager().stage();
-    const double width = window.stageWidth();
-    const double height = window.stageHeight();
-    return {width / 16, height / 16, width * 7 / 8, height * 7 / 8};
+    const ScreenManager& screen = DisplayGlobalContext::screenManager();
+    const Rect& seen = screen.viewport();
+    const Rect free = withoutNotch(seen);
+    const double pixels = screen.stage().stageWidth() / seen.width;
+    return {pixels * (free.x - seen.x + free.width / 16), pixels * free.height / 16, pixels * free.width * 7 / 8,
+            pixels * free.height * 7 / 8};
 }
 
 } // namespace

@@ -14,6 +14,7 @@ void TournamentsHUDMediator::onRegister() {
     using Self = TournamentsHUDMediator;
     view().maxView().timer().completed.add(bound<&Self::onEnded>(this));
     view().maxView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
+    view().maxView().moreButton().clicked.add(bound(this, [this] { bus().tell(TournamentPrizesOpened{}); }));
     view().moreView().tournamentsButton().clicked.add(bound<&Self::openTournaments>(this));
     view().bindEvent(TournamentsSlotButtonEntryView::EVENT_SLOT_BUTTON_CLICKED, bound<&Self::goToMachine>(this));
     bus().on(bound<&Self::onSpinStarted>(this));

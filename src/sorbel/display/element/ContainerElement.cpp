@@ -123,7 +123,7 @@ void ContainerElement<Element>::stopCurrentDisplayState() {
 template <class Element>
 void ContainerElement<Element>::onTick(std::uint32_t deltaMs) {
     const double speed = _currentDisplayState ? _currentDisplayState->speed() : 1;
-    const Node::Scenery scenery(_currentDisplayState && _currentDisplayState->isEndless());
+    const Node::Scenery scenery(_currentDisplayState && _currentDisplayState->isScenery());
     for (const auto& emitter : _emitters)
         emitter->onTick(toUint32(std::max(speed, 0.0) * deltaMs));
 }

@@ -61,12 +61,12 @@ void DisplayState::start(int times, double speed, IDisplayElementContainer::Stat
 }
 
 void DisplayState::show(double time) {
-    const Node::Scenery scenery(isEndless());
+    const Node::Scenery scenery(isScenery());
     Described::show(time);
 }
 
 void DisplayState::playOnce() {
-    const Node::Scenery scenery(isEndless());
+    const Node::Scenery scenery(isScenery());
     for (const StaticDisplayStateReference& reference : _description->staticReferences) {
         const auto& child = _targets.at(reference.target);
         if (!child)

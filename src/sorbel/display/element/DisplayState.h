@@ -21,7 +21,8 @@ public:
     /// Takes what moves to where it would have ended. The particles that there are live on.
     void stop();
     double speed() const { return _speed; }
-    bool isEndless() const { return _timesLeft == endless; }
+    /// Whether it moves by itself without an end, and nobody looks at it.
+    bool isScenery() const { return isEndless() && !_description->isWatched; }
     /// What emits particles in this state. Whoever has the state moves them, and they outlive it.
     const std::vector<std::shared_ptr<IParticleDisplayElement>>& emitters() const { return _emitters; }
 
@@ -29,6 +30,7 @@ protected:
     void show(double time) override;
 
 private:
+    bool isEndless() const { return _timesLeft == endless; }
     std::shared_ptr<IDisplayElement> target(const NodeElement& container, const DisplayStateReference& reference);
     /// Has something happen at that time of each play.
     void addCall(double seconds, Callback<void()> callback);

@@ -83,7 +83,7 @@ TweenDisplayStateReference::TweenDisplayStateReference(pugi::xml_node element, d
 }
 
 DisplayStateDescription::DisplayStateDescription(pugi::xml_node element, const DisplayLibraryDescription& library)
-    : name(element.attribute("name").value()) {
+    : name(element.attribute("name").value()), isWatched(element.attribute("watched").as_bool()) {
     const double fps = parseFps(element);
     for (const pugi::xml_node reference : element) {
         const std::string_view kind = reference.name();

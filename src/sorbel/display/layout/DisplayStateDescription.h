@@ -77,6 +77,8 @@ struct DisplayStateDescription {
     DisplayStateDescription(pugi::xml_node element, const DisplayLibraryDescription& library);
 
     std::string name;
+    /// Whether players look at it while it plays, also when it plays without an end.
+    bool isWatched;
     std::vector<StaticDisplayStateReference> staticReferences;
     std::vector<TweenDisplayStateReference> tweenAnimationReferences;
     std::vector<DisplayStateReference> particleReferences;

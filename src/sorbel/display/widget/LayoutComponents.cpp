@@ -10,7 +10,8 @@ std::optional<double> readShare(const Record& params, std::string_view key) {
     return params.has(key) ? std::optional(params.get(key).number()) : std::nullopt;
 }
 
-/// What is left of a room between the notch and the corners of a long screen.
+} // namespace
+
 Rect withoutNotch(Rect room) {
     constexpr double longest = 2, notch = 31;
     if (room.width > longest * room.height) {
@@ -19,8 +20,6 @@ Rect withoutNotch(Rect room) {
     }
     return room;
 }
-
-} // namespace
 
 AlignmentByRegistrationComponent::AlignmentByRegistrationComponent(View& view, const Record& params)
     : _view(view), _horizontal(readShare(params, "layoutHAlignment")),

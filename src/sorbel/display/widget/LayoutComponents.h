@@ -4,6 +4,9 @@
 
 namespace sorbel {
 
+/// What is left of a room between the notch and the corners of a long screen.
+Rect withoutNotch(Rect room);
+
 /// Puts the origin of a view at a share of what its parent view shows of the screen: "layoutHAlignment" and
 /// "layoutVAlignment", where 0.5 is the middle. An axis that the layout doesn't name stays as it is. Long screens have
 /// a notch and round corners: nothing is put there.

@@ -203,8 +203,11 @@ void PatternsManager::animate(const Placed& placed) {
         static_cast<XPSymbolView&>(*placed.symbol).animateSymbol();
         break;
     case Role::collectible:
+        symbol->setState(SymbolState::LANDING);
+        break;
     case Role::bonus:
         symbol->setState(SymbolState::LANDING);
+        soundBonus(placed);
         break;
     case Role::transformingWild:
         symbol->hideFrame();
@@ -222,6 +225,15 @@ void PatternsManager::animate(const Placed& placed) {
         break;
     }
     }
+}
+
+/// The first and the second are heard as they land, each higher. The third wins, and that has its own sound.
+void PatternsManager::soundBonus(const Placed& landed) {
+    const auto number = std::ranges::count_if(_placed, [&](const Placed& placed) {
+        return placed.role == Role::bonus && reelOf(placed.window->windowId) <= reelOf(landed.window->windowId);
+    });
+    if (number <= 2)
+        landed.symbol->triggerNodeEvent("bonus_" + std::to_string(number), "reel");
 }
 
 // ---- The presentation

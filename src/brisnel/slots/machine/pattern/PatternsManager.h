@@ -71,6 +71,7 @@ private:
     SymbolBasicView* place(Role role, const WindowValue& window, std::string_view awardId = {});
 
     void animate(const Placed& placed);
+    void soundBonus(const Placed& landed);
     void showSymbolsOf(const WinningCombination& win, const SymbolState::Ptr& state, bool showWinSymbolFrame);
     void flyLuckyPackOf(const WinningCombination& win);
     void hideFormerWinners();
