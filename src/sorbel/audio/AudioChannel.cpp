@@ -1,5 +1,6 @@
 #include "sorbel/audio/AudioChannel.h"
 
+#include "platform/runtime/Clock.h"
 #include "platform/sound/Mixer.h"
 #include "sorbel/audio/AudioEngine.h"
 
@@ -60,11 +61,11 @@ void AudioChannel::fadeIn(double volume, double ms) {
 
 void AudioChannel::fadeTo(double target, double ms, Callback<void()> ended) {
     stopFade();
-    const double change = (target - _volume) / (ms / fadeStepMs);
-    _fade = every(fadeStepMs, bound(this, [this, target, change, ended, volume = _volume]() mutable {
-                      volume += change;
-                      const bool isOver = change >= 0 ? volume >= target : volume <= target;
-                      setVolume(isOver ? target : volume);
+    const double start = Clock::current().sinceStart();
+    _fade = every(fadeStepMs, bound(this, [this, target, ms, ended, start, from = _volume] {
+                      const double passed = Clock::current().sinceStart() - start;
+                      const bool isOver = passed >= ms;
+                      setVolume(isOver ? target : from + (target - from) * passed / ms);
                       if (!isOver)
                           return;
                       stopFade();

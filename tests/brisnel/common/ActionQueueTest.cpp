@@ -42,13 +42,24 @@ TEST_F(ActionQueueTest, RunsOneAfterTheOther) {
     EXPECT_EQ(log, "a");
     queue.onTick(16);
     EXPECT_EQ(log, "ab");
-    for (int tick = 0; tick < 62; ++tick)
+    for (int tick = 0; tick < 61; ++tick)
         queue.onTick(16);
     EXPECT_EQ(log, "ab");
     queue.onTick(16);
     EXPECT_EQ(log, "abc");
     queue.onTick(0);
     EXPECT_TRUE(queue.actions().empty());
+}
+
+TEST_F(ActionQueueTest, TakesAsLongWithFewTicksAsWithMany) {
+    for (const std::uint32_t tickMs : {10u, 110u}) {
+        for (const std::uint32_t ms : {250u, 0u, 0u, 700u, 250u, 1000u})
+            add('a', ms);
+        std::uint32_t passedMs = 0;
+        for (; !queue.actions().empty(); passedMs += tickMs)
+            queue.onTick(tickMs);
+        EXPECT_NEAR(passedMs, 2200, tickMs) << tickMs;
+    }
 }
 
 TEST_F(ActionQueueTest, EndsAnActionEarlyWithItsNextTick) {

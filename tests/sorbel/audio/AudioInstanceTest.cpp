@@ -60,7 +60,7 @@ TEST_F(AudioInstanceTest, FadesInStepsAndEndsWithItsFadeOut) {
     }
     instance->stop();
     loop.advance(50);
-    for (const double level : {1.0, 0.8, 0.6, 0.4, 0.2, 0.0}) {
+    for (const double level : {1.0, 0.8, 0.6, 0.4, 0.2}) {
         EXPECT_NEAR(heard(), level, 1e-6);
         EXPECT_EQ(soundsUnderWay(), 1);
         loop.advance(100);

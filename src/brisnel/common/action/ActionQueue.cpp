@@ -40,18 +40,24 @@ void ActionQueue::onTick(std::uint32_t deltaMs) {
         return;
     // The action may clear the queue.
     const std::shared_ptr<BaseAction> action = _actions.front();
-    action->onTick(deltaMs);
+    const std::uint32_t passedMs = deltaMs + std::exchange(_leftMs, 0);
+    action->onTick(passedMs);
     if (action->isDisposed() || !action->isDone())
         return;
+    // An action can also end by more than its time.
+    const std::uint32_t leftMs = std::min(passedMs, action->overtime());
     action->dispose();
     if (_actions.empty() || _actions.front() != action)
         return;
     _actions.pop_front();
-    if (!_actions.empty())
-        std::shared_ptr(_actions.front())->start();
+    if (_actions.empty())
+        return;
+    _leftMs = leftMs;
+    std::shared_ptr(_actions.front())->start();
 }
 
 void ActionQueue::clearQueue() {
+    _leftMs = 0;
     for (const auto& action : std::exchange(_actions, {}))
         action->dispose();
 }

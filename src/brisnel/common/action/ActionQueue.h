@@ -3,6 +3,7 @@
 #include "platform/core/Class.h"
 #include "sorbel/core/Contracts.h"
 
+#include <algorithm>
 #include <deque>
 #include <memory>
 
@@ -27,6 +28,8 @@ public:
     void setDuration(std::uint32_t ms) { _duration = ms; }
     double fractionDone() const { return _fractionDone; }
     std::uint32_t timeRemaining() const;
+    /// How much longer than it should it has taken.
+    std::uint32_t overtime() const { return _elapsed - std::min(_elapsed, _duration); }
 
     /// None before it is in a queue, and afterwards.
     ActionQueue* queue() const { return _queue; }
@@ -49,7 +52,8 @@ class ActionQueue : public ITickHandler {
 public:
     /// Starts the action now if nothing else is in the queue. One that is in it already stays where it is.
     void enqueue(std::shared_ptr<BaseAction> action);
-    /// Moves the first action on. When that has ended, the next one starts, and gets the next tick.
+    /// Moves the first action on. When that has ended, the next one starts, and gets the next tick, with what was left
+    /// of this one. So all of them take as long with few frames as with many.
     void onTick(std::uint32_t deltaMs) override;
     /// Disposes of all actions. None of them is finished first.
     void clearQueue();
@@ -59,6 +63,7 @@ public:
 
 private:
     std::deque<std::shared_ptr<BaseAction>> _actions;
+    std::uint32_t _leftMs = 0;
 };
 
 } // namespace brisnel
