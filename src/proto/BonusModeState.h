@@ -21,6 +21,8 @@ struct SlotMachineState : Message<SlotMachineState> {
 struct PickerState : Message<PickerState> {
     REQUIRED(uint32, pickerLevel, 1);
     REPEATED(Award, awards, 2);
+    /// The further tries that the player has paid for. A game that begins anew has them, too.
+    OPTIONAL(uint32, paidTries, 3);
 };
 
 /// The dice are there if they were rolled for the number of spins.
@@ -28,6 +30,11 @@ struct FreeSpinState : Message<FreeSpinState> {
     REQUIRED(uint32, spinsRemaining, 1);
     OPTIONAL(uint32, die1Result, 2);
     OPTIONAL(uint32, die2Result, 3);
+    // What has been so far.
+    OPTIONAL(uint32, spinsPlayed, 4);
+    /// How often a spin has won further ones.
+    OPTIONAL(uint32, retriggers, 5);
+    OPTIONAL(int64, coinsWon, 6);
 };
 
 struct BonusModeState : Message<BonusModeState> {

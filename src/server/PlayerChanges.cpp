@@ -105,6 +105,15 @@ void apply(const proto::FreeSpinBonusChange& change, Player& player) {
     const std::uint32_t dice = state.die1Result + state.die2Result;
     const std::uint32_t won = change.retrigger > 0 && dice > 0 ? dice : *change.retrigger;
     state.spinsRemaining = std::max(state.spinsRemaining, 1u) - 1 + won;
+    add(state.spinsPlayed, 1);
+    if (won > 0)
+        add(state.retriggers, 1);
+    std::int64_t coins = state.coinsWon;
+    for (const Award& award : change.awards)
+        if (award.name == "coins")
+            pay(coins, amountOf(award));
+    if (coins > 0)
+        state.coinsWon = coins;
 }
 
 void apply(const proto::ExitBonusModeChange& change, Player& player) {
@@ -117,6 +126,12 @@ void apply(const proto::PickerBonusPickChange& change, Player& player) {
     expectRoom(state.awards.size() + change.awards.size());
     state.awards.insert(state.awards.end(), change.awards.begin(), change.awards.end());
     state.pickerLevel += change.advance;
+}
+
+void apply(const proto::PickerBonusRetryChange& change, Player& player) {
+    if (!change.machineId.has())
+        return;
+    add(bonus(player, change).pickerState.set().paidTries, 1);
 }
 
 void apply(const proto::CollectBonusChange& change, Player& player) {

@@ -51,11 +51,14 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               " freeSpinState { spinsRemaining: 2 } } } }",
               "type: FREE_SPIN_BONUS freeSpinBonusChange { machineId: 'm' suiteId: 's' modeId: 'f' retrigger: 2"
               " awards { name: 'coins' value: '5' } }",
-              freeSpins, 5},
+              "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+              " freeSpinState { spinsRemaining: 3 spinsPlayed: 1 retriggers: 1 coinsWon: 5 } } } }",
+              5},
              {"suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
               " freeSpinState { spinsRemaining: 1 die1Result: 3 die2Result: 4 } } } }",
               "type: FREE_SPIN_BONUS freeSpinBonusChange { machineId: 'm' suiteId: 's' modeId: 'f' retrigger: 3 }",
-              dice},
+              "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'f' modeType: FREE_SPIN"
+              " freeSpinState { spinsRemaining: 7 die1Result: 3 die2Result: 4 spinsPlayed: 1 retriggers: 1 } } } }"},
              {"suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'p' modeType: PICKER"
               " pickerState { pickerLevel: 0 } } } }",
               "type: PICKER_BONUS_PICK pickerBonusPickChange { machineId: 'm' suiteId: 's' advance: true"
@@ -71,6 +74,9 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               slot},
              {"", "type: PICKER_BONUS_RETRY pickerConusRetryChange { cost { name: 'diamonds' value: '-10' } }", "", 0,
               -10},
+             {picks, "type: PICKER_BONUS_RETRY pickerConusRetryChange { machineId: 'm' suiteId: 's' }",
+              "suiteProgress { id: 's' slots { slotId: 'm' bonusModeState { modeId: 'p' modeType: PICKER"
+              " pickerState { pickerLevel: 1 awards { name: 'coins' value: '5' } paidTries: 1 } } } }"},
              {"", "type: GAMBLE_BONUS gambleBonusChange { result { award { name: 'coins' value: '-9' } } }", "", -9},
              {slot,
               "type: COLLECT_BONUS collectBonusChange { suiteId: 's' timestamp: 7"

@@ -63,6 +63,19 @@ TEST(BonusStateTest, UpdatesFreeSpinsInPlace) {
     EXPECT_FALSE(BonusStateHelper::toProto(state).freeSpinState->die1Result.has());
 }
 
+TEST(BonusStateTest, KeepsAllThatHasBeen) {
+    for (const char* text :
+         {"modeId: 'free' modeType: FREE_SPIN freeSpinState { spinsRemaining: 7 die1Result: 3 die2Result: 4"
+          " spinsPlayed: 5 retriggers: 2 coinsWon: 51100 }",
+          "modeId: 'picks' modeType: PICKER pickerState { pickerLevel: 0 awards { name: 'coins' value: '5' } "
+          "paidTries: 2 }"}) {
+        const proto::BonusModeState saved = message(std::string(text) + machine);
+        BonusModeStateData state;
+        ASSERT_TRUE(BonusStateHelper::fromProto(state, saved));
+        EXPECT_EQ(BonusStateHelper::toProto(state), saved);
+    }
+}
+
 TEST(BonusStateTest, RefusesWhatIsIncomplete) {
     const std::string picks = "modeId: 'p' modeType: PICKER pickerState { pickerLevel: 1 }";
     for (const std::string& text :

@@ -35,16 +35,10 @@ protected:
         wait([&] { return screens->getCurrentScreenKey() == screen && !screens->isChangingScreen(); }, 60'000);
     }
 
-    /// Ends the game and starts it anew on the same device.
     void restart() {
         game = nullptr;
         items = nullptr;
-        view = nullptr;
-        model = nullptr;
-        screens = nullptr;
-        program.reset();
-        program.emplace(drivenGame(_server.port()));
-        screens = Shared<sorbel::ScreenNavigationContext>();
+        MachineFixture::restart();
         arrive("s1");
     }
 

@@ -3,6 +3,8 @@
 #include "brisnel/common/events/StoreEvents.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/bonus/BonusChanges.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
+#include "sorbel/game/ScreenNavigationEvents.h"
 
 using namespace brisnel;
 using namespace platform;
@@ -84,17 +86,58 @@ TEST_F(FreeSpinTest, WhoCantPayForOtherDiceIsShownTheStore) {
     EXPECT_EQ(wallet->diamonds(), 0);
 }
 
-TEST_F(FreeSpinTest, ABonusThatCantBeginLeavesThePlayerAtTheMachine) {
-    stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(
-        BonusModeStateData{.modeId = "gone", .data = FreeSpinModeTypeData{.remainingSpins = 3}});
-    int failures = 0;
-    program->bus()->on<BonusGameFailed>([&] { ++failures; });
+TEST_F(FreeSpinTest, NobodyCheersWhenTheyHaveWonNothing) {
     enter("s1g1m1");
-    wait([&] { return failures > 0; });
+    for (const auto& [coins, title] : {std::pair(0, "word Next time!"), {500, "title You won"}}) {
+        program->bus()->tell(LeaveFreeSpins{.modeId = "s1g1m1_freespins",
+                                            .slotId = "s1g1m1",
+                                            .panelsPack = "freeSpins",
+                                            .coins = double(coins),
+                                            .spins = 8});
+        play(std::string("expect ") + title);
+        play("expect btn_spin");
+    }
+}
+
+TEST_F(FreeSpinTest, ABonusThatNobodyCanPlayLeavesThePlayerAtTheMachine) {
+    for (const BonusModeStateData& state :
+         {BonusModeStateData{.modeId = "gone", .data = FreeSpinModeTypeData{.remainingSpins = 3}},
+          BonusModeStateData{.modeId = "s1g1m1_freespins", .data = PickerModeTypeData()}}) {
+        enter("s2g1m1");
+        stats->getSlot("s1g1m1")->bonusModeState = std::make_shared<BonusModeStateData>(state);
+        enter("s1g1m1");
+        advance(600);
+        play("tap btn_spin");
+        play("tap btn_stop");
+    }
+}
+
+TEST_F(FreeSpinTest, AWonBonusStaysUntilItHasBegun) {
+    enter("s1g1m1");
     advance(600);
+    const std::shared_ptr<SlotModel> machine = stats->getSlot("s1g1m1");
+    int failures = 0;
+    // Its screen finds none.
+    screens->signalScreenLeft.add([&, won = std::shared_ptr<BonusModeStateData>()]() mutable {
+        if (failures == 2)
+            return;
+        won = std::exchange(machine->bonusModeState, nullptr);
+        program->bus()->once<sorbel::ScreenFailed>([&] {
+            machine->bonusModeState = won;
+            ++failures;
+        });
+    });
+    play("next free_spins");
+    play("tap btn_spin");
+    wait([&] { return failures == 1; });
+    driver().execute("tap nativeAlertButton");
+    const double coins = wallet->coins();
     driver().execute("tap btn_spin");
-    play("tap btn_stop");
-    EXPECT_EQ(failures, 1);
+    wait([&] { return failures == 2; });
+    driver().execute("tap nativeAlertButton");
+    driver().execute("tap btn_spin");
+    play("expect labelFreespinsLeftAmt 8");
+    EXPECT_EQ(wallet->coins(), coins);
 }
 
 } // namespace

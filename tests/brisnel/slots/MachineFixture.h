@@ -20,11 +20,18 @@ class MachineFixture : public testing::Test {
 protected:
     MachineFixture() {
         beginWithATournament();
-        program.emplace(drivenGame(_server.start()));
-        failOnErrors(program->loop());
-        screens = platform::Shared<sorbel::ScreenNavigationContext>();
-        model = platform::Shared<MachineModeModel>();
-        wait([&] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); });
+        _server.start();
+        begin();
+    }
+
+    /// Ends the game and starts it anew on the same device. Nobody may hold anything of it.
+    void restart() {
+        view = nullptr;
+        model = nullptr;
+        screens = nullptr;
+        _driver.reset();
+        program.reset();
+        begin();
     }
 
     void enter(const std::string& machine) {
@@ -78,6 +85,14 @@ protected:
     std::shared_ptr<MachineModeView> view;
 
 private:
+    void begin() {
+        program.emplace(drivenGame(_server.port()));
+        failOnErrors(program->loop());
+        screens = platform::Shared<sorbel::ScreenNavigationContext>();
+        model = platform::Shared<MachineModeModel>();
+        wait([&] { return screens->hasScreen() && !screens->getCurrentScreenKey().empty(); });
+    }
+
     std::optional<Driver> _driver;
 };
 

@@ -1,4 +1,5 @@
-#include "brisnel/common/events/BonusUpsellEvents.h"
+#include "brisnel/common/events/TutorialEvents.h"
+#include "brisnel/driver/PlayerSettings.h"
 #include "brisnel/slots/MachineFixture.h"
 #include "brisnel/slots/rainmoney/RainingMoneyBonusView.h"
 
@@ -35,24 +36,24 @@ protected:
     }
     void returnToMachine() {
         wait([&] { return screens->getCurrentScreenKey() == machine; });
-        EXPECT_FALSE(stats->getSlot(machine)->bonusModeState);
+        EXPECT_FALSE(stats()->getSlot(machine)->bonusModeState);
     }
     /// The player has been in the last round, so that nothing is favoured any more.
     void beExperienced() {
-        stats->firstTimeFlagModel()->setSeenFlag(Shared<FirstTimeConfigModel>()->getConfigMapping(endFlag));
+        program->bus()->tell(MarkTutorialSeen{Shared<FirstTimeConfigModel>()->getConfigMapping(endFlag)});
     }
 
     static constexpr std::string_view endFlag = "s1g2m1_rain_end";
-    const Shared<BasePlayerModel> wallet;
-    const Shared<PlayerStatsModel> stats;
+    static Shared<BasePlayerModel> wallet() { return {}; }
+    static Shared<PlayerStatsModel> stats() { return {}; }
 };
 
 } // namespace
 
 TEST_F(RainingMoneyTest, AFirstTimerHasOnlyLuck) {
     start();
-    EXPECT_EQ(stats->getSlot(machine)->bonusModeState->modeId, rainMode);
-    const double coins = wallet->coins(), diamonds = wallet->diamonds();
+    EXPECT_EQ(stats()->getSlot(machine)->bonusModeState->modeId, rainMode);
+    const double coins = wallet()->coins(), diamonds = wallet()->diamonds();
     // Whatever the player goes for, a cloud with coins lies there, and one with diamonds at last.
     pick("whammy");
     play("expect txtRoundXofX Round 2 of 3");
@@ -60,23 +61,23 @@ TEST_F(RainingMoneyTest, AFirstTimerHasOnlyLuck) {
     pick("whammy");
     play("expect txtRoundXofX Round 3 of 3");
     play("expect txtTutorial On we go");
-    EXPECT_FALSE(stats->firstTimeFlagModel()->hasSeenById(endFlag));
+    EXPECT_FALSE(stats()->firstTimeFlagModel()->hasSeenById(endFlag));
     pick("whammy");
-    EXPECT_TRUE(stats->firstTimeFlagModel()->hasSeenById(endFlag));
-    EXPECT_EQ(wallet->coins(), coins);
+    EXPECT_TRUE(stats()->firstTimeFlagModel()->hasSeenById(endFlag));
+    EXPECT_EQ(wallet()->coins(), coins);
     play("expect txtRewardCoins");
 
     ASSERT_EQ(game().awards.size(), 3u);
     EXPECT_EQ(game().awards[0].name + game().awards[1].name + game().awards[2].name, "coinscoinsdiamonds");
-    EXPECT_EQ(wallet->coins(), coins + game().awards[0].count + game().awards[1].count);
-    EXPECT_EQ(wallet->diamonds(), diamonds + game().awards[2].count);
+    EXPECT_EQ(wallet()->coins(), coins + game().awards[0].count + game().awards[1].count);
+    EXPECT_EQ(wallet()->diamonds(), diamonds + game().awards[2].count);
     returnToMachine();
 }
 
 TEST_F(RainingMoneyTest, AWhammyCanBePlayedAgainForDiamonds) {
     beExperienced();
     start();
-    const double coins = wallet->coins(), diamonds = wallet->diamonds();
+    const double coins = wallet()->coins(), diamonds = wallet()->diamonds();
     const double won = pick("coins");
     play("expect txtTutorial On we go");
     for (const char* answer : {"btnAccept", "btnDecline"}) {
@@ -86,11 +87,46 @@ TEST_F(RainingMoneyTest, AWhammyCanBePlayedAgainForDiamonds) {
         // The clouds close.
         advance(1000);
     }
-    EXPECT_EQ(wallet->diamonds(), diamonds - 5);
+    EXPECT_EQ(wallet()->diamonds(), diamonds - 5);
     play("expect txtRewardCoins");
-    EXPECT_EQ(wallet->coins(), coins + won);
+    EXPECT_EQ(wallet()->coins(), coins + won);
     returnToMachine();
-    EXPECT_EQ(wallet->coins(), coins + won);
+    EXPECT_EQ(wallet()->coins(), coins + won);
+}
+
+/// The game begins anew, with what the player has paid, and at the bet that has won it.
+TEST_F(RainingMoneyTest, ATryThatWasPaidForIsThereAfterARestart) {
+    beExperienced();
+    addPlayerSettings(driver());
+    play("level 30");
+    const std::uint32_t bet = model->evaluator().betLevel();
+    start();
+    pick("whammy");
+    play("tap btnAccept");
+    const double diamonds = wallet()->diamonds();
+    restart();
+    enter(machine);
+    play("expect txtTutorial Touch a cloud");
+    pick("whammy");
+    play("expect labelAmount Paid");
+    play("tap btnAccept");
+    advance(1000);
+    EXPECT_EQ(wallet()->diamonds(), diamonds);
+    pick("whammy");
+    play("expect labelAmount 5");
+    play("tap btnDecline");
+    returnToMachine();
+    EXPECT_EQ(model->evaluator().betLevel(), bet);
+}
+
+TEST_F(RainingMoneyTest, TheOfferOfAnotherTryEndsWithTheGame) {
+    beExperienced();
+    start();
+    pick("whammy");
+    play("expect labelAmount 5");
+    play("go s1");
+    play("gone labelAmount");
+    EXPECT_EQ(screens->getCurrentScreenKey(), "s1");
 }
 
 TEST_F(RainingMoneyTest, TheMascotRunsAsFarAsItMust) {

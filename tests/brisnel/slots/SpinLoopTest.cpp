@@ -1,5 +1,6 @@
 #include "brisnel/common/CoinNumberConverterFormatter.h"
 #include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/BonusGameEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
@@ -98,6 +99,37 @@ TEST_F(SpinLoopTest, HoldingTheSpinButtonSpinsUntilItIsStopped) {
     advance(20'000);
     EXPECT_EQ(spinsDone, before);
     play("tap btnMaxBet");
+}
+
+TEST_F(SpinLoopTest, TheTapAfterCoinsHaveRunOutCounts) {
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    finishSpin();
+    const double coins = wallet->coins();
+    bool haveRunOut = false;
+    program->bus()->on<CoinsRunOut>([&] { haveRunOut = true; });
+    wallet->setCoins(0);
+    wait([&] { return haveRunOut; });
+    wallet->setCoins(coins);
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_PRESS);
+    view->triggerEvent(MachineModeView::SPIN_BUTTON_RELEASE);
+    EXPECT_LT(wallet->coins(), coins);
+}
+
+/// The way to what the last spin has won is free as soon as its dialogs have gone. By then another can have begun.
+TEST_F(SpinLoopTest, TheEndOfASpinDoesNothingToTheNext) {
+    gainLevel();
+    willWin(2);
+    play("tap btn_spin");
+    play("expect labelXp 2");
+    int bonusGames = 0;
+    program->bus()->on<BeginATWPicker>([&] { ++bonusGames; });
+    play("next atw_picker");
+    play("tap btnClose");
+    view->triggerEvent(MachineModeView::MAX_BET_BUTTON_HIT);
+    const int before = spinsDone;
+    wait([&] { return spinsDone > before || bonusGames > 0; });
+    EXPECT_EQ(bonusGames, 0);
+    wait([&] { return bonusGames == 1; });
 }
 
 TEST_F(SpinLoopTest, TheDeviceStaysAwakeOnlyWhileTheMachineMoves) {

@@ -18,11 +18,8 @@ struct BonusRequest {
     std::uint32_t betLevel = 0;
     std::vector<std::uint32_t> reelPositions;
 
-    // For free spins. The dice are 0 until they are rolled.
-    std::uint32_t spinsAwarded = 0;
+    /// For free spins: which dialog announces them. How many there are stands in the machine's state.
     std::string alternatePopup;
-    std::uint32_t die1 = 0;
-    std::uint32_t die2 = 0;
     /// For a picker game: which one. It is drawn when none is named.
     std::optional<std::uint32_t> pickerType;
     /// For a gamble: what is at stake, in hundredths of a coin.

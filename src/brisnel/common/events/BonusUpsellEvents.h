@@ -8,6 +8,7 @@
 namespace brisnel {
 
 /// Offers the player another try at a level of a bonus game that was lost. The dialog is drawn in the pack `library`.
+/// One that costs nothing was paid for before.
 struct OfferBonusRetry {
     static constexpr const char* TYPE = "toggleBonusUpsellRequest";
     std::string bonusModeId;

@@ -38,19 +38,35 @@ T& dataOf(BonusModeStateData& state) {
     return data ? *data : state.data.emplace<T>();
 }
 
+template <class Field, class Number>
+void setUnlessZero(Field& field, Number value) {
+    if (value != 0)
+        field = value;
+}
+
+/// What the message doesn't say stays.
+template <class Field, class Number>
+void readIfSaid(const Field& field, Number& value) {
+    if (field.has())
+        value = static_cast<Number>(*field);
+}
+
 proto::PickerState toProto(const PickerModeTypeData& picker) {
     std::vector<proto::Award> awards = BonusStateHelper::generateProtoAwardsFromPickerAwards(picker.awards);
     if (awards.empty())
         awards.push_back({.name = fillerAward, .value = "0"});
-    return {.pickerLevel = picker.pickerLevel, .awards = std::move(awards)};
+    proto::PickerState message{.pickerLevel = picker.pickerLevel, .awards = std::move(awards)};
+    setUnlessZero(message.paidTries, picker.paidTries);
+    return message;
 }
 
 proto::FreeSpinState toProto(const FreeSpinModeTypeData& freeSpins) {
     proto::FreeSpinState message{.spinsRemaining = freeSpins.remainingSpins};
-    if (freeSpins.die1Result > 0)
-        message.die1Result = freeSpins.die1Result;
-    if (freeSpins.die2Result > 0)
-        message.die2Result = freeSpins.die2Result;
+    setUnlessZero(message.die1Result, freeSpins.die1Result);
+    setUnlessZero(message.die2Result, freeSpins.die2Result);
+    setUnlessZero(message.spinsPlayed, freeSpins.playedSpins);
+    setUnlessZero(message.retriggers, freeSpins.retriggersTriggered);
+    setUnlessZero(message.coinsWon, static_cast<std::int64_t>(freeSpins.earnedCoins));
     return message;
 }
 
@@ -60,12 +76,16 @@ void read(PickerModeTypeData& picker, const proto::PickerState& message) {
     for (const proto::Award& award : message.awards)
         if (award.name != fillerAward)
             picker.awards.push_back({award.name, parseNumber(award.value)});
+    readIfSaid(message.paidTries, picker.paidTries);
 }
 
 void read(FreeSpinModeTypeData& freeSpins, const proto::FreeSpinState& message) {
     freeSpins.remainingSpins = message.spinsRemaining;
     freeSpins.die1Result = message.die1Result;
     freeSpins.die2Result = message.die2Result;
+    readIfSaid(message.spinsPlayed, freeSpins.playedSpins);
+    readIfSaid(message.retriggers, freeSpins.retriggersTriggered);
+    readIfSaid(message.coinsWon, freeSpins.earnedCoins);
 }
 
 } // namespace
@@ -73,7 +93,7 @@ void read(FreeSpinModeTypeData& freeSpins, const proto::FreeSpinState& message) 
 void BonusStateHelper::pickerStateFromModel(const PickerModel& model, BonusModeStateData& state) {
     state.modeId = model.modeId;
     state.betLevel = model.betLevel;
-    state.data = PickerModeTypeData{model.pickerLevel, model.awards};
+    state.data = PickerModeTypeData{.pickerLevel = model.pickerLevel, .awards = model.awards};
 }
 
 BonusModeState BonusStateHelper::toProto(const BonusModeStateData& state) {

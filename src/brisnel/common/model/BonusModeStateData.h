@@ -13,6 +13,8 @@ struct PickerModeTypeData {
     /// From 0.
     std::uint32_t pickerLevel = 0;
     std::vector<PickerAward> awards;
+    /// Further tries that the player has paid for, also when the game has begun anew since.
+    std::uint32_t paidTries = 0;
 };
 
 struct FreeSpinModeTypeData {
@@ -20,9 +22,12 @@ struct FreeSpinModeTypeData {
     /// 0 when the dice weren't rolled.
     std::uint32_t die1Result = 0;
     std::uint32_t die2Result = 0;
-    // Not saved.
+    // What has been so far.
+    std::uint32_t playedSpins = 0;
+    /// How often a spin has won further ones.
     std::uint32_t retriggersTriggered = 0;
-    std::vector<ActualAward> awards;
+    /// In hundredths.
+    double earnedCoins = 0;
 };
 
 /// An unfinished bonus game of a slot, from which it goes on when the player comes back.

@@ -4,7 +4,8 @@
 #include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/ValueVerifiers.h"
 #include "brisnel/common/events/StoreEvents.h"
-#include "proto/SaveChange.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
 
@@ -12,11 +13,17 @@ using namespace CommonIdentifiers;
 
 BonusUpsellView::BonusUpsellView(const OfferBonusRetry& request)
     : Described(nullptr, "BonusUpsellView"), _offer(request),
-      _symbol(create<AssetReference>(_offer.library, "ScreenBonusRainingMoneyUpsell")) {}
+      _symbol(create<AssetReference>(_offer.library, "ScreenBonusRainingMoneyUpsell")) {
+    Shared<ScreenNavigationContext>()->signalScreenLeft.add(bound<&BonusUpsellView::close>(this));
+}
 
 void BonusUpsellView::onInitialize() {
     _btnAccept->setClickEvent(ACCEPT_BUTTON_HIT);
     _btnDecline->setClickEvent(DECLINE_BUTTON_HIT);
+    if (_offer.cost == 0) {
+        _amount->setText("rainingMoney_retryPaid");
+        return;
+    }
     _amount->setTextLocalizationEnabled(false);
     _amount->setText(std::to_string(static_cast<std::int64_t>(_offer.cost)));
     _anchorAmount->setFit({.alignment = {-0.5, -0.5}});
@@ -40,15 +47,21 @@ void BonusUpsellMediator::onAccept() {
         bus().tell(ShowStore{.tab = isInDiamonds ? ShowStore::DIAMONDS : ShowStore::COINS, .isShort = true});
         return;
     }
-    constexpr int errorId = 2;
-    const double cost =
-        CurrencyVerifier::validateCurrencyDelta(-offer.cost, CurrencyVerifier::Delta::pickerAward, errorId);
-    _changes->record(proto::PickerBonusRetryChange{.modeId = offer.bonusModeId,
-                                                   .pickerLevel = offer.pickerLevel,
-                                                   .retryAccepted = true,
-                                                   .cost = {toAward(offer.currency, cost)}});
+    if (offer.cost > 0)
+        pay();
     bus().tell(BonusRetryAccepted());
     view().close();
+}
+
+void BonusUpsellMediator::pay() {
+    constexpr int errorId = 2;
+    const OfferBonusRetry& offer = view().offer();
+    const double cost =
+        CurrencyVerifier::validateCurrencyDelta(-offer.cost, CurrencyVerifier::Delta::pickerAward, errorId);
+    bus().tell(BonusRetry{{.modeId = offer.bonusModeId,
+                           .pickerLevel = offer.pickerLevel,
+                           .retryAccepted = true,
+                           .cost = {toAward(offer.currency, cost)}}});
 }
 
 void BonusUpsellMediator::onDecline() {

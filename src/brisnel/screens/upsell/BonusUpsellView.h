@@ -1,7 +1,7 @@
 #pragma once
 
 #include "brisnel/common/events/BonusUpsellEvents.h"
-#include "brisnel/save/SaveDeltaHelper.h"
+#include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "platform/context/Bus.h"
 #include "sorbel/assets/injector/AssetReference.h"
@@ -12,7 +12,7 @@
 
 namespace brisnel {
 
-/// Offers another try at a level of a picker game that was lost.
+/// Offers another try at a level of a picker game that was lost, and ends with the game's screen.
 class BonusUpsellView : public Described<BonusUpsellView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
     static inline const EventType ACCEPT_BUTTON_HIT = "upsellAcceptButtonHit";
@@ -50,9 +50,9 @@ public:
 
 private:
     void onAccept();
+    void pay();
     void onDecline();
 
-    Shared<SaveDeltaHelper> _changes;
     Shared<BasePlayerModel> _wallet;
 };
 

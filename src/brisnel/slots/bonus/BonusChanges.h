@@ -27,6 +27,11 @@ struct BonusPick : proto::PickerBonusPickChange {
     static constexpr const char* TYPE = "SendPickerBonusPickChangeCommand";
 };
 
+/// The player has paid for another try at a level.
+struct BonusRetry : proto::PickerBonusRetryChange {
+    static constexpr const char* TYPE = "SendPickerBonusRetryChangeCommand";
+};
+
 /// It has ended, and is saved at once.
 struct BonusExit : proto::ExitBonusModeChange {
     static constexpr const char* TYPE = "SendExitBonusModeChangeCommand";

@@ -25,6 +25,11 @@ private:
     void save(const BonusEntry&, const SlotModel& machine) {
         record(proto::EnterBonusModeChange{.state = BonusStateHelper::toProto(*machine.bonusModeState)}, machine);
     }
+    void save(const BonusRetry& retry, const SlotModel& machine) {
+        record<proto::PickerBonusRetryChange>(retry, machine);
+        if (machine.bonusModeState)
+            ++std::get<PickerModeTypeData>(machine.bonusModeState->data).paidTries;
+    }
     void save(const BonusExit& end, SlotModel& machine) {
         record<proto::ExitBonusModeChange>(end, machine);
         _changes->flush();
@@ -58,6 +63,7 @@ void MapBonusModeEvents::execute() {
     on<BonusChangeCommand<BonusDiceRoll>>();
     on<BonusChangeCommand<BonusSpin>>();
     on<BonusChangeCommand<BonusPick>>();
+    on<BonusChangeCommand<BonusRetry>>();
     on<BonusChangeCommand<BonusExit>>();
     on<BonusChangeCommand<BonusClear>>();
 }

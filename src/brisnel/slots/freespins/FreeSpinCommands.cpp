@@ -29,26 +29,31 @@ void FreeSpinTransitionCommand::begin() {
 void FreeSpinTransitionCommand::open(const proto::MachineModeDescription& mode) {
     using Dice = VariableFreeSpinIntroPopup;
     const proto::SlotConfig& slot = *catalogue->getSlotConfigById(request.destModeId);
-    FreeSpinModeTypeData freeSpins{
-        .remainingSpins = request.spinsAwarded, .die1Result = request.die1, .die2Result = request.die2};
+    const auto saved = stats->getSlot(request.srcModeId)->bonusModeState;
+    auto freeSpins = std::get<FreeSpinModeTypeData>(existing(saved.get(), request.destModeId).data);
     const bool hasDice = request.alternatePopup == FreeSpinAwardAction::VARIABLE_FREESPIN_POPUP_MODE;
-    const auto roll = request.die1 && request.die2 ? Dice::Roll::isKnown : Dice::Roll::isNew;
-    if (hasDice && roll == Dice::Roll::isNew)
+    if (hasDice && !(freeSpins.die1Result && freeSpins.die2Result))
         rollDice(freeSpins);
     const auto state = enterBonus(freeSpins);
     bus().tell(TriggerAchievement{request.srcModeId + "_freeSpin"});
     if (hasDice) {
-        goToBonus(create<Dice>(slot.bonusPanelsPack, state, roll));
+        goToBonus(create<Dice>(slot.bonusPanelsPack, state));
         return;
     }
     FreeSpinIntroPopup::Content content = retriggerOf(mode);
     content.spins = freeSpins.remainingSpins;
+    content.maxRetriggers = mode.freeSpin->maxRetriggers;
     goToBonus(create<FreeSpinIntroPopup>(slot.bonusPanelsPack, slot.resourcesPack, std::move(content)));
 }
 
 void FreeSpinTransitionBackCommand::execute(const LeaveFreeSpins& event) {
+    std::shared_ptr<FreeSpinPopup> results;
+    if (event.coins > 0)
+        results = create<FreeSpinResultsView>(event.panelsPack, event.coins, event.spins);
+    else
+        results = create<FreeSpinPopup>(event.panelsPack, "PositionFreespinsNothing");
     _navigation->goToScreen({event.modeId, DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE, event.slotId},
-                            create<FreeSpinResultsView>(event.panelsPack, event.coins, event.spins));
+                            std::move(results));
 }
 
 } // namespace brisnel

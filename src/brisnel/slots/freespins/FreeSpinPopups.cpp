@@ -29,7 +29,8 @@ void FreeSpinIntroPopup::describe(Description<FreeSpinIntroPopup>& popup) {
 /// It reads as symbol + symbol + symbol = spins.
 void FreeSpinIntroPopup::onInitialize() {
     _labelSpinsWon->setTextWithInt(_content.spins);
-    _labelSubTitle->setTextParameters(record({{"combo_spins", _content.spinsPerCombination}}));
+    _labelSubTitle->setTextParameters(
+        record({{"combo_spins", _content.spinsPerCombination}, {"times", _content.maxRetriggers}}));
     for (const auto& [name, sign] : {std::pair("labelPlus1", "+"), {"labelPlus2", "+"}, {"labelEqual", "="}})
         if (const auto label = element()->getTextChildElementByName(name)) {
             label->setTextLocalizationEnabled(false);

@@ -26,6 +26,7 @@ public:
         /// The symbols that win free spins again, and how many.
         std::vector<std::string> symbols;
         std::uint32_t spinsPerCombination = 0;
+        std::uint32_t maxRetriggers = 0;
     };
 
     FreeSpinIntroPopup(const std::string& bonusPanelsPack, std::string resourcesPack, Content content)

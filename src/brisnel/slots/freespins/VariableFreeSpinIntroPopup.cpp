@@ -23,8 +23,9 @@ void rollDice(FreeSpinModeTypeData& freeSpins) {
 }
 
 VariableFreeSpinIntroPopup::VariableFreeSpinIntroPopup(const std::string& bonusPanelsPack,
-                                                       std::shared_ptr<BonusModeStateData> state, Roll roll)
-    : Described(bonusPanelsPack, "PositionFreespinsIntro"), _state(std::move(state)), _isNewRoll(roll == Roll::isNew),
+                                                       std::shared_ptr<BonusModeStateData> state)
+    : Described(bonusPanelsPack, "PositionFreespinsIntro"), _state(std::move(state)),
+      _isNewRoll(freeSpinsOf(*_state).playedSpins == 0),
       _dieSymbol(create<AssetReference>(bonusPanelsPack, "_MovieClips_Dice")) {}
 
 void VariableFreeSpinIntroPopup::describe(Description<VariableFreeSpinIntroPopup>& popup) {
@@ -83,7 +84,7 @@ void VariableFreeSpinIntroPopup::finishRoll() {
     };
     triggerNodeEvent("freespins_celebration", "freespins_dice");
     _rollButton->setEnabled(false);
-    _labelSpinsWon->setTextWithInt(freeSpins.die1Result + freeSpins.die2Result);
+    _labelSpinsWon->setTextWithInt(freeSpins.remainingSpins);
     elementAsContainer()->playDisplayState("outro_roll");
     _die1->animationComplete.addOnce(bound<&VariableFreeSpinIntroPopup::offerChoice>(this));
     land(*_die1, freeSpins.die1Result, "A");

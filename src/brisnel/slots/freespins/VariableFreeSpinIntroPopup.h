@@ -13,7 +13,8 @@ namespace brisnel {
 void rollDice(FreeSpinModeTypeData& freeSpins);
 
 /// Two dice say how many free spins there are. They are thrown and saved already when the dialog opens, and roll until
-/// the player stops them. Then the player takes them, or pays for other ones.
+/// the player stops them. Then the player takes them, or pays for other ones. Once a free spin has been played, they
+/// stay as they are, and the dialog says how many are left.
 class VariableFreeSpinIntroPopup : public Described<VariableFreeSpinIntroPopup, FreeSpinPopup> {
 public:
     static inline const EventType ROLL_BUTTON_HIT = "VariableFreeSpinIntroPopup_RollButtonHit";
@@ -21,11 +22,7 @@ public:
     static inline const EventType GO_BUTTON_HIT = "VariableFreeSpinIntroPopup_GoButtonHit";
     static constexpr std::uint32_t DIAMOND_COST_TO_REROLL = 2;
 
-    /// The dice of free spins that go on were seen before, and stay as they are.
-    enum class Roll { isNew, isKnown };
-
-    VariableFreeSpinIntroPopup(const std::string& bonusPanelsPack, std::shared_ptr<BonusModeStateData> state,
-                               Roll roll);
+    VariableFreeSpinIntroPopup(const std::string& bonusPanelsPack, std::shared_ptr<BonusModeStateData> state);
 
     static void describe(Description<VariableFreeSpinIntroPopup>& popup);
 

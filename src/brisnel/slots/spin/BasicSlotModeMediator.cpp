@@ -32,9 +32,6 @@ BasicSlotModeMediator::BasicSlotModeMediator(MachineModeView& view, std::unique_
 // ---- Coming and going
 
 void BasicSlotModeMediator::onRegister() {
-    constexpr double holdStepMs = 100;
-    _holdTimer = create<Timer>(holdStepMs);
-    _holdTimer->fired.add(bound<&BasicSlotModeMediator::onHold>(this));
     _stats->currentSlot = _machine.modeId;
     _view->updatePaylinesText(_model->evaluator().payLines());
     hearView();
@@ -80,11 +77,11 @@ void BasicSlotModeMediator::hearBus() {
     bus().on<AutoSpinCancelled>(bound<&Self::cancelAutoSpin>(this));
     _mainSprite->rootView()->bindEvent(GamePaused::TYPE, bound<&Self::stopHoldTimer>(this));
     _stats->xp()->levelUpdated.add(bound<&Self::cancelAutoSpin>(this));
-    _bonus->givenUp.add(bound<&Self::cancelAutoSpin>(this));
+    _bonus->putOff.add(bound<&Self::cancelAutoSpin>(this));
 }
 
-/// The player begins with the highest bet, or with the bonus game that was left. From a bonus game the way leads back
-/// to the same bet as before.
+/// The player begins with the highest bet, or with the bonus game that was left, at the bet that has won it. From a
+/// bonus game the way leads back to the same bet as before.
 void BasicSlotModeMediator::enterMachine() {
     const std::string& context = _view->loadingContext();
     const bool isNew = context == DirectionConstants::FROM_LOBBY_TO_BASE_MODE ||
@@ -94,12 +91,10 @@ void BasicSlotModeMediator::enterMachine() {
         _bets->takeHighest();
     else
         _bets->change(0);
-    if (isNew && _bonus->takeUp()) {
-        disableBtns();
-        after(1, bound<&MachineBonus::resume>(_bonus.get()));
-    } else if (isPlayersTurn()) {
+    if (isNew && _bonus->takeUp())
+        resumeBonus();
+    else if (isPlayersTurn())
         _view->enableBetBtns(_bets->steps());
-    }
     const double bonusCoins = _stats->getSlot(_machine.slotId)->lastBonusCoins;
     if (context == DirectionConstants::FROM_BONUS_MODE_TO_BASE_MODE && bonusCoins > 0)
         _view->updateLastWinAmount(bonusCoins);
@@ -107,7 +102,7 @@ void BasicSlotModeMediator::enterMachine() {
 
 void BasicSlotModeMediator::onRemove() {
     // The player has left while the reels turned. The spin counts all the same.
-    if (_isSpinning)
+    if (isSpinning())
         settleSpin();
     endPresentation();
     stopHoldTimer();
@@ -119,28 +114,25 @@ void BasicSlotModeMediator::onRemove() {
 
 /// From here on the touch is timed: held long enough, it begins auto-spin.
 void BasicSlotModeMediator::onSpinBtnPress() {
-    _holdCounter = 0;
-    _stopPressed = false;
-    _holdTimer->start();
+    constexpr double msPerSecond = 1000;
+    _stopPressed = _autoSpinCancelled = false;
+    const proto::ReelConfigs& reels = *_model->reelConfigs;
+    const double seconds = _autoSpinOn ? reels.autoSpinIntervalIdle : reels.holdTimeAutoTrigger;
+    stopHoldTimer();
+    _holdTimer = after(seconds * msPerSecond, bound<&BasicSlotModeMediator::onHeld>(this));
 }
 
-void BasicSlotModeMediator::onHold() {
-    constexpr double stepsPerSecond = 10;
-    const bool spinsAlready = _autoSpinOn && !_stopPressed;
-    const proto::ReelConfigs& reels = *_model->reelConfigs;
-    const double threshold = spinsAlready ? reels.autoSpinIntervalIdle : reels.holdTimeAutoTrigger;
-    if (!(++_holdCounter / stepsPerSecond >= threshold) || _stopPressed)
+void BasicSlotModeMediator::onHeld() {
+    if (_stopPressed)
         return;
-    stopHoldTimer();
+    const bool isByHand = !_autoSpinOn;
     autoSpinOn();
-    doSpins(!spinsAlready);
+    doSpins(isByHand);
 }
 
 void BasicSlotModeMediator::onSpinBtnRelease() {
     stopHoldTimer();
-    const bool isMeant = !_autoSpinOn && !_stopPressed && !_autoSpinCancelled;
-    _autoSpinCancelled = false;
-    if (isMeant)
+    if (!_autoSpinOn && !_stopPressed && !_autoSpinCancelled)
         doSpins(true);
 }
 
@@ -240,8 +232,8 @@ void BasicSlotModeMediator::enableBtns() {
 }
 
 void BasicSlotModeMediator::stopHoldTimer() {
-    _holdCounter = 0;
-    _holdTimer->stop();
+    if (_holdTimer)
+        _holdTimer->stop();
 }
 
 /// Nobody has to touch the device while spins go on. The machine's own seconds ask for it again and again, so when a
@@ -251,7 +243,7 @@ void BasicSlotModeMediator::stayAwakeWhileSpinning() {
     _sleepTimer = create<Timer>(2 * secondMs, once);
     _sleepTimer->fired.add(bound<&BasicSlotModeMediator::mayFallAsleep>(this));
     const auto seconds = std::make_shared<TickingTimer>(secondMs, endless, bound(this, [this] {
-                                                            if (!_isSpinning && !_isPresenting)
+                                                            if (_spin->stage == Spin::Stage::over)
                                                                 return;
                                                             _displayList->nativeStage()->setKeptAwake(true);
                                                             _sleepTimer->reset();
@@ -268,13 +260,17 @@ void BasicSlotModeMediator::mayFallAsleep() {
 // ---- A spin
 
 void BasicSlotModeMediator::doSpins(bool isByHand) {
-    if (_isSpinning)
+    if (isSpinning())
         return;
     // A player who doesn't wait for the end of the presentation gets to see what waits for it.
     endPresentation();
     if (_dialogs->isBusy()) {
         stopWinCycle.dispatch();
         cancelAutoSpin();
+        return;
+    }
+    if (_rules.hasBonus && _bonus->takeUp()) {
+        resumeBonus();
         return;
     }
     if (_rules.isUpToPlayer)
@@ -287,8 +283,7 @@ void BasicSlotModeMediator::doSpins(bool isByHand) {
     }
     stopWinCycle.dispatch();
     if (const std::optional<SpinCost> cost = applySpinCost()) {
-        _cost = *cost;
-        startReels(isByHand);
+        startReels(*cost, isByHand);
         return;
     }
     // Nobody has paid for the new result, so what it wins must not be there to gamble with.
@@ -320,21 +315,22 @@ std::optional<SpinCost> BasicSlotModeMediator::applySpinCost() {
     return cost;
 }
 
-void BasicSlotModeMediator::startReels(bool isByHand) {
-    if (_gambleTimer)
-        _gambleTimer->stop();
-    _awards = _model->getAwardSummary();
-    _isSpinning = true;
+void BasicSlotModeMediator::startReels(const SpinCost& cost, bool isByHand) {
+    _spin = create<Spin>();
+    _spin->cost = cost;
+    _spin->awards = _model->getAwardSummary();
+    _spin->stage = Spin::Stage::turning;
+    _spin->dialogHold.emplace();
     _stopPressed = false;
-    _dialogHold.emplace();
     _bets->show();
+    const AwardSummary& awards = _spin->awards;
     if (_rules.hasBonus)
-        _bonus->expect(_awards);
-    const ActualAward* const anticipation = _awards.getAwardMax(AWARD_ANTICIPATION);
-    _view->startSpin(_awards.result(), anticipation ? static_cast<int>(anticipation->delta) : -1);
+        _bonus->expect(awards);
+    const ActualAward* const anticipation = awards.getAwardMax(AWARD_ANTICIPATION);
+    _view->startSpin(awards.result(), anticipation ? static_cast<int>(anticipation->delta) : -1);
     _view->triggerNodeEvent("start", "reel");
     disableBtns();
-    bus().tell(SpinStarted{.machine = _machine, .cost = _cost, .awards = _awards, .isByHand = isByHand});
+    bus().tell(SpinStarted{.machine = _machine, .cost = cost, .awards = awards, .isByHand = isByHand});
 }
 
 void BasicSlotModeMediator::onReelDone(const IDataEvent& event) {
@@ -359,36 +355,36 @@ void BasicSlotModeMediator::onSpinDone() {
 
 /// Whatever cuts the presentation short, nothing depends on it.
 void BasicSlotModeMediator::settleSpin() {
-    _isSpinning = false;
-    _isPresenting = _isXpOwed = true;
-    sendSpinChange(_awards);
+    _spin->stage = Spin::Stage::presented;
+    _spin->isXpOwed = true;
+    sendSpinChange(_spin->awards);
     bus().tell(SpinEnded{.machine = _machine,
-                         .cost = _cost,
-                         .awards = _awards,
+                         .cost = _spin->cost,
+                         .awards = _spin->awards,
                          .isBonusPending = _bonus->isPending(),
                          .isAutoSpinOn = _autoSpinOn});
 }
 
 void BasicSlotModeMediator::sendSpinChange(const AwardSummary& awards) {
-    bus().tell(SpinChange{.modeId = _machine.modeId, .cost = _cost, .awards = awards});
+    bus().tell(SpinChange{.modeId = _machine.modeId, .cost = _spin->cost, .awards = awards});
     _bonus->save();
 }
 
 void BasicSlotModeMediator::showWin() {
     constexpr double gambleDelayMs = 500;
-    const ActualAward* const coins = _awards.getAwardSum(AWARD_COINS);
+    const ActualAward* const coins = _spin->awards.getAwardSum(AWARD_COINS);
     if (!coins)
         return;
     if (coins->delta != 0)
         _view->updateLastWinAmount(coins->delta);
     if (_rules.hasBonus && !_bonus->isPending())
-        _gambleTimer = after(gambleDelayMs, bound(this, [this] { _view->showGambleButton(); }));
+        after(gambleDelayMs, bound(_spin.get(), [this] { _view->showGambleButton(); }));
 }
 
 // ---- While it is presented
 
 void BasicSlotModeMediator::onUpdateXpBalance(const IDataEvent& event) {
-    _isXpOwed = false;
+    _spin->isXpOwed = false;
     earnXp(event.get("points").number());
 }
 
@@ -403,20 +399,28 @@ void BasicSlotModeMediator::onRestartPattern() {
 
 void BasicSlotModeMediator::onSpinSequenceDone() {
     if (endPresentation())
-        _dialogs->whenFree(bound(this, [this] { goOn(); }));
+        _dialogs->whenFree(bound(_spin.get(), [this] { goOn(); }));
 }
 
 /// The next spin ends it, too, and so does leaving. Then the player hasn't yet got the experience.
 bool BasicSlotModeMediator::endPresentation() {
-    if (!std::exchange(_isPresenting, false))
+    if (_spin->stage != Spin::Stage::presented)
         return false;
-    if (std::exchange(_isXpOwed, false)) {
-        const ActualAward* const xp = _awards.getAwardSum(AWARD_XP);
+    _spin->stage = Spin::Stage::over;
+    if (std::exchange(_spin->isXpOwed, false)) {
+        const ActualAward* const xp = _spin->awards.getAwardSum(AWARD_XP);
         earnXp(xp ? xp->delta : 0);
     }
-    bus().tell(SpinSequenceEnded{.machine = _machine, .awards = _awards, .isAutoSpinOn = _autoSpinOn});
-    _dialogHold.reset();
+    bus().tell(SpinSequenceEnded{.machine = _machine, .awards = _spin->awards, .isAutoSpinOn = _autoSpinOn});
+    _spin->dialogHold.reset();
     return true;
+}
+
+/// The player waits for it, at the bet that has won it.
+void BasicSlotModeMediator::resumeBonus() {
+    _bets->setLevel(_bonus->betLevel());
+    disableBtns();
+    after(1, bound<&MachineBonus::resume>(_bonus.get()));
 }
 
 void BasicSlotModeMediator::goOn() {

@@ -66,7 +66,7 @@ private:
 
     // ---- What the player does
     void onSpinBtnPress();
-    void onHold();
+    void onHeld();
     void onSpinBtnRelease();
     void onStopBtnHit();
     void onPlusBetBtnHit() { changeBet(1); }
@@ -80,7 +80,7 @@ private:
     // ---- Who may touch what
     void cancelAutoSpin();
     /// Whether the player can do anything but wait for the reels, or for a bonus game.
-    bool isPlayersTurn() const { return _rules.isUpToPlayer && !_isSpinning && !_bonus->isPending(); }
+    bool isPlayersTurn() const { return _rules.isUpToPlayer && !isSpinning() && !_bonus->isPending(); }
     void disableBtns();
     void enableBtns();
     void stopHoldTimer();
@@ -88,7 +88,24 @@ private:
     void mayFallAsleep();
 
     // ---- A spin
-    void startReels(bool isByHand);
+
+    /// From the start of the reels until the next one starts. What comes after a while is bound to the spin that it
+    /// belongs to, so it never acts on the next.
+    struct Spin : Described<Spin, Object> {
+        enum class Stage { turning, presented, over };
+
+        SpinCost cost;
+        AwardSummary awards;
+        Stage stage = Stage::over;
+        /// The presentation has yet to tell of the experience that the spin has won.
+        bool isXpOwed = false;
+        /// Other dialogs wait until it is over.
+        std::optional<DialogQueue::Hold> dialogHold;
+    };
+
+    bool isSpinning() const { return _spin->stage == Spin::Stage::turning; }
+    void resumeBonus();
+    void startReels(const SpinCost& cost, bool isByHand);
     void onReelDone(const IDataEvent& event);
     void onSpinDone();
     void settleSpin();
@@ -113,27 +130,15 @@ private:
     std::shared_ptr<MachineBets> _bets;
     std::shared_ptr<MachineBonus> _bonus;
 
-    /// Of the last spin.
-    SpinCost _cost;
-    AwardSummary _awards;
-    /// From the start of the reels until the spin is saved.
-    bool _isSpinning = false;
-    /// From then on, until its end or the next spin.
-    bool _isPresenting = false;
-    /// Other dialogs wait for as long as the reels turn or the spin is presented.
-    std::optional<DialogQueue::Hold> _dialogHold;
-    /// The presentation has yet to tell of the experience that the spin has won.
-    bool _isXpOwed = false;
-
+    /// The last one.
+    std::shared_ptr<Spin> _spin = create<Spin>();
     bool _autoSpinOn = false;
     /// Since the spin button was last touched.
     bool _stopPressed = false;
-    /// Auto-spin has ended for want of coins, so that the finger on the button starts nothing.
+    /// Auto-spin has ended for want of coins, so that the finger that is still on the button starts nothing.
     bool _autoSpinCancelled = false;
-    /// Counts tenths of a second while the spin button is held.
+    /// Runs while the spin button is held.
     std::shared_ptr<Timer> _holdTimer;
-    int _holdCounter = 0;
-    std::shared_ptr<Timer> _gambleTimer;
     std::shared_ptr<Timer> _sleepTimer;
 };
 

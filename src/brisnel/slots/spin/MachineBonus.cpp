@@ -13,7 +13,7 @@ MachineBonus::MachineBonus(const MachineModeView& view)
 
 void MachineBonus::onCreated() {
     _bus->on<BonusGameFailed>(bound<&MachineBonus::giveUp>(this));
-    _bus->on<ScreenFailed>(bound<&MachineBonus::giveUp>(this));
+    _bus->on<ScreenFailed>(bound<&MachineBonus::putOffPending>(this));
 }
 
 // ---- Won by a spin
@@ -35,6 +35,7 @@ void MachineBonus::expect(const AwardSummary& awards) {
         bonus.data = PickerModeTypeData();
     }
     _pending = nullptr;
+    _isGivenUp = false;
     if (bonus.modeId.empty())
         return;
     bonus.betLevel = _machine->evaluator().betLevel();
@@ -70,9 +71,14 @@ void MachineBonus::begin(BonusRequest request) {
     giveUp();
 }
 
-void MachineBonus::giveUp() {
+void MachineBonus::putOffPending() {
     if (std::exchange(_pending, nullptr))
-        givenUp.dispatch();
+        putOff.dispatch();
+}
+
+void MachineBonus::giveUp() {
+    _isGivenUp = true;
+    putOffPending();
 }
 
 void MachineBonus::beginFreeSpins(const IDataEvent& event) {
@@ -80,7 +86,6 @@ void MachineBonus::beginFreeSpins(const IDataEvent& event) {
         return;
     BonusRequest request = requestFor(*_pending);
     request.destModeId = event.get("freeSpinMode").text();
-    request.spinsAwarded = static_cast<std::uint32_t>(event.get("freeSpinAwardCount").integer());
     request.alternatePopup = event.get("freeSpinPopupMode").text();
     begin<BeginFreeSpins>(std::move(request));
 }
@@ -107,33 +112,34 @@ void MachineBonus::gamble() {
 // ---- Left in the middle
 
 bool MachineBonus::takeUp() {
-    _pending = _slot->bonusModeState;
+    clearSpentFreeSpins();
+    const auto& left = _slot->bonusModeState;
+    const bool isPlayedHere = left && _catalogue->getParentSlotIdForBonusMode(left->modeId) == _config.id;
+    _pending = isPlayedHere && !_isGivenUp ? left : nullptr;
     return isPending();
+}
+
+/// The game has ended just after the last one.
+void MachineBonus::clearSpentFreeSpins() {
+    const auto& left = _slot->bonusModeState;
+    const auto* const freeSpins = left ? std::get_if<FreeSpinModeTypeData>(&left->data) : nullptr;
+    if (!freeSpins || freeSpins->remainingSpins > 0)
+        return;
+    const std::string modeId = left->modeId;
+    _bus->tell(BonusExit{{.modeId = modeId, .commitAward = false}});
+    _bus->tell(BonusClear{modeId});
 }
 
 void MachineBonus::resume() {
     if (!_pending)
         return;
-    const auto* const freeSpins = std::get_if<FreeSpinModeTypeData>(&_pending->data);
-    if (!freeSpins) {
-        beginPickerGame();
-    } else if (freeSpins->remainingSpins == 0) {
-        clearSpentFreeSpins();
-    } else {
+    if (std::holds_alternative<FreeSpinModeTypeData>(_pending->data)) {
         BonusRequest request = requestFor(*_pending);
-        request.spinsAwarded = freeSpins->remainingSpins;
         request.alternatePopup = *_config.freespinSlotConfig->freeSpinType;
-        request.die1 = freeSpins->die1Result;
-        request.die2 = freeSpins->die2Result;
         begin<BeginFreeSpins>(std::move(request));
+    } else {
+        beginPickerGame();
     }
-}
-
-void MachineBonus::clearSpentFreeSpins() {
-    const std::string modeId = _pending->modeId;
-    _bus->tell(BonusExit{{.modeId = modeId, .commitAward = false}});
-    _bus->tell(BonusClear{modeId});
-    giveUp();
 }
 
 } // namespace brisnel

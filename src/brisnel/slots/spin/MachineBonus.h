@@ -8,13 +8,14 @@
 namespace brisnel {
 
 /// The bonus games of a machine. What a spin has won is saved together with it, and begins when the player has seen
-/// how it was won. Whoever leaves one in the middle goes on with it here.
+/// how it was won. It stays until it has begun: when its screen can't be opened, the next tap on the spin button tries
+/// again. Whoever leaves one in the middle goes on with it here.
 class MachineBonus : public Described<MachineBonus, Object> {
 public:
     explicit MachineBonus(const MachineModeView& view);
 
-    /// None begins after all, so that the machine goes on.
-    Signal<> givenUp;
+    /// None begins now, so that the machine goes on.
+    Signal<> putOff;
 
     /// From the spin that wins one until it begins.
     bool isPending() const { return _pending != nullptr; }
@@ -29,9 +30,11 @@ public:
     /// Lets the player put the last win at stake.
     void gamble();
 
-    /// Takes up the one that the player has left. False when there is none.
+    /// Takes up the one that the player has left, or that was put off. False when there is none.
     bool takeUp();
     void resume();
+    /// Of the one that is pending.
+    std::uint32_t betLevel() const { return _pending->betLevel; }
 
 protected:
     void onCreated() override;
@@ -40,6 +43,7 @@ private:
     BonusRequest requestFor(const BonusModeStateData& bonus) const;
     template <class Begin>
     void begin(BonusRequest request);
+    void putOffPending();
     void giveUp();
     void clearSpentFreeSpins();
 
@@ -47,7 +51,10 @@ private:
     std::string _suiteId;
     std::shared_ptr<SlotModel> _slot;
     std::shared_ptr<BonusModeStateData> _pending;
+    /// The one that the machine has can't be played, whatever the player does. The next visit tries again.
+    bool _isGivenUp = false;
     Shared<MachineModeModel> _machine;
+    Shared<BrisnelConfigModel> _catalogue;
     Shared<Bus> _bus;
 };
 
