@@ -6,11 +6,11 @@
 namespace brisnel {
 namespace {
 
-/// Each spin is a step, and each win another one.
+/// Each spin is a step, whether it was paid or free, and each win another one.
 class CountSpinCommand : public CommandOn<CountSpinCommand, SpinEnded> {
 public:
     void execute(const SpinEnded& spin) override {
-        if (numWins(spin.awards) > 0 && !spin.isBonusPending && !spin.machine.isFreeSpins())
+        if (numWins(spin.awards) > 0)
             bus().tell(TriggerAchievementCategory{"spinAndWin"});
         bus().tell(TriggerAchievementCategory{"spin"});
     }

@@ -2,7 +2,6 @@
 
 #include "brisnel/common/events/AchievementEvents.h"
 
-#include <algorithm>
 #include <array>
 
 namespace brisnel {
@@ -16,25 +15,20 @@ std::string medalOf(const proto::CollectiblesSlotConfig& slot, std::size_t set) 
 } // namespace
 
 void CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
-    const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, Bus& bus) {
-    for (std::size_t set = 0; set < slot.setConfig.size(); ++set)
-        if (slot.setConfig[set].level < timesCollected)
-            bus.tell(TriggerAchievement{medalOf(slot, set)});
-}
-
-void CollectiblesAchievementsUtils::trackTradeAchievement(const proto::CollectiblesSlotConfig& slot,
-                                                          std::uint32_t timesCollected, Bus& bus) {
-    const auto traded = std::ranges::find_if(
-        slot.setConfig, [&](const proto::CollectiblesSetConfig& set) { return set.level == timesCollected; });
-    if (traded != slot.setConfig.end())
-        bus.tell(TriggerAchievement{medalOf(slot, traded - slot.setConfig.begin())});
-    bus.tell(TriggerAchievementCategory{"collectiblesTrade"});
+    const proto::CollectiblesSlotConfig& slot, CollectiblesProgressModel& progress, Bus& bus) {
+    const std::uint32_t timesCollected = progress.getCollectibleSlotProgress(*slot.slotId).timesCollected;
+    for (std::size_t index = 0; index < slot.setConfig.size(); ++index) {
+        const proto::CollectiblesSetConfig& set = slot.setConfig[index];
+        if (set.level < timesCollected ||
+            (set.level == timesCollected && !set.reqs.empty() && progress.isCollectiblesSetComplete(set)))
+            bus.tell(TriggerAchievement{medalOf(slot, index)});
+    }
 }
 
 void CheckCollectiblesAchievementsAfterAuthCommand::execute() {
     for (const proto::CollectiblesSlotConfig& slot : _rules->slots())
         CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
-            slot, _stats->collectiblesProgress()->getCollectibleSlotProgress(*slot.slotId).timesCollected, bus());
+            slot, *_stats->collectiblesProgress(), bus());
 }
 
 } // namespace brisnel

@@ -9,15 +9,13 @@ namespace brisnel {
 /// The first three sets of a machine are worth a medal each.
 namespace CollectiblesAchievementsUtils {
 
-/// All that a player has earned who has traded in so many sets.
+/// All that a player has earned: for the sets that were traded in, and for one that is complete.
 void trackAllCompleteCollectibleSetAchievementsForSlotData(const proto::CollectiblesSlotConfig& slot,
-                                                           std::uint32_t timesCollected, Bus& bus);
-/// A set is traded in, after so many others.
-void trackTradeAchievement(const proto::CollectiblesSlotConfig& slot, std::uint32_t timesCollected, Bus& bus);
+                                                           CollectiblesProgressModel& progress, Bus& bus);
 
 } // namespace CollectiblesAchievementsUtils
 
-/// Tells again of what was earned while nobody could take note of it.
+/// Tells of what was earned, also while nobody could take note of it.
 class CheckCollectiblesAchievementsAfterAuthCommand
     : public Described<CheckCollectiblesAchievementsAfterAuthCommand, Command> {
 public:

@@ -4,6 +4,7 @@
 #include "brisnel/collectibles/CollectiblesChanges.h"
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/CommonIdentifiers.h"
+#include "brisnel/common/events/AchievementEvents.h"
 #include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/CollectiblesEvents.h"
 #include "brisnel/common/events/ProgressionEvents.h"
@@ -126,6 +127,8 @@ void CollectiblesMediator::complete() {
     _changes->record(
         generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));
     refresh();
+    CollectiblesAchievementsUtils::trackAllCompleteCollectibleSetAchievementsForSlotData(
+        *_rules->getSlot(_slotId), *_stats->collectiblesProgress(), bus());
     _questFacts->collectionComplete = _slotId;
     bus().tell(EvaluateQuestProgress{});
 }
@@ -142,8 +145,8 @@ void CollectiblesMediator::onTrade() {
         if (award.name == CommonIdentifiers::AWARD_XP)
             bus().tell(XpEarned{.points = amountOf(award)});
     progress.updateCollectiblesPostTrading(set);
-    std::uint32_t& timesCollected = progress.getCollectibleSlotProgress(_slotId).timesCollected;
-    CollectiblesAchievementsUtils::trackTradeAchievement(*_rules->getSlot(_slotId), timesCollected++, bus());
+    ++progress.getCollectibleSlotProgress(_slotId).timesCollected;
+    bus().tell(TriggerAchievementCategory{"collectiblesTrade"});
     refresh();
     view().playAnimationsOnTradeComplete(set.award);
     _questFacts->collectionTraded = _slotId;

@@ -5,6 +5,18 @@
 #include "brisnel/common/events/QuestEvents.h"
 
 namespace brisnel {
+namespace {
+
+/// Whoever comes back to free spins has won them before.
+bool areNewFreeSpins(const MachineMode& machine, PlayerStatsModel& stats) {
+    if (!machine.isFreeSpins())
+        return false;
+    const auto& bonus = stats.getSlot(machine.slotId)->bonusModeState;
+    const auto* const freeSpins = bonus ? std::get_if<FreeSpinModeTypeData>(&bonus->data) : nullptr;
+    return freeSpins && freeSpins->playedSpins == 0;
+}
+
+} // namespace
 
 MachineFacts::MachineFacts() {
     _bus->on(bound<&MachineFacts::onMachineEntered>(this));
@@ -14,31 +26,20 @@ MachineFacts::MachineFacts() {
     _bus->on<BeginRainingMoney>(bound(this, [this] { evaluateWith(QuestsConditionsModel::MINIGAME_RAINING_MONEY); }));
     _bus->on<BeginATWPicker>(bound(this, [this] { evaluateWith(QuestsConditionsModel::MINIGAME_PICKER); }));
     _bus->on(bound<&MachineFacts::onBonusGameEnded>(this));
-    _bus->on<MachineLeft>(bound<&QuestsConditionsModel::endSpin>(_facts.get()));
+    _bus->on<MachineLeft>(bound<&MachineFacts::evaluateSpin>(this));
 }
 
+/// The next machine is there before the last one goes, whose last spin belongs to that.
 void MachineFacts::onMachineEntered(const MachineEntered& event) {
-    _isSpinToEvaluate = false;
+    evaluateSpin();
     _facts->slotName = event.machine.modeId;
-    _facts->minigameName = event.machine.isFreeSpins() ? QuestsConditionsModel::MINIGAME_FREESPINS : "";
+    _facts->minigameName = areNewFreeSpins(event.machine, *_stats) ? QuestsConditionsModel::MINIGAME_FREESPINS : "";
 }
 
-/// Free spins are evaluated together, when they are over.
 void MachineFacts::onSpinStarted(const SpinStarted& event) {
-    if (!_switches->questsEnabled)
-        return;
-    if (!event.machine.isFreeSpins()) {
-        _facts->startSpin();
-        _facts->earnXp = event.cost.xp;
-        _isSpinToEvaluate = true;
-    }
-    const ActualAward* const coins = event.awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
-    constexpr double bigWinInBets = 25, megaWinInBets = 50;
-    _facts->coinsEarned = coins ? coins->delta : 0;
-    _facts->winBig = _facts->coinsEarned >= bigWinInBets * static_cast<double>(event.cost.bet);
-    _facts->winMega = _facts->coinsEarned >= megaWinInBets * static_cast<double>(event.cost.bet);
-    _facts->simultaneousPaylineWins = numWins(event.awards);
-    _facts->updateWinStreak(numWins(event.awards) > 0);
+    evaluateSpin();
+    if (_switches->questsEnabled)
+        _spin = event;
 }
 
 /// A spin that leads to a picker game counts together with that.
@@ -54,11 +55,26 @@ void MachineFacts::evaluateWith(const char* minigame) {
     evaluateSpin();
 }
 
+/// The facts are those of a spin only while it is evaluated: a prize that is claimed meanwhile is none.
 void MachineFacts::evaluateSpin() {
-    if (std::exchange(_isSpinToEvaluate, false))
-        _bus->tell(EvaluateQuestProgress{});
+    const std::optional<SpinStarted> spin = std::exchange(_spin, std::nullopt);
+    if (!spin)
+        return;
+    constexpr double bigWinInBets = 25, megaWinInBets = 50;
+    const auto bet = static_cast<double>(spin->cost.bet);
+    const ActualAward* const coins = spin->awards.getAwardSum(CommonIdentifiers::AWARD_COINS);
+    _facts->startSpin();
+    _facts->earnXp = spin->cost.xp;
+    _facts->coinsEarned = coins ? coins->delta : 0;
+    _facts->winBig = _facts->coinsEarned >= bigWinInBets * bet;
+    _facts->winMega = _facts->coinsEarned >= megaWinInBets * bet;
+    _facts->simultaneousPaylineWins = numWins(spin->awards);
+    _facts->updateWinStreak(_facts->simultaneousPaylineWins > 0);
+    _bus->tell(EvaluateQuestProgress{});
+    _facts->endSpin();
 }
 
+/// Its spins were evaluated one by one.
 void MachineFacts::onBonusGameEnded(const BonusGameEnded& event) {
     _facts->coinsEarned = event.coinsEarned;
     _bus->tell(EvaluateQuestProgress{});

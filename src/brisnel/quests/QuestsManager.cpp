@@ -44,8 +44,11 @@ constexpr ConditionType conditionTypes[] = {
      [](const Facts& facts, const RewardData& wanted) {
          return static_cast<double>(facts.simultaneousPaylineWins) >= wanted.amount;
      }},
-    {"win_streak", [](const Facts& facts,
-                      const RewardData& wanted) { return static_cast<double>(*facts.winStreak) >= wanted.amount; }},
+    // It goes on after the spin, so nothing else may be taken for another.
+    {"win_streak",
+     [](const Facts& facts, const RewardData& wanted) {
+         return facts.spin && static_cast<double>(*facts.winStreak) >= wanted.amount;
+     }},
     {"quest_completed",
      [](const Facts& facts, const RewardData& wanted) { return facts.isQuestCompleted(wanted.value); }},
 };

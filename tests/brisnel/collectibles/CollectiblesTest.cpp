@@ -149,6 +149,7 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     play("tap btnOK");
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
     EXPECT_EQ(numItems(), 6);
+    EXPECT_THAT(told, ElementsAre("s1g1m1_complete_bronze"));
     play("tap btnTrade");
     EXPECT_EQ(progress().getCollectibleSlotProgress("s1g1m1").timesCollected, 1);
     EXPECT_EQ(numItems(), 0);

@@ -62,6 +62,32 @@ protected:
         bus().tell(EvaluateQuestProgress{});
         return service->take();
     }
+    struct Wanted {
+        const char* quest;
+        const char* condition;
+        const char* value;
+    };
+    void follow(std::initializer_list<Wanted> all) {
+        facts.questsInProgress.clear();
+        for (const Wanted& wanted : all)
+            facts.questsInProgress.push_back(
+                makeQuest(wanted.quest,
+                          fmt::format(R"({{"conditions":[{{"type":"{0}","value":"{1}"}}],"updateCondition":"{0}"}})",
+                                      wanted.condition, wanted.value)));
+    }
+    /// A spin at a bet of 10 coins that wins on these lines.
+    void startSpin(const MachineMode& machine, const std::vector<std::span<const ActualAward>>& lines = {}) {
+        const auto result = std::make_shared<Result>();
+        for (const auto& awards : lines)
+            result->wins.push_back({.awards = awards});
+        SpinStarted started{.machine = machine, .cost = {.bet = 1000}};
+        started.awards.setResult(result);
+        bus().tell(started);
+    }
+    void spin(const MachineMode& machine, const std::vector<std::span<const ActualAward>>& lines) {
+        startSpin(machine, lines);
+        bus().tell(SpinSequenceEnded{.machine = machine});
+    }
     void give(const std::string& rewards) {
         const auto quest = makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", rewards));
         facts.questsWithPendingRewards = {quest};
@@ -75,6 +101,7 @@ protected:
         return std::make_shared<const Quest>(quest);
     }
 
+    const MachineMode cherries{"s1g1m1", "s1g1m1"};
     const std::shared_ptr<FakeQuests> service = platform::create<FakeQuests>();
     QuestsConditionsModel& facts = get<QuestsConditionsModel>();
     BasePlayerModel& wallet = get<BasePlayerModel>();
@@ -127,18 +154,45 @@ TEST_F(QuestsTest, AQuestMovesWhenAllItsConditionsHold) {
 
 TEST_F(QuestsTest, OnlyCoinsAreAWin) {
     const ActualAward stars[] = {{.awardId = "free_spins", .delta = 3}}, coins[] = {{.awardId = "coins", .delta = 50}};
-    const auto spin = [&](std::initializer_list<std::span<const ActualAward>> lines) {
-        const auto result = std::make_shared<Result>();
-        for (const auto& awards : lines)
-            result->wins.push_back({.awards = awards});
-        SpinStarted started{.machine = {"s1g1m1", "s1g1m1"}};
-        started.awards.setResult(result);
-        bus().tell(started);
-        return std::vector{facts.simultaneousPaylineWins, *facts.winStreak};
-    };
-    EXPECT_THAT(spin({coins, stars, coins}), ElementsAre(2, 1));
-    EXPECT_THAT(spin({coins}), ElementsAre(1, 2));
-    EXPECT_THAT(spin({stars}), ElementsAre(0, 0));
+    follow({{"wins", "payline_simultaneous_win", "1"}, {"doubles", "payline_simultaneous_win", "2"}});
+    for (const auto& lines : {std::vector<std::span<const ActualAward>>{coins, stars, coins}, {coins}, {stars}})
+        spin(cherries, lines);
+    EXPECT_THAT(service->take(), ElementsAre("wins 1", "doubles 1", "wins 1"));
+    EXPECT_EQ(*facts.winStreak, 0);
+}
+
+/// The screen of the free spins is there before the machine's goes.
+TEST_F(QuestsTest, EachSpinCountsOnceWhetherItWasPaidOrFree) {
+    const ActualAward much[] = {{.awardId = "coins", .delta = 100'000}};
+    const MachineMode freeCherries{"s1g1m1", "s1g1m1_freespins"};
+    follow(
+        {{"spins", "spin", ""}, {"big", "win_big", ""}, {"free", "minigame", "freespins"}, {"row", "win_streak", "1"}});
+    bus().tell(MachineEntered{.machine = cherries});
+    startSpin(cherries);
+    bus().tell(SpinStopped{cherries});
+    bus().tell(SpinSequenceEnded{.machine = cherries});
+    EXPECT_THAT(service->take(), ElementsAre("spins 1"));
+
+    stats.getSlot("s1g1m1")->bonusModeState =
+        std::make_shared<BonusModeStateData>(BonusModeStateData{.data = FreeSpinModeTypeData{.remainingSpins = 2}});
+    startSpin(cherries);
+    bus().tell(MachineEntered{.machine = freeCherries});
+    bus().tell(SpinSequenceEnded{.machine = cherries});
+    bus().tell(MachineLeft{cherries});
+    EXPECT_THAT(service->take(), ElementsAre("spins 1"));
+    spin(freeCherries, {much});
+    EXPECT_THAT(service->take(), ElementsAre("spins 1", "big 1", "free 1", "row 1"));
+    spin(freeCherries, {});
+    EXPECT_THAT(service->take(), ElementsAre("spins 1"));
+
+    // What else is evaluated is no spin, also while the reels turn.
+    spin(cherries, {much});
+    service->take();
+    startSpin(cherries);
+    bus().tell(BonusGameEnded{.coinsEarned = 500});
+    EXPECT_THAT(service->take(), IsEmpty());
+    bus().tell(MachineLeft{cherries});
+    EXPECT_THAT(service->take(), ElementsAre("spins 1"));
 }
 
 TEST_F(QuestsTest, AQuestMovesByWhatItCounts) {
