@@ -4,8 +4,10 @@
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <pthread.h>
+#include <unistd.h>
 
 #include <array>
+#include <atomic>
 #include <cerrno>
 #include <cstdarg>
 #include <cstdio>
@@ -20,10 +22,11 @@ struct Refused {
 };
 
 std::mutex mutex;
+std::atomic<int> waitsForDisk = 0;
 
 Refused& refused(Refusals::Call call) {
     // Never destroyed, since files are opened until the very end.
-    static auto& calls = *new std::array<Refused, 6>;
+    static auto& calls = *new std::array<Refused, 7>;
     return calls[static_cast<std::size_t>(call)];
 }
 
@@ -58,6 +61,10 @@ int Refusals::count() const {
     return _times - refused(_call).left;
 }
 
+int countWaitsForDisk() {
+    return waitsForDisk;
+}
+
 // These stand in for the system's functions in the whole program, its libraries included.
 
 #define REFUSABLE(type, name, parameters, arguments, call, path, failure)                                              \
@@ -80,6 +87,15 @@ int open(const char* path, int flags, ...) {
     if (!isRefused(Refusals::Call::openFile, path))
         return real(path, flags, mode);
     errno = EMFILE;
+    return -1;
+}
+
+int fsync(int file) {
+    static const auto real = systems(&fsync, "fsync");
+    waitsForDisk += gettid() == getpid();
+    if (!isRefused(Refusals::Call::syncFile))
+        return real(file);
+    errno = EIO;
     return -1;
 }
 

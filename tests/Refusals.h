@@ -7,7 +7,7 @@
 /// is slow or a call has the loudspeaker.
 class Refusals {
 public:
-    enum class Call { openFile, makeThread, makeTexture, makeGpuContext, openLoudspeaker, keepLoudspeaker };
+    enum class Call { openFile, syncFile, makeThread, makeTexture, makeGpuContext, openLoudspeaker, keepLoudspeaker };
     static constexpr int all = std::numeric_limits<int>::max();
 
     /// Only files whose path has that part, for calls that name a file.
@@ -23,3 +23,6 @@ private:
     const Call _call;
     const int _times;
 };
+
+/// How often the main thread has waited until the disk itself had a file.
+int countWaitsForDisk();

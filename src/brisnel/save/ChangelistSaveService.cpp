@@ -129,7 +129,7 @@ void ChangelistSaveService::readFiles() {
         logWarn("{}", error.what());
         return;
     }
-    _areFilesUnread = false;
+    _areFilesUnread = _isSentSafe = false;
     // The game may have ended after it had moved changes to the one file, and before it took them out of the other.
     if (!sent.changes.empty() && sent.changes.size() <= waiting.changes.size() &&
         std::equal(sent.changes.begin(), sent.changes.end(), waiting.changes.begin()))
@@ -160,8 +160,10 @@ bool ChangelistSaveService::commitToServer() {
     }
     if (_isInProgress)
         return false;
-    if (_sent.empty())
+    if (_sent.empty()) {
         _sent = takeFirst(_local, isAwaited() ? largestBatch : _policy->sizeInterval());
+        _isSentSafe = false;
+    }
     if (_sent.empty()) {
         logDebug("Nothing to save!");
         _bus->tell(NothingToSave{});
@@ -173,9 +175,20 @@ bool ChangelistSaveService::commitToServer() {
 
 void ChangelistSaveService::send() {
     _isInProgress = true;
-    store(Durable::now);
-    const int attempt = ++_attempt;
-    const auto isAwaited = [this, attempt] { return _isInProgress && attempt == _attempt; };
+    store(Durable::soon);
+    // The disk can take a second for it, in which the player goes on.
+    _serverFile.syncLater(bound(this, [this, attempt = ++_attempt](bool isSafe) {
+        if (!_isInProgress || attempt != _attempt)
+            return;
+        _isSentSafe = isSafe;
+        store(Durable::soon);
+        _localFile.syncLater();
+        ask();
+    }));
+}
+
+void ChangelistSaveService::ask() {
+    const auto isAwaited = [this, attempt = _attempt] { return _isInProgress && attempt == _attempt; };
     server().ask(SaveChanges{{.revision = _revision, .changes = join(_sent)}},
                  bound(this,
                        [this, isAwaited](const int& status) {
@@ -315,12 +328,23 @@ void ChangelistSaveService::tellSyncs(Sync result) {
 void ChangelistSaveService::store(Durable durable) {
     if (_account.empty() || _areFilesUnread)
         return;
-    const auto storeSent = [&] { return _serverFile.write(_sent, _revision, durable); };
+    const auto storeSent = [&] { return _serverFile.write(_sent, _revision, Durable::soon); };
+    const auto storeWaiting = [&] {
+        if (_sent.empty() || _isSentSafe)
+            return _localFile.write(_local, _sent.empty() ? _revision : _revision + 1, Durable::soon);
+        EncodedChanges all = _sent;
+        all.insert(all.end(), _local.begin(), _local.end());
+        return _localFile.write(all, _revision, Durable::soon);
+    };
     // What was sent is written first and removed last, each only when the step before has worked. So the files always
     // tell of each change that the server may lack, and in which order.
     if (_sent.empty() || storeSent())
-        if (_localFile.write(_local, _sent.empty() ? _revision : _revision + 1, durable))
+        if (storeWaiting())
             storeSent();
+    if (durable == Durable::now) {
+        _serverFile.syncLater();
+        _localFile.syncLater();
+    }
 }
 
 void ChangelistSaveService::checkDisk() {

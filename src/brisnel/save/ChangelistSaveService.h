@@ -34,6 +34,7 @@ private:
     void readFiles();
     bool canCommit() const;
     void send();
+    void ask();
     void onCommitSuccess(int httpStatus);
     void onCommitFailed(int httpStatus);
     void endCommit();
@@ -52,7 +53,8 @@ private:
     void answerSyncs();
     void tellSyncs(Sync result);
 
-    /// Brings the files up to date.
+    /// Brings the files up to date. What they hold outlasts the end of the game at once, and a loss of power in a
+    /// moment.
     void store(files::Durable durable);
 
     void checkDisk();
@@ -80,6 +82,9 @@ private:
 
     /// Whether the system hasn't let them be read yet. Until then they stay as they are.
     bool _areFilesUnread = false;
+
+    /// Whether the disk itself has the file of what was sent. Until then the other file has that, too.
+    bool _isSentSafe = false;
 
     bool _isInProgress = false;
     /// Whether the last commit has: from then on, only the time counts.

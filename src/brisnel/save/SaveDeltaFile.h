@@ -37,6 +37,9 @@ public:
     /// Compared with the last time, changes of the same revision may only have been added. False when it fails.
     bool write(const EncodedChanges& changes, std::int32_t version, files::Durable durable);
 
+    /// Has the disk itself take what was written, and tells whether it has.
+    void syncLater(Callback<void(bool)> completed = {}) const { files::syncLater(_path, std::move(completed)); }
+
     /// What an earlier run has left. A file that is damaged, or another account's, is moved aside. Throws when the
     /// system doesn't let it be read now.
     SaveDelta read(AnalyticsService& analytics);

@@ -132,6 +132,21 @@ void requireWritable(const Path& file) {
                                    std::make_error_code(std::errc::read_only_file_system));
 }
 
+/// Does the work on another thread, and then tells whether it has worked.
+void workLater(std::function<void()> work, Callback<void(bool)> completed) {
+    Loop::current().background([work = std::move(work), completed = std::move(completed)]() -> std::function<void()> {
+        try {
+            work();
+        } catch (const std::exception& error) {
+            return [completed, message = std::string(error.what())] {
+                logWarn("{0}", message);
+                completed(false);
+            };
+        }
+        return [completed] { completed(true); };
+    });
+}
+
 Path& application() {
     static Path directory = fs::read_symlink("/proc/self/exe").parent_path();
     return directory;
@@ -292,31 +307,17 @@ void readLater(const Path& file, Callback<void(std::optional<std::string>)> comp
 }
 
 void writeLater(const Path& file, std::string bytes, Callback<void(bool)> completed) {
-    Loop::current().background([=, bytes = std::move(bytes)]() -> std::function<void()> {
-        try {
-            write(file, bytes);
-        } catch (const std::exception& error) {
-            return [completed, message = std::string(error.what())] {
-                logWarn("{0}", message);
-                completed(false);
-            };
-        }
-        return [completed] { completed(true); };
-    });
+    workLater([file, bytes = std::move(bytes)] { write(file, bytes); }, std::move(completed));
 }
 
-void syncLater(const Path& file) {
-    Loop::current().background([file]() -> std::function<void()> {
-        try {
-            if (!exists(file))
-                return {};
-            Descriptor(file, O_RDONLY).sync();
-            syncDirectoryOf(file);
-        } catch (const std::exception& error) {
-            return [message = std::string(error.what())] { logWarn("{0}", message); };
-        }
-        return {};
-    });
+void syncLater(const Path& file, Callback<void(bool)> completed) {
+    const auto sync = [file] {
+        if (!exists(file))
+            return;
+        Descriptor(file, O_RDONLY).sync();
+        syncDirectoryOf(file);
+    };
+    workLater(sync, std::move(completed));
 }
 
 } // namespace platform::files

@@ -79,7 +79,8 @@ void readLater(const Path& file, Callback<void(std::optional<std::string>)> comp
 /// The callback comes when the bytes are on the disk, with true, or with false when that failed. Wait for it before you
 /// write the same file again.
 void writeLater(const Path& file, std::string bytes, Callback<void(bool)> completed);
-/// Has the disk itself take a file that was written with Durable::soon, as quickly as it can.
-void syncLater(const Path& file);
+/// Has the disk itself take a file that was written with Durable::soon, as quickly as it can. The callback tells
+/// whether it has.
+void syncLater(const Path& file, Callback<void(bool)> completed = {});
 
 } // namespace platform::files

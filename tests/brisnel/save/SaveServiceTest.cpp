@@ -85,6 +85,13 @@ protected:
         return names;
     }
 
+    /// In the file of those that weren't sent yet.
+    std::size_t countWaiting() {
+        return SaveDeltaFile(SaveDeltaFile::Kind::local, storage / "app-data", auth().orxId())
+            .read(analytics())
+            .changes.size();
+    }
+
     std::int64_t startCoins = 0;
     std::vector<int> outcomes;
     std::vector<proto::ChangeList> sent;
@@ -162,6 +169,40 @@ TEST_F(SaveServiceTest, BringsWhatItCouldNotReadAtFirst) {
         ASSERT_TRUE(waitForOutcomes(1));
     }
     EXPECT_EQ(playerOnServer().coins, before + 222);
+}
+
+TEST_F(SaveServiceTest, NobodyWaitsForTheDisk) {
+    play();
+    const int before = countWaitsForDisk();
+    win(5);
+    service().commitToServer();
+    ASSERT_TRUE(waitForOutcomes(1));
+    win(6);
+    context->bus()->tell(sorbel::GamePaused{});
+    ASSERT_TRUE(waitForOutcomes(3));
+    EXPECT_EQ(countWaitsForDisk(), before);
+    EXPECT_EQ(gained(), 11);
+}
+
+/// Then a loss of power could take one of the two files, but not both.
+TEST_F(SaveServiceTest, KeepsWhatIsSentInBothFilesUntilTheDiskHasIt) {
+    play();
+    const std::int64_t before = startCoins;
+    server.faults().order("save_change times=2 status=503");
+    {
+        const Refusals slow(Refusals::Call::syncFile, Refusals::all);
+        win(5);
+        service().commitToServer();
+        win(60);
+        ASSERT_TRUE(waitForOutcomes(1));
+        EXPECT_THAT(savedFiles(), ElementsAre("local", "serve"));
+        EXPECT_EQ(countWaiting(), 2u);
+    }
+    service().commitToServer();
+    ASSERT_TRUE(waitForOutcomes(2));
+    EXPECT_EQ(countWaiting(), 1u);
+    play();
+    EXPECT_EQ(startCoins, before + 65);
 }
 
 TEST_F(SaveServiceTest, FindsEachChangeOnceWhereverTheLastRunEnded) {
@@ -445,6 +486,7 @@ TEST_F(SaveServiceTest, SavesOnBehindABatchThatCannotBeRead) {
     server.faults().order("save_change times=99 status=503");
     win(5);
     service().commitToServer();
+    ASSERT_TRUE(waitForOutcomes(1));
     win(6);
     const auto file = storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId());
     platform::files::write(file, platform::files::read(file).substr(0, 40));
