@@ -2,11 +2,14 @@
 
 #include "platform/core/Log.h"
 #include "platform/display/DisplayList.h"
+#include "platform/display/NativeLook.h"
+#include "platform/display/Rectangle.h"
 #include "platform/http/HttpRequest.h"
 #include "platform/runtime/Application.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Timer.h"
+#include "platform/runtime/Translation.h"
 
 #include <SDL.h>
 #include <spawn.h>
@@ -140,7 +143,18 @@ void NativeStage::openContext() {
     forgetPicture();
     showPicture();
     _renderer.transfer().restore();
+    if (_renderer.transfer().isAwaited())
+        showThatItGoesOn();
     contextCreated.dispatch();
+}
+
+void NativeStage::showThatItGoesOn() {
+    constexpr double textSize = 28;
+    const auto text = native::makeCentredText(stageWidth(), stageHeight(), translated("One moment …"),
+                                              textSize * native::scaleFor(*this), Rectangle::white);
+    _renderer.clear();
+    _renderer.draw(Painter::record([&](Painter& painter, const DrawState& state) { text->draw(painter, state); }));
+    _renderer.present();
 }
 
 std::shared_ptr<Bitmap> NativeStage::picture() {

@@ -106,6 +106,8 @@ private:
     void openContext();
     void paintPicture();
     void showPicture();
+    /// While what was on the screen is brought again.
+    void showThatItGoesOn();
     /// Has everything drawn anew, after the loss of textures that were drawn to.
     void forgetPicture();
     Rect size() const;

@@ -18,8 +18,7 @@ void TextureTransfer::send(const std::shared_ptr<TextureRoot>& texture, const st
 
 void TextureTransfer::onFrame() {
     constexpr std::size_t mostBytes = 4'000'000;
-    // While there is no picture, nothing can hold it up.
-    send(isAwaited() ? TextureRoot::all : mostBytes);
+    send(mostBytes);
 }
 
 void TextureTransfer::send(std::size_t mostBytes) {
@@ -41,13 +40,24 @@ void TextureTransfer::restore() {
         // After a second loss, some are still on their way from the first.
         if (_lost.insert(texture).second)
             texture->readAgain([texture] {
-                send(texture, [texture] {
-                    if (!current())
-                        return;
-                    current()->_awaited.erase(texture.get());
-                    current()->_lost.erase(texture);
-                });
+                if (current())
+                    current()->onRead(texture);
             });
+}
+
+void TextureTransfer::onRead(const std::shared_ptr<TextureRoot>& texture) {
+    // While there is no picture, nothing can hold it up.
+    if (_awaited.contains(texture.get()) && texture->handle(_renderer))
+        return onRestored(texture);
+    send(texture, [texture] {
+        if (current())
+            current()->onRestored(texture);
+    });
+}
+
+void TextureTransfer::onRestored(const std::shared_ptr<TextureRoot>& texture) {
+    _awaited.erase(texture.get());
+    _lost.erase(texture);
 }
 
 } // namespace platform

@@ -33,6 +33,8 @@ private:
     };
 
     void send(std::size_t mostBytes);
+    void onRead(const std::shared_ptr<TextureRoot>& texture);
+    void onRestored(const std::shared_ptr<TextureRoot>& texture);
 
     const Renderer& _renderer;
     std::deque<Waiting> _waiting;
