@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "brisnel/DrivenGame.h"
 #include "brisnel/common/SaveService.h"
 #include "brisnel/common/auth/AuthService.h"
@@ -19,6 +20,7 @@
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
 #include "platform/runtime/Random.h"
+#include "platform/runtime/Timer.h"
 #include "play/Books.h"
 #include "play/DialogWatch.h"
 #include "play/MoodyServer.h"
@@ -36,8 +38,8 @@
 #include <fstream>
 
 // Plays the whole game in stepped time by touching whatever can be touched, at random, while everything that is loaded
-// comes late, parts of the server fail for minutes, the disk is full, and both are killed in the middle of anything. A
-// new feature is played as soon as there is a button that leads to it.
+// comes late, parts of the server fail for minutes, the disk is full, the system refuses what the game asks for, and
+// both are killed in the middle of anything. A new feature is played as soon as there is a button that leads to it.
 //
 // Nine things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
@@ -75,6 +77,17 @@ constexpr std::array events{
     "games late 20000",
     "resize 1024 768",
     "resize 1136 640",
+};
+
+/// What the system refuses now and then; of files, those whose path has that part.
+struct Refusable {
+    Refusals::Call call;
+    const char* part = "";
+};
+constexpr std::array refusable{
+    Refusable{Refusals::Call::openFile, ".pak"}, Refusable{Refusals::Call::openFile, "app-data"},
+    Refusable{Refusals::Call::syncFile},         Refusable{Refusals::Call::makeThread},
+    Refusable{Refusals::Call::makeTexture},      Refusable{Refusals::Call::makeGpuContext},
 };
 
 /// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
@@ -170,6 +183,7 @@ private:
             beGrownUp();
             _dialogs.emplace(bus);
             LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
+            endRefusals();
         });
         _driver.emplace(_game->program);
         _game->onFrame = [this] {
@@ -201,6 +215,28 @@ private:
         _game->program.loop().advance(_chance.upTo(60'000));
         simulated::focus(true);
         comeBack();
+    }
+
+    /// For some seconds the system refuses something, maybe while the game starts. A minute later nothing tells of it.
+    void beRefused() {
+        const auto& [call, part] = _chance.anyOf(refusable);
+        _refusals.emplace(call, Refusals::all, part);
+        _journal.write("{:.0f} is refused {} {}", now(), static_cast<int>(call), part);
+        if (_chance.upTo(3) == 0)
+            return start();
+        if (_chance.upTo(2) == 0)
+            _game->program.stage()->recreateContext();
+        endRefusals();
+    }
+
+    /// Soon.
+    void endRefusals() {
+        constexpr double longestMs = 5000;
+        if (!_refusals)
+            return;
+        const double ms = _chance.upTo(longestMs);
+        _refusedUntil = now() + ms;
+        after(ms, [this] { _refusals.reset(); });
     }
 
     /// Neither the game nor the server can write anything for a while. What was won then is on the disk soon
@@ -290,6 +326,8 @@ private:
         else if (choice < 19)
             beginAnew();
         else if (choice < 22)
+            beRefused();
+        else if (choice < 25)
             _driver->execute(std::string("! ") + _chance.anyOf(events));
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
@@ -372,7 +410,8 @@ private:
     void expectNoError() {
         constexpr double msUntilAllIsWell = 60'000;
         const std::string error = _journal.takeError();
-        if (!error.empty() && _server.faultlessMs() > msUntilAllIsWell)
+        const double msWithoutTrouble = std::min(_server.faultlessMs(), now() - _refusedUntil);
+        if (!error.empty() && msWithoutTrouble > msUntilAllIsWell)
             throw std::runtime_error("an error is logged, though all is well: " + error);
     }
 
@@ -457,6 +496,8 @@ private:
     Books _books{[this] { return now(); }};
     Promises _promises;
 
+    std::optional<Refusals> _refusals;
+    double _refusedUntil = 0;
     double _lastTouchable = 0;
     double _lastAlert = 0;
     double _alertsSince = 0;
