@@ -48,8 +48,10 @@ void keepPlain(httplib::Request& request) {
     request.headers.erase("Content-Encoding");
     // Of forms, it takes 8 kB at the most, and the receipts of stores are longer.
     request.headers.erase("Content-Type");
-    // Nobody asks for parts of an answer, either, and a thousand times the whole is more than there is memory, too.
-    request.ranges.clear();
+    // Whose download was broken off asks for the rest. Nobody asks for several parts at once, and a thousand times the
+    // whole is more than there is memory, too.
+    if (request.ranges.size() > 1)
+        request.ranges.clear();
 }
 
 /// Answers a request by the library's own function. A newer one is told the addresses, too, which nobody here reads.

@@ -178,16 +178,16 @@ void Server::apply(const Fault& fault, Response& response) {
         response.body.clear();
     if (fault.body == Fault::Body::whole || fault.body == Fault::Body::spoiled || response.body.empty())
         return;
-    // The header promises the whole, and half of it comes.
+    // The header promises all that was asked for, and half of it comes.
     const std::string body = std::exchange(response.body, {});
     const std::string type = response.get_header_value("Content-Type");
     response.headers.erase("Content-Type");
     const bool stalls = fault.body == Fault::Body::stalled;
     response.set_content_provider(
         body.size(), type,
-        [this, stalls, half = body.substr(0, body.size() / 2)](size_t offset, size_t, httplib::DataSink& sink) {
-            if (offset == 0 && !half.empty())
-                return sink.write(half.data(), half.size());
+        [this, stalls, body, hasBegun = false](size_t offset, size_t length, httplib::DataSink& sink) mutable {
+            if (!std::exchange(hasBegun, true))
+                return sink.write(body.data() + offset, (length + 1) / 2);
             if (stalls)
                 wait(endless);
             return false;

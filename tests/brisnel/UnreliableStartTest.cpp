@@ -4,8 +4,10 @@
 #include "platform/FullDisk.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/extension/NativeAlert.h"
+#include "platform/http/HttpSource.h"
 #include "server/Server.h"
 #include "sorbel/display/view/MainViewManager.h"
+#include "sorbel/game/ScreenNavigationContext.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -61,6 +63,23 @@ TEST_P(UnreliableStartTest, EndsAtTheHomeScreen) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, UnreliableStartTest, testing::Range(3, 11));
+
+/// As in a train: 30 kB/s, and every 20 seconds all connections break.
+TEST(StartTest, TakesNoLongerOnABreakingNetworkThanItsBytes) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads", {});
+    Program program(drivenGame(server.start()));
+    program.loop().source<platform::HttpSource>().simulate(
+        platform::SlowNetwork{.bytesPerMs = 30, .delayMs = 400, .msBetweenBreaks = 20'000});
+    const platform::Shared<sorbel::MainViewManager> views;
+    EXPECT_TRUE(program.loop().runUntil([&] { return views->currentScreenView() != nullptr; }, 25'000));
+
+    // Two megabytes, which come in the background already.
+    const platform::Shared<sorbel::ScreenNavigationContext> screens;
+    screens->goToScreen({"", "", "s1g2m1"});
+    EXPECT_TRUE(program.loop().runUntil([&] { return screens->getCurrentScreenKey() == "s1g2m1"; }, 100'000));
+    EXPECT_EQ(platform::NativeAlert::visible(), nullptr);
+}
 
 /// The mark of the first run had no room. Without it, the next run forgets the account of this one.
 TEST(StartTest, KeepsTheAccountOfAFirstRunOnAFullDisk) {

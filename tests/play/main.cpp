@@ -19,6 +19,7 @@
 #include "platform/display/Container.h"
 #include "platform/display/SimulatedInput.h"
 #include "platform/extension/NativeAlert.h"
+#include "platform/http/HttpSource.h"
 #include "platform/runtime/Random.h"
 #include "platform/runtime/Timer.h"
 #include "play/Books.h"
@@ -89,6 +90,9 @@ constexpr std::array refusable{
     Refusable{Refusals::Call::syncFile},         Refusable{Refusals::Call::makeThread},
     Refusable{Refusals::Call::makeTexture},      Refusable{Refusals::Call::makeGpuContext},
 };
+
+/// Whoever comes for the first time does so from there.
+constexpr SlowNetwork onTrain{.bytesPerMs = 30, .delayMs = 200, .msBetweenBreaks = 7000};
 
 /// What was touched, and what the game logged meanwhile, for whoever looks for the cause of a fault.
 class Journal : public LogTarget {
@@ -173,8 +177,12 @@ private:
         Options options = drivenGame(_server.port());
         options.profile = _profile;
         options.isNewcomer = true;
-        _game.emplace(options, [this](platform::Bus& bus) {
+        const bool isFirst = !_game;
+        const double beginning = now();
+        _game.emplace(options, [this, isFirst](platform::Bus& bus) {
             _server.serve();
+            if (isFirst)
+                Loop::current().source<HttpSource>().simulate(onTrain);
             _books.follow(bus);
             _promises.follow(bus);
             bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
@@ -185,6 +193,9 @@ private:
             LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
             endRefusals();
         });
+        _game->onFrame = [this] { _dialogs->look(); };
+        if (isFirst)
+            expectSwiftStart(now() - beginning);
         _driver.emplace(_game->program);
         _game->onFrame = [this] {
             _dialogs->look();
@@ -192,6 +203,14 @@ private:
         };
         AdNetwork::usual = {};
         _lastTouchable = now();
+    }
+
+    /// The first start takes as long as its bytes, however often they break off.
+    void expectSwiftStart(double ms) {
+        constexpr double longestMs = 30'000;
+        _game->program.loop().source<HttpSource>().simulate({});
+        if (ms > longestMs && _server.wellMs() >= ms)
+            throw std::runtime_error(fmt::format("the first start took {:.0f} seconds", ms / 1000));
     }
 
     /// The game ends in the middle of whatever it does, and often the server, too. Both come back with what they kept.

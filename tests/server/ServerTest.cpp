@@ -147,10 +147,21 @@ TEST_F(ServerTest, BreaksBodies) {
     EXPECT_EQ(received, 50000);
 }
 
-TEST_F(ServerTest, SendsAFileOnceAndWhole) {
-    const auto answer = client.Get(pack, {{"Range", "bytes=0-,0-,0-"}});
-    EXPECT_EQ(answer->status, 200);
-    EXPECT_EQ(answer->body.size(), 100000);
+TEST_F(ServerTest, SendsTheRestOfAFileButNotItsPartsAtWill) {
+    const auto expectAnswer = [&](const char* range, int status, std::size_t size) {
+        const auto answer = client.Get(pack, {{"Range", range}});
+        EXPECT_EQ(answer->status, status) << range;
+        EXPECT_EQ(answer->body.size(), size) << range;
+    };
+    expectAnswer("bytes=99000-", 206, 1000);
+    expectAnswer("bytes=100000-", 416, 0);
+    expectAnswer("bytes=0-,0-,0-", 200, 100000);
+
+    server.faults().order("content body=cut");
+    size_t received = 0;
+    EXPECT_FALSE(client.Get(pack, {{"Range", "bytes=99000-"}},
+                            [&](const char*, size_t length) { return received += length, true; }));
+    EXPECT_EQ(received, 500);
 }
 
 TEST_F(ServerTest, ReadsFormsOfAnyLength) {

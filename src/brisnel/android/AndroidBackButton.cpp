@@ -13,8 +13,8 @@ namespace {
 
 bool isBlockedBelow(const View& view) {
     return std::ranges::any_of(view.childViews(), [](const std::shared_ptr<View>& child) {
-        return child->element()->isVisible() &&
-               (dynamic_cast<const IViewBlocksAndroidBackButton*>(child.get()) || isBlockedBelow(*child));
+        const auto* const blocking = dynamic_cast<const IViewBlocksAndroidBackButton*>(child.get());
+        return child->element()->isVisible() && ((blocking && blocking->isBlockingBackKey()) || isBlockedBelow(*child));
     });
 }
 

@@ -6,26 +6,12 @@
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/rest/GetVersion.h"
-#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/core/Log.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
-namespace {
-
-struct GetConfigIndex {
-    static constexpr const char* endpoint = "config_index";
-    static constexpr auto session = Server::Session::none;
-    static constexpr bool holdsGame = true;
-    static constexpr int refusal = HTTP_404_NOT_FOUND;
-    using Answer = ConfigIndex;
-
-    static Answer read(const RestAnswer& answer) { return readConfigIndex(*answer.json); }
-};
-
-} // namespace
 
 void GetConfigIndexCommand::execute() {
     const auto self = sharedFrom(this);

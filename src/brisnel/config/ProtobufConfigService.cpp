@@ -1,7 +1,11 @@
 #include "brisnel/config/ProtobufConfigService.h"
 
 #include "brisnel/common/FileUtils.h"
+#include "brisnel/common/events/ServerEvents.h"
+#include "brisnel/common/events/StartEvents.h"
+#include "brisnel/common/rest/HttpStatus.h"
 #include "brisnel/common/rest/Server.h"
+#include "platform/core/Find.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Loop.h"
 
@@ -52,6 +56,15 @@ void ProtobufConfigService::initialize(std::string configCdnBaseUrl, ConfigIndex
     bus().tell(ConfigServiceInitialized{});
 }
 
+void ProtobufConfigService::renew(ConfigIndex index) {
+    std::erase_if(_messages, [&](const auto& message) {
+        const std::string& name = message.first;
+        return valueIn(_index, name).cdnUrl != valueIn(index, name).cdnUrl;
+    });
+    _index = std::move(index);
+    _isRenewed = true;
+}
+
 void ProtobufConfigService::removeFormerFiles() const {
     if (!exists(_directory))
         return;
@@ -98,7 +111,11 @@ void ProtobufConfigService::loadFromContentServer(const RequestPointer& request,
             if (!deliverFile(*request, downloaded))
                 fail(request, url);
         },
-        [this, request, url](const std::string&) { fail(request, url); });
+        [this, request, url](const std::string&, int status) {
+            if (status == HTTP_404_NOT_FOUND)
+                bus().tell(ListedFileMissing{});
+            fail(request, url);
+        });
 }
 
 void ProtobufConfigService::loadFromGameServer(const RequestPointer& request, const std::string& resource) {
@@ -143,10 +160,13 @@ bool ProtobufConfigService::deliver(const Request& request, const std::string& b
 }
 
 void ProtobufConfigService::refuse(const Request& request, const std::string& why) {
-    if (!request.onFailure)
+    if (!request.onFailure && !_isRenewed)
         throw std::invalid_argument(why);
     logWarn("{}", why);
-    request.onFailure();
+    if (request.onFailure)
+        request.onFailure();
+    else
+        bus().tell(BeginAnew{});
 }
 
 void ProtobufConfigService::fail(const RequestPointer& request, const std::string& address) {

@@ -18,6 +18,8 @@ public:
     /// The base URL goes right before the paths of the index. Files that it names no longer are deleted.
     void initialize(std::string configCdnBaseUrl, ConfigIndex index, files::Path targetConfigStorage);
     bool isInitialized() const { return _isInitialized; }
+    /// There is a new release: whoever asks from now on gets what that one has.
+    void renew(ConfigIndex index);
 
 protected:
     void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
@@ -43,7 +45,8 @@ private:
     /// False when the bytes are no such message, or can't be read.
     bool deliver(const Request& request, const std::string& bytes);
     bool deliverFile(const Request& request, const files::Path& file);
-    /// There is no such configuration, now or later.
+    /// There is no such configuration, now or later. If there was one before a new release, the game that still needs
+    /// it begins anew.
     void refuse(const Request& request, const std::string& why);
     /// The address didn't answer, or had nothing of use. It may be better another time.
     void fail(const RequestPointer& request, const std::string& address);
@@ -51,6 +54,7 @@ private:
     Shared<DownloadService> _downloads;
     Shared<ErrorHandlingService> _errors;
     bool _isInitialized = false;
+    bool _isRenewed = false;
     std::string _baseUrl;
     ConfigIndex _index;
     files::Path _directory;

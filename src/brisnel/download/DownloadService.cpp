@@ -10,9 +10,10 @@ constexpr int okStatus = 200;
 
 void DownloadService::download(const std::string& url, const Path& targetFile, Success onSuccess, Failure onFailure) {
     const auto transport = _transports.emplace_back(create<HttpTransport>());
-    const auto fail = [this, transport = transport.get(), targetFile, onFailure](const std::string& reason) {
+    const auto status = std::make_shared<int>();
+    const auto fail = [this, transport = transport.get(), targetFile, onFailure, status](const std::string& reason) {
         std::erase_if(_transports, [&](const auto& known) { return known.get() == transport; });
-        onFailure(reason);
+        onFailure(reason, *status);
         downloadSignal.dispatch({.type = Type::FAILED, .file = targetFile, .reason = reason});
     };
     transport->progressed.add([this, targetFile](double loaded, double total) {
@@ -20,7 +21,6 @@ void DownloadService::download(const std::string& url, const Path& targetFile, S
         downloadSignal.dispatch(
             {.type = Type::PROGRESS, .file = targetFile, .progress = progress, .bytesTotal = total});
     });
-    const auto status = std::make_shared<int>();
     transport->ended.add([status](int code) { *status = code; });
     transport->failed.add(fail);
     transport->completed.add([this, transport = transport.get(), targetFile, onSuccess, fail, status] {

@@ -26,7 +26,8 @@ struct DownloadReport {
 class DownloadService : public Described<DownloadService, Object> {
 public:
     using Success = std::function<void(const files::Path& file)>;
-    using Failure = std::function<void(const std::string& reason)>;
+    /// The status is the server's; 0 when there was no answer.
+    using Failure = std::function<void(const std::string& reason, int status)>;
 
     /// Calls one of the two back later, right before downloadSignal tells the end.
     void download(const std::string& url, const files::Path& targetFile, Success onSuccess, Failure onFailure);

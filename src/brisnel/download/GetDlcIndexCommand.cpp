@@ -2,9 +2,9 @@
 
 #include "brisnel/common/BrisnelFilePaths.h"
 #include "brisnel/common/FileUtils.h"
+#include "brisnel/common/events/ServerEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/BuildConfigModel.h"
-#include "brisnel/common/rest/Server.h"
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/CommandMap.h"
 #include "platform/core/Log.h"
@@ -19,26 +19,25 @@ constexpr const char* DEVICE_CONFIG_ID = "deviceConfig";
 constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
 /// What nobody waits for can come later, such as the packs of a machine that the player has given up.
-void tellOfFailedDownloads(const AssetManager& assets, const std::shared_ptr<ErrorHandlingService>& errors) {
+void followDownloads(const AssetManager& assets, Bus& bus, const std::shared_ptr<ErrorHandlingService>& errors) {
+    const auto onFailed = [&bus, errors](IAssetPack& pack) {
+        constexpr int heldByLoadingQueue = 1;
+        if (pack.retainCount() > heldByLoadingQueue)
+            tellOfFailedDownload(pack, *errors);
+        if (dynamic_cast<FileAssetPack&>(pack).isGone())
+            bus.tell(ListedFileMissing{});
+    };
     for (const auto& [name, known] : assets.assetPacks())
-        known->downloadFailedSignal.add([errors](IAssetPack& pack) {
-            constexpr int heldByLoadingQueue = 1;
-            if (pack.retainCount() > heldByLoadingQueue)
-                tellOfFailedDownload(pack, *errors);
-        });
+        known->downloadFailedSignal.add(onFailed);
+    for (const auto& update : assets.updates())
+        update->downloadFailedSignal.add(onFailed);
 }
 
-struct GetDlcIndex {
-    static constexpr const char* endpoint = "dlc_index";
-    static constexpr auto session = Server::Session::none;
-    static constexpr bool holdsGame = true;
-    using Answer = DlcIndex;
-
-    static void write(Record& values) { values.set("platform", BuildConfigModel::detectDlcPlatform()); }
-    static Answer read(const RestAnswer& answer) { return DlcIndex::fromJSON(*answer.json); }
-};
-
 } // namespace
+
+void GetDlcIndex::write(Record& values) {
+    values.set("platform", BuildConfigModel::detectDlcPlatform());
+}
 
 void GetDlcIndexCommand::execute() {
     // Whoever waits ends with the application.
@@ -57,7 +56,7 @@ void GetDlcIndexCommand::makeAssetManager(const DlcIndex& index, const std::opti
     const auto& bootstrap = injector().get<BrisnelConfigModel>()->bootstrapConfig;
     _assets = create<AssetManager>(paths->assetsApplicationDirectory(), paths->assetsDlcDirectory(), index,
                                    bootstrap->assetConfig->clientAssetBaseUrl, category);
-    tellOfFailedDownloads(*_assets, injector().get<ErrorHandlingService>());
+    followDownloads(*_assets, bus(), injector().get<ErrorHandlingService>());
     checkSpace();
 }
 

@@ -1,11 +1,23 @@
 #pragma once
 
+#include "brisnel/common/rest/Server.h"
 #include "platform/context/Command.h"
 #include "sorbel/assets/AssetManager.h"
 #include "sorbel/assets/DlcIndex.h"
 #include "sorbel/assets/XMLAsset.h"
 
 namespace brisnel {
+
+/// Asks which asset packs can be downloaded.
+struct GetDlcIndex {
+    static constexpr const char* endpoint = "dlc_index";
+    static constexpr auto session = Server::Session::none;
+    using Answer = DlcIndex;
+    bool holdsGame = true;
+
+    static void write(Record& values);
+    static Answer read(const RestAnswer& answer) { return DlcIndex::fromJSON(*answer.json); }
+};
 
 /// Gets the index of the asset packs that can be downloaded, and makes the asset manager for this device. The start
 /// waits until the disk has room for what is still to come.

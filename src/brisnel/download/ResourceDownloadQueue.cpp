@@ -8,22 +8,24 @@ void tellOfFailedDownload(IAssetPack& pack, ErrorHandlingService& errors) {
     constexpr int attemptsBeforeAlert = 3;
     if (pack.failedDownloads() % attemptsBeforeAlert != 0)
         return;
-    errors.displayNetworkError("The pack " + pack.name() + " can't be downloaded", {}, &pack);
-    pack.signalAvailable.addOnce(bound(&errors, [&errors](const IAssetPack& arrived) { errors.withdraw(arrived); }));
+    const auto held = std::static_pointer_cast<IAssetPack>(pack.shared_from_this());
+    errors.displayNetworkError(
+        "The pack " + pack.name() + " can't be downloaded", [held] { held->downloadPackage(); }, &pack);
+    const auto withdraw = bound(&errors, [&errors](const IAssetPack& moving) { errors.withdraw(moving); });
+    pack.downloadingProgressSignal.addOnce(withdraw);
+    pack.signalAvailable.addOnce(withdraw);
 }
 
 void AutomaticRetryDownloadQueue::packFailed(IAssetPack& failed) {
     const auto pack = std::static_pointer_cast<IAssetPack>(failed.shared_from_this());
+    if (!isAwaited)
+        return putBack(pack);
     const auto [known, isFirst] = _retries.emplace(pack->name(), 0);
     const int retries = isFirst ? 0 : ++known->second;
-    if (retries <= NUM_TIMES_TO_RETRY) {
-        repeat(pack);
-        return;
-    }
-    const auto self = sharedFrom(this);
-    _errors->displayNetworkError(
-        fmt::format("Got error trying to asset pack: {}, giving up after {} retries", pack->name(), retries),
-        [self, pack] { self->repeat(pack); });
+    if (retries <= NUM_TIMES_TO_RETRY)
+        return repeat(pack);
+    logWarn("Got error trying to asset pack: {}, giving up after {} retries", pack->name(), retries);
+    _errors->displayNotEnoughSpaceError(pack->downloadSize(), [self = sharedFrom(this), pack] { self->repeat(pack); });
 }
 
 void ResourceDownloadQueue::addResources(const std::vector<proto::Resource>& resources) {
@@ -54,6 +56,11 @@ void ResourceDownloadQueue::onComplete() {
     _isRunning = false;
     isAwaited = false;
     Described::onComplete();
+}
+
+void ResourceDownloadQueue::packFailed(IAssetPack& pack) {
+    _isRunning = isAwaited;
+    Described::packFailed(pack);
 }
 
 void ResourceDownloadQueue::downloadFailed(IAssetPack& pack) {

@@ -11,16 +11,19 @@
 namespace brisnel {
 
 /// Tells the player of a pack that doesn't come. It goes on trying by itself, so the first failures may be a moment's
-/// trouble, and the alert goes when the pack comes after all.
+/// trouble, and the alert goes as soon as something moves.
 void tellOfFailedDownload(IAssetPack& pack, ErrorHandlingService& errors);
 
-/// Downloads packs one after the other. One that can't be stored is tried again at once a few times, and after that
-/// whenever the player wants it.
+/// Downloads packs one after the other. One that finds no room on the disk is tried again at once a few times, and
+/// after that whenever the player wants it. If nobody waits for it, nobody hears of that, and it is for the next start.
 class AutomaticRetryDownloadQueue : public Described<AutomaticRetryDownloadQueue, DownloadingQueue> {
 public:
     static constexpr int NUM_TIMES_TO_RETRY = 2;
 
     AutomaticRetryDownloadQueue() : Described(Start::manual) {}
+
+    /// Whether the player waits for it, and so is told when it can't go on.
+    bool isAwaited = false;
 
 protected:
     void packFailed(IAssetPack& pack) override;
@@ -42,14 +45,11 @@ public:
 
     /// Ends with signalComplete, possibly before it returns. Does nothing while the queue is at work.
     void startDownload();
-
-    /// Whether the player waits for it, and so is told when the server can't be reached.
-    bool isAwaited = false;
-    /// The suite whose machine it is for; empty when it is for none.
-    std::string suiteID;
+    bool isRunning() const { return _isRunning; }
 
 protected:
     void onComplete() override;
+    void packFailed(IAssetPack& pack) override;
     void downloadFailed(IAssetPack& pack) override;
 
 private:

@@ -6,72 +6,59 @@
 namespace brisnel {
 
 void SlotsDownloadingQueue::initialize() {
-    _isInitialized = true;
     for (const auto& [suiteId, suite] : _playerStats->suiteById())
-        for (const auto& slot : suite->slots)
-            add(*slot, *suite);
-}
-
-void SlotsDownloadingQueue::add(const SlotModel& slot, const SuiteProgressModel& suite) {
-    const Queue queue = _queues[slot.id] = create<ResourceDownloadQueue>();
-    queue->setQueueId(slot.id);
-    queue->suiteID = suite.id;
-    for (const std::string& pack : slot.requiredPacks)
-        queue->addPack(pack);
-    if (queue->isComplete())
-        return;
-    const auto newest = suite.getRecentProgressUnlockedSlot();
-    // Most probably the player goes on where the last new machine is.
-    if (newest.get() == &slot && _playerStats->hasSuiteProgress(suite.id) &&
-        _playerStats->getLatestSuiteUnlocked() == suite.id)
-        _order.push_front(queue);
-    else
-        _order.push_back(queue);
+        for (const auto& slot : suite->slots) {
+            const Queue queue = _queues[slot->id] = create<ResourceDownloadQueue>();
+            queue->setQueueId(slot->id);
+            for (const std::string& pack : slot->requiredPacks)
+                queue->addPack(pack);
+        }
+    _updates = create<ResourceDownloadQueue>();
+    _updates->setQueueId("updates");
+    for (const auto& pack : _assetManager->updates())
+        _updates->enqueuePack(pack);
 }
 
 void SlotsDownloadingQueue::startQueue() {
-    if (!_isInitialized)
+    if (!_updates)
         initialize();
-    if (_isRunning)
-        return;
     _isPaused = false;
     downloadNext();
 }
 
 void SlotsDownloadingQueue::downloadNext() {
-    while (!_isPaused && !_order.empty()) {
-        const Queue queue = std::move(_order.front());
-        _order.pop_front();
-        const bool isHere = queue->suiteID == _lobby->currentLocation();
-        if (isHere && queue->isComplete())
-            continue;
-        _isRunning = isHere && isWanted(*queue);
-        _currentSlotId = _isRunning ? queue->queueId() : "";
-        if (_isRunning) {
-            logInfo("Processing slot : {}", _currentSlotId);
-            queue->signalComplete.addOnce(bound<&SlotsDownloadingQueue::downloadNext>(this));
-            queue->startDownload();
-        } else {
-            _order.push_back(queue);
-        }
+    if (_isPaused || (_current && _current->isRunning()))
         return;
-    }
+    _current = next();
+    if (!_current)
+        return;
+    logInfo("Processing slot : {}", _current->queueId());
+    _current->signalComplete.addOnce(bound<&SlotsDownloadingQueue::downloadNext>(this));
+    _current->startDownload();
 }
 
-bool SlotsDownloadingQueue::isWanted(const ResourceDownloadQueue& queue) const {
-    const auto suite = _playerStats->getSuiteProgress(queue.suiteID);
-    const auto slot = _playerStats->getSlot(queue.queueId());
-    return slot->isUnlocked() || slot == suite->getRecentProgressUnlockedSlot() ||
-           slot == suite->getNextSlotToBeUnlocked();
+SlotsDownloadingQueue::Queue SlotsDownloadingQueue::next() const {
+    const auto isMissing = [this](const std::shared_ptr<SlotModel>& slot) {
+        const Queue queue = slot ? getResourceDownloadQue(slot->id) : nullptr;
+        return queue && !queue->isRunning() && !queue->isComplete();
+    };
+    if (const auto suite = _playerStats->getSuiteProgress(_lobby->currentLocation())) {
+        // Most probably the player goes on where the last new machine is.
+        std::vector wanted{suite->getRecentProgressUnlockedSlot()};
+        std::ranges::copy_if(suite->slots, std::back_inserter(wanted), &SlotModel::isUnlocked);
+        wanted.push_back(suite->getNextSlotToBeUnlocked());
+        if (const auto found = std::ranges::find_if(wanted, isMissing); found != wanted.end())
+            return getResourceDownloadQue((*found)->id);
+    }
+    return _updates->isComplete() ? nullptr : _updates;
 }
 
 SlotsDownloadingQueue::Queue SlotsDownloadingQueue::startAndGetSlotDownloadingQueue(const std::string& slotId) {
     const Queue queue = getResourceDownloadQue(slotId);
-    if (!queue || slotId == _currentSlotId)
-        return queue;
-    _isPaused = true;
-    _isRunning = false;
-    std::erase(_order, queue);
+    if (!queue)
+        return nullptr;
+    if (queue != _current)
+        _isPaused = true;
     queue->startDownload();
     return queue;
 }

@@ -6,17 +6,16 @@
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "platform/context/Command.h"
 
-#include <deque>
-
 namespace brisnel {
 
 /// Downloads machines while the player does something else: of the suite that the player is in those that can be played
-/// and the next one to come, one after the other. A machine that the player enters is downloaded at once.
+/// and the next one to come, one after the other. Newer versions of what is here already come last. A machine that the
+/// player enters is downloaded at once.
 class SlotsDownloadingQueue : public Described<SlotsDownloadingQueue, Object> {
 public:
     using Queue = std::shared_ptr<ResourceDownloadQueue>;
 
-    /// Begins or goes on with what is to be downloaded. Each call looks past one machine that isn't.
+    /// Begins or goes on with what is to be downloaded.
     void startQueue();
 
     /// The download of a machine that the player enters, which has begun. None for an unknown machine.
@@ -26,22 +25,19 @@ public:
 
 private:
     void initialize();
-    void add(const SlotModel& slot, const SuiteProgressModel& suite);
     void downloadNext();
-    bool isWanted(const ResourceDownloadQueue& queue) const;
+    /// What is wanted most; none when everything is there.
+    Queue next() const;
 
     Shared<PlayerStatsModel> _playerStats;
     Shared<MachineLobbyModel> _lobby;
+    Shared<IAssetManager> _assetManager;
 
-    bool _isInitialized = false;
     /// By the ids of their machines.
     std::map<std::string, Queue> _queues;
-    /// Those that still have their turn to come.
-    std::deque<Queue> _order;
-    /// The machine that is downloaded in the background; empty when none is.
-    std::string _currentSlotId;
-    /// Whether the end of a download begins the next.
-    bool _isRunning = false;
+    Queue _updates;
+    /// What is downloaded in the background.
+    Queue _current;
     /// The player is on the way into a machine, whose download is not to be held up.
     bool _isPaused = true;
 };

@@ -7,6 +7,7 @@
 #include "brisnel/common/killswitch/KillSwitchService.h"
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "brisnel/common/rest/Server.h"
+#include "brisnel/config/NewRelease.h"
 #include "brisnel/config/ProtobufConfigService.h"
 #include "brisnel/deviceid/DeviceIdService.h"
 #include "brisnel/download/DownloadService.h"
@@ -66,6 +67,7 @@ void ServerAccessSetupCommand::execute() {
     share<DownloadService>();
     share<ProtobufConfigService>();
     injector().mapAlias<ConfigService, ProtobufConfigService>();
+    start<NewRelease>();
 
     if (BuildGlobalProperties::isRunningOnEmulator())
         on<ShowDesktopAlertDialogCommand>();

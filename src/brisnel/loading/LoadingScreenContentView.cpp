@@ -22,7 +22,7 @@ void LoadingScreenContentView::onInitialize() {
 
 void LoadingScreenContentView::follow(std::shared_ptr<DownloadingQueue> downloads) {
     if (!downloads->isComplete())
-        setDownloadProgress(0);
+        setDownloadProgress(downloads->progress());
     downloads->signalProgress.add(bound<&LoadingScreenContentView::setDownloadProgress>(this));
     downloads->signalComplete.addOnce(bound<&LoadingScreenContentView::hideDownloadProgress>(this));
     _downloads = std::move(downloads);

@@ -3,6 +3,7 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
+#include "platform/tween/Playable.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
@@ -11,6 +12,8 @@
 
 namespace brisnel {
 namespace {
+
+constexpr const char* goBack = "SlotMachineLoadingView_GO_BACK";
 
 /// The catalogue writes colours as "0x3f7d3a" or as decimal numbers. Black when it is no number.
 std::uint32_t colorOf(const std::string& text) {
@@ -29,7 +32,18 @@ void SlotMachineLoadingView::onInitialize() {
     _message->setText(_messageId);
     _icon->setView(create<SlotMachineEntryView>(_slot->suiteId, _slot->id));
     _loadingAnim->playDisplayState("start", nullptr, endless);
+    _btnBack->hide();
+    _btnBack->setClickEvent(goBack);
+    bindEvent(goBack, bound<&SlotMachineLoadingView::close>(this));
+    constexpr int patienceSeconds = 3;
+    _patience = delayedCall(patienceSeconds, bound<&UIButton::show>(_btnBack.get()));
     onStageResize();
+}
+
+void SlotMachineLoadingView::loadComplete() {
+    _loadingAnim->setVisible(false);
+    _patience->kill();
+    _btnBack->hide();
 }
 
 void SlotMachineLoadingView::onStageResize() {
@@ -54,9 +68,12 @@ void SlotMachineLoadingView::setDownloadProgress(double progress) {
 }
 
 void SlotMachineLoadingMediator::onRegister() {
-    if (const auto queue = _downloads->getResourceDownloadQue(view().slotId()))
+    if (const auto queue = _downloads->getResourceDownloadQue(view().slotId())) {
         queue->signalProgress.add(bound(this, [this](double progress) { view().setDownloadProgress(progress); }));
-    bus().once<ScreenLoaded>(bound(this, [this] { view().hideCoin(); }));
+        if (queue->isRunning() || !queue->isComplete())
+            view().setDownloadProgress(queue->progress());
+    }
+    bus().once<ScreenLoaded>(bound(this, [this] { view().loadComplete(); }));
 }
 
 } // namespace brisnel

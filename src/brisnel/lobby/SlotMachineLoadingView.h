@@ -8,10 +8,11 @@
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
+#include "sorbel/display/widget/UIButton.h"
 
 namespace brisnel {
 
-/// Covers the way into a machine, in the machine's colour.
+/// Covers the way into a machine, in the machine's colour. Whoever has to wait for long can go back.
 class SlotMachineLoadingView : public Described<SlotMachineLoadingView, FadingTransitionView> {
 public:
     /// The message is the id of a text.
@@ -24,13 +25,16 @@ public:
             .assets<&Self::_loadingAnim>()
             .asset<&Self::_icon>({.name = "anchorSlotIcon"})
             .assets<&Self::_panelDownloadText>()
-            .asset<&Self::_percent>({.name = "label", .parent = "panelDownloadText"});
+            .asset<&Self::_percent>({.name = "label", .parent = "panelDownloadText"})
+            .assets<&Self::_btnBack>();
     }
 
     const std::string& slotId() const { return _slot->id; }
     /// From 0 to 1. Shown from the first call on.
     void setDownloadProgress(double progress);
-    void hideCoin() { _loadingAnim->setVisible(false); }
+    /// The screen comes next.
+    void loadComplete();
+    bool isBlockingBackKey() const override { return !_btnBack->element()->isVisible(); }
 
     void onStageResize() override;
     void transitionOut(Callback<void()> callback) override;
@@ -48,6 +52,8 @@ private:
     std::shared_ptr<AnchorView> _icon;
     std::shared_ptr<IDisplayElementContainer> _panelDownloadText;
     std::shared_ptr<ITextDisplayElement> _percent;
+    std::shared_ptr<UIButton> _btnBack;
+    std::shared_ptr<Playable> _patience;
 };
 
 class SlotMachineLoadingMediator : public Described<SlotMachineLoadingMediator, ViewMediator<SlotMachineLoadingView>> {

@@ -7,6 +7,8 @@ namespace brisnel {
 class IViewBlocksAndroidBackButton {
 public:
     virtual ~IViewBlocksAndroidBackButton() = default;
+    /// Whether it does so now.
+    virtual bool isBlockingBackKey() const { return true; }
 };
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -29,6 +30,9 @@ struct HttpRequest {
     std::optional<std::string> body = {};
     /// What the body is; a form when nothing is said.
     std::string contentType = {};
+
+    /// Asks for the rest of a file. The status is 206 if that is what comes, and 200 for the whole.
+    std::uint64_t firstByte = 0;
 };
 
 } // namespace platform

@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 
 #include <arpa/inet.h>
+#include <fmt/format.h>
 #include <strings.h>
 
 #include <algorithm>
@@ -129,6 +130,8 @@ void prepare(HttpTransfer& transfer) {
     }
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    if (request.firstByte > 0)
+        curl_easy_setopt(handle, CURLOPT_RANGE, fmt::format("{}-", request.firstByte).c_str());
 
     const auto add = [&](const std::string& line) {
         transfer.headerList = curl_slist_append(transfer.headerList, line.c_str());
@@ -231,6 +234,10 @@ void HttpSource::start(const std::shared_ptr<HttpTransfer>& transfer) {
     } else {
         prepare(*transfer);
         curl_multi_add_handle(_multi, transfer->handle);
+        if (_network) {
+            transfer->carriedBytes = 0;
+            transfer->arrival += _network->delayMs;
+        }
     }
 }
 
@@ -248,6 +255,8 @@ void HttpSource::poll() {
     curl_multi_perform(_multi, &running);
     endCompleted();
     endSilent();
+    if (_network)
+        carry();
     // Listeners may start and close transfers.
     for (const auto& transfer : std::vector(_transfers))
         if (transfer->source && !transfer->isHeldBack())
@@ -279,10 +288,45 @@ void HttpSource::endSilent() {
     }
 }
 
+void HttpSource::simulate(const std::optional<SlowNetwork>& network) {
+    _network = network;
+    _lastCarried = Clock::current().sinceStart();
+    if (network)
+        _nextBreak = _lastCarried + network->msBetweenBreaks;
+    for (const auto& transfer : _transfers)
+        transfer->carriedBytes = std::string::npos;
+}
+
+void HttpSource::carry() {
+    const double now = Clock::current().sinceStart();
+    const double bytes = (now - std::exchange(_lastCarried, now)) * _network->bytesPerMs;
+    if (now >= _nextBreak) {
+        _nextBreak = now + _network->msBetweenBreaks;
+        return breakAll();
+    }
+    std::vector<HttpTransfer*> coming;
+    for (const auto& transfer : _transfers)
+        if (!transfer->isHeldBack() && transfer->arrived().size() < transfer->body.size())
+            coming.push_back(transfer.get());
+    for (HttpTransfer* transfer : coming)
+        transfer->carriedBytes += static_cast<std::size_t>(std::ceil(bytes / static_cast<double>(coming.size())));
+}
+
+void HttpSource::breakAll() {
+    for (const auto& transfer : _transfers) {
+        if (!transfer->handle || transfer->hasAllArrived())
+            continue;
+        curl_multi_remove_handle(_multi, transfer->handle);
+        transfer->body.resize(transfer->arrived().size());
+        transfer->end("The connection is broken");
+    }
+}
+
 bool HttpSource::isBusy() const {
     const auto now = std::chrono::steady_clock::now();
     return std::any_of(_transfers.begin(), _transfers.end(), [&](const auto& transfer) {
-        return now - transfer->lastReallyHeard < patience && !(transfer->hasEnded && transfer->isHeldBack());
+        return now - transfer->lastReallyHeard < patience &&
+               !(transfer->hasEnded && (transfer->isHeldBack() || !transfer->hasAllArrived()));
     });
 }
 

@@ -22,6 +22,9 @@ struct HttpTransfer {
     void touch();
     void end(std::string why = {});
     bool isHeldBack() const { return Clock::current().sinceStart() < arrival; }
+    /// What a slow network has brought so far of the body.
+    std::string_view arrived() const { return std::string_view(body).substr(0, carriedBytes); }
+    bool hasAllArrived() const { return hasEnded && arrived().size() == body.size(); }
 
     /// Has the transport tell what is new.
     Callback<void()> report;
@@ -34,6 +37,7 @@ struct HttpTransfer {
     HttpFields headers;
     std::string body;
     double total = 0;
+    std::size_t carriedBytes = std::string::npos;
     bool hasEnded = false;
     /// Empty when there was an answer.
     std::string failure;
@@ -55,6 +59,16 @@ struct HttpTransfer {
     char error[CURL_ERROR_SIZE] = {};
 };
 
+/// One as players have it in a train or a cellar.
+struct SlowNetwork {
+    /// For all transfers together.
+    double bytesPerMs;
+    /// From a request to the beginning of its answer.
+    double delayMs;
+    /// How often all connections break at once, in the middle of whatever they bring.
+    double msBetweenBreaks;
+};
+
 /// Brings in what the network does, for all transports of one loop.
 class HttpSource : public LoopSource {
 public:
@@ -70,11 +84,19 @@ public:
     bool wait(double ms) override;
     void wake() override { curl_multi_wakeup(_multi); }
 
+    /// Has all answers come over such a network from now on, also with a stepped clock; none ends that.
+    void simulate(const std::optional<SlowNetwork>& network);
+
 private:
     void endCompleted();
     void endSilent();
+    void carry();
+    void breakAll();
 
     CURLM* _multi;
+    std::optional<SlowNetwork> _network;
+    double _lastCarried = 0;
+    double _nextBreak = 0;
     std::vector<std::shared_ptr<HttpTransfer>> _transfers;
 };
 

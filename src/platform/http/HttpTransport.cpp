@@ -22,6 +22,10 @@ void HttpTransport::close() {
         transfer->source->stop(*transfer);
 }
 
+std::string_view HttpTransport::received() const {
+    return _transfer && !_transfer->hasReportedEnd ? _transfer->arrived() : _body;
+}
+
 void HttpTransport::report() {
     // A listener may have closed this transfer or begun another one, of which there is nothing to tell yet.
     while (_transfer && reportNext()) {
@@ -34,14 +38,14 @@ bool HttpTransport::reportNext() {
         opened.dispatch();
     } else if (transfer->status != 0 && !std::exchange(transfer->hasReportedStatus, true)) {
         responded.dispatch(transfer->status, transfer->headers);
-    } else if (transfer->reportedBytes < transfer->body.size()) {
-        transfer->reportedBytes = transfer->body.size();
+    } else if (transfer->reportedBytes < transfer->arrived().size()) {
+        transfer->reportedBytes = transfer->arrived().size();
         progressed.dispatch(static_cast<double>(transfer->reportedBytes), transfer->total);
-    } else if (transfer->hasEnded && !std::exchange(transfer->hasReportedEnd, true)) {
+    } else if (transfer->hasAllArrived() && !std::exchange(transfer->hasReportedEnd, true)) {
         _body = std::move(transfer->body);
         transfer->body.clear();
         ended.dispatch(transfer->status);
-    } else if (transfer->hasEnded) {
+    } else if (transfer->hasReportedEnd) {
         close();
         if (transfer->failure.empty() && transfer->status >= firstErrorStatus)
             transfer->failure = fmt::format("The server answered with the status {}", transfer->status);

@@ -37,6 +37,8 @@ public:
 
     /// The bytes of the last answer, also of one that failed, until the next start.
     const std::string& body() const { return _body; }
+    /// Those of the answer that are there by now.
+    std::string_view received() const;
     std::string takeBody() { return std::exchange(_body, {}); }
 
 private:

@@ -7,7 +7,7 @@ namespace sorbel {
 void AbstractQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
     if (!isValid(*pack) || _postponed.contains(pack.get()) || std::ranges::find(_packsQueue, pack) != _packsQueue.end())
         return;
-    ++_totalPacks;
+    _allPacks.insert(pack);
     _packsQueue.push_back(pack);
     if (_startMode == Start::automatic && !_isActive)
         start();
@@ -23,10 +23,9 @@ void AbstractQueue::start() {
 }
 
 void AbstractQueue::packLoaded(IAssetPack& pack) {
-    if (_postponed.erase(&pack) == 0)
-        _isActive = !_packsQueue.empty();
-    else if (_isActive)
+    if (_postponed.erase(&pack) > 0 && _isActive)
         return;
+    _isActive = !_packsQueue.empty();
     if (_isActive)
         start();
     else if (_postponed.empty())
@@ -36,9 +35,14 @@ void AbstractQueue::packLoaded(IAssetPack& pack) {
 void AbstractQueue::repeat(const std::shared_ptr<IAssetPack>& pack) {
     if (_postponed.contains(pack.get()))
         return processPack(pack);
-    ++_totalPacks;
     _packsQueue.push_front(pack);
     start();
+}
+
+void AbstractQueue::putBack(const std::shared_ptr<IAssetPack>& pack) {
+    if (_postponed.erase(pack.get()) == 0)
+        _isActive = false;
+    _packsQueue.push_front(pack);
 }
 
 void AbstractQueue::postpone(IAssetPack& pack) {

@@ -35,13 +35,15 @@ protected:
     virtual void packFailed(IAssetPack& pack) { _postponed.erase(&pack); }
     /// Works on a failed pack again, before all others. One that was postponed still doesn't keep them waiting.
     void repeat(const std::shared_ptr<IAssetPack>& pack);
+    /// Has a failed pack wait until the queue is started again.
+    void putBack(const std::shared_ptr<IAssetPack>& pack);
     /// Takes the next pack, while this one goes on by itself.
     void postpone(IAssetPack& pack);
     virtual void onComplete() {}
 
     std::deque<std::shared_ptr<IAssetPack>> _packsQueue;
     /// All that were ever accepted.
-    std::size_t _totalPacks = 0;
+    std::set<std::shared_ptr<IAssetPack>> _allPacks;
 
 private:
     Start _startMode;

@@ -7,22 +7,51 @@
 #include "sorbel/assets/TextureAsset.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 
+#include <ranges>
+
 namespace sorbel {
 
-AssetManager::AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
-                           const DlcIndex& dlcIndex, const std::string& dlcBaseUrl,
-                           std::optional<DeviceCategory> category) {
+AssetManager::AssetManager(files::Path applicationPacksDirectory, files::Path dlcPacksDirectory,
+                           const DlcIndex& dlcIndex, std::string dlcBaseUrl, std::optional<DeviceCategory> category)
+    : _applicationPacksDirectory(std::move(applicationPacksDirectory)),
+      _dlcPacksDirectory(std::move(dlcPacksDirectory)), _dlcBaseUrl(std::move(dlcBaseUrl)) {
     _deviceCategory = category.value_or(DeviceCategory());
-    create_directories(dlcPacksDirectory);
-    files::removeTemporaries(dlcPacksDirectory);
-    AssetsPacksBuilder builder(_deviceCategory.name, dlcPacksDirectory, dlcBaseUrl);
-    builder.addLocalPacks(applicationPacksDirectory, FileAssetPack::Origin::application);
-    builder.addLocalPacks(dlcPacksDirectory, FileAssetPack::Origin::download);
-    builder.choosePacks(dlcIndex);
+    create_directories(_dlcPacksDirectory);
+    files::removeTemporaries(_dlcPacksDirectory);
+    const AssetsPacksBuilder builder = build(dlcIndex);
+    builder.removeTheRest();
     _packs = builder.packs();
+    _updates = builder.updates();
     for (const auto& [name, pack] : _packs)
         announce(*pack);
     _remoteAssetPackBytes = builder.remoteBytes();
+}
+
+AssetsPacksBuilder AssetManager::build(const DlcIndex& dlcIndex) const {
+    AssetsPacksBuilder builder(_deviceCategory.name, _dlcPacksDirectory, _dlcBaseUrl);
+    builder.addLocalPacks(_applicationPacksDirectory, FileAssetPack::Origin::application);
+    builder.addLocalPacks(_dlcPacksDirectory, FileAssetPack::Origin::download);
+    builder.choosePacks(dlcIndex);
+    return builder;
+}
+
+bool AssetManager::renew(const DlcIndex& dlcIndex) {
+    const AssetsPacksBuilder builder = build(dlcIndex);
+    for (const auto& [name, update] : _updates)
+        if (const auto successor = valueIn(builder.updates(), name))
+            update->renew(*successor);
+    bool hasAll = true;
+    for (const auto& [name, pack] : _packs)
+        if (const auto successor = valueIn(builder.packs(), name))
+            pack->renew(*successor);
+        else
+            hasAll &= !pack->isGone();
+    return hasAll;
+}
+
+std::vector<std::shared_ptr<IAssetPack>> AssetManager::updates() const {
+    const auto packs = std::views::values(_updates);
+    return {packs.begin(), packs.end()};
 }
 
 std::shared_ptr<IAssetPack> AssetManager::assetPack(std::string_view name) {

@@ -17,14 +17,19 @@ class AssetManager : public Described<AssetManager, IAssetManager>, public Curre
 public:
     /// What is downloaded has its address below the base URL, and its place in the second folder. Without a category,
     /// the device gets the art of the default one.
-    AssetManager(const files::Path& applicationPacksDirectory, const files::Path& dlcPacksDirectory,
-                 const DlcIndex& dlcIndex, const std::string& dlcBaseUrl, std::optional<DeviceCategory> category = {});
+    AssetManager(files::Path applicationPacksDirectory, files::Path dlcPacksDirectory, const DlcIndex& dlcIndex,
+                 std::string dlcBaseUrl, std::optional<DeviceCategory> category = {});
+
+    /// There is a new release: what is still to be downloaded is that of the new one from now on. What is there stays
+    /// as it is until the next start. False when the server has something no more that was to be downloaded.
+    bool renew(const DlcIndex& dlcIndex);
 
     static const DeviceCategory& currentDeviceCategory() { return _deviceCategory; }
 
     std::shared_ptr<IAssetPack> assetPack(std::string_view name) override;
     void enqueuePack(const std::shared_ptr<IAssetPack>& pack) override;
     std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) override;
+    std::vector<std::shared_ptr<IAssetPack>> updates() const override;
 
     /// A picture of a loaded pack, or a region of one of its atlases; none, and a line in the log, when there is none.
     std::shared_ptr<Texture> texture(const std::string& name, const std::string& packName);
@@ -49,6 +54,8 @@ public:
     LoadingQueue& loadingQueue() { return *_loadingQueue; }
 
 private:
+    AssetsPacksBuilder build(const DlcIndex& dlcIndex) const;
+
     using TextureTable = std::unordered_map<std::string, std::string>;
 
     FileAssetPack& presentPack(std::string_view name) const;
@@ -56,7 +63,11 @@ private:
 
     static inline DeviceCategory _deviceCategory;
 
+    files::Path _applicationPacksDirectory;
+    files::Path _dlcPacksDirectory;
+    std::string _dlcBaseUrl;
     AssetsPacksBuilder::Packs _packs;
+    AssetsPacksBuilder::Packs _updates;
     std::uint64_t _remoteAssetPackBytes = 0;
     std::shared_ptr<LoadingQueue> _loadingQueue = create<LoadingQueue>();
     /// By the packs' names: the names of the textures, each with that of its asset.

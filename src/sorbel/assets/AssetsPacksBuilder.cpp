@@ -4,6 +4,9 @@
 #include "platform/core/Log.h"
 #include "sorbel/core/TextUtils.h"
 
+#include <ranges>
+#include <set>
+
 namespace sorbel {
 namespace {
 
@@ -13,6 +16,10 @@ constexpr std::string_view packageExtension = ".pak";
 bool isSafe(const std::string& filename) {
     return filename.size() > packageExtension.size() && filename.ends_with(packageExtension) &&
            filename.find_first_of(std::string_view("/\\\0", 3)) == std::string::npos;
+}
+
+bool isRemote(const FileAssetPack& pack) {
+    return pack.status() == AssetPackStatus::remote;
 }
 
 /// A pack without a revision stays for good.
@@ -41,7 +48,7 @@ void AssetsPacksBuilder::addLocalPacks(const files::Path& directory, FileAssetPa
         }
         const auto pack = create<FileAssetPack>(file, origin);
         if (isForDevice(tier) && pack->parsePackage())
-            (origin == FileAssetPack::Origin::application ? _shipped : _downloaded)[pack->name()] = pack;
+            _local[pack->name()].push_back(pack);
         else
             pack->deletePackage();
     }
@@ -54,41 +61,78 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
             logWarn("There is no pack {} for the tier {}", group.name, _tier);
         else if (!isSafe(variant->filename()))
             logError("The index has an impossible file: {}", variant->src);
-        else
-            choosePack(*variant);
+        else if (const Pack pack = packOf(*variant))
+            _listed[pack->name()] = pack;
     }
-    for (const Packs* local : {&_shipped, &_downloaded})
-        for (const auto& [name, pack] : *local)
-            if (!_packs.contains(name))
-                take(pack);
+    chooseListed();
+    for (const auto& [name, versions] : _local)
+        if (!_listed.contains(name))
+            _packs[name] = versions.front();
     joinParts();
 }
 
-void AssetsPacksBuilder::choosePack(const AssetPackIndex& variant) {
-    const std::string url = joinPath(_dlcBaseUrl, variant.src);
+AssetsPacksBuilder::Pack AssetsPacksBuilder::packOf(const AssetPackIndex& variant) {
+    const DownloadSource source{joinPath(_dlcBaseUrl, variant.src), variant.crc, variant.length};
     const auto remote =
-        create<FileAssetPack>(_dlcPacksDirectory / variant.filename(), url, variant.crc, variant.length);
-    for (const Packs* local : {&_downloaded, &_shipped}) {
-        const auto known = local->find(remote->name());
-        if (known == local->end() || isOutdated(*known->second, *remote))
+        create<FileAssetPack>(_dlcPacksDirectory / variant.filename(), source.url, source.crc, source.size);
+    for (const Pack& known : std::views::reverse(valueIn(_local, remote->name()))) {
+        if (isOutdated(*known, *remote))
             continue;
-        if (known->second->fullName() == remote->fullName())
-            known->second->setUrl(url);
-        take(known->second);
-        return;
+        if (known->fullName() == remote->fullName())
+            known->setSource(source);
+        return known;
     }
-    take(remote);
     _remoteBytes += variant.length;
+    return remote;
 }
 
-/// What was downloaded and isn't taken is deleted.
-void AssetsPacksBuilder::take(const std::shared_ptr<FileAssetPack>& pack) {
-    _packs[pack->name()] = pack;
-    const auto downloaded = valueIn(_downloaded, pack->name());
-    if (!downloaded || downloaded == pack)
-        return;
-    logInfo("{} is outdated. Replacing: {} with: {}", pack->name(), downloaded->fullName(), pack->fullName());
-    downloaded->deletePackage();
+AssetsPacksBuilder::Pack AssetsPacksBuilder::formerOf(std::string_view name) const {
+    const auto writtenAt = [](const Pack& pack) { return last_write_time(pack->allFiles().front().path); };
+    Pack former;
+    for (const Pack& pack : valueIn(_local, name))
+        if (pack != valueIn(_listed, name) && (!former || writtenAt(pack) > writtenAt(former)))
+            former = pack;
+    return former;
+}
+
+std::string AssetsPacksBuilder::wholeOf(const std::string& name) const {
+    const std::string whole = name.substr(0, name.find('.'));
+    return _listed.contains(whole) || _local.contains(whole) ? whole : name;
+}
+
+void AssetsPacksBuilder::chooseListed() {
+    // An older version of a pack may have had all in one file.
+    const auto hasFormer = [this](const std::string& name) { return formerOf(name) || formerOf(wholeOf(name)); };
+    std::set<std::string> updated, awaited;
+    for (const auto& [name, pack] : _listed)
+        if (isRemote(*pack))
+            (hasFormer(name) ? updated : awaited).insert(wholeOf(name));
+    for (const auto& [name, pack] : _listed) {
+        const bool isUpdated = updated.contains(wholeOf(name)) && !awaited.contains(wholeOf(name));
+        const Pack former = isUpdated ? formerOf(name) : nullptr;
+        if (isUpdated && isRemote(*pack))
+            _updates[name] = pack;
+        if (former && isRemote(*pack) && former->allFiles().front().origin == FileAssetPack::Origin::download)
+            // Should it be damaged, the new one takes its place at once.
+            former->setSource(pack->allFiles().front().source);
+        if (former || !_updates.contains(name))
+            _packs[name] = former ? former : pack;
+    }
+}
+
+void AssetsPacksBuilder::removeTheRest() const {
+    std::set<files::Path> useful;
+    for (const Packs* const packs : {&_packs, &_listed})
+        for (const auto& [name, pack] : *packs)
+            for (const FileAssetPack::File& file : pack->allFiles())
+                useful.insert({file.path, PackDownload::partOf(file.path)});
+    for (const auto& [name, versions] : _local)
+        for (const Pack& pack : versions)
+            if (!useful.contains(pack->allFiles().front().path))
+                pack->deletePackage();
+    for (const files::Path& file : files::list(_dlcPacksDirectory))
+        if (file.extension() == PackDownload::partExtension && !useful.contains(file))
+            files::remove(file);
 }
 
 void AssetsPacksBuilder::joinParts() {

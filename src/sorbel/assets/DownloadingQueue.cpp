@@ -9,7 +9,7 @@ bool DownloadingQueue::isComplete() const {
 }
 
 void DownloadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
-    // It may have been downloaded meanwhile.
+    // It may have been downloaded meanwhile. Another queue may also be at it: then both hear of its end.
     if (!isValid(*pack)) {
         packLoaded(*pack);
         return;
@@ -21,14 +21,14 @@ void DownloadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     pack->downloadPackage();
 }
 
-void DownloadingQueue::packLoaded(IAssetPack& pack) {
-    ++_loadedPackCount;
-    AbstractQueue::packLoaded(pack);
-}
-
-void DownloadingQueue::onProgress(IAssetPack& pack) {
-    signalProgress.dispatch((static_cast<double>(_loadedPackCount) + pack.progress()) /
-                            static_cast<double>(_totalPacks));
+double DownloadingQueue::progress() {
+    double there = 0, total = 0;
+    for (const auto& pack : _allPacks) {
+        const auto size = static_cast<double>(pack->downloadSize());
+        there += size * pack->progress();
+        total += size;
+    }
+    return _progress = std::max(_progress, total > 0 ? there / total : 1);
 }
 
 void DownloadingQueue::onAvailable(IAssetPack& pack) {

@@ -12,25 +12,25 @@ public:
     /// Whether nothing that waits has still to be downloaded.
     bool isComplete() const;
 
-    /// From 0 to 1, over all packs that the queue ever took.
+    /// From 0 to 1, in bytes over all packs that the queue ever took. Never goes back.
+    double progress();
     Signal<double> signalProgress;
     Signal<> signalComplete;
 
 protected:
-    bool isValid(const IAssetPack& pack) const override { return pack.status() == AssetPackStatus::remote; }
+    bool isValid(const IAssetPack& pack) const override { return pack.status() <= AssetPackStatus::downloading; }
     void processPack(const std::shared_ptr<IAssetPack>& pack) override;
-    void packLoaded(IAssetPack& pack) override;
     void onComplete() override { signalComplete.dispatch(); }
     /// An attempt has failed. The pack goes on trying by itself, and others take their turn.
     virtual void downloadFailed(IAssetPack& pack) { postpone(pack); }
 
 private:
-    void onProgress(IAssetPack& pack);
+    void onProgress() { signalProgress.dispatch(progress()); }
     void onAvailable(IAssetPack& pack);
     void onFailed(IAssetPack& pack);
     void stopListening(IAssetPack& pack);
 
-    std::size_t _loadedPackCount = 0;
+    double _progress = 0;
 };
 
 } // namespace sorbel

@@ -3,7 +3,6 @@
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 #include "platform/runtime/Loop.h"
-#include "platform/runtime/Timer.h"
 #include "sorbel/assets/AssetFactory.h"
 #include "sorbel/assets/LanguageFilter.h"
 #include "sorbel/assets/MemoryManager.h"
@@ -13,7 +12,6 @@
 
 #include <algorithm>
 #include <set>
-#include <sstream>
 
 namespace sorbel {
 namespace {
@@ -25,27 +23,10 @@ constexpr double longestRetryDelay = 3000;
 /// How often a load is repeated by itself. A pack that is no good each time was never any good.
 constexpr int mostRepairs = 2;
 
-/// Throws when a checksum is wrong.
-void readAll(std::istream& archive) {
-    for (const ZipEntry& entry : listZip(archive))
-        readZip(archive, entry);
-}
-
-/// Empty when the archive is whole.
-std::string damageOf(std::string archive) {
-    try {
-        std::istringstream stream(std::move(archive));
-        readAll(stream);
-        return {};
-    } catch (const std::exception& error) {
-        return error.what();
-    }
-}
-
 /// What can't be read isn't damaged, and what is missing neither.
 bool isDamaged(const files::Path& file) {
     try {
-        files::readParts(file, &readAll);
+        files::readParts(file, &checkZip);
     } catch (const Error&) {
         return true;
     } catch (const std::exception&) {
@@ -69,18 +50,27 @@ FileAssetPack::FileAssetPack(files::Path file, Origin origin)
 
 FileAssetPack::FileAssetPack(files::Path file, std::string url, std::uint32_t crc, std::uint32_t size)
     : FileAssetPack(std::move(file), Origin::download) {
-    setUrl(std::move(url));
-    _crc = crc;
-    _size = size;
+    setSource({std::move(url), crc, size});
     _status = AssetPackStatus::remote;
 }
 
-void FileAssetPack::takeOver(FileAssetPack& part) {
-    std::ranges::move(part._files, std::back_inserter(_files));
+void FileAssetPack::takeOver(const FileAssetPack& part) {
+    std::ranges::copy(part._files, std::back_inserter(_files));
     _status = std::min(_status, part._status);
     _isListed &= part._isListed;
     for (const auto& asset : part._assets)
         add(asset);
+}
+
+void FileAssetPack::renew(const FileAssetPack& successor) {
+    const bool isComing = _download && _download->isRunning() && !_isGone;
+    if (_status > AssetPackStatus::downloading || isComing)
+        return;
+    _files = successor._files;
+    _fileName = successor._fileName;
+    _download = nullptr;
+    if (_status == AssetPackStatus::downloading)
+        downloadPackage();
 }
 
 const FileAssetPack::File* FileAssetPack::firstMissing() const {
@@ -250,85 +240,94 @@ void FileAssetPack::deletePackage() {
 // ---- The download
 
 void FileAssetPack::downloadPackage() {
-    _awaited = firstMissing();
-    if (!_awaited) {
-        onStored(true);
+    if (_download && _download->isRunning())
         return;
-    }
-    if (_awaited->url.empty()) {
+    const File* const missing = firstMissing();
+    if (!missing) {
+        onAllThere();
+    } else if (missing->source.url.empty()) {
         logError("A file of pack {} is gone, and there is no address to fetch it from", name());
         if (_status == AssetPackStatus::downloading)
             _status = AssetPackStatus::remote;
         loadingFailureSignal.dispatch(*this);
-        return;
+    } else {
+        logInfo("Downloading Pack: {}", missing->path.filename().string());
+        download(*missing);
     }
-    logInfo("Downloading Pack: {}", _awaited->path.filename().string());
+}
+
+void FileAssetPack::download(const File& missing) {
+    const auto index = static_cast<std::size_t>(&missing - _files.data());
+    if (!_download || _awaited != index) {
+        _awaited = index;
+        _formerBytes = 0;
+        for (const File& file : _files)
+            _formerBytes += exists(file.path) ? file.source.size : 0;
+        _download = create<PackDownload>(missing.path, missing.source);
+        _download->progressed.add(bound<&FileAssetPack::onDownloadProgress>(this));
+        _download->ended.add(bound<&FileAssetPack::onDownloadEnded>(this));
+    }
     _status = AssetPackStatus::downloading;
-    if (!_transport) {
-        _transport = create<HttpTransport>();
-        _transport->progressed.add(bound<&FileAssetPack::onDownloadProgress>(this));
-        _transport->completed.add(bound<&FileAssetPack::onDownloaded>(this));
-        _transport->failed.add(bound<&FileAssetPack::onDownloadFailed>(this));
-    }
-    setProgress(0);
-    _transport->start({_awaited->url});
+    _pause = nullptr;
+    _download->start();
 }
 
-void FileAssetPack::setProgress(double shareOfFile) {
-    const auto filesBefore = static_cast<double>(_awaited - _files.data());
-    _progress = (filesBefore + shareOfFile) / static_cast<double>(_files.size());
+double FileAssetPack::progress() const {
+    if (_status != AssetPackStatus::downloading || !_download)
+        return _status == AssetPackStatus::remote ? 0 : 1;
+    const auto bytes = static_cast<double>(_formerBytes + _download->bytes());
+    return std::min(1., bytes / static_cast<double>(std::max<std::uint64_t>(1, downloadSize())));
 }
 
-void FileAssetPack::onDownloadProgress(double bytes, double total) {
-    setProgress(total > 0 ? bytes / total : 0);
+std::uint64_t FileAssetPack::downloadSize() const {
+    std::uint64_t bytes = 0;
+    for (const File& file : _files)
+        bytes += file.source.size;
+    return bytes;
+}
+
+void FileAssetPack::onDownloadProgress() {
+    _failedDownloads = 0;
     downloadingProgressSignal.dispatch(*this);
 }
 
-void FileAssetPack::onDownloaded() {
-    const auto self = sharedFrom(this);
-    const auto archive = std::make_shared<std::string>(_transport->takeBody());
-    Loop::current().background([self, archive]() -> std::function<void()> {
-        return [self, archive, damage = damageOf(*archive)] {
-            if (damage.empty())
-                files::writeLater(self->_awaited->path, std::move(*archive),
-                                  bound<&FileAssetPack::onStored>(self.get()));
-            else
-                self->onDownloadFailed(damage);
-        };
-    });
-}
-
-void FileAssetPack::onDownloadFailed(const std::string& cause) {
-    logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
-    downloadLater();
+void FileAssetPack::onDownloadEnded(PackDownload::End end, const std::string& cause) {
+    const auto held = _download;
+    _isGone = end == PackDownload::End::gone;
+    if (end == PackDownload::End::stored) {
+        files::syncLater(_files[_awaited].path);
+        downloadPackage();
+    } else if (end == PackDownload::End::notStored) {
+        logWarn("Pack File Save Failed: {}, cause : {}", fullName(), cause);
+        _status = AssetPackStatus::remote;
+        _isLoadedAfterDownload = false;
+        loadingFailureSignal.dispatch(*this);
+    } else {
+        logWarn("Download Pack Fail: {}, cause : {}", fullName(), cause);
+        downloadLater();
+    }
 }
 
 void FileAssetPack::downloadLater() {
     ++_failedDownloads;
-    after(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay),
-          bound<&FileAssetPack::downloadPackage>(this));
+    _pause = create<Timer>(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay), 1);
+    _pause->fired.add(bound<&FileAssetPack::downloadPackage>(this));
+    _pause->start();
     downloadFailedSignal.dispatch(*this);
 }
 
-void FileAssetPack::onStored(bool isStored) {
-    if (!isStored) {
-        logWarn("Pack File Save Failed: {}", fullName());
-        _status = AssetPackStatus::remote;
-        _isLoadedAfterDownload = false;
-        loadingFailureSignal.dispatch(*this);
-    } else if (firstMissing()) {
-        downloadPackage();
-    } else if (!parsePackage()) {
+void FileAssetPack::onAllThere() {
+    _download = nullptr;
+    if (!parsePackage()) {
         deletePackage();
         downloadLater();
-    } else {
-        _failedDownloads = 0;
-        _progress = 1;
-        _status = AssetPackStatus::available;
-        signalAvailable.dispatch(*this);
-        if (std::exchange(_isLoadedAfterDownload, false))
-            loadPackage();
+        return;
     }
+    _failedDownloads = 0;
+    _status = AssetPackStatus::available;
+    signalAvailable.dispatch(*this);
+    if (std::exchange(_isLoadedAfterDownload, false))
+        loadPackage();
 }
 
 } // namespace sorbel

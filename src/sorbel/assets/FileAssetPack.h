@@ -1,8 +1,7 @@
 #pragma once
 
-#include "platform/files/Files.h"
-#include "platform/http/HttpTransport.h"
 #include "sorbel/assets/IAssetPack.h"
+#include "sorbel/assets/PackDownload.h"
 
 #include <map>
 
@@ -29,8 +28,8 @@ public:
     struct File {
         files::Path path;
         Origin origin;
-        /// Where it can be fetched, also should it get lost. Empty when nobody has it.
-        std::string url;
+        /// Where it can be fetched, also should it get lost.
+        DownloadSource source;
     };
 
     /// A pack on the disk. Its assets are known after parsePackage().
@@ -45,23 +44,28 @@ public:
     const std::vector<File>& allFiles() const { return _files; }
     AssetPackStatus status() const override { return _status; }
     /// As the index of downloads has them; 0 for a pack that was found on the disk.
-    std::uint32_t crc() const { return _crc; }
-    std::uint32_t size() const { return _size; }
+    std::uint32_t crc() const { return _files.front().source.crc; }
+    std::uint32_t size() const { return _files.front().source.size; }
 
     using IAssetPack::asset;
     std::shared_ptr<Asset> asset(std::string_view name) override;
     const std::vector<std::shared_ptr<Asset>>& assets() const override { return _assets; }
 
     /// Makes all of another pack a part of this one, which is loaded and downloaded as a whole.
-    void takeOver(FileAssetPack& part);
+    void takeOver(const FileAssetPack& part);
+    /// Still to be downloaded, it becomes what a new release has in its place.
+    void renew(const FileAssetPack& successor);
 
     /// Lists the assets. False when a file is damaged; what merely can't be read now is listed when it is loaded.
     bool parsePackage();
     void loadPackage() override;
     void downloadPackage() override;
-    double progress() const override { return _progress; }
+    double progress() const override;
+    std::uint64_t downloadSize() const override;
     int failedDownloads() const override { return _failedDownloads; }
-    void setUrl(std::string url) { _files.front().url = std::move(url); }
+    /// Whether the server has said at the last attempt that there is no such file.
+    bool isGone() const { return _isGone; }
+    void setSource(DownloadSource source) { _files.front().source = std::move(source); }
     /// Deletes what was downloaded.
     void deletePackage();
 
@@ -79,11 +83,10 @@ private:
     void finishLoading();
     void unload();
 
-    void setProgress(double shareOfFile);
-    void onDownloadProgress(double bytes, double total);
-    void onDownloaded();
-    void onDownloadFailed(const std::string& cause);
-    void onStored(bool isStored);
+    void download(const File& missing);
+    void onDownloadProgress();
+    void onDownloadEnded(PackDownload::End end, const std::string& cause);
+    void onAllThere();
     void downloadLater();
     /// Deletes what is damaged, to be fetched anew, and loads the pack again. Mostly it is whole, and the system was
     /// short of something for a moment.
@@ -92,8 +95,6 @@ private:
 
     std::vector<File> _files;
     AssetPackFileName _fileName;
-    std::uint32_t _crc = 0;
-    std::uint32_t _size = 0;
     AssetPackStatus _status = AssetPackStatus::available;
 
     std::vector<std::shared_ptr<Asset>> _assets;
@@ -104,11 +105,14 @@ private:
     /// Tells what is heard of this load from what comes too late.
     int _loadNumber = 0;
 
-    std::shared_ptr<HttpTransport> _transport;
-    /// What is being downloaded.
-    const File* _awaited = nullptr;
-    double _progress = 1;
+    /// Of the file at that index.
+    std::shared_ptr<PackDownload> _download;
+    std::size_t _awaited = 0;
+    /// How many bytes the other files have that are there.
+    std::uint64_t _formerBytes = 0;
+    std::shared_ptr<Timer> _pause;
     int _failedDownloads = 0;
+    bool _isGone = false;
     /// How often it was repaired since it has last loaded.
     int _repairs = 0;
     bool _isLoadedAfterDownload = false;

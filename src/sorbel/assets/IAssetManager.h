@@ -12,6 +12,8 @@ public:
     /// Has the pack load when its turn comes, which may be at once. Every call holds the pack once for its caller, from
     /// now on and however the load ends; he gives it back with release(). A PackHold does all that.
     virtual void enqueuePack(const std::shared_ptr<IAssetPack>& pack) = 0;
+    /// Newer versions of packs that are here, still to be downloaded. The next start chooses them.
+    virtual std::vector<std::shared_ptr<IAssetPack>> updates() const { return {}; }
     /// The asset of that name in the pack, or without a pack's name in any. Throws when there is none.
     virtual std::shared_ptr<Asset> asset(std::string_view assetName, std::string_view packName = {}) = 0;
 

@@ -37,11 +37,13 @@ public:
 
     /// Loads the pack, and downloads it before if need be. The asset manager calls it when the pack's turn has come.
     virtual void loadPackage() = 0;
-    /// Fetches the pack's file. Goes on trying until that works.
+    /// Fetches the pack's files. Goes on trying until that works, and does so now if it would only later.
     virtual void downloadPackage() = 0;
-    /// How much of a download that is under way is there, up to 1.
+    /// How much of it is there, up to 1. Never goes back.
     virtual double progress() const = 0;
-    /// How many attempts at the download have failed in a row.
+    /// The bytes of all that is downloaded for it.
+    virtual std::uint64_t downloadSize() const = 0;
+    /// How many attempts at the download have failed since the last that brought anything.
     virtual int failedDownloads() const = 0;
 
     /// The assets have become ready. Comes once a load, before loadingSuccessSignal tells all who asked for the pack.

@@ -144,4 +144,9 @@ std::string readZip(std::istream& archive, const ZipEntry& entry) {
     return contents;
 }
 
+void checkZip(std::istream& archive) {
+    for (const ZipEntry& entry : listZip(archive))
+        readZip(archive, entry);
+}
+
 } // namespace sorbel

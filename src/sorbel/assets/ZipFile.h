@@ -30,4 +30,7 @@ std::vector<ZipEntry> listZip(std::istream& archive);
 /// The contents of an entry. Throws when they are cut short, damaged or compressed in another way.
 std::string readZip(std::istream& archive, const ZipEntry& entry);
 
+/// Reads all of it, and throws if anything is damaged.
+void checkZip(std::istream& archive);
+
 } // namespace sorbel

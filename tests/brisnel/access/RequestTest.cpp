@@ -268,7 +268,7 @@ TEST_F(RequestTest, ReplacesAFileOnlyByAWholeDownload) {
         heard.clear();
         downloads.download(
             fmt::format("http://127.0.0.1:{}/content/release.json", port), target,
-            [&](const auto&) { heard += "stored, "; }, [&](const std::string&) { heard += "failed, "; });
+            [&](const auto&) { heard += "stored, "; }, [&](const std::string&, int) { heard += "failed, "; });
         loop.advance(1000);
         return heard;
     };

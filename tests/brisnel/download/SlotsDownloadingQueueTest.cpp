@@ -19,6 +19,8 @@ public:
 
     sorbel::AssetPackStatus status() const override { return _status; }
     int failedDownloads() const override { return _failures; }
+    std::uint64_t downloadSize() const override { return size; }
+    double progress() const override { return _status > sorbel::AssetPackStatus::downloading ? 1 : share; }
     void downloadPackage() override {
         _status = sorbel::AssetPackStatus::downloading;
         _downloads.push_back(name());
@@ -36,6 +38,13 @@ public:
         ++_failures;
         downloadFailedSignal.dispatch(*this);
     }
+    void bring(double newShare) {
+        share = newShare;
+        downloadingProgressSignal.dispatch(*this);
+    }
+
+    std::uint64_t size = 1;
+    double share = 0;
 
 private:
     std::vector<std::string>& _downloads;
@@ -50,9 +59,11 @@ public:
         return packs.at(std::string(name));
     }
     void enqueuePack(const std::shared_ptr<sorbel::IAssetPack>&) override {}
+    std::vector<std::shared_ptr<sorbel::IAssetPack>> updates() const override { return {update}; }
     std::shared_ptr<sorbel::Asset> asset(std::string_view, std::string_view) override { return nullptr; }
 
     std::vector<std::string> downloads;
+    std::shared_ptr<RemotePack> update = create<RemotePack>("newer", downloads);
     std::map<std::string, std::shared_ptr<RemotePack>> packs = [this] {
         std::map<std::string, std::shared_ptr<RemotePack>> all;
         for (const char* name : {"a", "b", "c", "d", "e"})
@@ -99,22 +110,22 @@ protected:
 
 } // namespace
 
-TEST_F(SlotsDownloadingQueueTest, BringsWhatThePlayerCanPlayNext) {
-    // Each entry into a screen looks past one machine that isn't wanted now, as those of another suite.
-    std::vector<std::string> order;
-    for (int entry = 0; entry < 6; ++entry) {
-        queue().startQueue();
-        for (std::vector<std::string> more = takeDownloads(); !more.empty(); more = takeDownloads()) {
-            order.insert(order.end(), more.begin(), more.end());
-            pack(more.back().c_str()).finish();
-        }
+TEST_F(SlotsDownloadingQueueTest, BringsWhatThePlayerCanPlayNextAndThenWhatIsNew) {
+    queue().startQueue();
+    for (const char* expected : {"a", "b", "c"}) {
+        EXPECT_THAT(takeDownloads(), ElementsAre(expected));
+        pack(expected).finish();
     }
-    EXPECT_THAT(order, ElementsAre("a", "b", "c"));
+    EXPECT_THAT(takeDownloads(), ElementsAre("newer"));
+    packs->update->finish();
+    EXPECT_THAT(takeDownloads(), IsEmpty());
+    get<MachineLobbyModel>().setCurrentLocation("two");
+    queue().startQueue();
+    EXPECT_THAT(takeDownloads(), ElementsAre("e"));
 }
 
 TEST_F(SlotsDownloadingQueueTest, LetsTheMachineThatIsEnteredGoFirst) {
-    for (int entry = 0; entry < 2; ++entry)
-        queue().startQueue();
+    queue().startQueue();
     EXPECT_THAT(takeDownloads(), ElementsAre("a"));
     EXPECT_EQ(queue().startAndGetSlotDownloadingQueue("a")->queueId(), "a");
     EXPECT_THAT(takeDownloads(), IsEmpty()) << "It is on its way";
@@ -130,6 +141,23 @@ TEST_F(SlotsDownloadingQueueTest, LetsTheMachineThatIsEnteredGoFirst) {
     queue().startQueue();
     EXPECT_THAT(takeDownloads(), ElementsAre("b"));
     EXPECT_FALSE(queue().startAndGetSlotDownloadingQueue("nowhere"));
+}
+
+TEST_F(SlotsDownloadingQueueTest, CountsBytesAndNeverGoesBack) {
+    const auto download = create<ResourceDownloadQueue>();
+    std::vector<double> heard;
+    download->signalProgress.add([&](double progress) { heard.push_back(progress); });
+    pack("a").size = 9;
+    download->addPack("a");
+    download->addPack("b");
+    download->isAwaited = true;
+    download->startDownload();
+    pack("a").bring(1);
+    pack("a").failToStore();
+    pack("a").bring(0.5);
+    pack("a").finish();
+    pack("b").bring(0.5);
+    EXPECT_THAT(heard, ElementsAre(0.9, 0.9, 0.95));
 }
 
 /// One that has let others pass, and then finds no place on the disk.
@@ -152,33 +180,47 @@ TEST_F(SlotsDownloadingQueueTest, EndsWithTheLastPackWhateverHasFailedBefore) {
     expectOneEnd("c", "d", "d", "c");
 }
 
-TEST_F(SlotsDownloadingQueueTest, TriesAPackThreeTimesMoreBeforeItAsks) {
-    const auto download = queue().startAndGetSlotDownloadingQueue("a");
-    EXPECT_FALSE(download) << "Nothing is known before the first lobby";
+TEST_F(SlotsDownloadingQueueTest, TellsOfAFullDiskWhenSomebodyWaits) {
+    EXPECT_FALSE(queue().startAndGetSlotDownloadingQueue("d")) << "Nothing is known before the first lobby";
     queue().startQueue();
-    queue().startAndGetSlotDownloadingQueue("d");
     takeDownloads();
+    pack("a").failToStore();
+    EXPECT_THAT(takeDownloads(), IsEmpty());
+    queue().startQueue();
+    EXPECT_THAT(takeDownloads(), ElementsAre("a")) << "The next screen has it tried again";
+    pack("a").failToStore();
+    EXPECT_EQ(alert(), "");
+
+    queue().startAndGetSlotDownloadingQueue("a")->isAwaited = true;
+    EXPECT_THAT(takeDownloads(), ElementsAre("a"));
     for (int failure = 0; failure < 3; ++failure) {
-        pack("d").failToStore();
-        EXPECT_THAT(takeDownloads(), ElementsAre("d"));
+        pack("a").failToStore();
+        EXPECT_THAT(takeDownloads(), ElementsAre("a"));
         EXPECT_EQ(alert(), "");
     }
-    pack("d").failToStore();
+    pack("a").failToStore();
     EXPECT_THAT(takeDownloads(), IsEmpty());
-    EXPECT_NE(alert(), "");
+    EXPECT_EQ(alert(), "Storage Almost Full");
     pressRetry();
-    EXPECT_THAT(takeDownloads(), ElementsAre("d"));
+    EXPECT_THAT(takeDownloads(), ElementsAre("a"));
 }
 
-TEST_F(SlotsDownloadingQueueTest, BothersNobodyWithWhatNobodyWaitsFor) {
+TEST_F(SlotsDownloadingQueueTest, TellsOfTheNetworkUntilSomethingMoves) {
     queue().startQueue();
     const auto download = queue().startAndGetSlotDownloadingQueue("d");
-    for (int failure = 0; failure < 10; ++failure)
-        pack("d").failToDownload();
-    EXPECT_EQ(alert(), "");
+    const auto failThrice = [&] {
+        for (int failure = 0; failure < 3; ++failure)
+            pack("d").failToDownload();
+    };
+    failThrice();
+    EXPECT_EQ(alert(), "") << "Nobody waits for it";
     download->isAwaited = true;
-    for (int failure = 0; failure < 3; ++failure)
-        pack("d").failToDownload();
-    EXPECT_NE(alert(), "");
+    failThrice();
+    EXPECT_EQ(alert(), "Unable to Connect");
+    pack("d").bring(0.1);
+    EXPECT_EQ(alert(), "");
+    failThrice();
+    takeDownloads();
     pressRetry();
+    EXPECT_THAT(takeDownloads(), ElementsAre("d")) << "Now, and not when its turn comes";
 }

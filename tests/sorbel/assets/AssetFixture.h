@@ -32,8 +32,8 @@ protected:
         const std::string bytes = packer::zip(contents);
         platform::files::write(served / "packs" / file, bytes);
         const AssetPackFileName name(file);
-        index.assetPackGroups.push_back(
-            {name.pack, {{1, static_cast<std::uint32_t>(bytes.size()), "packs/" + file, name.tier}}});
+        const auto size = static_cast<std::uint32_t>(bytes.size());
+        index.assetPackGroups.push_back({name.pack, {{packer::checksum(bytes), size, "packs/" + file, name.tier}}});
     }
 
     /// What a start of the game does.

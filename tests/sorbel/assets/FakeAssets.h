@@ -72,6 +72,7 @@ public:
     void loadPackage() override {}
     void downloadPackage() override {}
     double progress() const override { return 1; }
+    std::uint64_t downloadSize() const override { return 0; }
     int failedDownloads() const override { return 0; }
 
     /// Set by the manager.

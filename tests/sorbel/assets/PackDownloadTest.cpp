@@ -5,8 +5,11 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 using namespace platform;
 using namespace sorbel;
+using testing::ElementsAre;
 
 namespace {
 
@@ -15,6 +18,13 @@ protected:
     void SetUp() override {
         servePack("slots-hdpi-r1.pak", {{"a.txt", std::string(100'000, 'a')}, {"b.txt", "B"}});
         start();
+    }
+    /// Such as no packer makes smaller.
+    static std::string noise(std::size_t size) {
+        std::mt19937 random;
+        std::string bytes(size, ' ');
+        std::ranges::generate(bytes, [&] { return static_cast<char>(random()); });
+        return bytes;
     }
     std::string contents() { return pack("slots").asset<BinaryAsset>("b")->data(); }
 };
@@ -47,6 +57,32 @@ TEST_F(PackDownloadTest, RecoversWhenTheServerIsGoneForAWhile) {
     server::Server another(served);
     another.start(port);
     EXPECT_TRUE(loop.runUntil([&] { return pack("slots").isLoaded(); }, 5000));
+}
+
+/// Each attempt brings half of what is missing, so it takes many, and the game is started anew in between.
+TEST_F(PackDownloadTest, GoesOnWhereItWasBrokenOff) {
+    servePack("noise-hdpi-r1.pak", {{"noise.txt", noise(300'000)}});
+    server.faults().order("content times=1000 body=cut");
+    double there = 0;
+    for (int run = 0; run < 3; ++run) {
+        start();
+        EXPECT_FALSE(load("noise", 2500));
+        EXPECT_GT(pack("noise").progress(), there);
+        EXPECT_LE(pack("noise").failedDownloads(), 1) << "Each has brought something";
+        there = pack("noise").progress();
+    }
+    EXPECT_TRUE(loop.runUntil([&] { return pack("noise").isLoaded(); }, 30'000));
+    EXPECT_THAT(files::list(downloads), ElementsAre(downloads / "noise-hdpi-r1.pak"));
+}
+
+TEST_F(PackDownloadTest, PutsNoPartsTogetherThatDoNotBelongTogether) {
+    const files::Path part = downloads / "slots-hdpi-r1.pak.part";
+    files::write(part, std::string(50, 'x'));
+    files::write(files::Path(downloads / "former-hdpi-r1.pak.part"), "of no more use");
+    start();
+    EXPECT_THAT(files::list(downloads), ElementsAre(part));
+    EXPECT_TRUE(load("slots"));
+    EXPECT_EQ(contents(), "B");
 }
 
 TEST_F(PackDownloadTest, DownloadsNothingTwice) {
@@ -95,15 +131,56 @@ TEST_F(PackDownloadTest, APackThatCannotBeReadNowIsStillThereLater) {
     EXPECT_EQ(once.count(), 5);
 }
 
+/// Whoever could play yesterday can do so today, whatever the server has new.
+TEST_F(PackDownloadTest, PlaysTheFormerPackUntilAllOfTheNewOneHasCome) {
+    const auto played = [&] { return load("slots") ? pack("slots").asset<BinaryAsset>("b")->data() : ""; };
+    const auto bringUpdates = [&] {
+        for (const auto& update : manager->updates()) {
+            update->downloadPackage();
+            EXPECT_TRUE(loop.runUntil([&] { return update->status() == AssetPackStatus::available; }, 1000));
+        }
+    };
+    ASSERT_TRUE(load("slots"));
+    index = {};
+    servePack("slots-hdpi-r2.pak", {{"b.txt", "new"}});
+    servePack("slots.sounds-all-r2.pak", {{"hum.txt", "Hum"}});
+    const std::string sounds = files::read(served / "packs/slots.sounds-all-r2.pak");
+    files::write(files::Path(served / "packs/slots.sounds-all-r2.pak"), "not yet");
+    start();
+    EXPECT_EQ(played(), "B");
+    EXPECT_EQ(manager->updates().size(), 2);
+    manager->updates().front()->downloadPackage();
+    loop.advance(1000);
+    start();
+    EXPECT_EQ(played(), "B") << "Half of the new one is there";
+    EXPECT_EQ(manager->updates().size(), 1);
+
+    files::write(files::Path(served / "packs/slots.sounds-all-r2.pak"), sounds);
+    bringUpdates();
+    EXPECT_EQ(played(), "B");
+    start();
+    EXPECT_EQ(played(), "new");
+    EXPECT_EQ(pack("slots").asset<BinaryAsset>("hum")->data(), "Hum");
+    EXPECT_FALSE(exists(downloads / "slots-hdpi-r1.pak"));
+}
+
+TEST_F(PackDownloadTest, TakesWhatANewReleaseHasInPlaceOfWhatIsGone) {
+    std::filesystem::remove(served / "packs/slots-hdpi-r1.pak");
+    EXPECT_FALSE(load("slots", 1000));
+    index = {};
+    servePack("slots-hdpi-r2.pak", {{"b.txt", "new"}});
+    EXPECT_TRUE(manager->renew(index));
+    EXPECT_TRUE(loop.runUntil([&] { return pack("slots").isLoaded(); }, 5000));
+    EXPECT_EQ(contents(), "new");
+    EXPECT_TRUE(manager->renew({})) << "What is here isn't missed";
+}
+
 TEST_F(PackDownloadTest, TheSoundsOfAPackComeAndGoWithIt) {
     const Files sounds{{"hum.txt", "Hum"}};
-    // An older version of the game had them in one file.
-    writePack("downloads/tunes-hdpi-r1.pak", {{"a.txt", "old"}, {"hum.txt", "old"}});
     servePack("tunes-hdpi-r2.pak", {{"a.txt", "A"}});
     servePack("tunes.sounds-all-r2.pak", sounds);
     start();
     EXPECT_FALSE(manager->assetPacks().contains("tunes.sounds"));
-    EXPECT_FALSE(exists(downloads / "tunes-hdpi-r1.pak"));
     const auto hum = [&] { return pack("tunes").asset<BinaryAsset>("hum")->data(); };
     ASSERT_TRUE(load("tunes"));
     EXPECT_EQ(hum(), "Hum");
@@ -120,7 +197,11 @@ TEST_F(PackDownloadTest, TheSoundsOfAPackComeAndGoWithIt) {
     servePack("tunes.sounds-all-r2.pak", sounds);
     std::filesystem::remove(served / "packs/tunes.sounds-all-r2.pak");
     start();
-    EXPECT_EQ(pack("tunes").status(), AssetPackStatus::remote);
+    ASSERT_TRUE(load("tunes"));
+    EXPECT_EQ(pack("tunes").asset<BinaryAsset>("a")->data() + hum(), "AHum");
+    manager->updates().front()->downloadPackage();
+    loop.advance(1000);
+    start();
     ASSERT_TRUE(load("tunes"));
     EXPECT_EQ(pack("tunes").asset<BinaryAsset>("a")->data() + hum(), "newHum");
 }

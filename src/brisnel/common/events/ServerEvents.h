@@ -12,6 +12,9 @@ struct ServersFound : Named<"RestConfigLoaded"> {};
 /// Asks whether this version of the game may still be played.
 struct CheckVersion : Named<"VersionCheckCommand_VersionCheck"> {};
 
+/// The content server lacks a file that its index has named. So there is a new release.
+struct ListedFileMissing : Named<"ServerEvents_ListedFileMissing"> {};
+
 /// A request has ended: with an answer, or because the server is broken or can't be reached.
 struct ServerAnswered {
     static constexpr const char* TYPE = "ServerEvents_Answered";

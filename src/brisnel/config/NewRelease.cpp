@@ -1,0 +1,44 @@
+#include "brisnel/config/NewRelease.h"
+
+#include "brisnel/common/events/StartEvents.h"
+#include "brisnel/config/GetConfigIndexCommand.h"
+#include "brisnel/config/ProtobufConfigService.h"
+#include "brisnel/download/GetDlcIndexCommand.h"
+#include "platform/core/Log.h"
+#include "platform/runtime/Clock.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+namespace brisnel {
+
+void NewRelease::readIndexes() {
+    // A server that has lost a file for good is asked for it again and again.
+    constexpr double shortestPauseMs = 30'000;
+    const double now = Clock::current().sinceStart();
+    if (_lastReading && now - *_lastReading < shortestPauseMs)
+        return;
+    _lastReading = now;
+    _packs.reset();
+    _configurations.reset();
+    const auto keep = [this](auto member) {
+        return bound(this, [this, member](const auto& index) {
+            this->*member = index;
+            apply();
+        });
+    };
+    server().ask(GetDlcIndex{.holdsGame = false}, keep(&NewRelease::_packs));
+    server().ask(GetConfigIndex{.holdsGame = false}, keep(&NewRelease::_configurations));
+}
+
+/// Both together, since one names what the other has.
+void NewRelease::apply() {
+    if (!_packs || !_configurations)
+        return;
+    logInfo("There is a new release");
+    Injector& shared = Injector::current();
+    shared.get<ProtobufConfigService>()->renew(*_configurations);
+    const bool hasAll = !shared.has<AssetManager>() || shared.get<AssetManager>()->renew(*_packs);
+    if (!hasAll && shared.get<ScreenNavigationContext>()->isChangingScreen())
+        bus().tell(BeginAnew{});
+}
+
+} // namespace brisnel

@@ -1,0 +1,78 @@
+#include "brisnel/DrivenGame.h"
+#include "brisnel/Program.h"
+#include "brisnel/common/events/StartEvents.h"
+#include "platform/TemporaryStorage.h"
+#include "platform/context/Injector.h"
+#include "platform/extension/NativeAlert.h"
+#include "server/Server.h"
+#include "sorbel/game/ScreenNavigationContext.h"
+
+#include <gtest/gtest.h>
+
+#include <regex>
+
+using namespace brisnel;
+
+namespace {
+
+/// A player in the lobby, while the server gets new content.
+class NewReleaseTest : public testing::Test {
+protected:
+    NewReleaseTest() {
+        copy(PACKED_CONTENT "/downloads", content, std::filesystem::copy_options::recursive);
+        game.emplace(drivenGame(server.start()));
+        EXPECT_TRUE(comeTo("s1"));
+    }
+
+    /// From now on all has another address.
+    void release() {
+        for (const char* const folder : {"packs", "config"})
+            rename(content / folder, content / (std::string("new_") + folder));
+        for (const char* const index : {"dlc_index.json", "config_index.json"})
+            replaceIn(index, "\"(packs|config)/", "\"new_$1/");
+    }
+    void replaceIn(const char* index, const char* pattern, const char* text) {
+        const std::string former = platform::files::read(content / index);
+        platform::files::write(content / index, std::regex_replace(former, std::regex(pattern), text));
+    }
+
+    void goTo(const std::string& screen) {
+        platform::Shared<sorbel::ScreenNavigationContext>()->goToScreen({"", "", screen});
+    }
+    /// Without a word to the player.
+    bool comeTo(const std::string& screen) {
+        const platform::Shared<sorbel::ScreenNavigationContext> screens;
+        const auto isThere = [&] {
+            EXPECT_EQ(platform::NativeAlert::visible(), nullptr);
+            return screens->getCurrentScreenKey() == screen;
+        };
+        return game->loop().runUntil(isThere, 10'000);
+    }
+
+    const TemporaryStorage storage;
+    const platform::files::Path content = storage / "content";
+    server::Server server{content};
+    std::optional<Program> game;
+};
+
+} // namespace
+
+/// Its configurations are gone, and so are the pictures of the machine that hasn't been downloaded yet.
+TEST_F(NewReleaseTest, IsWhatThePlayerGoesOnWith) {
+    release();
+    for (const char* const machine : {"s1g1m1", "s1g3m1"}) {
+        goTo(machine);
+        EXPECT_TRUE(comeTo(machine));
+    }
+}
+
+TEST_F(NewReleaseTest, HasTheGameBeginAnewWhenTheMachineIsNoMore) {
+    bool hasBegunAnew = false;
+    game->bus()->on<BeginAnew>([&] { hasBegunAnew = true; });
+    release();
+    replaceIn("dlc_index.json", "s1g4m1", "s1g5m1");
+    game->loop().advance(60'000);
+    EXPECT_FALSE(hasBegunAnew) << "In the lobby nobody notices";
+    goTo("s1g4m1");
+    EXPECT_TRUE(game->loop().runUntil([&] { return hasBegunAnew; }, 10'000));
+}
