@@ -20,13 +20,13 @@ constexpr const char* DEVICE_CONFIG_URL = "app:/config/devices-categories.xml";
 
 /// What nobody waits for can come later, such as the packs of a machine that the player has given up.
 void followDownloads(const AssetManager& assets, Bus& bus, const std::shared_ptr<ErrorHandlingService>& errors) {
-    const auto onFailed = [&bus, errors](IAssetPack& pack) {
+    const auto onFailed = bound(&bus, [&bus, errors](IAssetPack& pack) {
         constexpr int heldByLoadingQueue = 1;
         if (pack.retainCount() > heldByLoadingQueue)
             tellOfFailedDownload(pack, *errors);
         if (dynamic_cast<FileAssetPack&>(pack).isGone())
             bus.tell(ListedFileMissing{});
-    };
+    });
     for (const auto& [name, known] : assets.assetPacks())
         known->downloadFailedSignal.add(onFailed);
     for (const auto& update : assets.updates())

@@ -68,6 +68,9 @@ void AssetsPacksBuilder::choosePacks(const DlcIndex& index) {
     for (const auto& [name, versions] : _local)
         if (!_listed.contains(name))
             _packs[name] = versions.front();
+    for (const auto& [name, pack] : _packs)
+        if (isRemote(*pack))
+            _remoteBytes += pack->size();
     joinParts();
 }
 
@@ -82,7 +85,6 @@ AssetsPacksBuilder::Pack AssetsPacksBuilder::packOf(const AssetPackIndex& varian
             known->setSource(source);
         return known;
     }
-    _remoteBytes += variant.length;
     return remote;
 }
 

@@ -26,7 +26,7 @@ public:
     const Packs& packs() const { return _packs; }
     /// What is still to come of newer packs, file by file. They are chosen when all of it is there.
     const Packs& updates() const { return _updates; }
-    /// What there is to download.
+    /// What there is to download that nothing stands in for.
     std::uint64_t remoteBytes() const { return _remoteBytes; }
 
 private:

@@ -67,7 +67,7 @@ TEST_F(AssetManagerTest, TakesThePacksForTheDevice) {
     EXPECT_THAT(packFiles(), ElementsAre("broken-all-r1.pak", "fonts-all.pak", "kept-all.pak", "old-hdpi-r1.pak",
                                          "slots-hdpi-r3.pak", "sounds-hd-r1.pak", "ui-hdpi-r3.pak"));
     EXPECT_EQ(manager->updates().size(), 2) << "Nobody has to wait for the new slots and the new old";
-    EXPECT_EQ(manager->remoteAssetPackBytes(), 3 * packer::zip({{"a.txt", ""}}).size());
+    EXPECT_EQ(manager->remoteAssetPackBytes(), packer::zip({{"a.txt", ""}}).size());
     EXPECT_TRUE(exists(application / "old-hdpi-r1.pak"));
     EXPECT_FALSE(exists(downloads / "broken-all-r1.pak"));
     EXPECT_FALSE(exists(unfinished)) << "A run was killed during a download";

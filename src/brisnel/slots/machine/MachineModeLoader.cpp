@@ -18,7 +18,7 @@ std::deque<MachineModeLoader::Step> MachineModeLoader::getLoadSteps() {
 
 void MachineModeLoader::downloadMachine() {
     const auto download = _downloads->startAndGetSlotDownloadingQueue(screenKey());
-    if (download && !download->isComplete())
+    if (download && download->isRunning())
         waitFor(download);
 }
 
