@@ -33,7 +33,7 @@ void NewRelease::readIndexes() {
 void NewRelease::apply() {
     if (!_packs || !_configurations)
         return;
-    logInfo("There is a new release");
+    logInfo("The indexes were read again");
     Injector& shared = Injector::current();
     shared.get<ProtobufConfigService>()->renew(*_configurations);
     const bool hasAll = !shared.has<AssetManager>() || shared.get<AssetManager>()->renew(*_packs);

@@ -8,6 +8,7 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 #include <regex>
 
@@ -24,16 +25,18 @@ protected:
         EXPECT_TRUE(comeTo("s1"));
     }
 
-    /// From now on all has another address.
-    void release() {
+    /// From now on all has another address, but for the pack of that name, which is no more.
+    void release(const std::string& removed = "") {
         for (const char* const folder : {"packs", "config"})
             rename(content / folder, content / (std::string("new_") + folder));
-        for (const char* const index : {"dlc_index.json", "config_index.json"})
-            replaceIn(index, "\"(packs|config)/", "\"new_$1/");
-    }
-    void replaceIn(const char* index, const char* pattern, const char* text) {
-        const std::string former = platform::files::read(content / index);
-        platform::files::write(content / index, std::regex_replace(former, std::regex(pattern), text));
+        const std::string former = platform::files::read(content / "release.json");
+        auto index = nlohmann::json::parse(std::regex_replace(former, std::regex("\"(packs|config)/"), "\"new_$1/"));
+        auto packs = nlohmann::json::array();
+        for (const auto& pack : index["DlcIndex"])
+            if (pack["Package"]["name"] != removed)
+                packs.push_back(pack);
+        index["DlcIndex"] = packs;
+        platform::files::write(content / "release.json", index.dump());
     }
 
     void goTo(const std::string& screen) {
@@ -69,8 +72,7 @@ TEST_F(NewReleaseTest, IsWhatThePlayerGoesOnWith) {
 TEST_F(NewReleaseTest, HasTheGameBeginAnewWhenTheMachineIsNoMore) {
     bool hasBegunAnew = false;
     game->bus()->on<BeginAnew>([&] { hasBegunAnew = true; });
-    release();
-    replaceIn("dlc_index.json", "s1g4m1", "s1g5m1");
+    release("s1g4m1");
     game->loop().advance(60'000);
     EXPECT_FALSE(hasBegunAnew) << "In the lobby nobody notices";
     goTo("s1g4m1");
