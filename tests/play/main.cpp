@@ -193,7 +193,6 @@ private:
             LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
             endRefusals();
         });
-        _game->onFrame = [this] { _dialogs->look(); };
         if (isFirst)
             expectSwiftStart(now() - beginning);
         _driver.emplace(_game->program);
