@@ -71,6 +71,9 @@ TEST_F(BillingTest, AsksInASheetBeforeItSells) {
          {std::pair(Point{440, 430}, "PurchaseCancelled"), {{700, 430}, "PurchaseComplete"}}) {
         codes.clear();
         store->call("purchaseItem", {"coins"});
+        touch(pixel);
+        EXPECT_TRUE(codes.empty()) << "the second tap of a double tap";
+        loop.advance(300);
         touch({568, 200});
         EXPECT_TRUE(codes.empty());
         touch(pixel);

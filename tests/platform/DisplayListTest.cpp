@@ -314,6 +314,62 @@ TEST_F(DisplayListTest, BringsTouchesToTheirTarget) {
     EXPECT_EQ(heard, "Bb5 Rb5 Bl5 Rl5 ");
 }
 
+TEST_F(DisplayListTest, AFingerThatDoesNothingGivesWayToTheNext) {
+    std::string heard;
+    const auto follow = [&heard](Node& node, char name, bool isButton) {
+        node.addEventListener(TouchEvent::touch, [&heard, &node, name, isButton](TouchEvent& event) {
+            heard += name;
+            heard += "hbmel"[static_cast<int>(event.touchOn(node)->phase)];
+            if (isButton)
+                event.markAsPress();
+        });
+    };
+    follow(*box(0, 0, 20, 40, green), 'L', false);
+    follow(*box(30, 0, 10, 10, red), 'B', true);
+    const auto touch = [&](int id, TouchPhase phase, Point pixel) { simulated::finger(*native, id, phase, pixel); };
+
+    constexpr Point board{10, 60}, button{70, 10};
+    touch(1, TouchPhase::began, board);
+    touch(2, TouchPhase::began, button);
+    touch(2, TouchPhase::ended, button);
+    touch(1, TouchPhase::ended, board);
+    loop.advance(20);
+    EXPECT_EQ(heard, "LbLlBbBe");
+
+    heard.clear();
+    touch(2, TouchPhase::began, button);
+    touch(1, TouchPhase::began, board);
+    touch(1, TouchPhase::ended, board);
+    touch(2, TouchPhase::ended, button);
+    loop.advance(20);
+    EXPECT_EQ(heard, "BbBe");
+
+    heard.clear();
+    touch(1, TouchPhase::began, button);
+    loop.advance(3000);
+    touch(2, TouchPhase::began, board);
+    loop.advance(20);
+    EXPECT_EQ(heard, "BbBlLb");
+}
+
+TEST_F(DisplayListTest, WhatHasJustComeOrGoneTakesNoTouchYet) {
+    constexpr Point here{20, 10}, elsewhere{80, 10};
+    const Node* const ground = box(0, 0, 50, 40, green).get();
+    simulated::mouse(TouchPhase::began, here);
+    simulated::mouse(TouchPhase::ended, here);
+    loop.advance(20);
+    native->touchInput().uncover();
+    EXPECT_EQ(native->nodeAt(here), nullptr) << "the second tap of two";
+    EXPECT_EQ(native->nodeAt(elsewhere), ground);
+    loop.advance(300);
+    EXPECT_EQ(native->nodeAt(here), ground);
+
+    native->touchInput().cover();
+    EXPECT_EQ(native->nodeAt(elsewhere), nullptr);
+    loop.advance(300);
+    EXPECT_EQ(native->nodeAt(elsewhere), ground);
+}
+
 TEST_F(DisplayListTest, BearsTheMouseWhereNothingIs) {
     box(0, 0, 5, 5, red);
     for (const double x : {5, 50, 60})
@@ -366,6 +422,22 @@ TEST_F(DisplayListTest, RecognisesGesturesOfOneFinger) {
     drag(10, {30});
     list->stop();
     EXPECT_EQ(heard, "b20 e");
+}
+
+TEST_F(DisplayListTest, AHeldKeyIsPressedOnce) {
+    int presses = 0;
+    native->addEventListener(KeyEvent::keyDown, [&](KeyEvent& event) {
+        ++presses;
+        event.preventDefault();
+    });
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = KeyEvent::back;
+    for (event.key.repeat = 0; event.key.repeat < 3; ++event.key.repeat)
+        SDL_PushEvent(&event);
+    loop.advance(20);
+    EXPECT_EQ(presses, 1);
+    EXPECT_FALSE(loop.isStopped());
 }
 
 TEST_F(DisplayListTest, LeavesByTheBackKeyUnlessPrevented) {

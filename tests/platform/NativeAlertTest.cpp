@@ -14,6 +14,11 @@ protected:
     NativeAlertTest() {
         alert->status.add([this](const std::string& button, const std::string&) { answers += button + ' '; });
     }
+    /// Until the player has seen it.
+    void show(std::initializer_list<Value> texts) {
+        alert->call("show", texts);
+        loop.advance(300);
+    }
     void touch(Point pixel) { slide(pixel, pixel); }
     void slide(Point from, Point to) {
         simulated::mouse(TouchPhase::began, from);
@@ -34,7 +39,7 @@ protected:
 } // namespace
 
 TEST_F(NativeAlertTest, IsDismissedByATouchOnItsButton) {
-    alert->call("show", {"Unable to Connect", "There may be a problem with your network settings.", "Retry"});
+    show({"Unable to Connect", "There may be a problem with your network settings.", "Retry"});
 
     // The alert follows the window to its new size.
     simulated::resize(*stage, 1136, 1280);
@@ -50,7 +55,7 @@ TEST_F(NativeAlertTest, IsDismissedByATouchOnItsButton) {
 }
 
 TEST_F(NativeAlertTest, CanOfferAnotherWay) {
-    alert->call("show", {"Unable to Connect", "", "Retry", "Go Back"});
+    show({"Unable to Connect", "", "Retry", "Go Back"});
     touch({430, 430});
     EXPECT_EQ(answers, "otherPressed ");
 }
@@ -62,7 +67,7 @@ TEST_F(NativeAlertTest, KeepsTheKeysFromWhatLiesBelow) {
         simulated::key(KeyEvent::back);
         loop.advance(20);
     };
-    alert->call("show", {"Unable to Connect", "", "Retry"});
+    show({"Unable to Connect", "", "Retry"});
     pressBack();
     EXPECT_EQ(keys, 0);
     EXPECT_FALSE(loop.isStopped());

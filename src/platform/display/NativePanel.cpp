@@ -11,7 +11,7 @@ NativePanel::NativePanel(std::shared_ptr<NativeStage> stage, Content content)
     constexpr int beforeTheGame = 100;
     _stage->addEventListener(KeyEvent::keyDown, bound<&NativePanel::onKeyDown>(this), beforeTheGame);
     _content.changed.add(bound<&NativePanel::update>(this));
-    _stage->addEventListener(Stage::resize, bound<&NativePanel::update>(this));
+    _stage->addEventListener(Stage::resize, bound<&NativePanel::rebuild>(this));
 }
 
 void NativePanel::onKeyDown(KeyEvent& event) {
@@ -24,13 +24,20 @@ void NativePanel::onKeyDown(KeyEvent& event) {
 }
 
 void NativePanel::update() {
+    const bool wasShown = _shown != nullptr;
+    rebuild();
+    if (_shown)
+        _stage->touchInput().cover();
+    else if (wasShown)
+        _stage->touchInput().uncover();
+}
+
+void NativePanel::rebuild() {
     if (_shown)
         _shown->removeFromParent();
     _shown = _content.isWanted() ? build() : nullptr;
-    if (!_shown)
-        return;
-    _stage->addChild(_shown);
-    _stage->touchInput().interrupt();
+    if (_shown)
+        _stage->addChild(_shown);
 }
 
 std::shared_ptr<Container> NativePanel::build() const {

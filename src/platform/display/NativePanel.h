@@ -23,6 +23,7 @@ public:
 private:
     void onKeyDown(KeyEvent& event);
     void update();
+    void rebuild();
     std::shared_ptr<Container> build() const;
 
     std::shared_ptr<NativeStage> _stage;

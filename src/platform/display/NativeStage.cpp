@@ -214,7 +214,10 @@ void NativeStage::handle(const SDL_Event& event) {
     case SDL_FINGERUP:
         return finger(TouchPhase::ended);
     case SDL_KEYDOWN:
-        return handleKey(KeyEvent::keyDown, event.key.keysym.sym);
+        // A key that is held repeats, but was pressed once.
+        if (!event.key.repeat)
+            handleKey(KeyEvent::keyDown, event.key.keysym.sym);
+        return;
     case SDL_KEYUP:
         return handleKey(KeyEvent::keyUp, event.key.keysym.sym);
     case SDL_WINDOWEVENT:

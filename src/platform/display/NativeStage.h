@@ -72,8 +72,8 @@ public:
     /// Leaves the application, as closing the window does.
     void close();
 
-    /// The node that a touch at a pixel goes to, or none.
-    Node* nodeAt(Point pixel) const { return TouchInput::nodeAt(pixel, stages()); }
+    /// The node that a touch at a pixel goes to now, or none. Nobody can touch what lies beside the window.
+    Node* nodeAt(Point pixel) const { return size().contains(pixel) ? _touchInput.nodeAt(pixel, stages()) : nullptr; }
     TouchInput& touchInput() { return _touchInput; }
     Renderer& renderer() { return _renderer; }
     /// Makes the GPU context anew, as after its loss. Until the GPU lets us have it, everything stands still.

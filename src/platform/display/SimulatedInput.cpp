@@ -36,6 +36,15 @@ void mouse(TouchPhase phase, Point pixel) {
     push(event);
 }
 
+void finger(const NativeStage& stage, int id, TouchPhase phase, Point pixel) {
+    const bool isThere = phase == TouchPhase::began || phase == TouchPhase::moved;
+    SDL_Event event = eventOf(phase == TouchPhase::began ? SDL_FINGERDOWN : isThere ? SDL_FINGERMOTION : SDL_FINGERUP);
+    event.tfinger.fingerId = id;
+    event.tfinger.x = static_cast<float>(pixel.x / stage.stageWidth());
+    event.tfinger.y = static_cast<float>(pixel.y / stage.stageHeight());
+    push(event);
+}
+
 void key(int code) {
     for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
         SDL_Event event = eventOf(type);

@@ -9,6 +9,8 @@ namespace simulated {
 
 /// The mouse at a pixel: hovering, pressed down, moved or let go.
 void mouse(TouchPhase phase, Point pixel);
+/// One of several fingers that touch the screen at once.
+void finger(const NativeStage& stage, int id, TouchPhase phase, Point pixel);
 /// A key pressed and let go.
 void key(int code);
 /// The window comes to the front or leaves it.

@@ -37,6 +37,8 @@ private:
     std::weak_ptr<Stage> _stage;
     /// Who has taken the touch; none while anybody may follow it.
     const Object* _owner = nullptr;
+    bool _isPress = false;
+    double _startMs = 0;
 };
 
 /// Raised on the node that is touched, and on its ancestors, at most once a frame.
@@ -51,6 +53,8 @@ public:
     const Touch* touchOn(const Node& node) const { return _touch.isOn(node) ? &_touch : nullptr; }
     /// From now on the touch is that follower's alone: all others lose it at once.
     void giveTo(const Object& follower) { _touch._owner = &follower; }
+    /// The finger presses something here, and doesn't merely rest.
+    void markAsPress() { _touch._isPress = true; }
 
     std::shared_ptr<Event> clone() const override { return create<TouchEvent>(_touch); }
 

@@ -1,11 +1,21 @@
 #include "platform/display/TouchInput.h"
 
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Loop.h"
 
 #include <algorithm>
 
 namespace platform {
 namespace {
+
+/// A finger that comes down within this time, in milliseconds, was on its way before the player saw what has changed.
+constexpr double reactionMs = 250;
+
+/// Whether a finger that taps twice would hit both.
+bool areNear(Point a, Point b, const Stage& window) {
+    constexpr double fingersInHeight = 8;
+    return std::hypot(a.x - b.x, a.y - b.y) < window.stageHeight() / fingersInHeight;
+}
 
 /// Whether touches still get as far as that.
 bool isWithinReach(const Node& node, const Stage* stage) {
@@ -27,7 +37,12 @@ bool isBehind(const Node& node, const Node& other) {
 
 } // namespace
 
-Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) {
+Node* TouchInput::nodeAt(Point pixel, const std::vector<Stage*>& stages) const {
+    const double now = Clock::current().sinceStart();
+    if (stages.empty() || now < _coveredUntil)
+        return nullptr;
+    if (now < _uncoveredUntil && areNear(pixel, _lastPixel, *stages.front()))
+        return nullptr;
     for (Stage* stage : stages)
         if (Node* node = stage->hitTest(stage->toPixels().inverse() * pixel))
             return node;
@@ -59,26 +74,48 @@ void TouchInput::interrupt() {
     raise();
 }
 
+void TouchInput::cover() {
+    interrupt();
+    _coveredUntil = Clock::current().sinceStart() + reactionMs;
+}
+
+void TouchInput::uncover() {
+    _uncoveredUntil = Clock::current().sinceStart() + reactionMs;
+}
+
 void TouchInput::apply(const Input& input, const std::vector<Stage*>& stages) {
     // Of the moves within a frame only the last one counts; every other step is told.
-    if (_isNews && _touch->phase != input.phase)
+    if (_isNews && (_touch->phase != input.phase || input.phase == TouchPhase::began))
         raise();
-    if (_touch && _touch->id != input.id)
-        return;
+    if (_touch && _touch->id != input.id) {
+        if (input.phase != TouchPhase::began || !isResting())
+            return;
+        interrupt();
+    }
     if (input.phase == TouchPhase::began || input.phase == TouchPhase::hover) {
         _touch.reset();
         _isNews = false;
         if (Node* node = nodeAt(input.pixel, stages))
             begin(input.id, *node);
     }
+    if (input.phase == TouchPhase::began)
+        _lastPixel = input.pixel;
     if (const auto stage = _touch ? _touch->_stage.lock() : nullptr)
         update(input.phase, stage->toPixels().inverse() * input.pixel);
     if (input.phase == TouchPhase::began)
         Loop::current().guard([&] { pressed.dispatch(_touch ? _touch->target() : nullptr); });
 }
 
+/// Nobody means anything by a press that is longer than any button asks for.
+bool TouchInput::isResting() const {
+    constexpr double longestPressMs = 2000;
+    const bool isLong = Clock::current().sinceStart() > _touch->_startMs + longestPressMs;
+    return !_touch->_owner && (isLong || !_touch->_isPress);
+}
+
 void TouchInput::begin(int id, Node& node) {
     _touch.emplace().id = id;
+    _touch->_startMs = Clock::current().sinceStart();
     _touch->_stage = sharedFrom(node.stage());
     for (Node* ancestor = &node; ancestor != node.stage(); ancestor = ancestor->parent())
         _touch->_path.push_back(sharedFrom(ancestor));
@@ -118,20 +155,25 @@ void TouchInput::raise() {
     // Before the event, during which anything may happen.
     if (touch.phase != TouchPhase::began && touch.phase != TouchPhase::moved)
         _touch.reset();
-    const Object* const owner = tell(touch);
-    if (owner == touch._owner || !_touch)
+    const Object* const owner = touch._owner;
+    tell(touch);
+    if (!_touch)
+        return;
+    _touch->_isPress = touch._isPress;
+    if (touch._owner == owner)
         return;
     // Those below the new owner have heard the event before it.
-    _touch->_owner = touch._owner = owner;
+    _touch->_owner = touch._owner;
     touch.phase = TouchPhase::lost;
     tell(touch);
 }
 
-const Object* TouchInput::tell(const Touch& touch) {
+void TouchInput::tell(Touch& touch) {
     const auto event = create<TouchEvent>(touch);
     if (Node* const target = touch.target())
         Loop::current().guard([&] { target->dispatchEvent(*event); });
-    return event->_touch._owner;
+    touch._owner = event->_touch._owner;
+    touch._isPress = event->_touch._isPress;
 }
 
 } // namespace platform

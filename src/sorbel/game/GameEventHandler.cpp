@@ -12,12 +12,10 @@ GameEventHandler::GameEventHandler(Game& game, NativeStage& stage) : _game(game)
     if (BuildGlobalProperties::isIOS())
         return;
     stage.addEventListener(KeyEvent::keyDown, bound<&GameEventHandler::onKeyDown>(this));
-    stage.addEventListener(KeyEvent::keyUp, bound<&GameEventHandler::onKeyUp>(this));
 }
 
 void GameEventHandler::onKeyDown(KeyEvent& event) {
-    // A key that is held repeats.
-    if (event.keyCode() != KeyEvent::back || std::exchange(_isBackPressed, true))
+    if (event.keyCode() != KeyEvent::back)
         return;
     const bool isBlocked = _backBlock && _backBlock->isRunning();
     if (isBlocked || !pressBack()) {
@@ -30,11 +28,6 @@ bool GameEventHandler::pressBack() {
     constexpr double blockMs = 200;
     _backBlock = after(blockMs, {});
     return _game.onBackButtonPressed();
-}
-
-void GameEventHandler::onKeyUp(KeyEvent& event) {
-    if (event.keyCode() == KeyEvent::back)
-        _isBackPressed = false;
 }
 
 } // namespace sorbel

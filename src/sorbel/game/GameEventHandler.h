@@ -16,13 +16,11 @@ public:
 
 private:
     void onKeyDown(KeyEvent& event);
-    void onKeyUp(KeyEvent& event);
     /// False when someone has handled it.
     bool pressBack();
 
     Game& _game;
     std::shared_ptr<ActivityHandler> _activityHandler = create<ActivityHandler>();
-    bool _isBackPressed = false;
     /// For a moment after a press, another one doesn't count.
     std::shared_ptr<Timer> _backBlock;
 };

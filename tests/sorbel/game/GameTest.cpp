@@ -119,7 +119,7 @@ TEST_F(GameTest, GoesOnBesideAViewThatFailsInEveryFrame) {
     EXPECT_TRUE(isCalled);
 }
 
-TEST_F(GameTest, HearsTheBackKeyOncePerPress) {
+TEST_F(GameTest, TakesTwoQuickPressesOfTheBackKeyForOne) {
     Device::current() = Device::of(Device::Profile::android);
     start();
     int presses = 0;
@@ -127,16 +127,13 @@ TEST_F(GameTest, HearsTheBackKeyOncePerPress) {
         ++presses;
         key.isAnswered = true;
     });
-    const auto key = [&](const char* type) { return stage->dispatchEvent(KeyEvent(type, KeyEvent::back)); };
-    EXPECT_FALSE(key(KeyEvent::keyDown));
-    EXPECT_TRUE(key(KeyEvent::keyDown)) << "a held key repeats";
-    key(KeyEvent::keyUp);
+    const auto leaves = [&] { return stage->dispatchEvent(KeyEvent(KeyEvent::keyDown, KeyEvent::back)); };
+    EXPECT_FALSE(leaves());
     advance(100);
-    EXPECT_FALSE(key(KeyEvent::keyDown));
-    key(KeyEvent::keyUp);
+    EXPECT_FALSE(leaves());
     EXPECT_EQ(presses, 1);
     advance(150);
-    key(KeyEvent::keyDown);
+    EXPECT_FALSE(leaves());
     EXPECT_EQ(presses, 2);
 }
 

@@ -41,6 +41,7 @@ void VitrelDisplayInputManager::onTouch(TouchEvent& event) {
 
     const bool isLost = touch->isLostTo(*this);
     if (touch->phase == TouchPhase::began && !isLost) {
+        event.markAsPress();
         startPress();
     } else if (isPressed() && (isLost || isFarFrom(touch->position))) {
         giveUpPress();

@@ -1,6 +1,7 @@
 #include "sorbel/display/view/UIDialogView.h"
 
 #include "sorbel/display/DisplayGlobalContext.h"
+#include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/TarnelDisplayElementFactory.h"
 #include "sorbel/display/element/TarnelDisplayInputManager.h"
 #include "sorbel/display/view/PopUp.h"
@@ -78,6 +79,7 @@ void UIDialogView::leave() {
         return dispose();
     // The player goes on with what lies behind it.
     elementAsContainer()->setTouched(Touched::nobody);
+    DisplayGlobalContext::screenManager().stage().touchInput().uncover();
     move("outro", bound<&UIDialogView::dispose>(this));
 }
 

@@ -45,9 +45,10 @@ public:
         DisplayGlobalContext::tearDown();
     }
 
-    /// Until the dialogs have come and gone, on the tween clock.
+    /// Until the dialogs have come and gone, on the tween clock and on the player's.
     void settle() {
         constexpr int frames = 60;
+        window.loop.advance(1000);
         auto& time = platform::RootTimeline::of(platform::TimeUnit::seconds);
         for (int frame = 0; frame < frames; ++frame)
             time.advanceTo(time.time() + 1.0 / frames);
