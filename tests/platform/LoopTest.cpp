@@ -117,6 +117,17 @@ TEST(Loop, RunsWhatOtherThreadsPostOnItsOwn) {
     worker.join();
 }
 
+TEST_F(LoopTest, IsStoppedBeforeItRuns) {
+    loop.stop();
+    bool hasRun = false;
+    after(0, [&] {
+        hasRun = true;
+        loop.stop();
+    });
+    loop.run();
+    EXPECT_FALSE(hasRun);
+}
+
 TEST_F(LoopTest, WaitsForWorkInTheBackgroundWhileItsClockStandsStill) {
     std::string heard;
     loop.uncaughtError.add([&](UncaughtError& error) {

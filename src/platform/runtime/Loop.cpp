@@ -48,7 +48,6 @@ Loop& Loop::current() {
 }
 
 void Loop::run() {
-    _isStopped = false;
     while (!_isStopped) {
         turn();
         pass(nextFrame());

@@ -52,7 +52,7 @@ public:
     /// The loop that timers and requests run on.
     static Loop& current();
 
-    /// Runs until stop().
+    /// Runs until stop(). One that came before counts, too.
     void run();
     void stop() { _isStopped = true; }
     bool isStopped() const { return _isStopped; }
