@@ -2,6 +2,7 @@
 
 #include "platform/core/Callback.h"
 #include "proto/runtime/Message.h"
+#include "sorbel/display/widget/UnfinishedTap.h"
 
 #include <functional>
 
@@ -22,7 +23,10 @@ public:
                    Callback<void()> onFailure = nullptr) {
         request(
             name, proto::typeOf<T>(),
-            [onSuccess = std::move(onSuccess)](const proto::AnyMessage& message) { onSuccess(message.as<T>()); },
+            [onSuccess = std::move(onSuccess), tap = UnfinishedTap::current](const proto::AnyMessage& message) {
+                const UnfinishedTap::Answer answer(tap);
+                onSuccess(message.as<T>());
+            },
             std::move(onFailure));
     }
 

@@ -2,6 +2,7 @@
 
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/ViewEvents.h"
+#include "sorbel/display/widget/UnfinishedTap.h"
 
 #include <algorithm>
 
@@ -37,7 +38,8 @@ void UIDialogViewManager::openDialogInFront(std::shared_ptr<UIDialogView> dialog
 
     UIDialogView& opened = *dialog;
     _awaited.push_back(std::move(dialog));
-    opened.callWhenInitialized(bound(this, [this, &opened] { onFrontMostDialogInitialized(opened); }));
+    opened.callWhenInitialized(
+        bound(this, [this, &opened, tap = UnfinishedTap::current] { onFrontMostDialogInitialized(opened); }));
 }
 
 void UIDialogViewManager::onFrontMostDialogInitialized(UIDialogView& dialog) {

@@ -77,7 +77,7 @@ void UIButton::setUp() {
 void UIButton::setEnabled(bool isEnabled) {
     if (!isInitialized()) {
         _startEnabled = isEnabled;
-    } else if (isEnabled != this->isEnabled()) {
+    } else if (isEnabled != (_state != UIButtonState::disabled)) {
         // Nobody clicks on what was another button when the finger came.
         inputManager()->giveUpPress();
         changeState(isEnabled ? restingState() : UIButtonState::disabled);
@@ -101,7 +101,7 @@ void UIButton::changeState(UIButtonState state) {
     else if (before == UIButtonState::down)
         moveContents(-depth);
     if (state == UIButtonState::disabled || before == UIButtonState::disabled)
-        fadeContents(*element(), isEnabled());
+        fadeContents(*element(), state != UIButtonState::disabled);
     if (const std::string_view label = flipbookLabelOf(state); _face->hasAnimation(label))
         _face->startAnimation(label);
 }
@@ -117,6 +117,9 @@ void UIButton::moveContents(double distance) {
 }
 
 void UIButton::onPressStart() {
+    // Such a press doesn't count, even if all is there when the finger is lifted.
+    if (!_lastTap.expired())
+        return inputManager()->giveUpPress();
     if (!isEnabled())
         return;
     changeState(UIButtonState::down);
@@ -125,21 +128,26 @@ void UIButton::onPressStart() {
 }
 
 void UIButton::endPress(const Trigger& outcome) {
-    if (!isEnabled())
+    if (_state != UIButtonState::down)
         return;
     changeState(restingState());
     trigger(outcome);
 }
 
 void UIButton::onClick() {
-    if (!isEnabled())
+    if (_state == UIButtonState::disabled)
         return trigger(_refusal);
+    if (!isEnabled())
+        return;
+    const auto tap = std::make_shared<UnfinishedTap>();
+    const UnfinishedTap::Answer answer(tap);
     onValidClick();
     triggerNodeEvent("click");
     trigger(_click);
     clicked.dispatch();
     if (_disableOnClick)
         setEnabled(false);
+    _lastTap = tap;
 }
 
 void UIButton::trigger(const Trigger& trigger) {

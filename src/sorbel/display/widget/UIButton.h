@@ -3,6 +3,7 @@
 #include "platform/core/Signal.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIView.h"
+#include "sorbel/display/widget/UnfinishedTap.h"
 
 #include <optional>
 
@@ -38,7 +39,8 @@ public:
     void clearPressEvent() { _press = {}; }
     void clearReleaseEvent() { _release = {}; }
 
-    bool isEnabled() const { return _state != UIButtonState::disabled; }
+    /// False, too, while what the last click opens still loads.
+    bool isEnabled() const { return _state != UIButtonState::disabled && _lastTap.expired(); }
     void setEnabled(bool isEnabled);
     /// Has each click disable the button, until it is enabled again.
     void setDisableOnClick(bool isDisabled) { _disableOnClick = isDisabled; }
@@ -83,6 +85,7 @@ private:
     bool _disableOnClick = false;
     std::shared_ptr<IAnimatedDisplayElement> _face;
     std::shared_ptr<TextView> _label;
+    std::weak_ptr<UnfinishedTap> _lastTap;
 };
 
 /// A button that stays selected. In a UIRadioGridManager, one of several is.

@@ -9,6 +9,7 @@
 using namespace platform;
 using namespace sorbel;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -74,4 +75,23 @@ TEST_F(PressedButtonTest, EndsThePressWhateverHappensMeanwhile) {
     touch(TouchPhase::began);
     button->dispose();
     EXPECT_THAT(heard, ElementsAre("press", "give up"));
+}
+
+TEST_F(PressedButtonTest, IsOffUntilWhatItOpensIsThere) {
+    std::shared_ptr<UnfinishedTap> loading;
+    button->clicked.add([&] { loading = UnfinishedTap::current; });
+    const auto press = [&] { touch(TouchPhase::began); };
+    const auto lift = [&] {
+        touch(TouchPhase::ended);
+        return std::exchange(heard, {});
+    };
+    press();
+    EXPECT_THAT(lift(), ElementsAre("press", "release", "click"));
+    press();
+    EXPECT_THAT(lift(), IsEmpty());
+    press();
+    loading = nullptr;
+    EXPECT_THAT(lift(), IsEmpty()) << "pressed while it was off";
+    press();
+    EXPECT_THAT(lift(), ElementsAre("press", "release", "click"));
 }
