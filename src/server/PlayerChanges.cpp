@@ -75,6 +75,10 @@ proto::CollectiblesSlotStatus& collection(Player& player, const std::string& slo
     return ensure(player.stats.collectiblesProgress.set().slotStatus, &proto::CollectiblesSlotStatus::slotId, slotId);
 }
 
+proto::CollectiblesItem& item(Player& player, const std::string& id) {
+    return ensure(player.stats.collectiblesProgress.set().items, &proto::CollectiblesItem::itemId, id);
+}
+
 void apply(const proto::SpinChange& change, Player& player) {
     if (change.rideStatus.has())
         player.stats.rideStatus = change.rideStatus;
@@ -152,12 +156,26 @@ void apply(const proto::SuiteUnlockChange& change, Player& player) {
     suite(player, change.suiteProgressId);
 }
 
+/// Whoever trades packs, cards or diamonds has them.
+void expectToHave(const proto::CollectiblesChange& change, Player& player) {
+    const auto expect = [](std::int64_t owned, const Award& delta) {
+        if (owned + amountOf(delta) < 0)
+            throw proto::Error("The player has no " + delta.name + " left for that.");
+    };
+    for (const Award& packs : change.luckyPackDeltas)
+        expect(*collection(player, packs.name).unopenedPacks, packs);
+    for (const Award& items : change.collectibleItemAwardDeltas)
+        expect(*item(player, items.name).count, items);
+    for (const Award& sum : change.walletDeltas)
+        if (sum.name == "diamonds")
+            expect(player.diamonds, sum);
+}
+
 void apply(const proto::CollectiblesChange& change, Player& player) {
     for (const Award& packs : change.luckyPackDeltas)
         add(collection(player, packs.name).unopenedPacks, amountOf(packs));
     for (const Award& items : change.collectibleItemAwardDeltas)
-        add(ensure(player.stats.collectiblesProgress.set().items, &proto::CollectiblesItem::itemId, items.name).count,
-            amountOf(items));
+        add(item(player, items.name).count, amountOf(items));
     if (change.collectedSlotId.has())
         add(collection(player, change.collectedSlotId).timesCollected, 1);
 }
@@ -262,6 +280,8 @@ void apply(const Change& change, Player& player) {
     // What can't be understood fails here, before it has changed half of what the player has.
     Player nobody;
     applyAll(change, nobody);
+    if (change.collectiblesChange.has())
+        expectToHave(change.collectiblesChange, player);
     applyAll(change, player);
 }
 

@@ -1,5 +1,6 @@
 #include "server/PlayerChanges.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -141,6 +142,22 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
     };
     const proto::Change none;
     proto::forEachField(expectTried, none);
+}
+
+TEST(PlayerChanges, NobodyTradesWhatIsNotThere) {
+    for (const char* const price :
+         {"luckyPackDeltas { name: 'm' value: '-1' }", "collectibleItemAwardDeltas { name: 'i' value: '-3' }",
+          "walletDeltas { name: 'diamonds' value: '-25' }"}) {
+        server::Player player{.diamonds = 24,
+                              .stats = proto::parse<proto::PlayerStats>(
+                                  "collectiblesProgress { items { itemId: 'i' count: 2 } }", "before")};
+        const auto change = proto::parse<proto::Change>(
+            fmt::format("type: COLLECTIBLES collectiblesChange {{ walletDeltas {{ name: 'coins' value: '500' }} {} }}",
+                        price),
+            "change");
+        EXPECT_THROW(apply(change, player), proto::Error) << price;
+        EXPECT_EQ(player.coins, 0) << price;
+    }
 }
 
 TEST(PlayerChanges, NothingHasHappenedInTheFuture) {

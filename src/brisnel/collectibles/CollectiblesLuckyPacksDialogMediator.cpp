@@ -111,6 +111,8 @@ void CollectiblesLuckyPacksDialogMediator::onOpenAll() {
 
 void CollectiblesLuckyPacksDialogMediator::openPack() {
     CollectiblesProgressModel& progress = *_stats->collectiblesProgress();
+    if (progress.getCollectibleSlotProgress(_activeSlot).unopenedPacks == 0)
+        return view().close();
     view().block();
     progress.addLuckyPacks(_activeSlot, -1);
     view().setNumPacks(progress.totalUnopenedLuckyPacks());

@@ -107,12 +107,8 @@ void CollectiblesMediator::onPageChanged(const IDataEvent& event) {
 /// Diamonds are dear, so that a tap alone doesn't spend them.
 void CollectiblesMediator::onComplete() {
     const Collection current = collection();
-    if (current.price == 0)
+    if (!canComplete(current))
         return;
-    if (_wallet->diamonds() < current.price) {
-        bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
-        return;
-    }
     bus().tell(AskForConfirmation{{.title = "complete_ask_title",
                                    .message = "complete_ask",
                                    .buttonLabel = "complete_ask_yes",
@@ -121,8 +117,18 @@ void CollectiblesMediator::onComplete() {
                                    .messageTextParameters = record({{"diamond_cost", current.price}})}});
 }
 
+/// Leads who hasn't enough diamonds to the store.
+bool CollectiblesMediator::canComplete(const Collection& current) {
+    if (_wallet->diamonds() >= current.price)
+        return current.price > 0;
+    bus().tell(ShowStore{.tab = ShowStore::DIAMONDS, .isShort = true});
+    return false;
+}
+
 void CollectiblesMediator::complete() {
     const Collection current = collection();
+    if (!canComplete(current))
+        return;
     proto::Awards items = _stats->collectiblesProgress()->maxOutCollectibles(current.set);
     _changes->record(
         generateCompleteCollectiblesData(_slotId, current.timesCollected, std::move(items), -current.price));

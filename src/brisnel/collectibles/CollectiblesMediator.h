@@ -31,6 +31,7 @@ private:
     void onSlotChosen(const IDataEvent& event);
     void onPageChanged(const IDataEvent& event);
     void onComplete();
+    bool canComplete(const Collection& current);
     void complete();
     void onTrade();
     void openLuckyPacks();
