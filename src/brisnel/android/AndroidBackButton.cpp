@@ -6,22 +6,35 @@
 #include "sorbel/display/widget/UIButton.h"
 #include "sorbel/game/GameEvents.h"
 
-#include <algorithm>
-
 namespace brisnel {
 namespace {
 
-bool isBlockedBelow(const View& view) {
-    return std::ranges::any_of(view.childViews(), [](const std::shared_ptr<View>& child) {
-        const auto* const blocking = dynamic_cast<const IViewBlocksAndroidBackButton*>(child.get());
-        return child->element()->isVisible() && ((blocking && blocking->isBlockingBackKey()) || isBlockedBelow(*child));
-    });
+/// What only leaves is no longer in anybody's way.
+bool isThere(const View& view) {
+    const auto* const dialog = dynamic_cast<const UIDialogView*>(&view);
+    return view.element()->isVisible() && !(dialog && dialog->isClosed());
+}
+
+/// The one in front, if there are several.
+IViewBlocksAndroidBackButton* findBlocker(const View& view) {
+    for (auto child = view.childViews().rbegin(); child != view.childViews().rend(); ++child) {
+        if (!isThere(**child))
+            continue;
+        if (auto* const below = findBlocker(**child))
+            return below;
+        auto* const blocker = dynamic_cast<IViewBlocksAndroidBackButton*>(child->get());
+        if (blocker && blocker->isBlockingBackKey())
+            return blocker;
+    }
+    return nullptr;
 }
 
 } // namespace
 
 void AndroidBackButton::onPressed(const BackKeyPressed& key) {
-    if (!isBlockedBelow(*_views->rootView()) && !closeDialog()) {
+    if (auto* const blocker = findBlocker(*_views->rootView())) {
+        blocker->onBackKey();
+    } else if (!closeDialog()) {
         if (isInLobby())
             return;
         openOptions();

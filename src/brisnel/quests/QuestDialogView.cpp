@@ -3,7 +3,6 @@
 #include "brisnel/common/Awards.h"
 #include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/quests/QuestReward.h"
-#include "sorbel/game/GameEvents.h"
 
 #include <algorithm>
 
@@ -88,7 +87,7 @@ void QuestDialogView::showReward(const proto::Award& reward) {
 }
 
 void QuestDialogView::answer() {
-    if (!element()->isVisible() || isClosed())
+    if (isClosed())
         return;
     answered.dispatch();
     close();
@@ -96,7 +95,6 @@ void QuestDialogView::answer() {
 
 void QuestDialogMediator::onRegister() {
     view().answered.add(bound<&QuestDialogMediator::onAnswered>(this));
-    bus().on<BackKeyPressed>(bound<&QuestDialogView::answer>(&view()));
 }
 
 void QuestDialogMediator::onAnswered() {

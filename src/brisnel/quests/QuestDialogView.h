@@ -46,6 +46,7 @@ public:
     /// The player has read it, and the dialog is about to close.
     Signal<> answered;
     void answer();
+    void onBackKey() override { answer(); }
 
 protected:
     void onInitialize() override;

@@ -3,6 +3,7 @@
 #include "brisnel/common/Features.h"
 #include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/OptionsEvents.h"
+#include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "sorbel/GameFixture.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"
@@ -44,6 +45,20 @@ TEST_F(AndroidBackButtonTest, WaitsBehindACover) {
     EXPECT_EQ(views().errorDialogManager().numDialogs(), 0);
     EXPECT_TRUE(press());
     EXPECT_EQ(views().dialogManager().numDialogs(), 0);
+}
+
+TEST_F(AndroidBackButtonTest, IsHeardOnlyInFront) {
+    struct Question : platform::Described<Question, sorbel::UIDialogView, IViewBlocksAndroidBackButton> {
+        void onBackKey() override { close(); }
+    };
+    const auto menu = create<Question>(), question = create<Question>();
+    views().dialogManager().openDialogInFront(menu);
+    views().dialogManager().openDialogInFront(question);
+    EXPECT_TRUE(press());
+    EXPECT_TRUE(question->isClosed());
+    EXPECT_FALSE(menu->isClosed());
+    EXPECT_TRUE(press());
+    EXPECT_TRUE(menu->isClosed());
 }
 
 TEST_F(AndroidBackButtonTest, OpensTheOptionsWhileTheirButtonCanBeTouched) {

@@ -268,6 +268,7 @@ TEST_F(QuestsTest, ARewardThatWasClaimedAndNeverSavedComesOnce) {
 }
 
 TEST_F(QuestsTest, TheRewardWaitsInADialogUntilItIsClaimed) {
+    setUp<AndroidSetupCommand>();
     facts.questsWithPendingRewards = {
         makeQuest("q", R"({"rewards":[{"type":"coins","value":"25050"}],"iconName":"cherries"})")};
     for (int spin = 0; spin < 2; ++spin)

@@ -42,7 +42,7 @@ public:
     using Described::Described;
 };
 
-/// Lets the player choose between two buttons.
+/// Lets the player choose between two buttons. The back key is the second one, which changes nothing.
 class ConfirmationPopupDialogView
     : public Described<ConfirmationPopupDialogView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
@@ -53,6 +53,8 @@ public:
             .assets<&ConfirmationPopupDialogView::_labelTitle, &ConfirmationPopupDialogView::_labelSubtitle,
                     &ConfirmationPopupDialogView::_btnOK, &ConfirmationPopupDialogView::_btnCancel>();
     }
+
+    void onBackKey() override { choose(_request.button2Handler); }
 
 protected:
     void onInitialize() override;

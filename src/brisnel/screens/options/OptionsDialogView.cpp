@@ -28,7 +28,6 @@ void OptionsDialogMediator::onRegister() {
     view().bindEvent(OptionsDialogView::MUSIC_VALUE_CHANGED, bound<&OptionsDialogMediator::setVolume>(this));
     view().bindEvent(OptionsDialogView::RETURN_BUTTON_HIT, bound<&OptionsDialogMediator::returnToLobby>(this));
     view().bindEvent(OptionsDialogView::CLOSE_BUTTON_HIT, bound<&OptionsDialogMediator::close>(this));
-    bus().on<BackKeyPressed>(bound<&OptionsDialogMediator::close>(this));
     // The game may end with the menu open.
     bus().on<GamePaused>(bound<&OptionsModel::saveConfig>(_options.get()));
 }

@@ -34,6 +34,7 @@ public:
     void showVolume(double volume) { _musicSlider->setValue(volume * SlotsSlider::MAX_VALUE); }
     /// It is the biggest button only for those whom it leads somewhere.
     void enableReturnToLobbyButton(bool isEnabled);
+    void onBackKey() override { triggerEvent(CLOSE_BUTTON_HIT); }
 
 protected:
     void onInitialize() override;

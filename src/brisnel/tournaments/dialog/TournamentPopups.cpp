@@ -3,7 +3,6 @@
 #include "brisnel/common/events/TournamentEvents.h"
 #include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/view/MadeOfSymbol.h"
-#include "sorbel/game/GameEvents.h"
 
 namespace brisnel {
 namespace {
@@ -29,19 +28,10 @@ private:
 
 } // namespace
 
-void TournamentPopupView::setUp() {
-    _bus->on<BackKeyPressed>(bound<&TournamentPopupView::onBackKey>(this));
-}
-
 void TournamentPopupView::addButton(UIButton& button, Callback<void()> onPressed) {
     if (!_onBackKey)
         _onBackKey = onPressed;
     button.clicked.add(std::move(onPressed));
-}
-
-void TournamentPopupView::onBackKey() {
-    if (element()->isVisible() && !isClosed())
-        _onBackKey();
 }
 
 void TournamentEndedDialogView::setUp() {

@@ -15,9 +15,9 @@ namespace brisnel {
 /// A popup about the end of a tournament. The back key does what its first button does.
 class TournamentPopupView : public Described<TournamentPopupView, UIDialogView, IViewBlocksAndroidBackButton> {
 public:
-    static void describe(Description<TournamentPopupView>& popup) {
-        popup.assets<&TournamentPopupView::_position>().setUp<&TournamentPopupView::setUp>();
-    }
+    static void describe(Description<TournamentPopupView>& popup) { popup.assets<&TournamentPopupView::_position>(); }
+
+    void onBackKey() override { _onBackKey(); }
 
 protected:
     explicit TournamentPopupView(std::string name) : Described(nullptr, std::move(name)) {}
@@ -29,9 +29,6 @@ protected:
     Shared<Bus> _bus;
 
 private:
-    void setUp();
-    void onBackKey();
-
     std::shared_ptr<IDisplayElementContainer> _position;
     Callback<void()> _onBackKey;
 };
