@@ -94,6 +94,20 @@ void Session::touch(Point pixel, double ms) {
     simulated::mouse(TouchPhase::ended, pixel);
 }
 
+void Session::touchTwice(Point pixel) {
+    constexpr double shortMs = 30;
+    touch(pixel, shortMs);
+    advance(shortMs);
+    touch(pixel, shortMs);
+}
+
+void Session::setThumb(bool isResting) const {
+    const NativeStage& stage = *program.stage();
+    constexpr int thumb = 1;
+    constexpr double edge = 4;
+    simulated::finger(stage, thumb, isResting ? TouchPhase::began : TouchPhase::ended, {edge, stage.stageHeight() / 2});
+}
+
 void Session::advance(double ms) {
     constexpr double frame = 1000.0 / 60;
     for (double passed = 0; passed < ms && !program.loop().isStopped(); passed += frame) {

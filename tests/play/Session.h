@@ -25,6 +25,10 @@ public:
 
     /// Presses there, and takes the finger away again.
     void touch(platform::Point pixel, double ms = 80);
+    /// Twice within 100 ms. The second tap goes to whatever lies there by then.
+    void touchTwice(platform::Point pixel);
+    /// The other hand's thumb lies on the edge of the screen, as phones are held, or goes away.
+    void setThumb(bool isResting) const;
     /// Ends earlier when the game does.
     void advance(double ms);
     /// Throws when it isn't so within a minute, in which alerts and advertisements are closed.

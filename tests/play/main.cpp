@@ -347,6 +347,8 @@ private:
             beRefused();
         else if (choice < 25)
             _driver->execute(std::string("! ") + _chance.anyOf(events));
+        else if (choice < 24)
+            _game->setThumb(_chance.upTo(2) == 0);
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
@@ -389,7 +391,11 @@ private:
         ++_numTouches;
         _course = std::hash<std::string>{}(fmt::format("{} {} {} {}", _course, now(), pixel.x, pixel.y));
         _journal.write("{:.0f} touches {:.0f} {:.0f}, for {}", now(), pixel.x, pixel.y, _lastTouched);
-        _game->touch(pixel, ms);
+        constexpr int tapsPerDoubleTap = 15;
+        if (_chance.upTo(tapsPerDoubleTap) == 0)
+            _game->touchTwice(pixel);
+        else
+            _game->touch(pixel, ms);
     }
 
     void advance(double ms) {

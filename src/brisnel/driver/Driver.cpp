@@ -275,14 +275,10 @@ void Driver::addCommands() {
     add("tree", 0, [this](const Words& words) {
         return Answer{{"tree", describe(words.empty() ? *DisplayList::current()->stage() : find(words[0]))}};
     });
-    add("tap", 1, [this](const Words& words) {
-        patiently([&] {
-            if (isDisabled(find(words[0])))
-                throw NotYet(words[0] + " is disabled");
-        });
-        drag(words[0], {});
-    });
+    add("tap", 1, [this](const Words& words) { tap(words[0], words.size() > 1 ? std::stoi(words[1]) : 1); });
     add("drag", 3, [this](const Words& words) { drag(words[0], {std::stod(words[1]), std::stod(words[2])}); });
+    add("rest", 1, [this](const Words& words) { rest(words[0]); });
+    add("lift", 0, [this](const Words&) { lift(); });
     add("expect", 1, [this](const Words& words) {
         patiently([&] { expect(words[0], fmt::to_string(fmt::join(words.begin() + 1, words.end(), " "))); });
     });
@@ -452,21 +448,53 @@ void Driver::expect(const std::string& path, const std::string& text) const {
         throw NotYet(fmt::format("{} shows \"{}\"", path, shown));
 }
 
-/// A tap is a drag over no distance. The distance is in units of the node's stage.
+/// Several taps come as quickly as fingers can. Whatever lies there by then gets the next one.
+void Driver::tap(const std::string& path, int times) {
+    const Point pixel = patiently([&] {
+        Node& node = find(path);
+        if (isDisabled(node))
+            throw NotYet(path + " is disabled");
+        return touchablePixel(node);
+    });
+    for (int done = 0; done < times; ++done) {
+        touch(TouchPhase::began, pixel);
+        touch(TouchPhase::ended, pixel);
+    }
+}
+
+/// The distance is in units of the node's stage.
 void Driver::drag(const std::string& path, Point distance) {
-    const auto [start, toPixels] = patiently([&] {
+    const auto [start, scale] = patiently([&] {
         Node& node = find(path);
         return std::pair(touchablePixel(node), node.stage()->toPixels());
     });
-    const auto touch = [&, start = start, scale = toPixels](TouchPhase phase, double share) {
-        simulated::mouse(phase, {start.x + scale.a * distance.x * share, start.y + scale.d * distance.y * share});
+    touch(TouchPhase::began, start);
+    Point pixel = start;
+    for (int done = 1; done <= dragSteps; ++done) {
+        const double share = static_cast<double>(done) / dragSteps;
+        pixel = {start.x + scale.a * distance.x * share, start.y + scale.d * distance.y * share};
+        touch(TouchPhase::moved, pixel);
+    }
+    touch(TouchPhase::ended, pixel);
+}
+
+void Driver::touch(TouchPhase phase, Point pixel) {
+    simulated::mouse(phase, pixel);
+    step();
+}
+
+void Driver::rest(const std::string& path) {
+    lift();
+    _resting = patiently([&] { return touchablePixel(find(path)); });
+    simulated::finger(*_stage, 0, TouchPhase::began, *_resting);
+    step();
+}
+
+void Driver::lift() {
+    if (const auto pixel = std::exchange(_resting, {})) {
+        simulated::finger(*_stage, 0, TouchPhase::ended, *pixel);
         step();
-    };
-    touch(TouchPhase::began, 0);
-    if (distance != Point{})
-        for (int done = 1; done <= dragSteps; ++done)
-            touch(TouchPhase::moved, static_cast<double>(done) / dragSteps);
-    touch(TouchPhase::ended, 1);
+    }
 }
 
 } // namespace brisnel

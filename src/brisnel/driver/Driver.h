@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -78,7 +79,12 @@ private:
     /// Has the current screen tell the event, as if a button of it did.
     void send(const std::string& type, const std::string& data) const;
     void expect(const std::string& path, const std::string& text) const;
+    void tap(const std::string& path, int times);
     void drag(const std::string& path, Point distance);
+    void touch(TouchPhase phase, Point pixel);
+    /// Another finger rests on that, or is lifted.
+    void rest(const std::string& path);
+    void lift();
     Point touchablePixel(Node& node) const;
 
     std::shared_ptr<NativeStage> _stage;
@@ -88,6 +94,7 @@ private:
     const EventDispatcher::Listener _hearAwaited = [this] { _awaited.reset(); };
     std::map<std::string, Entry> _commands;
     double _patience = 0;
+    std::optional<Point> _resting;
     std::vector<std::string> _errors;
     /// The listeners for errors live as long as it does.
     const std::shared_ptr<Record> _life = record();
