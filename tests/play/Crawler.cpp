@@ -66,7 +66,10 @@ public:
         }
     }
 
-    std::string summary() const { return fmt::format("{} buttons in {} places", _taps.size(), _places.size()); }
+    std::string summary() const {
+        const auto numTapped = std::ranges::count_if(_taps, [](const auto& entry) { return entry.second > 0; });
+        return fmt::format("{} of the {} taps that are possible in {} places", numTapped, _taps.size(), _places.size());
+    }
     /// What was tapped since the last lobby.
     std::string way() const { return fmt::to_string(fmt::join(_way, ", ")); }
     void shoot(const std::string& file) const { _game->savePicture(file); }
