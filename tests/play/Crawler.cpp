@@ -80,7 +80,7 @@ private:
     void prepare(Player player) {
         if (player == Player::isNew)
             return;
-        Driver driver(_game->program.stage(), _game->program.bus());
+        Driver driver(_game->program);
         std::vector<std::string> commands{"expect txt_SuiteName", "advance 3000", "level 20", "coins 100000"};
         if (player == Player::hasAccounts)
             commands.insert(commands.end(), {"tap btnGoogle", "tap componentGoogle/button", "tap gamesPlayerRobin",
