@@ -98,8 +98,12 @@ private:
     void walk() {
         constexpr int depth = 4;
         _way.push_back("from " + place());
-        const bool isThumbResting = _chance.upTo(3) == 0;
-        _game->setThumb(isThumbResting);
+        if (_chance.upTo(3) == 0) {
+            // On a button it could mean that at first.
+            constexpr double longestPressMs = 2100;
+            _game->setThumb(true);
+            _game->advance(longestPressMs);
+        }
         for (int taps = 0; taps < depth; ++taps) {
             const std::vector<Target> targets = findTargets();
             if (targets.empty())
