@@ -57,5 +57,6 @@ TEST(Economy, GivesWhateverPays) {
             EXPECT_TRUE(given.contains(kind) || left.contains(kind)) << "What does a player get by " << name;
         }
     };
-    proto::forEachField(expectKnown, proto::Change());
+    const proto::Change none;
+    proto::forEachField(expectKnown, none);
 }
