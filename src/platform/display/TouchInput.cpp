@@ -80,6 +80,7 @@ void TouchInput::cover() {
 }
 
 void TouchInput::uncover() {
+    _coveredUntil = 0;
     _uncoveredUntil = Clock::current().sinceStart() + reactionMs;
 }
 
