@@ -55,6 +55,9 @@ void SlotMachineLoadingView::onStageResize() {
     _ground->setY(screen.y);
     _ground->setWidth(screen.width);
     _ground->setHeight(screen.height);
+    constexpr double fromCorner = 40;
+    _btnBack->element()->setX(screen.x + screen.width - fromCorner);
+    _btnBack->element()->setY(screen.y + fromCorner);
 }
 
 void SlotMachineLoadingView::transitionOut(Callback<void()> callback) {
