@@ -177,11 +177,10 @@ private:
         Options options = drivenGame(_server.port());
         options.profile = _profile;
         options.isNewcomer = true;
-        const bool isFirst = !_game;
         const double beginning = now();
-        _game.emplace(options, [this, isFirst](platform::Bus& bus) {
+        _game.emplace(options, [this](platform::Bus& bus) {
             _server.serve();
-            if (isFirst)
+            if (_isOnTrain)
                 Loop::current().source<HttpSource>().simulate(onTrain);
             _books.follow(bus);
             _promises.follow(bus);
@@ -193,7 +192,7 @@ private:
             LogTarget::install(&_journal, _journal.isKept() ? LogLevel::debug : LogLevel::info);
             endRefusals();
         });
-        if (isFirst)
+        if (std::exchange(_isOnTrain, false))
             expectSwiftStart(now() - beginning);
         _driver.emplace(_game->program);
         _game->onFrame = [this] {
@@ -522,6 +521,8 @@ private:
 
     std::optional<Refusals> _refusals;
     double _refusedUntil = 0;
+    /// Until the first screen is there.
+    bool _isOnTrain = true;
     double _lastTouchable = 0;
     double _lastAlert = 0;
     double _alertsSince = 0;

@@ -3,7 +3,6 @@
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
 #include "brisnel/ui/SlotMachineViews.h"
-#include "platform/tween/Playable.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/element/IDisplayElementFactory.h"

@@ -5,6 +5,7 @@
 #include "brisnel/common/screens/FadingTransitionView.h"
 #include "brisnel/download/SlotsDownloadingQueue.h"
 #include "platform/context/Bus.h"
+#include "platform/tween/Playable.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/AnchorView.h"
