@@ -175,6 +175,9 @@ void Session::closeDialogs() {
 
 /// As from the lobby, where the highest bet is chosen on the way.
 void Session::enterMachine(const std::string& slotId) {
+    // Another run can begin at any moment, and nobody gets there before it has its first screen.
+    if (!hasBegun())
+        return;
     screens->goToScreen({"", "from_lobby_to_base_mode", slotId});
 }
 

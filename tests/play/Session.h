@@ -35,6 +35,8 @@ public:
     void wait(const std::function<bool()>& isDone, const std::string& what);
     /// From the background, perhaps to another run.
     void comeBack();
+    /// Whether the first screen of this run has come.
+    bool hasBegun() const;
     void goHome();
     void goTo(const std::string& screen);
     /// Also those that come next, until nothing more comes for some seconds.
@@ -69,8 +71,6 @@ public:
 
 private:
     void follow();
-    /// Whether the first screen has come.
-    bool hasBegun() const;
     void waitForScreen();
     void waitForPlayer(const std::function<void()>& load);
     std::string summary() const;

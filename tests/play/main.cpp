@@ -375,7 +375,10 @@ private:
             throw std::runtime_error("no machine opens");
     }
 
-    void goTo(const std::string& screen) { _game->screens->goToScreen({"", "", screen}); }
+    void goTo(const std::string& screen) {
+        if (_game->hasBegun())
+            _game->screens->goToScreen({"", "", screen});
+    }
 
     void touchButton() {
         const std::vector<Target> targets = _game->targets();
