@@ -105,11 +105,8 @@ private:
             _game->advance(longestPressMs);
         }
         for (int taps = 0; taps < depth; ++taps) {
-            const std::vector<Target> targets = findTargets();
-            if (targets.empty())
-                break;
             _numPayments = 0;
-            tapLeastTapped(targets);
+            tapLeastTapped(findTargets());
             settle();
             expectNothingTwice();
         }
