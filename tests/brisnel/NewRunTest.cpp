@@ -48,7 +48,10 @@ private:
 TEST(NewRunTest, NothingOfAnEndedRunStays) {
     const TemporaryStorage storage;
     server::Server server(PACKED_CONTENT "/downloads");
-    Program program(drivenGame(server.start()));
+    Options options = drivenGame(server.start());
+    // It has all that a run can wait for.
+    options.profile = Device::Profile::android;
+    Program program(options);
     Driver driver(program);
     const auto play = [&](const std::string& command, std::source_location line = std::source_location::current()) {
         brisnel::play(driver, command, line);

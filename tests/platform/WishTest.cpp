@@ -50,6 +50,21 @@ TEST_F(WishTest, AsksAtOnceWhenTheGameComesBack) {
     EXPECT_THAT(asked, ElementsAre(0, 3600, 3605));
 }
 
+TEST_F(WishTest, TakesSilenceForARefusal) {
+    isAnswered = false;
+    wish->begin();
+    loop.advance(100'000);
+    EXPECT_THAT(asked, ElementsAre(0, 95));
+}
+
+TEST_F(WishTest, GoesOnWithWhatWasAskedForInAnotherWay) {
+    wish->beginLater();
+    loop.advance(12'000);
+    wish->beginLater();
+    loop.advance(4000);
+    EXPECT_THAT(asked, ElementsAre(5, 15)) << "It doesn't begin anew with each refusal";
+}
+
 TEST_F(WishTest, EndsWithItsOwner) {
     wish->begin();
     wish.reset();

@@ -7,7 +7,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/ViralEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/config/AwaitConfig.h"
+#include "brisnel/config/ConfigService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/CommandMap.h"
 #include "proto/AccountLink.h"
@@ -50,7 +50,7 @@ void LoginSucceededCommand::showSuccess() {
     injector().get<ConfigService>()->getConfig<proto::IncentivizedConnectConfig>(
         rewardConfig, giveReward, [showPlainly, giveReward] {
             showPlainly();
-            awaitConfig<proto::IncentivizedConnectConfig>(rewardConfig, giveReward);
+            Shared<ConfigService>()->awaitConfig<proto::IncentivizedConnectConfig>(rewardConfig, giveReward);
         });
 }
 

@@ -4,7 +4,7 @@
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "brisnel/config/AwaitConfig.h"
+#include "brisnel/config/ConfigService.h"
 #include "brisnel/login/GoogleEvents.h"
 #include "platform/core/Log.h"
 #include "sorbel/game/GameEvents.h"
@@ -24,7 +24,8 @@ const std::pair<std::string_view, const char*> reported[] = {{"freeSpin", Analyt
 
 AchievementsManager::AchievementsManager() {
     _bus->once<ConfigIndexLoaded>(bound(this, [this] {
-        awaitConfig<proto::AchievementConfig>("achievement_config", bound<&AchievementsManager::init>(this));
+        Shared<ConfigService>()->awaitConfig<proto::AchievementConfig>("achievement_config",
+                                                                       bound<&AchievementsManager::init>(this));
     }));
     _bus->on<GamePaused>(bound<&AchievementsManager::flush>(this));
 }
@@ -34,7 +35,7 @@ void AchievementsManager::init(std::shared_ptr<const proto::AchievementConfig> c
     _bus->on(bound<&AchievementsManager::trigger>(this));
     _bus->on(bound<&AchievementsManager::triggerCategory>(this));
     _bus->on(bound<&AchievementsManager::reveal>(this));
-    _bus->on<PlayerLoaded, GoogleLoggedIn>(bound<&AchievementsManager::catchUp>(this));
+    _bus->on<PlayerLoaded, GoogleLoadComplete>(bound<&AchievementsManager::catchUp>(this));
     _bus->on(bound<&AchievementsManager::report>(this));
     if (Shared<PlayerStatsModel>()->isInitialized())
         catchUp();

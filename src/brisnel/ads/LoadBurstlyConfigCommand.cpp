@@ -1,6 +1,6 @@
 #include "brisnel/ads/LoadBurstlyConfigCommand.h"
 
-#include "brisnel/config/AwaitConfig.h"
+#include "brisnel/config/ConfigService.h"
 #include "platform/core/Log.h"
 #include "platform/runtime/Error.h"
 #include "sorbel/core/BuildGlobalProperties.h"
@@ -8,9 +8,12 @@
 namespace brisnel {
 
 void LoadBurstlyConfigCommand::execute() {
+    // This one would keep the service that it waits for.
+    const auto goOn = [](auto configs) {
+        Injector::current().make<LoadBurstlyConfigCommand>()->onConfigured(*configs);
+    };
     if (BuildGlobalProperties::isOnDevice())
-        awaitConfig<proto::BurstlyConfigs>("burstly_config",
-                                           [self = sharedFrom(this)](auto configs) { self->onConfigured(*configs); });
+        Shared<ConfigService>()->awaitConfig<proto::BurstlyConfigs>("burstly_config", goOn);
 }
 
 proto::BurstlyConfig::AppPlatform LoadBurstlyConfigCommand::detectPlatform() const {

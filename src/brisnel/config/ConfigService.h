@@ -1,9 +1,10 @@
 #pragma once
 
-#include "platform/core/Callback.h"
+#include "platform/runtime/Wish.h"
 #include "proto/runtime/Message.h"
 #include "sorbel/display/widget/UnfinishedTap.h"
 
+#include <deque>
 #include <functional>
 
 namespace brisnel {
@@ -30,10 +31,31 @@ public:
             std::move(onFailure));
     }
 
+    /// Delivers one that the game can do without for a while, but not for the whole run: it is asked for until it can
+    /// be had, and the player hears nothing of that.
+    template <class T>
+    void awaitConfig(const std::string& name, Callback<void(std::shared_ptr<const T>)> onLoaded) {
+        std::shared_ptr<Wish>& wish = _awaited.emplace_back();
+        wish = create<Wish>([this, name, &wish, onLoaded = std::move(onLoaded)] {
+            const auto grant = [&wish, onLoaded](std::shared_ptr<const T> config) {
+                if (!wish->isOpen())
+                    return;
+                wish->granted();
+                onLoaded(std::move(config));
+            };
+            getConfig<T>(name, grant, [&wish] { wish->refused(); });
+        });
+        wish->begin();
+    }
+
 protected:
     using Delivery = std::function<void(const proto::AnyMessage&)>;
     virtual void request(const std::string& name, const proto::Type& type, Delivery onSuccess,
                          Callback<void()> onFailure) = 0;
+
+private:
+    /// Each keeps its place.
+    std::deque<std::shared_ptr<Wish>> _awaited;
 };
 
 } // namespace brisnel

@@ -54,7 +54,7 @@ void GoogleGamesService::listen() {
     on(Answer::LOAD_AUTH_TOKEN_SUCCEEDED, bound<&GoogleGamesService::onToken>(this));
     on(Answer::LOAD_AUTH_TOKEN_FAILED, bound<&GoogleGamesService::onTokenFailed>(this));
     on(Answer::LOAD_ACHIEVEMENTS_SUCCEEDED, bound<&GoogleGamesService::onAchievementsLoaded>(this));
-    on(Answer::LOAD_ACHIEVEMENTS_FAILED, bound<&GoogleGamesService::failLogIn>(this));
+    on(Answer::LOAD_ACHIEVEMENTS_FAILED, bound<&GoogleGamesService::onAchievementsFailed>(this));
 
     on(Answer::UNLOCK_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onUnlocked>(this));
     on(Answer::INCREMENT_ACHIEVEMENT_SUCCEEDED, bound<&GoogleGamesService::onIncremented>(this));
@@ -65,6 +65,7 @@ void GoogleGamesService::listen() {
     on(Answer::ACHIEVEMENTS_VIEW_DISMISSED, bound<&GoogleGamesService::onAchievementsClosed>(this));
 
     on(Answer::LOAD_QUESTS_SUCCEEDED, bound<&GoogleGamesService::onQuestsLoaded>(this));
+    on(Answer::LOAD_QUESTS_FAILED, bound<&Wish::refused>(_questsWish.get()));
     on(Answer::QUEST_COMPLETED, bound<&GoogleGamesService::loadQuests>(this));
     on(Answer::CLAIM_MILESTONE_SUCCEEDED, bound<&GoogleGamesService::onClaimed>(this));
     on(Answer::QUESTS_VIEW_DISMISSED, bound<&GoogleGamesService::onQuestsClosed>(this));
@@ -103,6 +104,9 @@ void GoogleGamesService::logOut() {
     _achievementsById.clear();
     _quests->clearQuests();
     _accessToken.clear();
+    _isLogInDue = false;
+    _achievementsWish->end();
+    _questsWish->end();
     _isShowingAchievements = false;
     _isSignInUnwanted = true;
     logInfo("Signed out");
@@ -124,7 +128,8 @@ void GoogleGamesService::refreshAccessToken() {
 void GoogleGamesService::onToken(const Answer& answer) {
     _accessToken = answer.text;
     if (std::exchange(_isLoading, false)) {
-        _games->loadAchievements();
+        _isLogInDue = true;
+        _achievementsWish->beginAnew();
         loadQuests();
     }
     if (std::exchange(_isRefreshingToken, false))
@@ -141,10 +146,23 @@ void GoogleGamesService::onTokenFailed(const Answer& answer) {
 }
 
 void GoogleGamesService::onAchievementsLoaded(const Answer& answer) {
+    _achievementsWish->granted();
     _achievementsById.clear();
     for (const GPGAchievement& achievement : answer.achievements)
         _achievementsById[achievement.achievementId] = {.known = achievement};
     bus().tell(GoogleLoadComplete{});
+    endLogIn();
+}
+
+/// Who plays is known all the same, and the list is asked for until it comes.
+void GoogleGamesService::onAchievementsFailed() {
+    _achievementsWish->refused();
+    endLogIn();
+}
+
+void GoogleGamesService::endLogIn() {
+    if (!std::exchange(_isLogInDue, false))
+        return;
     bus().tell(GoogleLoggedIn{});
     endStart();
 }
@@ -230,7 +248,7 @@ void GoogleGamesService::onRevealed(const Answer& answer) {
 
 void GoogleGamesService::loadQuests() {
     if (_switches->questsEnabled)
-        _games->loadQuests();
+        _questsWish->beginAnew();
 }
 
 /// One may have ended since they were last loaded.
@@ -240,6 +258,7 @@ void GoogleGamesService::showQuests() {
 }
 
 void GoogleGamesService::onQuestsLoaded(const Answer& answer) {
+    _questsWish->granted();
     _quests->clearQuests();
     for (const auto& quest : answer.quests) {
         if (quest->state == Quest::State::COMPLETED && quest->isAt(Milestone::State::CLAIMED))

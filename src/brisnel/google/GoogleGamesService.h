@@ -6,7 +6,7 @@
 #include "brisnel/login/GoogleEvents.h"
 #include "brisnel/login/IGoogleGamesService.h"
 #include "platform/context/Command.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Wish.h"
 #include "sorbel/googlegames/SorbelGoogleGames.h"
 
 #include <unordered_map>
@@ -76,6 +76,8 @@ private:
     void onToken(const Answer& answer);
     void onTokenFailed(const Answer& answer);
     void onAchievementsLoaded(const Answer& answer);
+    void onAchievementsFailed();
+    void endLogIn();
     void failLogIn(const Answer& answer);
 
     /// None for one that the service doesn't know.
@@ -104,9 +106,14 @@ private:
     bool _isSignInUnwanted = false;
     /// Who waits for the next token.
     bool _isLoading = false;
+    /// Whether the player is signed in, and the game doesn't know it yet.
+    bool _isLogInDue = false;
     bool _isRefreshingToken = false;
     bool _isShowingAchievements = false;
     std::shared_ptr<Timer> _signInCheck;
+    /// The lists that the service keeps.
+    const std::shared_ptr<Wish> _achievementsWish = create<Wish>(bound(this, [this] { _games->loadAchievements(); }));
+    const std::shared_ptr<Wish> _questsWish = create<Wish>(bound(this, [this] { _games->loadQuests(); }));
 
     Shared<QuestsConditionsModel> _quests;
     Shared<KillSwitchService> _switches;

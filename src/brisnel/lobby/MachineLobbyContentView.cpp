@@ -55,15 +55,25 @@ void MachineLobbyContentMediator::onRemove() {
 }
 
 void MachineLobbyContentMediator::followFriends() {
-    bus().on(bound(this, [this](const LobbyFriendsFound& event) { view().showFriends(event.friends, *_pictures); }));
-    bus().on<FacebookLoggedIn>(bound<&MachineLobbyContentMediator::askForFriends>(this));
-    bus().on<FacebookLoggedOut>(bound(this, [this] { view().forgetFriends(); }));
-    askForFriends();
+    bus().on(bound(this, [this](const LobbyFriendsFound& event) {
+        _friends->granted();
+        view().showFriends(event.friends, *_pictures);
+    }));
+    bus().on<LobbyFriendsFailed>(bound<&Wish::refused>(_friends.get()));
+    bus().on<FacebookLoggedIn>(bound<&Wish::beginAnew>(_friends.get()));
+    bus().on<FacebookLoggedOut>(bound(this, [this] {
+        _friends->end();
+        view().forgetFriends();
+    }));
+    _friends->begin();
 }
 
-void MachineLobbyContentMediator::askForFriends() {
+/// Nobody has any until FacebookLoggedIn.
+void MachineLobbyContentMediator::askForFriends() const {
     if (_logins->isEndpointLoggedIn(LoginEndpointType::FACEBOOK))
         bus().tell(FindLobbyFriends{});
+    else
+        _friends->end();
 }
 
 void MachineLobbyContentMediator::play(const IDataEvent& event) {

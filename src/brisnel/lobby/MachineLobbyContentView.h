@@ -4,6 +4,7 @@
 #include "brisnel/lobby/MachineLobbyAreaView.h"
 #include "brisnel/lobby/ProcessLobbyFriendsCommand.h"
 #include "brisnel/login/LoginModel.h"
+#include "platform/runtime/Wish.h"
 #include "sorbel/display/view/ScreenLayerView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -41,7 +42,7 @@ public:
 
 private:
     void followFriends();
-    void askForFriends();
+    void askForFriends() const;
     void play(const IDataEvent& event);
     void showInfo(const IDataEvent& event);
     void goToSuite(const IDataEvent& event);
@@ -50,6 +51,7 @@ private:
     Shared<ScreenNavigationContext> _navigation;
     Shared<LoginModel> _logins;
     Shared<ProfilePicLoaderCache> _pictures;
+    const std::shared_ptr<Wish> _friends = create<Wish>(bound<&MachineLobbyContentMediator::askForFriends>(this));
 };
 
 } // namespace brisnel

@@ -8,17 +8,23 @@ namespace brisnel {
 FacebookDataFetcher::FacebookDataFetcher(std::string address, Callback<void(const std::string&)> onSuccess)
     : _address(std::move(address)), _onSuccess(std::move(onSuccess)) {
     _transport->completed.add(bound<&FacebookDataFetcher::read>(this));
-    _transport->failed.add(bound(
-        this, [this](const std::string& why) { logWarn("Error loading graph data for URL {} : {}", _address, why); }));
+    _transport->failed.add(bound<&FacebookDataFetcher::fail>(this));
 }
 
 void FacebookDataFetcher::read() {
+    std::shared_ptr<Record> person;
     try {
-        const auto person = parseJson(_transport->body()).object<Record>();
-        _onSuccess(person ? person->get("first_name").text() : "");
-    } catch (const std::exception&) {
-        logWarn("Error loading graph data for URL {}", _address);
+        person = parseJson(_transport->body()).object<Record>();
+    } catch (const std::exception& error) {
+        return fail(error.what());
     }
+    _name->granted();
+    _onSuccess(person ? person->get("first_name").text() : "");
+}
+
+void FacebookDataFetcher::fail(const std::string& why) {
+    logWarn("Error loading graph data for URL {} : {}", _address, why);
+    _name->refused();
 }
 
 } // namespace brisnel

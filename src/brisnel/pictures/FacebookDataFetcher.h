@@ -1,24 +1,27 @@
 #pragma once
 
 #include "platform/http/HttpTransport.h"
+#include "platform/runtime/Wish.h"
 
 namespace brisnel {
 
 /// Asks what somebody is called at Facebook.
 class FacebookDataFetcher : public Described<FacebookDataFetcher, Object> {
 public:
-    /// Calls back with the first name, which can be empty; never when it can't be had.
+    /// Calls back with the first name, which can be empty, as soon as it can be had.
     FacebookDataFetcher(std::string address, Callback<void(const std::string& firstName)> onSuccess);
 
 protected:
-    void onCreated() override { _transport->start({_address}); }
+    void onCreated() override { _name->begin(); }
 
 private:
     void read();
+    void fail(const std::string& why);
 
     std::string _address;
     Callback<void(const std::string&)> _onSuccess;
     std::shared_ptr<HttpTransport> _transport = create<HttpTransport>();
+    const std::shared_ptr<Wish> _name = create<Wish>(bound(this, [this] { _transport->start({_address}); }));
 };
 
 } // namespace brisnel

@@ -22,12 +22,20 @@ void FacebookProfilePicLoader::whenReady(const View& view, const std::shared_ptr
     if (_image->isReady())
         return callIfWanted();
     _ready.addOnce(callIfWanted);
-    if (_image->state() == AssetState::loading)
-        return;
-    // What has failed before begins anew.
+    _wish->begin();
+}
+
+void FacebookProfilePicLoader::load() {
+    // What has failed before begins anew, and nobody hears of it any more.
     _image->release();
-    _image->assetReadySignal.addOnce(bound(this, [this] { _ready.dispatch(); }));
-    _image->loadingFailureSignal.addOnce(bound(this, [this] { logWarn("Failed to load image: {}", _image->name()); }));
+    _image->assetReadySignal.addOnce(bound(this, [this] {
+        _wish->granted();
+        _ready.dispatch();
+    }));
+    _image->loadingFailureSignal.addOnce(bound(this, [this] {
+        logWarn("Failed to load image: {}", _image->name());
+        _wish->refused();
+    }));
     _image->retain();
 }
 

@@ -80,6 +80,8 @@ void LevelUpDialogMediator::onRegister() {
     _share = create<FacebookShare>(view().shareButton());
     view().bindEvent(LevelUpDialogView::CLOSE_BUTTON_PRESSED, bound<&LevelUpDialogMediator::onContinue>(this));
     view().bindEvent(LevelUpDialogView::SHARE_BUTTON_PRESSED, bound<&LevelUpDialogMediator::onShare>(this));
+    view().bindEvent(UIViewEvents::DIALOG_OPENED_IN_FRONT,
+                     bound(this, [this] { _untold->onLevelSeen(view().levelUp().level); }));
     view().bindEvent(UIViewEvents::DIALOG_CLOSED, bound<&LevelUpDialogMediator::onClosed>(this));
 }
 

@@ -5,6 +5,7 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/progression/UntoldLevels.h"
 #include "brisnel/slots/evaluator/MachineModeEvaluator.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "platform/context/Command.h"
@@ -128,6 +129,7 @@ private:
 
     std::shared_ptr<FacebookShare> _share;
     Shared<AnalyticsService> _analytics;
+    Shared<UntoldLevels> _untold;
 };
 
 /// Opens the dialog with all that the level brings.

@@ -31,8 +31,10 @@ void LevelUpNewSlotMediator::onRegister() {
 }
 
 void LevelUpNewSlotMediator::onOpenedInFront() {
-    if (!std::exchange(_wasSeen, true))
-        bus().tell(TriggerAchievement{view().slotId() + "_unlock"});
+    if (std::exchange(_wasSeen, true))
+        return;
+    _untold->onMachineSeen(_catalogue->getSlotConfigById(view().slotId())->unlockLevel);
+    bus().tell(TriggerAchievement{view().slotId() + "_unlock"});
 }
 
 void LevelUpNewSlotMediator::onPlay() {

@@ -3,6 +3,7 @@
 #include "brisnel/common/DialogQueue.h"
 #include "brisnel/common/events/ProgressionEvents.h"
 #include "brisnel/common/model/BrisnelConfigModel.h"
+#include "brisnel/progression/UntoldLevels.h"
 #include "brisnel/ui/FacebookShare.h"
 #include "brisnel/ui/SlotMachineViews.h"
 #include "platform/context/Command.h"
@@ -54,6 +55,8 @@ private:
     void onPlay();
 
     std::shared_ptr<FacebookShare> _share;
+    Shared<BrisnelConfigModel> _catalogue;
+    Shared<UntoldLevels> _untold;
     bool _wasSeen = false;
 };
 

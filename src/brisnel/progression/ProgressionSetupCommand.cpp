@@ -2,6 +2,7 @@
 #include "brisnel/progression/LevelUpDialogView.h"
 #include "brisnel/progression/LevelUpNewSlotDialogView.h"
 #include "brisnel/progression/ProgressionCommands.h"
+#include "brisnel/progression/UntoldLevels.h"
 
 namespace brisnel {
 
@@ -13,6 +14,7 @@ void ProgressionSetupCommand::execute() {
     on<LevelUpProgressionCommand>();
     on<ShowLevelUpDialogCommand>();
     on<LevelUpCheckNewSlotCommand>();
+    start<UntoldLevels>();
     mediate<LevelUpDialogView, LevelUpDialogMediator>();
     mediate<LevelUpNewSlotDialogView, LevelUpNewSlotMediator>();
 

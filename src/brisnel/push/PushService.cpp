@@ -6,6 +6,7 @@
 #include "brisnel/common/rest/Server.h"
 #include "platform/core/Log.h"
 #include "platform/http/HttpRequest.h"
+#include "platform/runtime/Clock.h"
 #include "platform/runtime/Device.h"
 #include "sorbel/core/BuildGlobalProperties.h"
 #include "sorbel/core/JsonUtils.h"
@@ -36,6 +37,7 @@ std::string pageIn(const std::string& payload) {
 
 struct OrderPushMessage {
     static constexpr const char* endpoint = "sendPushNotification";
+    static constexpr auto session = Server::Session::present;
     SendPushMessage message;
     std::string deviceRegion;
 
@@ -117,7 +119,16 @@ void PushService::onStatus(const std::string& code, const std::string& level) {
 void PushService::send(const SendPushMessage& message) {
     if (!_isRegistered)
         return logInfo("No message {} can come to this device", message.templateName);
-    server().ask(OrderPushMessage{message, _build->devicePlatformRegion()});
+    const auto now = [] { return Clock::current().sinceStart(); };
+    std::shared_ptr<Wish>& order = _orders[message.templateName];
+    order = create<Wish>(bound(this, [this, &order, now, message, due = now() + message.delayMs] {
+        const double delayMs = due - now();
+        if (delayMs < 0)
+            return order->end();
+        server().ask(OrderPushMessage{{message.templateName, delayMs}, _build->devicePlatformRegion()},
+                     bound<&Wish::granted>(order.get()), bound<&Wish::refused>(order.get()));
+    }));
+    order->begin();
 }
 
 void PushService::openPage() {

@@ -9,6 +9,7 @@
 #include "brisnel/common/platform/DevicePlatformService.h"
 #include "platform/context/Bus.h"
 #include "platform/extension/Extension.h"
+#include "platform/runtime/Wish.h"
 
 namespace brisnel {
 
@@ -28,6 +29,8 @@ private:
     /// As soon as the player may play.
     void openPage();
 
+    /// For each message, by its template, until the server has taken the order.
+    std::map<std::string, std::shared_ptr<Wish>> _orders;
     std::string _page;
     bool _isRegistered = false;
     std::shared_ptr<Extension> _messages;

@@ -73,7 +73,7 @@ bool isWorthAnything(const EncodedChanges& changes) {
 } // namespace
 
 void ChangelistSaveService::onCreated() {
-    _bus->on<SessionRenewed>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
+    _bus->on<SessionRenewed>(bound<&Wish::begin>(_revisions.get()));
     _bus->on<GamePaused>(bound<&ChangelistSaveService::onPause>(this));
     _bus->on<GameResumed>(bound<&ChangelistSaveService::onResume>(this));
     _policy->timePassed.add(bound(this, [this] {
@@ -280,11 +280,12 @@ void ChangelistSaveService::loseSent(const char* reason) {
 
 void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const proto::PlayerStats& progress) {
+        _revisions->granted();
         const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
         if (_stats->isInitialized() && (progress.saveRevision > known || progress.purchases > _stats->purchases))
             Shared<AuthService>()->giveWay();
     };
-    server().ask(GetRevisions{}, bound(this, compare));
+    server().ask(GetRevisions{}, bound(this, compare), bound<&Wish::refused>(_revisions.get()));
 }
 
 void ChangelistSaveService::endCommit() {

@@ -8,6 +8,7 @@
 #include "brisnel/save/SaveDeltaFile.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "platform/context/Bus.h"
+#include "platform/runtime/Wish.h"
 
 namespace brisnel {
 
@@ -97,6 +98,8 @@ private:
     SyncCallback _loader;
     /// Whether the server has got changes since the player was loaded.
     bool _isReloadNeeded = false;
+    /// The question for what other devices have done.
+    const std::shared_ptr<Wish> _revisions = create<Wish>(bound<&ChangelistSaveService::lookForOtherDevices>(this));
     /// Tries again while someone waits, since the policy may not.
     std::shared_ptr<Timer> _syncTimer = create<Timer>(15'000);
 };

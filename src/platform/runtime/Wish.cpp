@@ -8,7 +8,7 @@ namespace platform {
 
 void Wish::onCreated() {
     Application::current().addEventListener(Application::activate, bound<&Wish::onActivated>(this));
-    Application::current().addEventListener(Application::deactivate, bound(this, [this] { _pause.reset(); }));
+    Application::current().addEventListener(Application::deactivate, bound<&Wish::onDeactivated>(this));
 }
 
 void Wish::begin() {
@@ -18,9 +18,23 @@ void Wish::begin() {
     ask();
 }
 
+void Wish::beginAnew() {
+    end();
+    begin();
+}
+
+void Wish::beginLater() {
+    if (_state == State::idle) {
+        _pauseMs = _firstPauseMs;
+        _state = State::asked;
+    }
+    refused();
+}
+
 void Wish::ask() {
-    _pause.reset();
+    constexpr double longestAnswerMs = 90'000;
     _state = State::asked;
+    goOnAfter(longestAnswerMs);
     _ask();
 }
 
@@ -29,22 +43,39 @@ void Wish::refused() {
         return;
     constexpr double longestPauseMs = 300'000;
     _state = State::refused;
+    _next.reset();
     if (Application::current().isInBackground())
         return;
-    _pause = create<Timer>(_pauseMs, once);
-    _pause->fired.add(bound<&Wish::ask>(this));
-    _pause->start();
+    goOnAfter(_pauseMs);
     _pauseMs = std::min(2 * _pauseMs, longestPauseMs);
 }
 
+void Wish::goOnAfter(double ms) {
+    _next = create<Timer>(ms, once);
+    _next->fired.add(bound<&Wish::goOn>(this));
+    _next->start();
+}
+
+void Wish::goOn() {
+    if (_state == State::asked)
+        refused();
+    else
+        ask();
+}
+
 void Wish::end() {
-    _pause.reset();
+    _next.reset();
     _state = State::idle;
 }
 
 void Wish::onActivated() {
     if (_state == State::refused)
         begin();
+}
+
+void Wish::onDeactivated() {
+    if (_state == State::refused)
+        _next.reset();
 }
 
 } // namespace platform

@@ -14,8 +14,13 @@ public:
     explicit Wish(Callback<void()> ask, double firstPauseMs = 5000)
         : _ask(std::move(ask)), _firstPauseMs(firstPauseMs), _pauseMs(firstPauseMs) {}
 
-    /// Asks now, also for what has been granted before, unless an answer is still to come.
+    /// Asks now, also for what has been granted before, unless an answer is still to come. One that doesn't come within
+    /// 90 seconds counts as a refusal.
     void begin();
+    /// Asks after a pause: it hasn't come, though it was asked for, be it in another way.
+    void beginLater();
+    /// Asks now, whatever was asked before.
+    void beginAnew();
     void granted() { end(); }
     void refused();
     /// Nobody wants it any more. An answer that is still to come changes nothing.
@@ -31,13 +36,17 @@ private:
     enum class State { idle, asked, refused };
 
     void ask();
+    void goOnAfter(double ms);
+    void goOn();
     void onActivated();
+    void onDeactivated();
 
     Callback<void()> _ask;
     double _firstPauseMs;
     double _pauseMs;
     State _state = State::idle;
-    std::shared_ptr<Timer> _pause;
+    /// Until an answer is missed, or until it asks again.
+    std::shared_ptr<Timer> _next;
 };
 
 } // namespace platform

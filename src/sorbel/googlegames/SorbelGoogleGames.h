@@ -23,6 +23,7 @@ public:
     static inline const EventType REVEAL_ACHIEVEMENT_FAILED = "REVEAL_ACHIEVEMENT_FAILED";
     static inline const EventType ACHIEVEMENTS_VIEW_DISMISSED = "ACHIEVEMENTS_VIEW_DISMISSED";
     static inline const EventType LOAD_QUESTS_SUCCEEDED = "LOAD_QUESTS_SUCCEEDED";
+    static inline const EventType LOAD_QUESTS_FAILED = "LOAD_QUESTS_FAILED";
     static inline const EventType CLAIM_MILESTONE_SUCCEEDED = "CLAIM_MILESTONE_SUCCEEDED";
     static inline const EventType QUEST_COMPLETED = "QUEST_COMPLETED";
     static inline const EventType QUESTS_VIEW_DISMISSED = "QUESTS_VIEW_DISMISSED";

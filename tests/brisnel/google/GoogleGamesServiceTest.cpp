@@ -18,6 +18,7 @@ using platform::record;
 using platform::Value;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -115,19 +116,32 @@ TEST_F(GoogleGamesServiceTest, APlayerWhoComesBackIsSignedInBeforeTheGameStarts)
 }
 
 TEST_F(GoogleGamesServiceTest, TheStartNeverWaitsForGood) {
-    using Answers = std::vector<const char*>;
-    for (const Answers& answers :
-         {Answers{"LOAD_AUTH_TOKEN_FAILED"}, {"LOAD_AUTH_TOKEN_SUCCEEDED", "LOAD_ACHIEVEMENTS_FAILED"}}) {
+    {
         const auto failing = injector().make<GoogleGamesService>();
         failing->setup(platform::create<sorbel::SorbelGoogleGames>());
         failing->init();
-        for (const char* answer : answers)
-            extension->answer(answer);
+        extension->answer("LOAD_AUTH_TOKEN_FAILED");
         EXPECT_THAT(takeTold(), ElementsAre("LOAD_START", "LOG_IN_FAILED", "INIT_COMPLETE"));
     }
     service->init();
     loop.advance(10'000);
     EXPECT_THAT(takeTold(), ElementsAre("LOAD_START", "INIT_COMPLETE"));
+}
+
+TEST_F(GoogleGamesServiceTest, ListsAreAskedForUntilTheyCome) {
+    service->init();
+    extension->answer("LOAD_AUTH_TOKEN_SUCCEEDED", "a,token");
+    extension->answer("LOAD_ACHIEVEMENTS_FAILED");
+    extension->answer("LOAD_QUESTS_FAILED");
+    EXPECT_THAT(takeTold(), ElementsAre("LOAD_START", "LOGGED_IN", "INIT_COMPLETE"));
+    extension->take();
+    loop.advance(6000);
+    EXPECT_THAT(extension->take(), UnorderedElementsAre("LoadAchievements", "LoadQuests"));
+    extension->answer("LOAD_ACHIEVEMENTS_SUCCEEDED");
+    extension->answer("LOAD_QUESTS_SUCCEEDED");
+    loop.advance(100'000);
+    EXPECT_THAT(extension->take(), IsEmpty());
+    EXPECT_THAT(takeTold(), ElementsAre("LOAD_COMPLETE"));
 }
 
 TEST_F(GoogleGamesServiceTest, TheGameStartsWithoutAPlayerThere) {

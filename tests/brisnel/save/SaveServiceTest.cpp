@@ -367,12 +367,12 @@ TEST_F(SaveServiceTest, ShowsWhatHasWaitedHoweverLateTheAnswersAre) {
     }
 }
 
-/// Its session was over, too, so that nobody has told this one.
+/// Its session was over, too, so that nobody has told this one. The question for that may be refused once.
 TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     play();
     const auto renewSession = [&] {
         auth().beginAuth(true);
-        loop.advance(2000);
+        loop.advance(8000);
     };
     renewSession();
     EXPECT_TRUE(isAuthorized());
@@ -385,6 +385,7 @@ TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     for (const auto& visit : std::initializer_list<std::function<void()>>{[&] { saveElsewhere(300); }, buyElsewhere}) {
         visit();
         const double before = player().coins();
+        server.faults().order("get_player_stats_proto status=503");
         renewSession();
         EXPECT_EQ(auth().state(), AuthStates::PLAYED_ELSEWHERE);
         isLoaded = false;

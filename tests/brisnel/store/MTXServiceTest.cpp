@@ -1,11 +1,44 @@
 #include "brisnel/store/purchase/MTXService.h"
 
+#include "brisnel/DrivenGame.h"
 #include "brisnel/FeatureFixture.h"
+#include "brisnel/Program.h"
 #include "brisnel/common/Features.h"
+#include "platform/billing/Stores.h"
 
+#include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
 using namespace brisnel;
+
+namespace {
+
+/// Google Play, which isn't there at first. Then it can't tell any price, and then only one.
+class ReluctantBilling : public platform::Described<ReluctantBilling, platform::GooglePlayBilling> {
+public:
+    static constexpr const char* id = "com.ombrix.sorbel.mtx";
+
+    ReluctantBilling() {
+        add("init", [this] { report(std::exchange(_isThere, true) ? "Initialized" : "BillingServiceUnavailable"); });
+        add("getProductInfo", [this](const std::string& ids) {
+            std::vector<Product> products = find(ids);
+            if (++_numRequests == 1)
+                return report("DeviceCatalogLoadError", "6");
+            if (_numRequests == 2)
+                products.resize(1);
+            auto prices = nlohmann::json::array();
+            for (const Product& product : products)
+                prices.push_back({{"itemId", product.id}, {"price", product.priceText()}});
+            report("DeviceCatalogUpdated", prices.dump());
+        });
+    }
+
+private:
+    bool _isThere = false;
+    int _numRequests = 0;
+};
+
+} // namespace
 
 using MTXServiceTest = FeatureFixture;
 
@@ -20,4 +53,26 @@ TEST_F(MTXServiceTest, AddsToTheWalletWhatItLacks) {
             {outcome, "unknown", {proto::coins(250), proto::diamonds(3)}});
     EXPECT_EQ(wallet.coins(), coins + 250);
     EXPECT_EQ(wallet.diamonds(), diamonds + 3);
+}
+
+TEST(StoreStartTest, WhatTheDevicesStoreRefusesIsAskedForUntilItComes) {
+    const TemporaryStorage storage;
+    server::Server server(PACKED_CONTENT "/downloads");
+    platform::Extension::provide(ReluctantBilling::id, "", [] { return platform::create<ReluctantBilling>(); });
+    {
+        Options options = drivenGame(server.start());
+        options.profile = Device::Profile::android;
+        Program program(options);
+        Driver driver(program);
+        play(driver, "expect txt_SuiteName", std::source_location::current());
+        const platform::Shared<MTXService> store;
+        const auto isWhole = [&] {
+            const StoreCatalog::Products& products = store->catalog().allProducts();
+            return products.size() > 1 && std::ranges::none_of(products, [](const StoreCatalog::Product& product) {
+                       return product->price.formatted.empty();
+                   });
+        };
+        EXPECT_TRUE(program.loop().runUntil(isWhole, 60'000));
+    }
+    platform::Extension::withdraw(ReluctantBilling::id, "");
 }

@@ -258,7 +258,7 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine", "history", "machine"));
     advance(300'000);
-    EXPECT_THAT(takeAsked(), ElementsAre("history", "history", "history")) << "The server takes its time to decide.";
+    EXPECT_EQ(std::ranges::count(takeAsked(), "history"), 3) << "The server takes its time to decide.";
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '0' } claimed: true }");
     player->requestTournamentUpdate("m");
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));

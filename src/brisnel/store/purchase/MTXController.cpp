@@ -33,7 +33,7 @@ struct GetCatalog {
 
 void MTXController::requestCatalog(const char* endpoint) {
     server().ask(GetCatalog{endpoint, _store}, bound<&MTXController::onCatalog>(this),
-                 bound<&MTXController::onNoCatalog>(this));
+                 bound(this, [this] { storeCatalogUpdated.dispatch(CatalogUpdate::failed); }));
 }
 
 void MTXController::onCatalog(const StoreCatalog& catalog) {
@@ -45,20 +45,15 @@ void MTXController::onCatalog(const StoreCatalog& catalog) {
     _store->requestProductInfo(fmt::to_string(fmt::join(ids, ",")));
 }
 
-void MTXController::onNoCatalog() {
-    if (!_catalog->allProducts().empty())
-        storeCatalogUpdated.dispatch();
-}
-
 void MTXController::storeCatalogResponse(const StoreCatalog::DevicePrices& prices) {
-    _catalog->updateWithDevicePrices(prices);
-    storeCatalogUpdated.dispatch();
+    const bool isWhole = _catalog->updateWithDevicePrices(prices);
+    storeCatalogUpdated.dispatch(isWhole ? CatalogUpdate::whole : CatalogUpdate::partial);
     verifyTold();
 }
 
 void MTXController::storeCatalogFailedResponse(const std::string& message) {
-    storeCatalogUpdateFailed.dispatch(message);
-    storeCatalogUpdated.dispatch();
+    logWarn("The device's store tells no prices: {}", message);
+    storeCatalogUpdated.dispatch(CatalogUpdate::failed);
 }
 
 // ---- A purchase

@@ -24,10 +24,10 @@ public:
     Signal<> extensionInit;
     Signal<> platformBillingServiceUnavailable;
 
-    /// There is a catalogue to show: a new one, or still the old one when it couldn't be loaded.
-    Signal<> storeCatalogUpdated;
-    /// It has no prices. The other signal follows.
-    Signal<const std::string&> storeCatalogUpdateFailed;
+    /// What has come of a request for the catalogue: one with all prices, one that lacks what the device's store
+    /// doesn't know, or nothing new.
+    enum class CatalogUpdate { whole, partial, failed };
+    Signal<CatalogUpdate> storeCatalogUpdated;
 
     /// However a purchase of the player who is there has ended, be it one of long ago. One that waits ends again later.
     Signal<const PurchaseEnd&> purchaseEnded;
@@ -64,7 +64,6 @@ private:
 
     void requestCatalog(const char* endpoint);
     void onCatalog(const StoreCatalog& catalog);
-    void onNoCatalog();
 
     bool isPlaying(const std::string& account) const;
     PendingPurchases pendingOf(const std::string& account) const { return {_paths->appDataDirectory(), account}; }

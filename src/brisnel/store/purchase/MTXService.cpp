@@ -17,8 +17,14 @@ namespace brisnel {
 
 void MTXService::onCreated() {
     _controller = create<MTXController>();
-    _controller->extensionConstruct.addOnce(bound<&MTXController::initialize>(_controller.get()));
-    _controller->extensionInit.addOnce(bound<&MTXService::cacheProductCatalog>(this));
+    _billing = create<Wish>(bound<&MTXController::initialize>(_controller.get()));
+    _wholeCatalog = create<Wish>(bound<&MTXController::requestProductsCatalog>(_controller.get()));
+    _controller->extensionConstruct.add(bound<&Wish::begin>(_billing.get()));
+    _controller->platformBillingServiceUnavailable.add(bound<&Wish::refused>(_billing.get()));
+    _controller->extensionInit.add(bound(this, [this] {
+        _billing->granted();
+        cacheProductCatalog();
+    }));
     _controller->storeCatalogUpdated.add(bound<&MTXService::onCatalogUpdated>(this));
     _controller->purchaseEnded.add(bound<&MTXService::onPurchaseEnded>(this));
     _bus->on<GameResumed>(bound<&MTXService::cacheProductCatalog>(this));
@@ -30,16 +36,8 @@ void MTXService::onCreated() {
 
 void MTXService::cacheProductCatalog() {
     const double age = Clock::current().sinceStart() - _lastCatalogTime;
-    const bool isAwaited = _nextRequest && _nextRequest->isRunning();
-    if (!isAwaited && (_lastCatalogTime == 0 || age > MTXController::STORE_CACHE_INTERVAL_MS))
-        requestCatalog();
-}
-
-/// Neither the server nor the device's store has to answer.
-void MTXService::requestCatalog() {
-    constexpr double patienceMs = 90'000;
-    _nextRequest = after(patienceMs, bound<&MTXService::requestCatalog>(this));
-    _controller->requestProductsCatalog();
+    if (_lastCatalogTime == 0 || age > MTXController::STORE_CACHE_INTERVAL_MS)
+        _wholeCatalog->begin();
 }
 
 void MTXService::readyCatalog() {
@@ -61,17 +59,23 @@ void MTXService::showCatalog() {
     catalogReady.dispatch();
 }
 
-void MTXService::onCatalogUpdated() {
-    if (_nextRequest)
-        _nextRequest->stop();
-    _lastCatalogTime = Clock::current().sinceStart();
-    showCatalog();
+/// What there is can be shown while the rest is asked for.
+void MTXService::onCatalogUpdated(MTXController::CatalogUpdate update) {
+    using enum MTXController::CatalogUpdate;
+    if (update == whole)
+        _wholeCatalog->granted();
+    else
+        _wholeCatalog->beginLater();
+    if (update != failed)
+        _lastCatalogTime = Clock::current().sinceStart();
+    if (!catalog().allProducts().empty())
+        showCatalog();
 }
 
 /// Each has a catalogue of their own.
 void MTXService::onPlayerLoaded() {
-    if (_lastCatalogTime > 0 || _nextRequest)
-        requestCatalog();
+    if (_lastCatalogTime > 0 || _wholeCatalog->isOpen())
+        _wholeCatalog->beginAnew();
 }
 
 /// Has the offers of coins made anew after a bet has opened, as soon as the server knows of the level.
@@ -86,7 +90,8 @@ void MTXService::followBets() {
 }
 
 bool MTXService::isCatalogOld() const {
-    return Clock::current().sinceStart() - _lastCatalogTime > MTXController::STORE_UPDATE_INTERVAL_MS;
+    return _lastCatalogTime == 0 ||
+           Clock::current().sinceStart() - _lastCatalogTime > MTXController::STORE_UPDATE_INTERVAL_MS;
 }
 
 bool MTXService::isCatalogDue() const {

@@ -7,7 +7,7 @@
 #include "brisnel/store/dialog/PurchaseDialogs.h"
 #include "brisnel/store/purchase/MTXController.h"
 #include "platform/context/Bus.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Wish.h"
 #include "sorbel/display/view/MainViewManager.h"
 
 namespace brisnel {
@@ -44,10 +44,9 @@ protected:
 private:
     void cacheProductCatalog();
     void showCatalog();
-    void requestCatalog();
     /// An old one may lack a sale that begins now.
     bool isCatalogOld() const;
-    void onCatalogUpdated();
+    void onCatalogUpdated(MTXController::CatalogUpdate update);
     void onPlayerLoaded();
     void followBets();
 
@@ -66,8 +65,9 @@ private:
     Shared<AnalyticsService> _analytics;
     std::shared_ptr<MTXController> _controller;
 
-    /// Runs until the catalogue that was asked for is there; none before the first request.
-    std::shared_ptr<Timer> _nextRequest;
+    /// The device's store, and a catalogue with all prices.
+    std::shared_ptr<Wish> _billing;
+    std::shared_ptr<Wish> _wholeCatalog;
     /// Since the start of the game; 0 without any.
     double _lastCatalogTime = 0;
 

@@ -170,13 +170,14 @@ std::optional<double> StoreCatalog::findSaleEnd(double now, bool isPremiumCurren
     return found == _sales.end() ? std::nullopt : std::optional(found->end);
 }
 
-void StoreCatalog::updateWithDevicePrices(const DevicePrices& prices) {
-    std::erase_if(_products, [&](const Product& product) {
+bool StoreCatalog::updateWithDevicePrices(const DevicePrices& prices) {
+    const std::size_t numUnknown = std::erase_if(_products, [&](const Product& product) {
         return product->platformProductId && !prices.contains(*product->platformProductId);
     });
     for (const Product& product : _products)
         if (product->platformProductId)
             product->price = prices.at(*product->platformProductId);
+    return numUnknown == 0;
 }
 
 } // namespace brisnel

@@ -47,8 +47,8 @@ public:
 
     /// By the ids of the device's store.
     using DevicePrices = std::map<std::string, DevicePrice>;
-    /// Takes away what the device's store should sell and doesn't know.
-    void updateWithDevicePrices(const DevicePrices& prices);
+    /// Takes away what the device's store should sell and doesn't know. True when there is no such product.
+    bool updateWithDevicePrices(const DevicePrices& prices);
 
 private:
     struct StoreSale {

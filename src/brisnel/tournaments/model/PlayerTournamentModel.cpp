@@ -216,12 +216,23 @@ void PlayerTournamentModel::requestTournamentUpdate(const std::string& slotId) {
     _lastSlotUpdateRequestTime = sinceStart();
     if (slotId.empty())
         _lastFullUpdateRequestTime = sinceStart();
-    server().ask(GetTournaments{slotId, _stats->xp()->level()},
-                 bound<&TournamentsModel::readFromMessage>(_tournaments.get()));
+    _slotToUpdate = slotId;
+    _update->beginAnew();
     // An earlier run of the game may have left before the end.
     if (!isRecent(*_lastHistoryUpdateRequestTime, limits().autoHistoryRefreshMinInterval))
         requestTournamentHistoryUpdate();
     _spinsTillNextSlotUpdateRequest = limits().spinCountRefreshThreshold;
+}
+
+void PlayerTournamentModel::askForTournaments() {
+    if (suppressUpdates)
+        return _update->refused();
+    const auto onAnswer = [this](const proto::Tournaments& tournaments) {
+        _update->granted();
+        _tournaments->readFromMessage(tournaments);
+    };
+    server().ask(GetTournaments{_slotToUpdate, _stats->xp()->level()}, bound(this, onAnswer),
+                 bound<&Wish::refused>(_update.get()));
 }
 
 void PlayerTournamentModel::refreshAfterSave() {

@@ -9,7 +9,7 @@
 #include "brisnel/tournaments/model/PlayerTournamentHistoryModel.h"
 #include "brisnel/tournaments/model/TournamentsModel.h"
 #include "platform/context/Bus.h"
-#include "platform/runtime/Timer.h"
+#include "platform/runtime/Wish.h"
 #include "proto/Bootstrap.h"
 
 namespace brisnel {
@@ -47,6 +47,7 @@ public:
     std::string facebookId() const;
 
 private:
+    void askForTournaments();
     void addPoints(double coins);
     void onLevel(std::uint32_t formerLevel, std::uint32_t level);
     /// Asks for it after that time, and again while it isn't there.
@@ -66,6 +67,9 @@ private:
     PlayersOwn<double> _lastSlotUpdateRequestTime;
     PlayersOwn<double> _lastFullUpdateRequestTime;
     PlayersOwn<double> _lastHistoryUpdateRequestTime;
+    /// How the tournaments stand that are on: those of this machine, or all of them.
+    const std::shared_ptr<Wish> _update = create<Wish>(bound<&PlayerTournamentModel::askForTournaments>(this));
+    std::string _slotToUpdate;
     /// Nobody sees then how the others are doing.
     bool _isInBackground = false;
     /// Those whose results the server hasn't told yet.
