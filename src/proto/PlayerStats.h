@@ -123,6 +123,8 @@ struct PlayerStats : Message<PlayerStats> {
     REPEATED(OfferAccount, offerAccounts, 18);
     /// Counts the payments that the wallets have got something for. They come without a save.
     OPTIONAL(uint32, purchases, 19);
+    /// Whether the player has disconnected Facebook, and isn't shown as somebody there any more.
+    OPTIONAL(bool, hasLeftFacebook, 20);
 };
 
 } // namespace proto

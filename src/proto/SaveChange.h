@@ -222,6 +222,12 @@ struct FirsttimeSeenChange : Message<FirsttimeSeenChange> {
     REPEATED(uint32, newlySeen, 1);
 };
 
+/// The player has connected Facebook, or disconnected it. Who hasn't isn't shown to others as somebody there, though
+/// the account there still opens the game.
+struct FacebookConnectionChange : Message<FacebookConnectionChange> {
+    OPTIONAL(bool, isConnected, 1);
+};
+
 // These two are never reported.
 
 struct DailyBonusChange : Message<DailyBonusChange> {
@@ -290,6 +296,7 @@ struct Change : Message<Change> {
         PLAYHAVEN_REWARD_CLAIM = 23,
         QUEST_AWARD = 24,
         QUEST_STATUS = 25,
+        FACEBOOK_CONNECTION = 26,
         ANALYTICS_EVENT = 99,
         DEBUG_GIVE_COINS = 100,
         DEBUG_GIVE_XP = 101,
@@ -325,6 +332,7 @@ struct Change : Message<Change> {
     OPTIONAL(PlayhavenRewardClaimChange, playhavenRewardClaimChange, 122);
     CHANGE(QUEST_AWARD, QuestAwardChange, questAwardChange, 123);
     CHANGE(QUEST_STATUS, QuestStatusUpdateChange, questStatusChange, 124);
+    CHANGE(FACEBOOK_CONNECTION, FacebookConnectionChange, facebookConnectionChange, 125);
     OPTIONAL(AnalyticsChange, analyticsChange, 999);
     CHANGE(DEBUG_GIVE_COINS, DebugGiveCoinsChange, debugGiveCoinsChange, 1001);
     CHANGE(DEBUG_GIVE_XP, DebugGiveXpChange, debugGiveXpChange, 1002);

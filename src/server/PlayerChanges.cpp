@@ -242,6 +242,10 @@ void apply(const proto::FirsttimeSeenChange& change, Player& player) {
         ensure(player.stats.firstTimeFlags, &proto::FirstTimeFlag::ftEnum, id).hasSeen = true;
 }
 
+void apply(const proto::FacebookConnectionChange& change, Player& player) {
+    player.stats.hasLeftFacebook = !change.isConnected;
+}
+
 void applyAll(const Change& change, Player& player) {
     visitDetails(change, [&](const auto& details) {
         if constexpr (requires { apply(details, player); })

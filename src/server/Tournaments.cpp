@@ -263,10 +263,11 @@ std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
                           .points = std::stoll(row[2]),
                           .gambled = std::stoll(row[3])};
         const auto facebook = _accounts.linkOf(row[0], "facebook");
+        const bool isShown = facebook && !_players.find(row[0]).stats.hasLeftFacebook;
         players.push_back({.account = row[0],
                            .score = entry.score(),
                            .risked = std::stoll(row[4]),
-                           .facebookId = facebook ? facebook->id : ""});
+                           .facebookId = isShown ? facebook->id : ""});
     }
     return players;
 }

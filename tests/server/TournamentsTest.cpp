@@ -295,6 +295,11 @@ TEST_F(TournamentsTest, ShowsWhoAPlayerIsAtFacebook) {
     state->accounts.link("ann", {"google", "kim"});
     state->accounts.link("ann", {"facebook", "5001"});
     EXPECT_EQ(*entryOf("ann", 6 * minute).externalId, "5001");
+    // The link stays, and opens the game again when the player comes back.
+    save("ann", proto::FacebookConnectionChange{.isConnected = false}, 6 * minute);
+    EXPECT_EQ(*entryOf("ann", 6 * minute).externalId, "");
+    save("ann", proto::FacebookConnectionChange{.isConnected = true}, 6 * minute);
+    EXPECT_EQ(*entryOf("ann", 6 * minute).externalId, "5001");
 }
 
 TEST_F(TournamentsTest, PlayersMeetThoseWhoBetAsMuch) {

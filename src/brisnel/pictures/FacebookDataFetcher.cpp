@@ -2,6 +2,9 @@
 
 #include "platform/core/Log.h"
 #include "sorbel/core/JsonUtils.h"
+#include "sorbel/display/FontsManager.h"
+
+#include <algorithm>
 
 namespace brisnel {
 
@@ -25,6 +28,20 @@ void FacebookDataFetcher::read() {
 void FacebookDataFetcher::fail(const std::string& why) {
     logWarn("Error loading graph data for URL {} : {}", _address, why);
     _name->refused();
+}
+
+std::string nameInRow(const std::string& name) {
+    constexpr std::ptrdiff_t longest = 12;
+    if (!FontsManager::current()->canWrite(name, "text"))
+        return "";
+    std::ptrdiff_t letters = 0;
+    const auto isBeyond = [&](char byte) {
+        // The other bytes of a letter follow its first.
+        constexpr int mark = 0xC0, following = 0x80;
+        return (byte & mark) != following && ++letters > longest;
+    };
+    const auto end = std::ranges::find_if(name, isBeyond);
+    return end == name.end() ? name : std::string(name.begin(), end) + "…";
 }
 
 } // namespace brisnel

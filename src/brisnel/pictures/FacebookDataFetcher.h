@@ -24,4 +24,7 @@ private:
     const std::shared_ptr<Wish> _name = create<Wish>(bound(this, [this] { _transport->start({_address}); }));
 };
 
+/// A name as it is shown where there is little room: a long one is cut. Empty for one that the game has no letters for.
+std::string nameInRow(const std::string& name);
+
 } // namespace brisnel

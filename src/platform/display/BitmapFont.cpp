@@ -63,6 +63,10 @@ const std::shared_ptr<BitmapFont>& BitmapFont::builtIn() {
     return font;
 }
 
+bool BitmapFont::canWrite(std::string_view text) const {
+    return std::ranges::all_of(decodeUtf8(text), [this](char32_t character) { return _letters.contains(character); });
+}
+
 double BitmapFont::heightOf(std::string_view text, double width, double size) const {
     const double scale = size / _size;
     return breakLines(decodeUtf8(text), width / scale, LongWord::breaks).size() * _lineHeight * scale;

@@ -45,7 +45,9 @@ public:
     static std::shared_ptr<BitmapFont> named(const std::string& name);
     static const std::shared_ptr<BitmapFont>& builtIn();
 
-    /// How high a text (UTF-8) is, when it is broken into lines of that width.
+    /// Whether it has every letter of a text (UTF-8).
+    bool canWrite(std::string_view text) const;
+    /// How high a text is, when it is broken into lines of that width.
     double heightOf(std::string_view text, double width, double size) const;
     /// The size that a text is drawn in to fit into a box.
     double sizeIn(double width, double height, std::string_view text, const TextStyle& style) const;

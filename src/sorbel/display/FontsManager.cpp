@@ -66,6 +66,11 @@ const FontsManager::Indirection* FontsManager::indirection(std::string_view id) 
     return font;
 }
 
+bool FontsManager::canWrite(std::string_view text, std::string_view id) const {
+    const Indirection* font = indirection(id);
+    return BitmapFont::named(font ? font->fontName : "")->canWrite(text);
+}
+
 void FontsManager::setFont(ITextDisplayElement& text, std::string_view id) {
     const auto* font = current() ? current()->indirection(id) : nullptr;
     if (!font)

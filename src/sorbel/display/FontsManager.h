@@ -31,6 +31,8 @@ public:
     /// What the id means in the player's language. An unknown id means the same as "default"; none when there is
     /// neither.
     const Indirection* indirection(std::string_view id) const;
+    /// Whether that font has every letter of a text, such as a name that somebody has chosen.
+    bool canWrite(std::string_view text, std::string_view id) const;
     /// Gives a text the font and the size that the id means, as far as that is known.
     static void setFont(ITextDisplayElement& text, std::string_view id);
 

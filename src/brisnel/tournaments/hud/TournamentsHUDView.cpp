@@ -127,7 +127,7 @@ void TournamentsMoreHUDTopPlayerView::showName(const std::string& facebookId) {
                    ? nullptr
                    : create<FacebookDataFetcher>(
                          Shared<BuildConfigModel>()->facebookProfileUrl(facebookId),
-                         bound(this, [this](const std::string& firstName) { _name->setText(firstName); }));
+                         bound(this, [this](const std::string& firstName) { _name->setText(nameInRow(firstName)); }));
 }
 
 void TournamentsMoreHUDView::describe(Description<TournamentsMoreHUDView>& pane) {
