@@ -236,9 +236,9 @@ void ChangelistSaveService::onCommitFailed(int httpStatus) {
     _hasFailed = httpStatus != HTTP_401_UNAUTHORIZED;
     if (httpStatus == HTTP_409_CONFLICT)
         onConflict();
+    _bus->tell(SavingFailed{httpStatus});
     if (_hasFailed)
         tellSyncs(Sync::notSent);
-    _bus->tell(SavingFailed{httpStatus});
     saveServiceIdleNotification.dispatch();
     // Who plays already loses nothing by trying again. Who waits to play would wait for ever.
     if (httpStatus == HTTP_400_BAD_REQUEST && _loader)
@@ -263,26 +263,38 @@ void ChangelistSaveService::onConflict() {
 }
 
 void ChangelistSaveService::setAside() {
+    // The next may be refused, too, and one file keeps them all.
+    _refused.insert(_refused.end(), _sent.begin(), _sent.end());
+    _serverFile.write(_refused, _revision, Durable::now);
     _serverFile.moveAside();
     loseSent("base_alert_refused_message");
 }
 
 void ChangelistSaveService::loseSent(const char* reason) {
-    const TextLocalizer& texts = *TextLocalizer::current();
     if (isWorthAnything(std::exchange(_sent, {})))
-        _bus->tell(ShowNativeAlert{{.title = texts.getText("base_alert_lost_title"),
-                                    .message = texts.getText(reason),
-                                    .buttonLabel = texts.getText("base_alert_dismiss_action")}});
+        _loss = reason;
     _bus->tell(ChangesLost{});
     store(Durable::soon);
     sendForSyncs();
+}
+
+void ChangelistSaveService::tellLoss() {
+    _refused.clear();
+    const char* reason = std::exchange(_loss, nullptr);
+    if (!reason)
+        return;
+    const TextLocalizer& texts = *TextLocalizer::current();
+    _bus->tell(ShowNativeAlert{{.title = texts.getText("base_alert_lost_title"),
+                                .message = texts.getText(reason),
+                                .buttonLabel = texts.getText("base_alert_dismiss_action")}});
 }
 
 void ChangelistSaveService::lookForOtherDevices() {
     const auto compare = [this](const proto::PlayerStats& progress) {
         _revisions->granted();
         const std::int32_t known = _stats->saveVersion + (_sent.empty() ? 0 : 1);
-        if (_stats->isInitialized() && (progress.saveRevision > known || progress.purchases > _stats->purchases))
+        const std::uint32_t ownPurchases = _stats->purchases + _stats->purchasesUnderWay;
+        if (_stats->isInitialized() && (progress.saveRevision > known || progress.purchases > ownPurchases))
             Shared<AuthService>()->giveWay();
     };
     server().ask(GetRevisions{}, bound(this, compare), bound<&Wish::refused>(_revisions.get()));
@@ -314,6 +326,7 @@ void ChangelistSaveService::answerSyncs() {
     tellSyncs(isAllSent() ? Sync::sent : Sync::notSent);
     // What was loaded lacks the changes that can't be sent yet. Who played on from there would undo them.
     if (_loader && isAllSent() && _stats->isInitialized()) {
+        tellLoss();
         const Sync result = std::exchange(_isReloadNeeded, false) ? Sync::reloadNeeded : Sync::sent;
         Loop::current().guard([&] { std::exchange(_loader, {})(result); });
     }

@@ -43,8 +43,9 @@ private:
     void onConflict();
     /// The server can't read what was sent.
     void setAside();
-    /// Gives it up, with a word to the player.
+    /// Gives it up. The player hears of it once, when it is known that all the rest has been saved.
     void loseSent(const char* reason);
+    void tellLoss();
     /// One that has changed the player meanwhile has the state that counts.
     void lookForOtherDevices();
     bool isAllSent() const { return !_areFilesUnread && _sent.empty() && _local.empty(); }
@@ -96,6 +97,10 @@ private:
     /// Who leaves the account, and who has loaded it and waits until everything is sent.
     std::vector<SyncCallback> _syncs;
     SyncCallback _loader;
+    /// What the server can't read.
+    EncodedChanges _refused;
+    /// Why some changes were given up; none when the player knows.
+    const char* _loss = nullptr;
     /// Whether the server has got changes since the player was loaded.
     bool _isReloadNeeded = false;
     /// The question for what other devices have done.

@@ -395,6 +395,19 @@ TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     }
 }
 
+/// The server has credited a payment of this device, and its answer is still to come.
+TEST_F(SaveServiceTest, TakesItsOwnPaymentForNobodyElses) {
+    play();
+    stats().purchasesUnderWay = 1;
+    onServer([&](server::State& state) {
+        const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
+        state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}});
+    });
+    auth().beginAuth(true);
+    loop.advance(2000);
+    EXPECT_TRUE(isAuthorized());
+}
+
 /// A server that was rolled back doesn't know what a newer game saves.
 TEST_F(SaveServiceTest, SetsAsideWhatTheServerCannotRead) {
     play();
@@ -409,6 +422,26 @@ TEST_F(SaveServiceTest, SetsAsideWhatTheServerCannotRead) {
     EXPECT_EQ(alert(), "Some Winnings Are Lost");
     EXPECT_EQ(startCoins, before + 6);
     EXPECT_TRUE(exists(storage / "app-data" / ("serverSaveDeltaBatch" + auth().orxId() + ".unreadable")));
+}
+
+/// However many batches that takes, and with what the server can read saved.
+TEST_F(SaveServiceTest, TellsOnceOfAllThatTheServerCannotRead) {
+    play();
+    for (int change = 0; change < 600; ++change)
+        win(1);
+    const std::int64_t before = startCoins;
+    server.faults().order("save_change times=2 status=400");
+    play();
+    EXPECT_EQ(startCoins, before + 100);
+    ASSERT_EQ(alert(), "Some Winnings Are Lost");
+    platform::NativeAlert::visible()->press();
+    loop.advance(100);
+    EXPECT_EQ(alert(), "");
+    const std::string kept = "serverSaveDeltaBatch" + auth().orxId();
+    platform::files::move(storage / "app-data" / (kept + ".unreadable"), storage.directory() / kept,
+                          platform::files::Existing::replace);
+    SaveDeltaFile file(SaveDeltaFile::Kind::server, storage.directory(), auth().orxId());
+    EXPECT_EQ(file.read(analytics()).changes.size(), 500u);
 }
 
 TEST_F(SaveServiceTest, AnswersEachSyncOnce) {

@@ -67,6 +67,8 @@ public:
     std::int32_t saveVersion = 0;
     /// How many payments the wallet has got something for.
     std::uint32_t purchases = 0;
+    /// How many more this device has handed in, and the server is still to tell whether they count.
+    std::uint32_t purchasesUnderWay = 0;
     /// The minutes that the timed bonus takes until that time, by the server's clock.
     std::int32_t bonusCollectionFrequency = 0;
     double bonusCollectionEndTime = 0;
