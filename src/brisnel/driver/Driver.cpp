@@ -314,6 +314,8 @@ void Driver::addCommands() {
             throw std::invalid_argument("This device has no Facebook");
         if (words[0] == "expires")
             Facebook::current()->expireSession();
+        else if (words[0] == "forgets")
+            Facebook::current()->forgetSession();
         else
             Facebook::nextCourse =
                 courseOf<Facebook::Course>(words, {{"fails", {.fails = true}}, {"never", {.delayMs = std::nullopt}}});

@@ -62,7 +62,7 @@ void FacebookPosts::invite() {
 void FacebookPosts::post(FeedPost story, const OnComplete& onComplete) {
     if (!Shared<AuthService>()->isOpenedBy(LoginEndpointType::FACEBOOK)) {
         _bus->tell(ShowLoginError{LoginEndpointType::FACEBOOK});
-        return;
+        return onComplete(false);
     }
     if (const auto& bootstrap = _catalogue->bootstrapConfig)
         story.picture = *bootstrap->assetConfig->serverAssetBaseUrl + "images/" + story.picture;

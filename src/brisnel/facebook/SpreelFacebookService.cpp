@@ -1,6 +1,7 @@
 #include "brisnel/facebook/SpreelFacebookService.h"
 
 #include "brisnel/common/analytics/AnalyticsEvents.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/login/LoginEvents.h"
 #include "platform/core/Log.h"
@@ -15,6 +16,8 @@ namespace {
 
 /// Graph's name for a session that isn't valid any more.
 constexpr std::string_view OAUTH_EXCEPTION = "OAuthException";
+/// Its name for what the player doesn't want.
+constexpr std::string_view PERMISSION_DENIED = "PermissionDenied";
 
 std::string queryOf(const std::map<std::string, std::string>& parameters) {
     std::string query;
@@ -43,11 +46,12 @@ void SpreelFacebookService::init() {
     _extension->call("Init", {_build->facebookAppId(), ""});
     bus().tell(FacebookInitialized{});
     if (isLoggedIn())
-        requestAccountId();
+        _identity->begin();
 }
 
 void SpreelFacebookService::logIn() {
-    if (isLoggedIn() || std::exchange(_isOpeningSession, true))
+    // While a sign-out has no answer, it would end the new session, too.
+    if (isLoggedIn() || std::exchange(_isOpeningSession, true) || _isSigningOut)
         return;
     // Those to publish are only asked for with the request that needs them.
     std::vector<std::string> permissions = _build->facebookAppPermissions();
@@ -62,7 +66,14 @@ void SpreelFacebookService::requestAccountId() {
                                    _accountId = answeredText(player, "id");
                                    requestPermissions();
                                }),
-                         bound(this, [this] { failLogIn("Nobody knows who has signed in"); }));
+                         bound<&SpreelFacebookService::onAccountIdFailed>(this));
+}
+
+void SpreelFacebookService::onAccountIdFailed() {
+    if (_isOpeningSession)
+        failLogIn("Nobody knows who has signed in");
+    else
+        _identity->refused();
 }
 
 /// Without the list, the player is asked for each permission again.
@@ -84,7 +95,10 @@ void SpreelFacebookService::readPermissions(const Value& answer) {
 void SpreelFacebookService::openSession() {
     if (!isLoggedIn())
         return failLogIn("The player has signed out meanwhile");
-    _isOpeningSession = false;
+    // Only a new sign-in asks again for what the player has refused.
+    if (std::exchange(_isOpeningSession, false))
+        _refusedPermission.clear();
+    _identity->granted();
     bus().tell(FacebookLoggedIn{});
 }
 
@@ -96,10 +110,18 @@ void SpreelFacebookService::failLogIn(const std::string& why) {
 }
 
 void SpreelFacebookService::logOut() {
-    if (isLoggedIn())
-        _extension->call("LogOut");
-    else
-        closeSession();
+    if (!isLoggedIn())
+        return closeSession();
+    _isSigningOut = true;
+    _extension->call("LogOut");
+}
+
+void SpreelFacebookService::onLoggedOut() {
+    _isSigningOut = false;
+    const bool isNextAwaited = _isOpeningSession;
+    closeSession();
+    if (isNextAwaited)
+        logIn();
 }
 
 /// Nothing that the former player was told, or still waits for, gets to the next one.
@@ -110,6 +132,7 @@ void SpreelFacebookService::closeSession() {
     for (const auto& [tag, waiting] : std::exchange(_waiting, {}))
         for (const Waiting& caller : waiting)
             caller.onFailure();
+    _identity->end();
     closeFeedDialog(false);
     bus().tell(FacebookLoggedOut{});
 }
@@ -118,9 +141,11 @@ void SpreelFacebookService::closeSession() {
 
 void SpreelFacebookService::requestWithGraphPath(const GraphRequest& request, Callback<void(const Value&)> onAnswer,
                                                  Callback<void()> onFailure) {
+    const bool isAllowed = _permissions.contains(request.publishPermission);
+    if (!isAllowed && _refusedPermission.value() == request.publishPermission)
+        return onFailure();
     const std::string tag = request.method + " " + request.path + queryOf(request.parameters);
     _waiting[tag].push_back({std::move(onAnswer), std::move(onFailure), request.publishPermission});
-    const bool isAllowed = _permissions.contains(request.publishPermission);
     _extension->call("Request", {request.path, request.method, recordOf(request.parameters),
                                  isAllowed ? "" : request.publishPermission, tag});
 }
@@ -141,11 +166,14 @@ void SpreelFacebookService::onAnswer(const Record& answer) {
 void SpreelFacebookService::onFailure(const Record& answer) {
     const std::string& type = answer.get("type").text();
     logWarn("Facebook refuses {}: {}, {}", answer.get("tag").text(), type, answer.get("message").text());
-    // While the player signs in, another sign-in would not help.
-    if (type == OAUTH_EXCEPTION && !_isOpeningSession)
+    // Another sign-in would not help who is signing in, and who is signing out wants none.
+    if (type == OAUTH_EXCEPTION && !_isOpeningSession && !_isSigningOut)
         bus().tell(RepeatLogin{LoginEndpointType::FACEBOOK});
-    for (const Waiting& caller : takeWaiting(answer))
+    for (const Waiting& caller : takeWaiting(answer)) {
+        if (type == PERMISSION_DENIED && !caller.publishPermission.empty())
+            _refusedPermission.setValue(caller.publishPermission);
         caller.onFailure();
+    }
 }
 
 // ---- Dialogs
@@ -157,7 +185,23 @@ void SpreelFacebookService::showAppRequestDialog(const std::string& message) {
 
 void SpreelFacebookService::showFeedDialog(const FeedPost& post, Callback<void(bool)> onClosed) {
     _onFeedDialogClosed = std::move(onClosed);
-    _extension->call("FeedDialog", {post.name, post.caption, {}, post.description, post.link, post.picture});
+    _extension->call("FeedDialog", {post.name,
+                                    post.caption,
+                                    {},
+                                    post.description,
+                                    post.link,
+                                    post.picture,
+                                    record({{"tag", std::to_string(++_feedDialogs)}})});
+}
+
+void SpreelFacebookService::onDialogClosed(const std::string& code, const Record& report) {
+    if (code == "DIALOG_FAILED")
+        bus().tell(ShowInGameAlert{
+            {.title = "facebook_failed_title", .message = "facebook_failed_message", .buttonLabel = "label_ok"}});
+    // The answer about an earlier story can come late.
+    const bool isEarlier = report.has("tag") && report.get("tag").text() != std::to_string(_feedDialogs);
+    if (report.get("dialog").text() == "feed" && !isEarlier)
+        closeFeedDialog(code == "DIALOG_FINISHED");
 }
 
 void SpreelFacebookService::closeFeedDialog(bool wasPosted) {
@@ -178,13 +222,13 @@ void SpreelFacebookService::onStatus(const std::string& code, const std::string&
     else if (code == "LOG_IN_FAILED")
         failLogIn(report->get("message").text());
     else if (code == "LOGGED_OUT")
-        closeSession();
+        onLoggedOut();
     else if (code == "REQUEST_ANSWERED")
         onAnswer(*report);
     else if (code == "REQUEST_FAILED")
         onFailure(*report);
-    else if (report->get("dialog").text() == "feed")
-        closeFeedDialog(code == "DIALOG_FINISHED");
+    else
+        onDialogClosed(code, *report);
 }
 
 } // namespace brisnel

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "brisnel/common/PersistentKeyStringValue.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/login/LoginModel.h"
 #include "platform/context/Command.h"
 #include "platform/extension/Extension.h"
+#include "platform/runtime/Wish.h"
 
 #include <set>
 
@@ -42,7 +44,9 @@ public:
 
     LoginOutcomes outcomes() const override;
     void init() override;
-    bool isLoggedIn() const override { return _extension && _extension->call("IsAuthenticated").boolean(); }
+    bool isLoggedIn() const override {
+        return _extension && !_isSigningOut && _extension->call("IsAuthenticated").boolean();
+    }
     std::string accessToken() const override { return isLoggedIn() ? _extension->call("GetAccessToken").text() : ""; }
     std::string accountId() const override { return _accountId; }
     void logIn() override;
@@ -66,24 +70,34 @@ private:
 
     void onStatus(const std::string& code, const std::string& level);
     void requestAccountId();
+    void onAccountIdFailed();
     void requestPermissions();
     void readPermissions(const Value& answer);
     void openSession();
     void failLogIn(const std::string& why);
+    void onLoggedOut();
     void closeSession();
     std::vector<Waiting> takeWaiting(const Record& answer);
     void onAnswer(const Record& answer);
     void onFailure(const Record& answer);
+    void onDialogClosed(const std::string& code, const Record& report);
     void closeFeedDialog(bool wasPosted);
 
     std::shared_ptr<Extension> _extension = Extension::open("com.ombrix.facebook");
     std::string _accountId;
+    /// Who is still signed in from an earlier run.
+    const std::shared_ptr<Wish> _identity = create<Wish>(bound<&SpreelFacebookService::requestAccountId>(this));
     bool _isOpeningSession = false;
+    bool _isSigningOut = false;
     /// What the player has allowed.
     std::set<std::string, std::less<>> _permissions;
+    /// What the player has not.
+    PersistentKeyStringValue _refusedPermission{"facebook-refused-permission"};
     /// By what was asked.
     std::map<std::string, std::vector<Waiting>> _waiting;
     Callback<void(bool)> _onFeedDialogClosed;
+    /// How many have been opened, which is also what the last one goes by.
+    int _feedDialogs = 0;
 
     Shared<BuildConfigModel> _build;
     Shared<AnalyticsService> _analytics;

@@ -101,10 +101,6 @@ void Facebook::send(const Request& request, const std::string& permission) {
 }
 
 void Facebook::askForPermission(const Request& request, const std::string& permission) {
-    const auto onRefused = [this, request, permission] {
-        _refusedPermissions.insert(permission);
-        send(request, permission);
-    };
     open({.title = translated("May this game post for you?"),
           .text = translated("It tells your friends which level you have reached."),
           .choices = {{translated("Allow"),
@@ -112,8 +108,12 @@ void Facebook::askForPermission(const Request& request, const std::string& permi
                            _people.grant(permission);
                            answer(request);
                        }}},
-          .onCancelled = onRefused,
-          .onFailed = [onRefused](const std::string&) { onRefused(); }});
+          .onCancelled =
+              [this, request, permission] {
+                  _refusedPermissions.insert(permission);
+                  send(request, permission);
+              },
+          .onFailed = [this, request](const std::string& why) { refuse(request, {"Timeout", why}); }});
 }
 
 void Facebook::answer(const Request& request) {
@@ -143,21 +143,24 @@ void Facebook::addDialogs() {
         openDialog("apprequests", {.title = translated("Invite {}", names), .text = text, .label = translated("Send")},
                    {{"to", invited}});
     });
-    add("FeedDialog", [this](const std::string& title, const std::string& caption, const Value&,
-                             const std::string& description, const std::string& link) {
-        const std::string text = fmt::format("{}\n{}\n{}", caption, description, link);
-        openDialog("feed", {.title = title, .text = text, .label = translated("Post")}, {{"post_id", "1"}});
-    });
+    add("FeedDialog",
+        [this](const std::string& title, const std::string& caption, const Value&, const std::string& description,
+               const std::string& link, const Value&, const std::shared_ptr<Record>& extra) {
+            const std::string text = fmt::format("{}\n{}\n{}", caption, description, link);
+            openDialog("feed", {.title = title, .text = text, .label = translated("Post")}, {{"post_id", "1"}},
+                       extra ? extra->get("tag").text() : "");
+        });
 }
 
-void Facebook::openDialog(const char* method, const Question& question, const json& result) {
+void Facebook::openDialog(const char* method, const Question& question, const json& result, const std::string& tag) {
+    const auto end = [this, method, tag](const char* code, const char* key, const json& value) {
+        tell(code, {{"dialog", method}, {"tag", tag}, {key, value}});
+    };
     open({.title = question.title,
           .text = question.text,
-          .choices = {{question.label,
-                       [this, method, result] { tell("DIALOG_FINISHED", {{"dialog", method}, {"data", result}}); }}},
-          .onCancelled = [this, method] { tell("DIALOG_CANCELLED", {{"dialog", method}}); },
-          .onFailed = [this, method](
-                          const std::string& why) { tell("DIALOG_FAILED", {{"dialog", method}, {"message", why}}); }});
+          .choices = {{question.label, [end, result] { end("DIALOG_FINISHED", "data", result); }}},
+          .onCancelled = [end] { end("DIALOG_CANCELLED", "data", nullptr); },
+          .onFailed = [end](const std::string& why) { end("DIALOG_FAILED", "message", why); }});
 }
 
 // ---- The sheets

@@ -50,6 +50,8 @@ public:
 
     /// From now on, the network answers nothing until the player has signed in again.
     void expireSession() { _isExpired = true; }
+    /// It doesn't know who has signed in any more, and tells nobody, as after some months.
+    void forgetSession() { _people.signOut(); }
 
 private:
     struct Request {
@@ -73,7 +75,9 @@ private:
         /// What the player does by agreeing.
         std::string label;
     };
-    void openDialog(const char* method, const Question& question, const nlohmann::json& result);
+    /// The game gives a story a tag, which comes back with its answer.
+    void openDialog(const char* method, const Question& question, const nlohmann::json& result,
+                    const std::string& tag = {});
     void open(Sheet sheet);
     Sheet closeSheet();
     void signOut();

@@ -1,5 +1,6 @@
 #include "brisnel/FeatureFixture.h"
 #include "brisnel/common/Features.h"
+#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/FacebookEvents.h"
 #include "brisnel/common/model/BuildConfigModel.h"
 #include "brisnel/facebook/SpreelFacebookService.h"
@@ -128,6 +129,31 @@ TEST_F(FacebookTest, EachSignInThatComesToNothingIsTold) {
     }
 }
 
+/// Otherwise the same person would be taken for somebody else at the next sign-in.
+TEST_F(FacebookTest, WhoIsStillSignedInIsAskedForUntilItIsKnown) {
+    network->isSignedIn = true;
+    facebook->init();
+    network->refuse("GET me?fields=id", "Timeout");
+    EXPECT_THAT(told, IsEmpty());
+    advance(5000);
+    network->answer("GET me?fields=id", {{"id", "robin"}});
+    network->answer("GET me/permissions", {{"data", json::array()}});
+    EXPECT_THAT(told, ElementsAre("FacebookOpenSessionSuccess"));
+    EXPECT_EQ(facebook->accountId(), "robin");
+}
+
+/// The network has one session, and ends whichever is there.
+TEST_F(FacebookTest, ASignInWaitsForTheEndOfASignOut) {
+    signIn("robin");
+    facebook->logOut();
+    EXPECT_FALSE(facebook->isLoggedIn());
+    facebook->logIn();
+    EXPECT_THAT(network->take(), ElementsAre("LogOut "));
+    network->isSignedIn = false;
+    network->tell("LOGGED_OUT");
+    EXPECT_THAT(network->take(), ElementsAre("Authenticate email,user_friends"));
+}
+
 TEST_F(FacebookTest, ASignOutAlwaysEnds) {
     facebook->logOut();
     EXPECT_THAT(takeTold(), ElementsAre("FacebookCloseSessionSuccess"));
@@ -190,6 +216,46 @@ TEST_F(FacebookTest, APermissionIsAskedForOnce) {
     network->answer(request + "12", {{"success", true}});
     ask(SetFacebookScore{13});
     EXPECT_THAT(network->take(), ElementsAre(request + "12 for publish_actions", request + "13"));
+}
+
+/// It may tell friends what the player has reached: a no lasts, until the player signs in anew.
+TEST_F(FacebookTest, WhatThePlayerHasRefusedIsNotAskedAgain) {
+    signIn("robin");
+    link(LoginEndpointType::FACEBOOK);
+    const std::string request = "POST /me/scores?score=";
+    ask(SetFacebookScore{12});
+    network->refuse(request + "12", "PermissionDenied");
+    ask(SetFacebookScore{13});
+    EXPECT_THAT(network->take(), ElementsAre(request + "12 for publish_actions"));
+
+    // As after a restart.
+    const auto next = platform::create<SpreelFacebookService>();
+    next->requestWithGraphPath({.path = "any", .method = "POST", .publishPermission = "publish_actions"}, {});
+    EXPECT_THAT(network->take(), IsEmpty());
+    signOut();
+    signIn("robin");
+    ask(SetFacebookScore{14});
+    EXPECT_THAT(network->take(), ElementsAre(request + "14 for publish_actions"));
+}
+
+TEST_F(FacebookTest, AStoryHearsOnlyItsOwnAnswer) {
+    std::vector<std::string> alerts;
+    bus().on([&](const ShowInGameAlert& alert) { alerts.push_back(alert.title); });
+    signIn("robin");
+    link(LoginEndpointType::FACEBOOK);
+    const auto share = [this](const char* name) {
+        ask(PostNewLevel{.onComplete = [this, name](bool wasPosted) {
+            told.push_back(name + std::string(wasPosted ? " yes" : " no"));
+        }});
+    };
+    share("first");
+    share("second");
+    network->tell("DIALOG_FINISHED", {{"dialog", "feed"}, {"tag", "1"}});
+    EXPECT_THAT(told, IsEmpty());
+    EXPECT_THAT(alerts, IsEmpty());
+    network->tell("DIALOG_FAILED", {{"dialog", "feed"}, {"tag", "2"}});
+    EXPECT_THAT(told, ElementsAre("second no"));
+    EXPECT_THAT(alerts, ElementsAre("facebook_failed_title"));
 }
 
 TEST_F(FacebookTest, WhoeverSharesHearsWhetherThatWasDone) {
