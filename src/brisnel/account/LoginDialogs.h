@@ -5,6 +5,7 @@
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
+#include "platform/core/Current.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -33,7 +34,8 @@ private:
 };
 
 /// Offers to sign in. The network's own button does that, and each of them ends the dialog.
-class LoginStartDialogView : public Described<LoginStartDialogView, LoginDialogViewBase> {
+class LoginStartDialogView : public Described<LoginStartDialogView, LoginDialogViewBase>,
+                             public Current<LoginStartDialogView> {
 public:
     explicit LoginStartDialogView(const OfferLogin& event);
 

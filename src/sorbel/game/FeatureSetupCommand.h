@@ -35,11 +35,15 @@ private:
     Shared<MainVitrelSprite> _main;
 };
 
-/// Opens a dialog in front, which takes the event in its constructor if it wants to know more.
+/// Opens a dialog in front, which takes the event in its constructor if it wants to know more. One that derives from
+/// Current is there once, however often it is asked for.
 template <class Dialog, class Content>
 class OpenDialogCommand : public CommandOn<OpenDialogCommand<Dialog, Content>, Content> {
 public:
     void execute(const Content& event) override {
+        if constexpr (requires { Dialog::current(); })
+            if (Dialog::current() && !Dialog::current()->isClosed())
+                return;
         if constexpr (std::is_constructible_v<Dialog, const Content&>)
             _views->dialogManager().openDialogInFront(create<Dialog>(event));
         else

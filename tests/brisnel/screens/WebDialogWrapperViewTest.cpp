@@ -22,8 +22,11 @@ TEST(WebDialogWrapperViewTest, HasItsPageWhileItIsInFront) {
     play("expect s1");
     open("");
     play("! expect btnWebviewClose");
+    // Whoever taps twice, as on a message, has one page.
+    open("pages/help-%locale%");
     open("pages/help-%locale%");
     play("expect webViewTitle How to play");
+    open("pages/help-%locale%");
     play("resize 960 640");
     play("drag webViewText 0 -200");
 

@@ -2,6 +2,7 @@
 
 #include "brisnel/common/RunHold.h"
 #include "brisnel/ui/SlotsWebView.h"
+#include "platform/core/Current.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/view/ViewMediator.h"
 #include "sorbel/display/widget/UIButton.h"
@@ -9,7 +10,8 @@
 namespace brisnel {
 
 /// Shows a web page over the game while it is in front.
-class WebDialogWrapperView : public Described<WebDialogWrapperView, UIDialogView> {
+class WebDialogWrapperView : public Described<WebDialogWrapperView, UIDialogView>,
+                             public Current<WebDialogWrapperView> {
 public:
     static inline const EventType CLOSE_WEBVIEW_EVENT = "WebDialogWrapperView_WebViewClose";
 
@@ -19,6 +21,7 @@ public:
         dialog.asset("element", {"globalHud", "PanelWebView"}).assets<&WebDialogWrapperView::_btnWebviewClose>();
     }
 
+    const std::string& url() const { return _url; }
     /// Loads the page from its address.
     void openWebView();
     void closeWebView() { _page.reset(); }
