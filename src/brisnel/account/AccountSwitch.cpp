@@ -1,30 +1,27 @@
 #include "brisnel/account/AccountSwitch.h"
 
-#include "brisnel/account/AwaitSignIn.h"
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 #include "brisnel/account/SaveFirst.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/analytics/AnalyticsService.h"
 #include "brisnel/common/events/AlertEvents.h"
+#include "brisnel/common/events/CoverEvents.h"
 #include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/TournamentEvents.h"
+#include "brisnel/common/rest/HttpStatus.h"
+#include "brisnel/save/SaveEvents.h"
 #include "platform/context/CommandMap.h"
+#include "proto/SaveChange.h"
 
 namespace brisnel {
-namespace {
-
-/// Signing out needs no answer, since the flags say that nobody is signed in there any more.
-constexpr double longestLogoutMs = 5000;
-
-} // namespace
 
 void AccountSwitch::onCreated() {
     _bus->on(bound<&AccountSwitch::replace>(this));
     _bus->on(bound<&AccountSwitch::logOut>(this));
-    _bus->on(bound<&AccountSwitch::repeat>(this));
+    _bus->on(bound<&AccountSwitch::leaveLinked>(this));
+    _bus->on(bound(this, [this](const SavingFailed& failure) { _savingStatus = failure.httpStatus; }));
     _bus->on<PlayerLeaves>(bound<&AccountSwitch::leaveScreen>(this));
-    _bus->on<SessionGiven>(bound(this, [this] { _repeated.reset(); }));
     _bus->on<PlayedElsewhere>(bound<&AccountSwitch::onPlayedElsewhere>(this));
     _bus->on<ReloadPlayer>(bound<&AccountSwitch::playHere>(this));
 }
@@ -42,12 +39,16 @@ void AccountSwitch::replace(const ReplaceAccount& event) {
                   longestSignInMs, stay);
     _flags->setEndpointEnabled(type, true);
     _bus->tell(OpenCover{});
-    _session->changeAccount();
+    _session->changeAccount(AuthService::OnRefusal::tell);
 }
 
 void AccountSwitch::onReplaced(LoginEndpointType type) {
     if (type == LoginEndpointType::FACEBOOK)
         Shared<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_REPLACE_ACCEPT);
+    // An earlier connection that has ended meanwhile opens the former game.
+    for (const LoginEndpointType other : allLoginEndpointTypes)
+        if (other != type && _flags->isEndpointEnabled(other))
+            _flags->setEndpointEnabled(other, false);
     _bus->tell(CloseCover{});
     _views->dialogManager().removeAllDialogs();
     _waitingDialogs->clear();
@@ -64,22 +65,40 @@ void AccountSwitch::onReplaceRefused(LoginEndpointType type) {
 // ---- Back
 
 void AccountSwitch::logOut(const StartLogout& event) {
-    if (_logins->endpoint(event.endpoint))
-        leave(event.endpoint, [this] { stay(); });
+    const LoginEndpointType type = event.endpoint;
+    if (!_logins->endpoint(type))
+        return;
+    if (type == LoginEndpointType::FACEBOOK)
+        _changes->record(proto::FacebookConnectionChange{.isConnected = false});
+    leave(type, [this, type] { stay(type); });
+}
+
+void AccountSwitch::leaveLinked(const LeaveLinkedGame& event) {
+    const LoginEndpointType type = event.endpoint;
+    leave(type, [this, type] { signOut(type); });
 }
 
 void AccountSwitch::leave(LoginEndpointType type, const std::function<void()>& onUnsaved) {
+    _savingStatus = 0;
     // Each end of this leads home.
     _screens->justUnloadScreen();
     _bus->tell(LeaveTournament{});
     saveFirst(_outcome, [this, type] { signOut(type); }, onUnsaved);
 }
 
-void AccountSwitch::stay() {
+void AccountSwitch::stay(LoginEndpointType type) {
+    if (type == LoginEndpointType::FACEBOOK)
+        _changes->record(proto::FacebookConnectionChange{.isConnected = true});
     goHome();
-    _bus->tell(ShowInGameAlert{{.title = "base_alert_network_error_title",
-                                .message = "base_alert_network_error_message",
-                                .buttonLabel = "label_ok"}});
+    const auto tell = [this](const char* title, const char* message) {
+        _bus->tell(ShowInGameAlert{{.title = title, .message = message, .buttonLabel = "label_ok"}});
+    };
+    if (_savingStatus == HTTP_409_CONFLICT)
+        tell("multiple_session_title", "multiple_session_back_message");
+    else if (_savingStatus != 0)
+        tell("logout_failed_title", "logout_failed_message");
+    else
+        tell("base_alert_network_error_title", "base_alert_network_error_message");
 }
 
 void AccountSwitch::signOut(LoginEndpointType type) {
@@ -88,7 +107,7 @@ void AccountSwitch::signOut(LoginEndpointType type) {
     const auto endpoint = _logins->endpoint(type);
     const auto goOn = [this] { onSignedOut(); };
     _outcome.wait({{endpoint->outcomes().loggedOut, goOn}}, longestLogoutMs, goOn);
-    // Whoever is signed out without having chosen that is asked to sign in again at the next start.
+    // Whoever is signed out without having chosen that is asked to sign in again.
     _flags->setEndpointEnabled(type, false);
     endpoint->logOut();
 }
@@ -96,40 +115,6 @@ void AccountSwitch::signOut(LoginEndpointType type) {
 void AccountSwitch::onSignedOut() {
     _session->changeAccount();
     goHome();
-}
-
-// ---- Again
-
-void AccountSwitch::repeat(const RepeatLogin& event) {
-    const LoginEndpointType type = event.endpoint;
-    const auto endpoint = _logins->endpoint(type);
-    if (!endpoint)
-        return;
-    if (std::exchange(_repeated, type) || !endpoint->isLoginAvailable())
-        return giveUp(type);
-    const auto goOn = [this, type, accountId = endpoint->accountId()] { signInAgain(type, accountId); };
-    _outcome.wait({{endpoint->outcomes().loggedOut, goOn}}, longestLogoutMs, goOn);
-    endpoint->logOut();
-}
-
-void AccountSwitch::signInAgain(LoginEndpointType type, const std::string& accountId) {
-    const auto endpoint = _logins->endpoint(type);
-    const auto goOn = [this, type, endpoint, accountId] {
-        // Another person is to be asked first, as everywhere.
-        if (endpoint->accountId() != accountId)
-            return giveUp(type);
-        _bus->tell(CloseCover{});
-        _session->beginAuth();
-    };
-    awaitSignIn(_outcome, endpoint->outcomes(), goOn, [this, type] { giveUp(type); });
-    endpoint->logIn();
-}
-
-void AccountSwitch::giveUp(LoginEndpointType type) {
-    _bus->tell(CloseCover{});
-    _repeated.reset();
-    // Without a sign-in nobody can play that account, let alone save it. What it has won waits here for the next one.
-    leave(type, [this, type] { signOut(type); });
 }
 
 // ---- Back from another device

@@ -5,6 +5,7 @@
 #include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/login/LoginEvents.h"
+#include "brisnel/save/SaveDeltaHelper.h"
 #include "platform/context/Bus.h"
 
 namespace brisnel {
@@ -32,17 +33,14 @@ private:
 
     // Back to the device's own.
     void logOut(const StartLogout& event);
+    /// Without a sign-in nobody can save that account. What it has won waits here for the next one.
+    void leaveLinked(const LeaveLinkedGame& event);
     /// Saves first.
     void leave(LoginEndpointType type, const std::function<void()>& onUnsaved);
     void signOut(LoginEndpointType type);
     /// Without the server, there is no other account to go on with.
-    void stay();
+    void stay(LoginEndpointType type);
     void onSignedOut();
-
-    // To the same again, when its sign-in isn't good any more.
-    void repeat(const RepeatLogin& event);
-    void signInAgain(LoginEndpointType type, const std::string& accountId);
-    void giveUp(LoginEndpointType type);
 
     // To the same again, when another device has had it.
     void onPlayedElsewhere();
@@ -56,13 +54,14 @@ private:
     void goHome();
 
     FirstEvent _outcome;
-    /// Where the player has been signed in again, until the game has a session of it.
-    std::optional<LoginEndpointType> _repeated;
+    /// Of the save that has kept the player from leaving; 0 when there was no answer.
+    int _savingStatus = 0;
     Shared<Bus> _bus;
     Shared<LoginModel> _logins;
     Shared<AuthService> _session;
     Shared<AuthPersistentExternalLoginFlags> _flags;
     Shared<PlayerStatsModel> _player;
+    Shared<SaveDeltaHelper> _changes;
     Shared<DialogQueue> _waitingDialogs;
     Shared<MainViewManager> _views;
     Shared<ScreenNavigationContext> _screens;

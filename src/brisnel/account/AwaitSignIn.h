@@ -12,21 +12,28 @@ namespace brisnel {
 inline void awaitSignIn(FirstEvent& outcome, const LoginOutcomes& outcomes, const std::function<void()>& next,
                         const std::function<void()>& giveUp) {
     constexpr double patienceMs = 20'000;
-    const auto tellAndWait = [&outcome, outcomes, next, giveUp](auto sign) {
-        return [&outcome, outcomes, next, giveUp, sign] {
-            Shared<Bus>()->tell(sign);
-            awaitSignIn(outcome, outcomes, next, giveUp);
-        };
+    // In place of the offer, if it has come.
+    const auto cover = [] {
+        const Shared<Bus> bus;
+        bus->tell(CloseCover{});
+        bus->tell(OpenCover{});
     };
-    const auto coverAndGoOn = [next] {
-        Shared<Bus>()->tell(OpenCover{});
+    const auto coverAndGoOn = [cover, next] {
+        cover();
         next();
     };
-    outcome.wait({{outcomes.loggedIn, coverAndGoOn},
-                  {outcomes.logInFailed, giveUp},
-                  {WaitingCancelled::TYPE, giveUp},
-                  {GoogleLoadStart::TYPE, tellAndWait(OpenCover{})}},
-                 patienceMs, tellAndWait(OfferToCancel{}));
+    const auto coverAndWait = [cover, &outcome, outcomes, next, giveUp] {
+        cover();
+        awaitSignIn(outcome, outcomes, next, giveUp);
+    };
+    const std::vector<FirstEvent::Way> ways{{outcomes.loggedIn, coverAndGoOn},
+                                            {outcomes.logInFailed, giveUp},
+                                            {WaitingCancelled::TYPE, giveUp},
+                                            {GoogleLoadStart::TYPE, coverAndWait}};
+    outcome.wait(ways, patienceMs, [&outcome, ways] {
+        Shared<Bus>()->tell(OfferToCancel{});
+        outcome.waitForPlayer(ways);
+    });
 }
 
 } // namespace brisnel

@@ -1,5 +1,6 @@
 #include "brisnel/account/GoHomeAfterAuthorizationIsCompleteCommand.h"
 
+#include "brisnel/common/events/InterstitialEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "platform/context/CommandMap.h"
 #include "sorbel/game/ScreenNavigationCommands.h"
@@ -13,6 +14,8 @@ void GoHomeAfterAuthorizationIsCompleteCommand::execute() {
     // An earlier change of the account may still be waiting, which then is the same way home.
     commandMap().map<GoHomeCommand, PlayerLoaded>(CommandMap::Lasting::once);
     _screens->justUnloadScreen();
+    // This isn't the way back from a machine, which may end with an advertisement.
+    bus().tell(SetNextInterstitial{});
     // Who stays the same needs no session for that. One who is being loaded comes by that alone.
     const bool isKnown = _session->isAuthenticated() || _session->state() == AuthStates::AUTHORIZED;
     if (isKnown && !_session->isChangingAccount())

@@ -19,13 +19,18 @@ namespace brisnel {
 void LoginSucceededCommand::execute(const LoginSucceeded& login) {
     _login = login;
     const LoginEndpointType type = login.endpoint;
-    injector().get<AuthPersistentExternalLoginFlags>()->setEndpointEnabled(type, true);
+    const auto chosen = injector().get<AuthPersistentExternalLoginFlags>();
+    chosen->setEndpointEnabled(type, true);
+    if (const auto endpoint = injector().get<LoginModel>()->endpoint(type))
+        chosen->remember(type, endpoint->accountId());
     showSuccess();
     if (type == LoginEndpointType::GOOGLE)
         injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::GOOGLE_CONNECT_SUCCESSFUL);
     else
-        bus().once<PlayerLoaded>(
-            [&bus = bus()] { bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()}); });
+        bus().once<PlayerLoaded>([&bus = bus()] {
+            Shared<SaveDeltaHelper>()->record(proto::FacebookConnectionChange{.isConnected = true});
+            bus.tell(SetFacebookScore{Shared<PlayerStatsModel>()->xp()->level()});
+        });
     bus().tell(PostponeLike{});
     commandMap().execute<GoHomeAfterAuthorizationIsCompleteCommand>();
 }

@@ -3,6 +3,7 @@
 #include "brisnel/account/LoginDialogs.h"
 #include "brisnel/account/LoginFlow.h"
 #include "brisnel/account/LoginResultCommands.h"
+#include "brisnel/account/SignInAgain.h"
 #include "brisnel/common/Features.h"
 
 namespace brisnel {
@@ -10,6 +11,7 @@ namespace brisnel {
 void LoginSetupCommand::execute() {
     start<LoginFlow>();
     start<AccountSwitch>();
+    start<SignInAgain>();
     on<LoginSucceededCommand>();
     on<LoginFailedCommand>();
 

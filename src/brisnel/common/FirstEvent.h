@@ -25,16 +25,9 @@ public:
     };
 
     /// Ends an earlier wait.
-    void wait(std::initializer_list<Way> ways, double limitMs, std::function<void()> whenOver) {
-        _wait = create<Wait>(limitMs);
-        const auto leadOn = [this](std::function<void()> next) {
-            return bound(_wait.get(), [this, next = std::move(next)] {
-                stop();
-                next();
-            });
-        };
-        for (const Way& way : ways)
-            _bus->addEventListener(way.event, leadOn(way.next));
+    void wait(const std::vector<Way>& ways, double limitMs, std::function<void()> whenOver) {
+        waitForPlayer(ways);
+        _wait->limit = create<Timer>(limitMs, 1);
         Timer& limit = *_wait->limit;
         limit.fired.add(leadOn(std::move(whenOver)));
         limit.start();
@@ -42,16 +35,27 @@ public:
         _bus->on<GamePaused>(bound<&Timer::stop>(&limit));
         _bus->on<GameResumed>(bound<&Timer::start>(&limit));
     }
+    /// The same for as long as the player takes, who has a button to end it.
+    void waitForPlayer(const std::vector<Way>& ways) {
+        _wait = create<Wait>();
+        for (const Way& way : ways)
+            _bus->addEventListener(way.event, leadOn(way.next));
+    }
     void stop() { _wait = nullptr; }
 
 private:
     /// The listeners live as long as it does.
     struct Wait : Described<Wait, Object> {
-        explicit Wait(double limitMs) : limit(create<Timer>(limitMs, 1)) {}
-
         std::shared_ptr<Timer> limit;
         RunHold run;
     };
+
+    Callback<void()> leadOn(std::function<void()> next) {
+        return bound(_wait.get(), [this, next = std::move(next)] {
+            stop();
+            next();
+        });
+    }
 
     std::shared_ptr<Wait> _wait;
     Shared<Bus> _bus;

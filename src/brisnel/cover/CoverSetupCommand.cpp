@@ -12,10 +12,23 @@ public:
     }
 };
 
-template <class Dialog>
-class OpenCoverCommand : public Described<OpenCoverCommand<Dialog>, Command> {
+class OpenCoverCommand : public CommandOn<OpenCoverCommand, OpenCover> {
 public:
-    void execute() override { _views->errorDialogManager().openDialogInFront(create<Dialog>()); }
+    void execute(const OpenCover&) override {
+        _views->errorDialogManager().openDialogInFront(create<CoverDialogView>());
+    }
+
+private:
+    Shared<MainViewManager> _views;
+};
+
+class OfferToCancelCommand : public CommandOn<OfferToCancelCommand, OfferToCancel> {
+public:
+    void execute(const OfferToCancel&) override {
+        // Who waits for a sign-in at the start sees the loading screen.
+        _views->bringErrorDialogsToFront();
+        _views->errorDialogManager().openDialogInFront(create<CancelDialogView>());
+    }
 
 private:
     Shared<MainViewManager> _views;
@@ -33,8 +46,8 @@ void CancelDialogView::onInitialize() {
 
 void CoverSetupCommand::execute() {
     mediate<CoverDialogView, CoverDialogMediator>();
-    on<OpenCoverCommand<CoverDialogView>, OpenCover>();
-    on<OpenCoverCommand<CancelDialogView>, OfferToCancel>();
+    on<OpenCoverCommand>();
+    on<OfferToCancelCommand>();
 }
 
 } // namespace brisnel

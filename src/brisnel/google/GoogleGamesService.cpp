@@ -17,32 +17,28 @@ namespace brisnel {
 // ---- Signing in
 
 void GoogleGamesService::init() {
-    // The game starts without the service when that takes longer. But whoever plays with the account there would come
-    // to another game then.
-    constexpr double longestStart = 10'000;
+    // The game starts without the service when that takes longer. Whoever plays with the account there is asked then.
+    constexpr double longestStart = 10'000, longestStartOfPlayer = 20'000;
     _isStarting = true;
-    if (!isAccountPlayed())
-        after(longestStart, bound<&GoogleGamesService::endStart>(this));
+    after(_logins->isEndpointEnabled(LoginEndpointType::GOOGLE) ? longestStartOfPlayer : longestStart,
+          bound<&GoogleGamesService::endStart>(this));
+    listen();
     connect();
 }
 
 void GoogleGamesService::connect() {
     constexpr double msBetweenLooks = 1000;
-    if (_games->isConnecting()) {
-        after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
-        return;
-    }
-    listen();
-    if (isLoggedIn())
+    if (_games->isConnecting())
+        _nextLook = after(msBetweenLooks, bound<&GoogleGamesService::connect>(this));
+    else if (isLoggedIn())
         load();
-    else if (isAccountPlayed())
-        logIn();
     else
         endStart();
 }
 
-bool GoogleGamesService::isAccountPlayed() const {
-    return _logins->isEndpointEnabled(LoginEndpointType::GOOGLE);
+void GoogleGamesService::stopConnecting() {
+    if (_nextLook)
+        _nextLook->stop();
 }
 
 void GoogleGamesService::listen() {
@@ -87,6 +83,7 @@ bool GoogleGamesService::checkDevice() {
 
 void GoogleGamesService::logIn() {
     logInfo("Signing in");
+    stopConnecting();
     _isSignInUnwanted = false;
     _games->signIn();
 }
@@ -99,6 +96,7 @@ void GoogleGamesService::onSignedIn() {
 }
 
 void GoogleGamesService::logOut() {
+    stopConnecting();
     flushAchievementProgress();
     _games->signOut();
     _achievementsById.clear();

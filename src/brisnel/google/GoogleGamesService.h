@@ -22,11 +22,6 @@ public:
     void setup(std::shared_ptr<SorbelGoogleGames> games) { _games = std::move(games); }
 
     void init() override;
-    /// Whether the start waits until it is known who plays there.
-    bool isStarting() const { return _isStarting; }
-    void tryStartAgain() { _games->resumeSignIn(); }
-    /// It waits no longer, as when the player would rather go on with the device's own account.
-    void endStart();
     bool isLoggedIn() const override { return _games && _games->isSignedIn(); }
     std::string accountId() const override { return _games ? _games->getCurrentPlayerId() : ""; }
     std::string accessToken() const override { return _accessToken; }
@@ -66,10 +61,12 @@ private:
         double pendingSteps = 0;
     };
 
+    /// Waits until it is known whether a player of an earlier run is still signed in.
     void connect();
+    void stopConnecting();
     void listen();
-    /// Whether the player has chosen to go on with the game that the account there opens.
-    bool isAccountPlayed() const;
+    /// The game waits for the service no longer.
+    void endStart();
 
     void onSignedIn();
     void load();
@@ -102,6 +99,7 @@ private:
     std::unordered_map<std::string, Achievement> _achievementsById;
 
     bool _isStarting = false;
+    std::shared_ptr<Timer> _nextLook;
     /// Whether the player has signed out since, or given up waiting for an answer.
     bool _isSignInUnwanted = false;
     /// Who waits for the next token.

@@ -1,12 +1,10 @@
 #include "brisnel/init/StartWatch.h"
 
 #include "brisnel/common/auth/AuthService.h"
-#include "brisnel/common/events/AlertEvents.h"
 #include "brisnel/common/events/PlayerEvents.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/save/SaveEvents.h"
 #include "sorbel/assets/AssetManager.h"
-#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/game/GameEvents.h"
 #include "sorbel/game/GameInitEvents.h"
 #include "sorbel/game/ScreenNavigationContext.h"
@@ -38,8 +36,6 @@ void StartWatch::onProgress() {
     _secondsOfSilence = 0;
     _hasTriedAll = false;
     _errors->withdraw(*this);
-    if (std::exchange(_isAskingForGuest, false))
-        bus().tell(WithdrawNativeAlert{.owner = this});
 }
 
 void StartWatch::look() {
@@ -51,11 +47,9 @@ void StartWatch::look() {
 }
 
 void StartWatch::onStandstill() {
-    // What has failed for good has told so.
-    if (_errors->isErrorDialogGuarded())
+    // What has failed for good has told so, and who has to sign in elsewhere is asked.
+    if (_errors->isErrorDialogGuarded() || Shared<AuthService>()->isAwaitingPlayer())
         return;
-    if (_games->isStarting())
-        return askForGuest();
     _errors->displayNetworkError("There is no screen, and nothing gets on", [this] { tryAgain(); }, this);
 }
 
@@ -67,27 +61,6 @@ void StartWatch::tryAgain() {
         bus().tell(ReloadPlayer{});
     else
         Injector::current().get<AuthService>()->signInNow();
-}
-
-/// Without the games service, whoever plays with the account there would come to another game. That is for the player
-/// to decide.
-void StartWatch::askForGuest() {
-    if (std::exchange(_isAskingForGuest, true))
-        return;
-    const auto answer = [this](void (GoogleGamesService::*choose)()) {
-        return [this, choose] {
-            _isAskingForGuest = false;
-            (_games.get()->*choose)();
-        };
-    };
-    const TextLocalizer& texts = *TextLocalizer::current();
-    bus().tell(ShowNativeAlert{{.title = texts.getText("base_alert_games_title"),
-                                .message = texts.getText("base_alert_games_message"),
-                                .buttonLabel = texts.getText("base_alert_retry_action"),
-                                .button2Label = texts.getText("base_alert_guest_action"),
-                                .buttonHandler = answer(&GoogleGamesService::tryStartAgain),
-                                .button2Handler = answer(&GoogleGamesService::endStart),
-                                .owner = this}});
 }
 
 } // namespace brisnel

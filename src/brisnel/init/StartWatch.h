@@ -1,7 +1,6 @@
 #pragma once
 
 #include "brisnel/error/ErrorHandlingService.h"
-#include "brisnel/google/GoogleGamesService.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/display/view/MainViewManager.h"
 
@@ -19,13 +18,10 @@ private:
     void onProgress();
     void look();
     void onStandstill();
-    void askForGuest();
     void tryAgain();
 
     Shared<ErrorHandlingService> _errors;
     Shared<MainViewManager> _views;
-    Shared<GoogleGamesService> _games;
-    bool _isAskingForGuest = false;
     /// Whether the first screen has come.
     bool _hasBegun = false;
     /// Since it has got on. When that doesn't help, only a new run can.

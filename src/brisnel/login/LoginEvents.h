@@ -67,4 +67,17 @@ struct RepeatLogin {
     LoginEndpointType endpoint;
 };
 
+/// The account there opens the game that the player has chosen, and nobody is signed in with it any more. There is no
+/// session until the player has signed in again, or chosen another game.
+struct LoginMissing {
+    static constexpr const char* TYPE = "LoginEvent_MISSING";
+    LoginEndpointType endpoint;
+};
+
+/// Goes on with the device's own account, since the player can't or doesn't want to sign in there again.
+struct LeaveLinkedGame {
+    static constexpr const char* TYPE = "LoginEvent_LEAVE_LINKED_GAME";
+    LoginEndpointType endpoint;
+};
+
 } // namespace brisnel

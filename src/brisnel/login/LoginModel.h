@@ -37,6 +37,9 @@ struct LoginOutcomes {
     const char* loggedOut;
 };
 
+/// Signing out needs no answer, since the game keeps whether the account there counts.
+constexpr double longestLogoutMs = 5000;
+
 /// A service where the player has an account.
 class ILoginEndpoint {
 public:

@@ -105,6 +105,7 @@ void GoogleGames::addAccount() {
     add("IsSignedIn", [this] { return !_isConnecting && !_record.player().empty(); });
     add("GetCurrentPlayerId", [this] { return _record.player(); });
     add("SignIn", [this] {
+        _isConnecting = false;
         if (_record.player().empty())
             open(Screen::signIn);
         else

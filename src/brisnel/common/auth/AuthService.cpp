@@ -75,6 +75,7 @@ bool AuthService::beginAuth(bool isRefreshingSession) {
     if (_retry)
         _retry->stop();
     restartRefreshAlarm();
+    _isAwaitingPlayer = false;
     _isRefreshingSession = isRefreshingSession;
     if (waitForSave())
         return false;
@@ -88,10 +89,11 @@ bool AuthService::beginAuth(bool isRefreshingSession) {
     return true;
 }
 
-void AuthService::changeAccount() {
+void AuthService::changeAccount(OnRefusal onRefusal) {
     // All that it has is about the player who leaves.
     _analytics->flush();
     _isChangingAccount = true;
+    _onRefusal = onRefusal;
     beginAuth();
 }
 
@@ -118,15 +120,9 @@ bool AuthService::waitForSave() {
 }
 
 void AuthService::signIn() {
-    std::optional<LoginEndpointType> network;
-    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE}) {
-        if (!_loginModel->isEndpointLoggedIn(type))
-            continue;
-        if (_loginFlags->isEndpointEnabled(type))
-            network = type;
-        else
-            _loginModel->endpoint(type)->logOut();
-    }
+    const std::optional<LoginEndpointType> network = chosenNetwork();
+    if (network && !_loginModel->isEndpointLoggedIn(*network))
+        return awaitPlayer(LoginMissing{*network});
     if (!network)
         _loginFlags->clear();
     ++_attempts;
@@ -136,6 +132,29 @@ void AuthService::signIn() {
     _signIn->succeeded.add(bound<&AuthService::onSession>(this));
     _signIn->failed.add(bound<&AuthService::onRefused>(this));
     _signIn->start(_isRefreshingSession ? SignIn::Proof::renewed : SignIn::Proof::asItIs);
+}
+
+std::optional<LoginEndpointType> AuthService::chosenNetwork() const {
+    std::optional<LoginEndpointType> chosen;
+    for (const LoginEndpointType type : {LoginEndpointType::FACEBOOK, LoginEndpointType::GOOGLE}) {
+        const auto endpoint = _loginModel->endpoint(type);
+        if (!endpoint)
+            continue;
+        // Two of them open the same game, so one sign-in is enough.
+        if (_loginFlags->isEndpointEnabled(type) && (endpoint->isLoggedIn() || !chosen))
+            chosen = type;
+        else if (endpoint->isLoggedIn())
+            endpoint->logOut();
+    }
+    return chosen;
+}
+
+/// Nobody changes the player's game but the player.
+template <class Content>
+void AuthService::awaitPlayer(const Content& wish) {
+    _state = AuthStates::UNAUTH;
+    _isAwaitingPlayer = true;
+    bus().tell(wish);
 }
 
 void AuthService::onAccount(const SignIn::Account& account) {
@@ -197,10 +216,12 @@ void AuthService::tellOfStart() {
 void AuthService::onRefused(const RestAnswer& refusal) {
     const bool isRefusedThere = std::exchange(_state, AuthStates::UNAUTH) != AuthStates::REQUESTING_AUTHORIZATION;
     const std::optional<LoginEndpointType> network = _signIn->network();
-    if (isRefusedThere && network && std::exchange(_isChangingAccount, false))
+    if (isRefusedThere && _isChangingAccount && _onRefusal == OnRefusal::tell) {
+        _isChangingAccount = false;
         return wayOf(network).tellFailure(bus());
+    }
     if (isRefusedThere && network && refusal.status == HTTP_401_UNAUTHORIZED)
-        return bus().tell(RepeatLogin{*network});
+        return awaitPlayer(RepeatLogin{*network});
     if (isRefusedThere)
         wayOf(network).tellFailure(bus());
 

@@ -63,9 +63,10 @@ public:
 
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
     bool beginAuth(bool isRefreshingSession = false);
-    /// Starts to sign in as the player has chosen by now, which may be with another account. When that is refused, an
-    /// event tells so, and nobody is signed in.
-    void changeAccount();
+    /// Whether a refusal is final: then an event tells so, and nobody is signed in.
+    enum class OnRefusal { tryAgain, tell };
+    /// Starts to sign in as the player has chosen by now, which may be with another account.
+    void changeAccount(OnRefusal onRefusal = OnRefusal::tryAgain);
     /// Until that has begun.
     bool isChangingAccount() const { return _isChangingAccount; }
     /// The game server doesn't know the session any more: signs in anew, unless that is under way. When one session
@@ -90,6 +91,8 @@ public:
     /// Whether the current account has had a session in this run, which no other device has ended.
     bool isAuthenticated() const { return _isAuthenticated; }
     bool isAuthenticationPending() const { return isPending(_state); }
+    /// Whether the player has to sign in again at the network that opens the game, or to choose another game.
+    bool isAwaitingPlayer() const { return _isAwaitingPlayer; }
     /// Whether the account that the player has in that network opens the game that is played here. Only then the
     /// network is to hear of this player: whoever has just signed in there may still choose another game.
     bool isOpenedBy(LoginEndpointType network) const;
@@ -101,6 +104,10 @@ private:
     void restartRefreshAlarm();
     bool waitForSave();
     void signIn();
+    /// The one whose account opens the game that the player has chosen; none for the device's own.
+    std::optional<LoginEndpointType> chosenNetwork() const;
+    template <class Content>
+    void awaitPlayer(const Content& wish);
     void onAccount(const SignIn::Account& account);
     void onSession(const proto::AuthResponse& session);
     void onRefused(const RestAnswer& refusal);
@@ -128,6 +135,8 @@ private:
     bool _isRefreshingSession = false;
     bool _isWaitingForSave = false;
     bool _isChangingAccount = false;
+    OnRefusal _onRefusal = OnRefusal::tryAgain;
+    bool _isAwaitingPlayer = false;
     /// Since the last session.
     int _attempts = 0;
     double _sessionStart = 0;

@@ -6,11 +6,19 @@ namespace brisnel {
 
 using nlohmann::json;
 
+namespace {
+
+json objectIn(const std::string& text) {
+    json object = json::parse(text, nullptr, false);
+    return object.is_object() ? object : json::object();
+}
+
+} // namespace
+
 AuthPersistentExternalLoginFlags::AuthPersistentExternalLoginFlags() {
-    const json flags = json::parse(_stored.text(), nullptr, false);
-    if (flags.is_object())
-        for (const auto& [name, flag] : flags.items())
-            _flagByEndpointName[name] = flag == true;
+    const json flags = objectIn(_stored.text());
+    for (const auto& [name, flag] : flags.items())
+        _flagByEndpointName[name] = flag == true;
 }
 
 bool AuthPersistentExternalLoginFlags::isEndpointEnabled(LoginEndpointType type) const {
@@ -27,6 +35,17 @@ void AuthPersistentExternalLoginFlags::clear() {
     for (const LoginEndpointType type : allLoginEndpointTypes)
         _flagByEndpointName[std::string(nameOf(type))] = false;
     save();
+}
+
+void AuthPersistentExternalLoginFlags::remember(LoginEndpointType type, const std::string& accountId) {
+    json people = objectIn(_storedPeople.text());
+    people[std::string(nameOf(type))] = accountId;
+    _storedPeople.setValue(people.dump());
+}
+
+bool AuthPersistentExternalLoginFlags::isSomebodyElse(LoginEndpointType type, const std::string& accountId) const {
+    const std::string known = objectIn(_storedPeople.text()).value(nameOf(type), "");
+    return !known.empty() && known != accountId;
 }
 
 void AuthPersistentExternalLoginFlags::save() {

@@ -26,11 +26,17 @@ public:
     void setEndpointEnabled(LoginEndpointType type, bool isEnabled);
     void clear();
 
+    /// Keeps whose account there opens the game.
+    void remember(LoginEndpointType type, const std::string& accountId);
+    /// Whether that is known, and not this one.
+    bool isSomebodyElse(LoginEndpointType type, const std::string& accountId) const;
+
 private:
     void save();
 
     PersistentKeyStringValue _stored{"auth-external-login"};
     std::map<std::string, bool, std::less<>> _flagByEndpointName;
+    PersistentKeyStringValue _storedPeople{"auth-external-people"};
 };
 
 /// The player's account at the account service; none before the first sign-in of the run.

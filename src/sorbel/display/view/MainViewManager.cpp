@@ -42,6 +42,10 @@ UIDialogViewManager* MainViewManager::currentScreenDialogManager() const {
     return _currentScreenView ? &_currentScreenView->dialogManager() : nullptr;
 }
 
+void MainViewManager::bringErrorDialogsToFront() {
+    rootView()->elementAsContainer()->addChild(*_errorDialogManager->rootView()->element());
+}
+
 void MainViewManager::exitCurrentScreen() {
     if (_loadingScreen) {
         _loadingScreen->show();

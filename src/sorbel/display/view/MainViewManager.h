@@ -14,6 +14,8 @@ public:
 
     UIDialogViewManager& dialogManager() const { return *_dialogManager; }
     UIDialogViewManager& errorDialogManager() const { return *_errorDialogManager; }
+    /// From now on they also lie over the loading screen, as one has to that offers a way out of waiting.
+    void bringErrorDialogsToFront();
 
     void addUIView(std::shared_ptr<UIView> view) { _uiLayer->addChildView(std::move(view)); }
     void removeUIView(UIView& view) { _uiLayer->removeChildView(view); }
