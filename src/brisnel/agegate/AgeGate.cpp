@@ -48,8 +48,8 @@ void AgeGate::askNext() {
         askForTerms();
     else if (_config.ageGateDisabled || isOldEnough())
         admit();
-    else if (isLockedOut())
-        open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
+    else if (const double ms = lockedMs(); ms > 0)
+        open(create<AgeGateFailPopupView>(ms), bound<&AgeGate::askNext>(this));
     else
         askForAge();
 }
@@ -82,10 +82,7 @@ void AgeGate::judge(int age) {
     _changes->flush();
     _player->ageCheck = answer;
     _hasAnswered = isOldEnough();
-    if (*_hasAnswered)
-        askNext();
-    else
-        open(create<AgeGateFailPopupView>(), bound<&AgeGate::askNext>(this));
+    askNext();
 }
 
 void AgeGate::tellOfDecline() {
@@ -103,19 +100,25 @@ bool AgeGate::isOldEnough() const {
     return _player->ageCheck.has() && _player->ageCheck->age >= _config.minimumAge;
 }
 
-/// Whoever was too young can't try another age at once.
-bool AgeGate::isLockedOut() const {
-    const std::uint64_t answered = _player->ageCheck->timestamp;
-    return _player->ageCheck.has() && minutesNow() < answered + _config.checkMinutesDelta &&
-           !ServerTime::instance().isFuture(static_cast<double>(answered) * minuteMs);
+double AgeGate::lockedMs() const {
+    const double answered = static_cast<double>(*_player->ageCheck->timestamp) * minuteMs;
+    if (!_player->ageCheck.has() || ServerTime::instance().isFuture(answered))
+        return 0;
+    return answered + _config.checkMinutesDelta * minuteMs - static_cast<double>(minutesNow()) * minuteMs;
+}
+
+/// What the game closes isn't the player's answer. Whoever leaves is asked again in the next lobby.
+bool AgeGate::isPlayerHere() const {
+    return _player->isInitialized() && _session->state() != AuthStates::PLAYED_ELSEWHERE &&
+           !_session->isAwaitingPlayer();
 }
 
 void AgeGate::open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed) {
-    // Whoever leaves is asked again in the next lobby.
-    if (!_player->isInitialized())
-        return;
     _open = std::move(dialog);
-    _open->closed.add(std::move(onClosed));
+    _open->closed.add(bound(this, [this, onClosed = std::move(onClosed)] {
+        if (isPlayerHere())
+            onClosed();
+    }));
     _views->dialogManager().openDialogInFront(_open);
 }
 

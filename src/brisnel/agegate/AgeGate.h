@@ -5,6 +5,7 @@
 #include "brisnel/common/PlayerAdmission.h"
 #include "brisnel/common/PlayersOwn.h"
 #include "brisnel/common/TermOfServiceAcceptanceSetting.h"
+#include "brisnel/common/auth/AuthService.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/config/ConfigService.h"
 #include "brisnel/save/SaveDeltaHelper.h"
@@ -32,7 +33,9 @@ private:
     void admit();
 
     bool isOldEnough() const;
-    bool isLockedOut() const;
+    /// Whoever was too young can't try another age at once. 0 for who can.
+    double lockedMs() const;
+    bool isPlayerHere() const;
     void open(std::shared_ptr<GateDialogView> dialog, Callback<void()> onClosed);
 
     /// Of the last look at it. Until it can be had, everybody is asked.
@@ -52,6 +55,7 @@ private:
     Shared<SaveDeltaHelper> _changes;
     Shared<TermOfServiceAcceptanceSetting> _terms;
     Shared<PlayerAdmission> _admission;
+    Shared<AuthService> _session;
 };
 
 } // namespace brisnel

@@ -1,6 +1,23 @@
 #include "brisnel/agegate/AgeGateDialogs.h"
 
+#include "platform/runtime/Clock.h"
+#include "platform/runtime/Timer.h"
+
+#include <ctime>
+
 namespace brisnel {
+namespace {
+
+/// What the device's clock shows after that time.
+std::string clockAfter(double ms) {
+    const auto seconds = static_cast<std::time_t>((Clock::current().wallTime() + ms) / 1000);
+    std::tm date{};
+    char text[16];
+    std::strftime(text, sizeof text, "%H:%M", localtime_r(&seconds, &date));
+    return text;
+}
+
+} // namespace
 
 void GateDialogView::onClosed() {
     Described::onClosed();
@@ -30,6 +47,11 @@ void AgeGatePopupView::showAge() {
     const bool isChosen = _age > 0;
     _ageLabel->setText(isChosen ? std::to_string(_age) : "gate_age_missing");
     enableAccept(isChosen);
+}
+
+void AgeGateFailPopupView::onInitialize() {
+    _labelSubtitle->setTextParameters(record({{"time", clockAfter(_lockedMs)}}));
+    after(_lockedMs, bound<&AgeGateFailPopupView::close>(this));
 }
 
 } // namespace brisnel

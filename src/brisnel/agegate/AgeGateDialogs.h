@@ -2,6 +2,7 @@
 
 #include "brisnel/ui/IViewBlocksAndroidBackButton.h"
 #include "brisnel/ui/SlotsSlider.h"
+#include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/TextView.h"
 #include "sorbel/display/view/UIDialogView.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -94,14 +95,22 @@ private:
     std::shared_ptr<UIButton> _btnReturn;
 };
 
-/// Whoever is too young gets no further. There is no way to close it.
+/// Whoever is too young gets no further for some time, and then can answer anew. The player can't close it.
 class AgeGateFailPopupView : public Described<AgeGateFailPopupView, GateDialogView, IViewBlocksAndroidBackButton> {
 public:
-    AgeGateFailPopupView() : Described("AgeGateFailPopup") {}
+    explicit AgeGateFailPopupView(double lockedMs) : Described("AgeGateFailPopup"), _lockedMs(lockedMs) {}
 
     static void describe(Description<AgeGateFailPopupView>& dialog) {
-        dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailed"});
+        dialog.asset("element", {"popupsUserFeedback", "PanelCoppaFailed"})
+            .assets<&AgeGateFailPopupView::_labelSubtitle>();
     }
+
+protected:
+    void onInitialize() override;
+
+private:
+    double _lockedMs;
+    std::shared_ptr<ITextDisplayElement> _labelSubtitle;
 };
 
 } // namespace brisnel

@@ -107,6 +107,12 @@ TEST_F(AgeGateTest, KeepsThoseOutWhoAreTooYoung) {
     play("tap btnAccept");
     EXPECT_EQ(question(), "AgeGateFailPopupView");
     EXPECT_EQ(told, Told{});
+    // It may have been a slip. The time for another answer is told, and comes by itself.
+    play("expect labelSubtitle answer again at");
+    advance(59 * 60'000);
+    EXPECT_EQ(question(), "AgeGateFailPopupView");
+    advance(2 * 60'000);
+    EXPECT_EQ(question(), "AgeGatePopupView");
 }
 
 TEST_F(AgeGateTest, AsksAgainWhenTheTimeIsOver) {
