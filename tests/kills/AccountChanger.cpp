@@ -1,5 +1,6 @@
 #include "brisnel/DrivenGame.h"
 #include "brisnel/Program.h"
+#include "brisnel/account/AccountSwitch.h"
 #include "brisnel/common/events/LobbyEvents.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/driver/Driver.h"
@@ -12,6 +13,10 @@
 #include "proto/SaveChange.h"
 #include "sorbel/game/ScreenNavigationContext.h"
 
+#include <fmt/format.h>
+#include <httplib.h>
+
+#include <array>
 #include <random>
 
 using namespace brisnel;
@@ -32,20 +37,24 @@ Options gameOn(int port, unsigned seed) {
 class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
-        : _pipe(pipe), _random(seed), _program(gameOn(port, seed)), _driver(_program) {
-        _program.bus()->on<LobbyEntered>([this] { enterLobby(); });
+        : _pipe(pipe), _random(seed), _port(port), _program(gameOn(port, seed)), _driver(_program) {
+        // The game may end while it does so.
+        constexpr int beforeTheGame = 100;
+        for (const char* const choice : {ReplaceAccount::TYPE, StartLogout::TYPE, LeaveLinkedGame::TYPE})
+            _program.bus()->addEventListener(
+                choice, [this] { report(AccountReport::Kind::choosing, 0); }, beforeTheGame);
+        _program.bus()->on<LobbyEntered>([this] { report(AccountReport::Kind::loaded, coins()); });
         // That may have come while the program was made.
-        const platform::Shared<sorbel::ScreenNavigationContext> screens;
-        if (screens->hasScreen() && screens->getCurrentScreenKey() == screens->getHome())
-            enterLobby();
+        if (isInLobby())
+            report(AccountReport::Kind::loaded, coins());
     }
 
     void play() {
         while (true) {
             passTime(upTo(200));
-            if (!_isInLobby)
-                continue;
-            if (upTo(4) == 0)
+            if (!isInLobby() || hasDialogs())
+                answerNetworks();
+            else if (upTo(4) == 0)
                 changeAccount();
             else
                 win(1 + upTo(1'000'000));
@@ -56,10 +65,12 @@ public:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
-    /// Here the player sees what there is.
-    void enterLobby() {
-        _isInLobby = true;
-        report(AccountReport::Kind::loaded, coins());
+    bool isInLobby() const {
+        return _views->currentScreenView() && !_screens->isChangingScreen() &&
+               _screens->getCurrentScreenKey() == _screens->getHome();
+    }
+    bool hasDialogs() const {
+        return _views->dialogManager().numDialogs() > 0 || _views->errorDialogManager().numDialogs() > 0;
     }
 
     void win(std::int64_t coins) {
@@ -69,25 +80,39 @@ private:
     }
 
     void changeAccount() {
-        _isInLobby = false;
-        if (_logins->isEndpointLoggedIn(LoginEndpointType::GOOGLE)) {
-            _program.bus()->tell(StartLogout{LoginEndpointType::GOOGLE});
-            return;
-        }
-        _program.bus()->tell(StartLogin{LoginEndpointType::GOOGLE});
-        const std::string person = std::string("tap gamesPlayer") + accountOwner;
-        // Who changes his mind stays in the lobby.
-        const bool isSure = upTo(5) > 0;
-        for (const std::string& command : {person, std::string(isSure ? "tap btnNo" : "tap btnYes")}) {
-            _driver.execute(command);
-            passTime(upTo(50));
-        }
-        _isInLobby = !isSure;
+        if (upTo(2) == 0)
+            disturbNetworks();
+        for (const LoginEndpointType type : {LoginEndpointType::GOOGLE, LoginEndpointType::FACEBOOK})
+            if (_logins->isEndpointLoggedIn(type))
+                return _program.bus()->tell(StartLogout{type});
+        _program.bus()->tell(StartLogin{upTo(2) == 0 ? LoginEndpointType::GOOGLE : LoginEndpointType::FACEBOOK});
+    }
+
+    void disturbNetworks() {
+        constexpr std::array courses{"facebook fails",   "facebook never", "facebook late 20000", "facebook expires",
+                                     "facebook forgets", "games fails",    "games never",         "games late 20000"};
+        _driver.execute(courses[upTo(courses.size())]);
+        const char* const network = upTo(2) == 0 ? "google" : "facebook";
+        httplib::Client("127.0.0.1", _port)
+            .Post("/fail", fmt::format("orx_oauth_{} status=401 times={}", network, 1 + upTo(3)), "text/plain");
+    }
+
+    /// On the sheets of the networks, and in the dialogs that follow. Now and then the player changes his mind.
+    void answerNetworks() {
+        constexpr std::array sure{"gamesPlayerKim", "facebookChoice0", "btnNo"};
+        constexpr std::array unsure{"gamesClose", "facebookCancel", "btnYes"};
+        for (const char* const button : upTo(5) > 0 ? sure : unsure)
+            _driver.execute(std::string("! tap ") + button);
+        for (const char* const button : {"btnError", "btnContinue", "btnClose"})
+            _driver.execute(std::string("! tap ") + button);
     }
 
     void passTime(double ms) {
         _program.loop().advance(ms);
-        if (auto* alert = platform::NativeAlert::visible())
+        auto* const alert = platform::NativeAlert::visible();
+        if (alert && !alert->otherButton().empty() && upTo(4) == 0)
+            alert->pressOther();
+        else if (alert)
             alert->press();
     }
 
@@ -101,9 +126,11 @@ private:
 
     int _pipe;
     std::mt19937 _random;
+    int _port;
     Program _program;
     Driver _driver;
-    bool _isInLobby = false;
+    platform::Shared<sorbel::MainViewManager> _views;
+    platform::Shared<sorbel::ScreenNavigationContext> _screens;
     platform::Shared<LoginModel> _logins;
     platform::Shared<PlayerStatsModel> _player;
     platform::Shared<BasePlayerModel> _wallet;

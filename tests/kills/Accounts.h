@@ -10,7 +10,9 @@ struct AccountReport {
         loaded,
         /// The player is about to win coins, and has won them.
         winning,
-        won
+        won,
+        /// The player has just asked for the other game.
+        choosing
     };
 
     Kind kind;
@@ -18,8 +20,10 @@ struct AccountReport {
     std::int64_t coins = 0;
 };
 
-/// Whose account at the games service opens a game of its own.
+/// Whose account at the games service opens a game of its own, and the same one by Facebook.
 constexpr const char* accountOwner = "Kim";
+constexpr const char* accountOwnerAtFacebook = "5001";
 
-/// Plays the whole game on the device in that folder. The player wins coins, and goes from one account to the other.
+/// Plays the whole game on the device in that folder. The player wins coins, and goes from one account to the other,
+/// while the networks refuse, forget and fall silent.
 void changeAccountsUntilKilled(const std::filesystem::path& device, int port, int pipe, unsigned seed);

@@ -8,9 +8,10 @@
 #include <map>
 
 // A player goes from the device's own account to another one and back, while game and server are killed again and
-// again. After each start, and after each change, there must be one account or the other with all that was won in it,
-// and with nothing of the other. In the end nobody is killed any more, but answers take seconds. Whoever comes
-// meanwhile must see all that there is after a restart, and nothing else.
+// again, and the networks refuse, forget and fall silent. After each start, and after each change, there must be the
+// account that the player has chosen last, with all that was won in it, and with nothing of the other. In the end
+// nobody is killed any more, but answers take seconds. Whoever comes meanwhile must see all that there is after a
+// restart, and nothing else.
 
 namespace {
 
@@ -20,26 +21,32 @@ public:
         server::Server server(PACKED_CONTENT "/downloads", folder() / "server.db");
         server.use([&](server::State& state) {
             const std::string other = state.accounts.signIn(server::Accounts::External{"google", accountOwner}).account;
+            state.accounts.link(other, {"facebook", accountOwnerAtFacebook});
             state.players.change(other, [](server::Player& player) { player.coins = 1; });
             _coins[other] = 1;
         });
     }
 
-    /// Throws when an account has lost anything, or got anything of the other.
-    void run(int mostKills) {
-        while (kills() < mostKills)
+    /// Throws when an account has lost anything, got anything of the other, or comes unasked.
+    void run(int mostChanges) {
+        constexpr int longestLifeMs = 5000;
+        while (_changes < mostChanges)
             runClient<AccountReport>(
                 [this](int pipe, unsigned seed) { changeAccountsUntilKilled(folder(), port(), pipe, seed); },
-                [this](const AccountReport& report) { take(report); });
-        fmt::print("{} kills, {} loads of {} accounts\n", kills(), _loads, _coins.size());
-        constexpr int killsPerChange = 25;
-        playOn(mostKills / killsPerChange);
+                [this](const AccountReport& report) { take(report); }, longestLifeMs);
+        fmt::print("{} kills, {} loads and {} changes of {} accounts\n", kills(), _loads, _changes, _coins.size());
+        constexpr int changesPerComparison = 25;
+        playOn(mostChanges / changesPerComparison);
     }
 
 private:
     void take(const AccountReport& report) {
         if (report.kind == AccountReport::Kind::loaded)
             return check(report);
+        if (report.kind == AccountReport::Kind::choosing) {
+            _isChoosing = true;
+            return;
+        }
         // Nobody knows whether what the player was winning when the game was killed was saved.
         if (report.kind == AccountReport::Kind::winning)
             _begun[report.account] = report.coins;
@@ -59,6 +66,12 @@ private:
                                                  report.coins, known->second, known->second + begun));
         if (_coins.size() > deviceAndOther)
             throw std::runtime_error("there is an account too many");
+        const bool isWanted = std::exchange(_isChoosing, false);
+        if (std::exchange(_chosen, report.account) == report.account)
+            return;
+        if (!isWanted)
+            throw std::runtime_error("another game comes without a word");
+        ++_changes;
     }
 
     void playOn(int changes) {
@@ -116,7 +129,11 @@ private:
     /// What each account has, and what it may have besides.
     std::map<std::string, std::int64_t> _coins;
     std::map<std::string, std::int64_t> _begun;
+    /// Whose game the player has chosen last, and whether that has been asked for since.
+    std::string _chosen;
+    bool _isChoosing = true;
     int _loads = 0;
+    int _changes = 0;
 };
 
 } // namespace

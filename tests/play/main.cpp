@@ -23,6 +23,7 @@
 #include "platform/runtime/Random.h"
 #include "platform/runtime/Timer.h"
 #include "play/Books.h"
+#include "play/ChosenGame.h"
 #include "play/DialogWatch.h"
 #include "play/MoodyServer.h"
 #include "play/OtherDevice.h"
@@ -42,12 +43,13 @@
 // comes late, parts of the server fail for minutes, the disk is full, the system refuses what the game asks for, and
 // both are killed in the middle of anything. A new feature is played as soon as there is a button that leads to it.
 //
-// Nine things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
+// Ten things must hold. There is always something to touch, or at least again within the 45 seconds of a slow
 // purchase. What looks like a button that can be pressed can be. Nothing throws. While the server is well, no alert
 // stands for a minute, and no error is logged. Whatever it did, the game can be played a minute after that, without a
 // new start. Who starts it anew all the same finds nothing else: each dialog opens, and says the same. And for each
-// account that was played, the wallet, the server and the sum of all that was won and spent are the same. And what was
-// paid for brings what the offer showed, however long the player has thought about it.
+// account that was played, the wallet, the server and the sum of all that was won and spent are the same. Which account
+// that is, only the player decides. And what was paid for brings what the offer showed, however long the player has
+// thought about it.
 //
 // A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
 // is found again with a journal.
@@ -73,6 +75,7 @@ constexpr std::array events{
     "facebook late 3000",
     "facebook late 300000",
     "facebook expires",
+    "facebook forgets",
     "games fails",
     "games never",
     "games late 20000",
@@ -154,8 +157,9 @@ public:
     }
 
     std::string summary() const {
-        return fmt::format("{} touches and {} spins in {} accounts, course {:x}", _numTouches,
-                           _numSpins + (_game ? _game->numSpins : 0), _books.numAccounts(), _course);
+        return fmt::format("{} touches and {} spins in {} accounts, {} changes between them, course {:x}", _numTouches,
+                           _numSpins + (_game ? _game->numSpins : 0), _books.numAccounts(), _chosenGame.numChanges(),
+                           _course);
     }
     const std::string& lastTouched() const { return _lastTouched; }
     /// Unless the game hasn't even started.
@@ -184,6 +188,7 @@ private:
                 Loop::current().source<HttpSource>().simulate(onTrain);
             _books.follow(bus);
             _promises.follow(bus);
+            _chosenGame.follow(bus);
             bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
             Shared<Server>()->asked.add(
                 [this](const std::string& endpoint, const Record&) { _numSaves += endpoint == "save_change"; });
@@ -346,8 +351,10 @@ private:
             beRefused();
         else if (choice < 25)
             _driver->execute(std::string("! ") + _chance.anyOf(events));
-        else if (choice < 24)
+        else if (choice < 26)
             _game->setThumb(_chance.upTo(2) == 0);
+        else if (choice < 28)
+            changeGame();
         else if (choice < 100)
             touch({double(_chance.upTo(1136)), double(_chance.upTo(640))}, _chance.upTo(100));
         else if (choice < 300 && !_game->isAtMachine())
@@ -373,6 +380,22 @@ private:
         _numFailedEntries = _game->isAtMachine() || _server.wellMs() == 0 ? 0 : _numFailedEntries + 1;
         if (_numFailedEntries == mostFailures)
             throw std::runtime_error("no machine opens");
+    }
+
+    /// To that of a friend of the networks, or back. What they ask and show on the way is touched like all the rest,
+    /// too.
+    void changeGame() {
+        const platform::Shared<LoginModel> logins;
+        const auto type = _chance.upTo(2) == 0 ? LoginEndpointType::GOOGLE : LoginEndpointType::FACEBOOK;
+        if (!logins->endpoint(type) || !_game->stats->isInitialized())
+            return;
+        if (logins->isEndpointLoggedIn(type))
+            return _game->program.bus()->tell(StartLogout{type});
+        _game->program.bus()->tell(StartLogin{type});
+        for (const char* const button : {"gamesPlayerKim", "facebookChoice1", "btnNo"}) {
+            advance(_chance.upTo(4000));
+            _driver->execute(std::string("! tap ") + button);
+        }
     }
 
     void goTo(const std::string& screen) {
@@ -416,6 +439,8 @@ private:
         else if (now() > _lastTouchable + longestMs)
             throw std::runtime_error("nothing can be touched; a touch goes to " + _game->receiver());
         expectNoLastingAlert();
+        if (_chosenGame.isLost())
+            throw std::runtime_error("another game has come without a word");
         expectNoError();
         expectButtonsToHear();
     }
@@ -521,6 +546,7 @@ private:
     std::optional<OtherDevice> _otherDevice;
     Books _books{[this] { return now(); }};
     Promises _promises;
+    ChosenGame _chosenGame;
 
     std::optional<Refusals> _refusals;
     double _refusedUntil = 0;
