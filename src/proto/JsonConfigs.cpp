@@ -1,7 +1,5 @@
 #include "proto/JsonConfigs.h"
 
-#include "proto/runtime/Error.h"
-
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
@@ -40,10 +38,15 @@ std::string worth(const json& entry) {
 
 /// Makes something of each entry of a list.
 template <class Read>
-auto readAll(const json& list, Read read) {
-    std::vector<decltype(read(list))> all;
-    for (const json& entry : list)
-        all.push_back(read(entry));
+auto readAll(const json& document, const char* name, Read read) {
+    std::vector<decltype(read(document))> all;
+    for (const json& entry : document.at(name)) {
+        try {
+            all.push_back(read(entry));
+        } catch (const std::exception& problem) {
+            throw EntryError(problem.what(), name, all.size());
+        }
+    }
     return all;
 }
 
@@ -61,7 +64,7 @@ void readOrExplain(Read read) {
 
 StoreConfig::StoreConfig(const json& document) {
     readOrExplain([&] {
-        offers = readAll(document.at("offers"), [](const json& offer) {
+        offers = readAll(document, "offers", [](const json& offer) {
             return Offer{.id = offer.at("id"),
                          .product = offer.at("product"),
                          .currency = currency(offer),
@@ -69,7 +72,9 @@ StoreConfig::StoreConfig(const json& document) {
                          .percentFree = offer.at("percentFree"),
                          .highlight = offer.value("highlight", "")};
         });
-        sales = readAll(document.value("sales", json::array()), [](const json& sale) {
+        if (!document.contains("sales"))
+            return;
+        sales = readAll(document, "sales", [](const json& sale) {
             return Sale{.id = sale.at("id"),
                         .currency = currency(sale),
                         .morePercent = sale.at("morePercent"),
@@ -82,11 +87,11 @@ StoreConfig::StoreConfig(const json& document) {
 
 TournamentsConfig::TournamentsConfig(const json& document) {
     readOrExplain([&] {
-        const auto prizes = readAll(document.at("prizes"), [](const json& prize) {
+        const auto prizes = readAll(document, "prizes", [](const json& prize) {
             return PrizeShare{
                 .minRank = prize.at("minRank"), .maxRank = prize.at("maxRank"), .share = prize.at("share")};
         });
-        series = readAll(document.at("series"), [&](const json& entry) {
+        series = readAll(document, "series", [&](const json& entry) {
             return TournamentSeries{.id = entry.at("id"),
                                     .slots = entry.at("slots"),
                                     .everyMinutes = duration(entry, "everyMinutes"),
@@ -105,7 +110,7 @@ PushMessagesConfig::PushMessagesConfig(const json& document) {
     readOrExplain([&] { texts = document.get<decltype(texts)>(); });
     for (const auto& [name, translations] : texts)
         if (!translations.contains("ENG_US"))
-            throw Error(fmt::format("\"{}\" has no text in ENG_US", name));
+            throw EntryError("there is no text in ENG_US", name, 0);
 }
 
 } // namespace proto

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "proto/runtime/Error.h"
 #include "proto/runtime/Message.h"
 
 #include <nlohmann/json_fwd.hpp>
@@ -14,6 +15,16 @@
 // one.
 
 namespace proto {
+
+/// An entry that the server can't work with.
+struct EntryError : Error {
+    EntryError(const std::string& problem, std::string in, std::size_t which)
+        : Error(problem), list(std::move(in)), number(which) {}
+
+    /// The name of the list that has it, and its place there.
+    std::string list;
+    std::size_t number;
+};
 
 /// What the store sells, and the sales, which come back after so many hours.
 struct StoreConfig {

@@ -17,6 +17,7 @@
 #include "brisnel/download/SlotsDownloadingQueue.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "brisnel/push/PushService.h"
+#include "brisnel/quests/QuestsManager.h"
 #include "brisnel/save/SaveServiceAwareBehavior.h"
 #include "brisnel/screens/dialogs/NativeAlertDialogService.h"
 #include "brisnel/slots/machine/MachineModeModel.h"
@@ -25,15 +26,14 @@
 #include "brisnel/tessik/TessikIdentity.h"
 #include "brisnel/timedbonus/CollectionsModel.h"
 #include "brisnel/viral/ViralModel.h"
+#include "packer/Content.h"
 #include "platform/TemporaryStorage.h"
 #include "platform/files/KeyStore.h"
-#include "platform/files/Xml.h"
-#include "sorbel/assets/ZipFile.h"
+#include "sorbel/core/ClassMap.h"
 #include "sorbel/game/MainVitrelSprite.h"
 
 #include <gmock/gmock.h>
 
-#include <fstream>
 #include <regex>
 
 using namespace brisnel;
@@ -42,26 +42,7 @@ using testing::IsEmpty;
 
 namespace {
 
-template <class Visit>
-void forEachFile(const Path& folder, std::string_view extension, Visit visit) {
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == extension)
-            visit(file.path());
-}
-
-/// What the buttons in the layouts of a pack send, by what the layouts themselves say.
-std::set<std::string> clickEventsIn(const Path& pack) {
-    std::set<std::string> events;
-    std::ifstream archive(pack, std::ios::binary);
-    for (const sorbel::ZipEntry& entry : sorbel::listZip(archive))
-        if (entry.name.ends_with(".xml")) {
-            const auto layout = platform::parseXml(sorbel::readZip(archive, entry));
-            for (const auto& found : layout.select_nodes("//param[@name='btnClickEvent']"))
-                events.insert(found.node().attribute("value").value());
-        }
-    events.erase("");
-    return events;
-}
+const Path sourceFolder = Path(SCRIPTS) / "../../..";
 
 /// What is told or asked on the bus, and answered on every device.
 constexpr const char* eventsOfAllDevices[] = {
@@ -129,9 +110,9 @@ std::set<std::string> findInSources(const std::string& pattern) {
         for (std::sregex_iterator match(code.begin(), code.end(), expression), end; match != end; ++match)
             found.insert((*match)[1]);
     };
-    const Path sources = Path(SCRIPTS) / "../../../src/brisnel";
-    forEachFile(sources, ".h", search);
-    forEachFile(sources, ".cpp", search);
+    for (const auto& file : std::filesystem::recursive_directory_iterator(sourceFolder / "src/brisnel"))
+        if (file.path().extension() == ".h" || file.path().extension() == ".cpp")
+            search(file.path());
     return found;
 }
 
@@ -166,19 +147,18 @@ private:
 
 } // namespace
 
-TEST(SetupTest, HearsWhatButtonsOfLayoutsSend) {
+/// The packer believes the list.
+TEST(SetupTest, DefinesWhatTheContentCanName) {
     const TemporaryStorage storage;
     const Program program(drivenGame(0));
+    const auto names = packer::Content(sourceFolder / "content").definedByCode();
     const platform::Shared<sorbel::MainVitrelSprite> main;
-    const auto isHeard = [&](const std::string& event) {
-        return main->rootView()->hasBoundEvent(event) && program.bus()->hasEventListener(event);
-    };
-    EXPECT_TRUE(isHeard(ShowWebPage::TYPE));
-    EXPECT_FALSE(isHeard("OptionsEvents_misspelt"));
-    forEachFile(PACKED_CONTENT, ".pak", [&](const Path& pack) {
-        for (const std::string& event : clickEventsIn(pack))
-            EXPECT_TRUE(isHeard(event)) << "A button in " << pack << " sends " << event;
-    });
+    for (const std::string& event : names.at("event"))
+        EXPECT_TRUE(main->rootView()->hasBoundEvent(event) && program.bus()->hasEventListener(event)) << event;
+    for (const std::string& name : names.at("class"))
+        EXPECT_TRUE(platform::Shared<sorbel::ClassMap>()->getClassByName(name)) << name;
+    for (const std::string& condition : names.at("condition"))
+        EXPECT_TRUE(QuestsManager::knows(condition)) << condition;
 }
 
 TEST_P(SetupOnDeviceTest, HearsWhatFeaturesTellAndAsk) {

@@ -4,12 +4,15 @@
 #include "platform/sound/Sound.h"
 
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
 #include <cstdlib>
 
 using namespace packer;
+using testing::ElementsAre;
+using testing::StartsWith;
 
 namespace {
 
@@ -162,25 +165,30 @@ TEST_F(BuildTest, LeavesOutEmptyMarginsAndWhatLooksTheSame) {
 }
 
 TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
-    const std::pair<const char*, const char*> mistakes[]{
-        {"store_catalogue.json", R"({"offers": [], "sales": [{"id": "s", "currency": "coins", "morePercent": 5,
-                                     "everyHours": 0, "fromHour": 0, "hours": 1}]})"},
+    const struct {
+        const char* name;
+        const char* text;
+        int line;
+    } mistakes[]{
+        {"store_catalogue.json", R"({"offers": [],
+            "sales": [
+                {"id": "s", "currency": "coins", "morePercent": 5, "everyHours": 4, "fromHour": 0, "hours": 1},
+                {"id": "t", "currency": "coins", "morePercent": 5, "everyHours": 0, "fromHour": 0, "hours": 1}]})",
+         4},
         {"store_catalogue.json", R"({"offers": [{"id": "c", "product": "p", "currency": "coins", "value": "5 bets",
-                                                 "percentFree": 0}]})"},
-        {"tournaments.json", R"({"series": [{"id": "m", "slots": ["m"], "everyMinutes": 60, "starts": [0], "minutes": 0,
-                                             "players": 5, "weight": 1}], "people": [], "betsInPool": 1, "prizes": []})"},
-        {"tournaments.json", R"({"series": []})"},
-        {"push_messages.json", R"({"gift": {"GER_DE": "Ein Geschenk"}})"},
-        {"other.json", "{"},
-        {"brisnel_config.message",
-         "# proto-message: BrisnelConfig\n"
-         "define packs { audioPack: 'a' resourcesPack: 'a' betcontrolsPack: 'a' layoutPack: 'a' }\n"
-         "suites { id: 's1' avatarPack: 'a' slots { id: 'm' packs } }\n"
-         "suites { id: 's2' avatarPack: 'a' slots { id: 'm' packs } }\n"},
+                                                 "percentFree": 0}]})",
+         1},
+        {"tournaments.json", R"({"people": [], "betsInPool": 1, "prizes": [],
+            "series": [{"id": "m", "slots": [], "everyMinutes": 60, "starts": [0], "minutes": 0, "players": 5,
+                        "weight": 1}]})",
+         2},
+        {"tournaments.json", R"({"series": []})", 1},
+        {"push_messages.json", "{\n\"gift\": {\"GER_DE\": \"Ein Geschenk\"}}", 2},
+        {"other.json", "{\n\"one\": 1\n\"two\": 2}", 3},
     };
-    for (const auto& [name, text] : mistakes) {
+    for (const auto& [name, text, line] : mistakes) {
         const fs::path source = write(std::string("content/downloads/config/") + name, text);
-        EXPECT_EQ(build().size(), 1) << text;
+        EXPECT_THAT(build(), ElementsAre(StartsWith(fmt::format("{}:{}: error: ", source.string(), line))));
         remove(source);
     }
     // A store can do without sales.

@@ -204,7 +204,7 @@ TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
         {"container a\n    gem\n        ButtonComponent btnClickData='{a}'",
          "demo.layout:3: error: btnClickData is no JSON: {a}"},
         {"component A\n    x  colour",
-         "demo.layout:2: error: a setting is a text, a number, a switch or json, not a \"colour\""},
+         "demo.layout:2: error: a setting is a text, an event, a number, a switch or json, not a \"colour\""},
         {"container a\n    state s\n        x 0 x=1", "demo.layout:3: error: there is no child \"x\""},
         {"container a\n    gem x\n    state s\n        x 1 x=1 0.5 x=2",
          "demo.layout:4: error: the times of a motion have to grow"},

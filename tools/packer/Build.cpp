@@ -1,5 +1,6 @@
 #include "packer/Build.h"
 
+#include "packer/References.h"
 #include "packer/Zip.h"
 
 #include <fmt/format.h>
@@ -157,7 +158,7 @@ std::vector<std::string> Builder::plan() {
         attempt([&] { _outputs.push_back({folderOf(source), {looseProduct(_content, source)}}); });
     for (const auto& [name, pack] : _content.packs())
         attempt([&] { plan(*pack); });
-    return errors;
+    return errors.empty() ? checkReferences(_content) : errors;
 }
 
 fs::path Builder::folderOf(const fs::path& source) const {

@@ -3,9 +3,9 @@
 #include "packer/Atlas.h"
 #include "packer/Canvas.h"
 #include "packer/Synthesiser.h"
+#include "packer/Values.h"
 #include "packer/Xml.h"
 #include "platform/sound/SoundWriter.h"
-#include "proto/BrisnelConfig.h"
 #include "proto/JsonConfigs.h"
 #include "proto/runtime/Message.h"
 
@@ -152,36 +152,8 @@ std::vector<Product> makeParticles(const Pack&, const Sources& sources, double) 
     return products;
 }
 
-/// Players' progress is kept by the ids of machines and their bonus games, so each can stand for one only.
-void checkIds(const proto::BrisnelConfig& catalogue, const std::filesystem::path& source, const std::string& text) {
-    std::set<std::string> known;
-    const auto add = [&](const std::string& id) {
-        if (known.insert(id).second)
-            return;
-        const auto end = text.begin() + std::ptrdiff_t(std::min(text.rfind('"' + id + '"'), text.size()));
-        throw SourceError({source, int(1 + std::count(text.begin(), end, '\n'))},
-                          fmt::format("there is another \"{}\"", id));
-    };
-    for (const proto::SuiteConfig& suite : catalogue.suites) {
-        add(suite.id);
-        for (const proto::SlotConfig& slot : suite.slots) {
-            add(slot.id);
-            if (slot.freespinSlotConfig.has())
-                add(slot.freespinSlotConfig->id);
-            if (slot.rainingMoneyConfig.has())
-                add(slot.rainingMoneyConfig->id);
-            if (slot.atwPickerConfig.has())
-                add(slot.atwPickerConfig->id);
-        }
-    }
-}
-
 Product message(const std::filesystem::path& source) {
-    const std::string text = readFile(source);
-    std::string bytes = proto::encodeSource(text, source.string());
-    if (source.stem() == "brisnel_config")
-        checkIds(proto::read<proto::BrisnelConfig>(bytes), source, text);
-    return ready(source.stem().string() + ".pb", std::move(bytes));
+    return ready(source.stem().string() + ".pb", proto::encodeSource(readFile(source), source.string()));
 }
 
 std::vector<Product> makeMessages(const Pack&, const Sources& sources, double) {
@@ -273,6 +245,7 @@ Layout& Pack::layout() const {
                     return std::ranges::any_of(sources(".particles"),
                                                [&](const auto& source) { return source.stem() == name; });
                 },
+            .hasEvent = [this](const std::string& name) { return _content.isDefinedByCode("event", name); },
         };
         _layout = std::make_unique<Layout>(_name, pictures(), sources(".layout"), names);
     }
@@ -328,6 +301,18 @@ Content::Content(const std::filesystem::path& folder) : _folder(folder) {
     std::ranges::copy_if(_looseSources, std::back_inserter(texts),
                          [](const auto& source) { return source.extension() == ".texts"; });
     _looseTexts = textIds(texts);
+    const std::filesystem::path list = _folder / "code.names";
+    for (const Line& line : exists(list) ? readLines(list) : std::vector<Line>()) {
+        Words words(line);
+        std::set<std::string>& names = _definedByCode[words.next("a kind")];
+        while (const auto name = words.nextIfAny())
+            names.insert(*name);
+    }
+}
+
+bool Content::isDefinedByCode(const std::string& kind, const std::string& name) const {
+    const auto names = _definedByCode.find(kind);
+    return names != _definedByCode.end() && names->second.contains(name);
 }
 
 const Pack* Content::pack(const std::string& name) const {
@@ -405,11 +390,16 @@ void checkJson(const std::filesystem::path& source, const std::string& text) {
         {"store_catalogue", [](const json& document) { proto::StoreConfig{document}; }},
         {"tournaments", [](const json& document) { proto::TournamentsConfig{document}; }},
     };
+    const JsonValues values(source, text);
+    const auto reader = readers.find(source.stem());
+    if (reader == readers.end())
+        return;
     try {
-        const json document = json::parse(text);
-        if (const auto reader = readers.find(source.stem()); reader != readers.end())
-            reader->second(document);
-    } catch (const std::exception& problem) {
+        reader->second(json::parse(text));
+    } catch (const proto::EntryError& problem) {
+        const auto& lines = values.objects.at(reader->first + '.' + problem.list);
+        throw SourceError({source, lines.at(problem.number)}, problem.what());
+    } catch (const proto::Error& problem) {
         throw SourceError({source}, problem.what());
     }
 }

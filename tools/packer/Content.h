@@ -76,8 +76,13 @@ public:
     const Component* component(const std::string& name) const;
     /// Whether every pack can show the text.
     bool hasCommonText(const std::string& id) const;
+    /// What "code.names" lists, by its kind, such as "class".
+    const std::map<std::string, std::set<std::string>>& definedByCode() const { return _definedByCode; }
+    bool isDefinedByCode(const std::string& kind, const std::string& name) const;
     /// The sources outside packs.
     const Sources& looseSources() const { return _looseSources; }
+    /// Their texts, which the game has before any pack.
+    const Definitions& looseTexts() const { return _looseTexts; }
     /// The languages that the game can choose.
     std::set<std::string> languages() const;
     const Alphabets& alphabets() const;
@@ -89,6 +94,7 @@ private:
     std::map<std::string, std::unique_ptr<Pack>> _packs;
     Sources _looseSources;
     Definitions _looseTexts;
+    std::map<std::string, std::set<std::string>> _definedByCode;
     mutable std::optional<Alphabets> _alphabets;
 };
 

@@ -207,7 +207,7 @@ void Layout::addSymbol(const Line& line) {
 
 /// A line such as "component ButtonComponent TabButtonComponent", with a line for each setting below: "txtLabel text".
 void Layout::addComponent(const Line& line) {
-    static const std::set<std::string> kinds{"", "text", "number", "switch", "json"};
+    static const std::set<std::string> kinds{"", "text", "event", "number", "switch", "json"};
     Component component;
     for (const Line& setting : line.children) {
         Words words(setting);
@@ -215,8 +215,9 @@ void Layout::addComponent(const Line& line) {
         const std::string kind = component[name] = words.nextIfAny().value_or("");
         words.end();
         if (!kinds.contains(kind))
-            throw SourceError(setting.place,
-                              fmt::format("a setting is a text, a number, a switch or json, not a \"{}\"", kind));
+            throw SourceError(
+                setting.place,
+                fmt::format("a setting is a text, an event, a number, a switch or json, not a \"{}\"", kind));
     }
     Words words(line);
     words.next("a component");
@@ -230,6 +231,15 @@ void Layout::addComponent(const Line& line) {
 const Component* Layout::component(const std::string& name) const {
     const auto component = _components.find(name);
     return component == _components.end() ? nullptr : &component->second;
+}
+
+void Layout::expect(const std::string& symbol, const std::vector<std::string>& children) {
+    boxOf(symbol, {_name + ".pak"});
+    const pugi::xml_node node = _root.find_child_by_attribute("name", symbol.c_str());
+    for (const std::string& child : children)
+        if (!node.select_node(fmt::format(".//child[@name='{}']", child).c_str()))
+            throw SourceError(_symbols.at(symbol).source->place,
+                              fmt::format("\"{}\" needs a child \"{}\"", symbol, child));
 }
 
 const Box& Layout::boxOf(const std::string& name, const Place& place) {
@@ -416,6 +426,8 @@ void Layout::writeComponent(pugi::xml_node child, const Line& line) const {
 void Layout::checkSetting(const std::string& kind, const Word& word, const Place& place) const {
     if (kind == "text")
         checkText(word.value, place);
+    else if (kind == "event" && !_names.hasEvent(word.value))
+        throw SourceError(place, fmt::format("nobody hears the event \"{}\"", word.value));
     else if (kind == "number")
         toNumber(word.value, place);
     else if (kind == "switch" && word.value != "true" && word.value != "false")

@@ -12,8 +12,8 @@ namespace packer {
 
 class Layout;
 
-/// The settings that a component takes, by their names, and what each has to be: a "text" is shown to the player, a
-/// "number", a "switch" or "json" are checked, and any word will do for the others.
+/// The settings that a component takes, by their names, and what each has to be: a "text" is shown to the player, an
+/// "event" is heard by the game, a "number", a "switch" or "json" are checked, and any word will do for the others.
 using Component = std::map<std::string, std::string>;
 
 /// What the layouts of a pack can name besides its pictures. Each answers none, or false, for what isn't there.
@@ -22,6 +22,7 @@ struct LayoutNames {
     std::function<const Component*(const std::string& name)> component;
     std::function<bool(const std::string& id)> hasText;
     std::function<bool(const std::string& name)> hasParticles;
+    std::function<bool(const std::string& name)> hasEvent;
 };
 
 /// The layout library of a pack: an image for each of its pictures, and the symbols that its layouts compose. Measures
@@ -33,6 +34,9 @@ public:
 
     /// The component of that name that these layouts declare; none when they don't.
     const Component* component(const std::string& name) const;
+
+    /// Throws unless there is such a symbol, with children of all these names.
+    void expect(const std::string& symbol, const std::vector<std::string>& children = {});
 
     /// The library as the game reads it.
     std::string xml();

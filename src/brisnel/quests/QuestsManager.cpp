@@ -64,6 +64,10 @@ QuestsManager::QuestsManager() {
     Shared<Bus>()->on<EvaluateQuestProgress>(bound<&QuestsManager::evaluateQuestsForProgress>(this));
 }
 
+bool QuestsManager::knows(std::string_view condition) {
+    return findConditionType(condition);
+}
+
 void QuestsManager::evaluateQuestsForProgress() {
     // The service answers later, so the list stays as it is.
     for (const auto& quest : _facts->questsInProgress)

@@ -13,6 +13,9 @@ class QuestsManager : public Described<QuestsManager, Object> {
 public:
     QuestsManager();
 
+    /// Whether a quest can ask for that.
+    static bool knows(std::string_view condition);
+
     void evaluateQuestsForProgress();
 
 private:

@@ -153,7 +153,8 @@ bool TextInput::takeInclude() {
     if (!take("include"))
         return false;
     const std::string_view name = _next.size() < 2 ? _next : _next.substr(1, _next.size() - 2);
-    const std::string& path = _included.emplace_back(std::filesystem::path(_rest.file).replace_filename(name).string());
+    const std::string& path = _included.emplace_back(
+        std::filesystem::path(_rest.file).replace_filename(name).lexically_normal().string());
     std::ifstream file(path, std::ios::binary);
     if (!file)
         fail(fmt::format("can't read {}", path));
@@ -190,6 +191,7 @@ std::string TextInput::takeQuoted() {
     }
     if (!_next.starts_with('"') && !_next.starts_with('\''))
         fail(fmt::format("a text in quotes expected, not '{}'", _next));
+    const Part place = _rest;
     std::string text;
     for (std::size_t i = 1; i + 1 < _next.size(); ++i) {
         if (_next[i] != '\\') {
@@ -209,14 +211,28 @@ std::string TextInput::takeQuoted() {
         i = end - _next.data() - 1;
     }
     take();
+    tell(text, place);
     return text;
+}
+
+void TextInput::tell(std::string_view text, const Part& place) const {
+    if (!onValue || _path.empty())
+        return;
+    SourceValue value{.text = std::string(text), .file = std::string(place.file), .line = place.line};
+    for (const Step& step : _path)
+        value.field += fmt::format(".{}", step.field);
+    value.list = _path[_path.size() < 2 ? 0 : _path.size() - 2].message;
+    onValue(value);
 }
 
 template <class Number>
 void TextInput::takeNumber(Number& number) {
+    while (expand()) {
+    }
+    const Part place = _rest;
     takeFactor(number);
     if (_next != "*")
-        return;
+        return tell(fmt::to_string(number), place);
     auto product = static_cast<double>(number);
     while (take("*")) {
         double factor = 0;
@@ -229,6 +245,7 @@ void TextInput::takeNumber(Number& number) {
     if (!(product >= static_cast<double>(Limits::lowest()) && product < static_cast<double>(Limits::max())))
         fail(fmt::format("{} doesn't fit here", product));
     number = static_cast<Number>(product);
+    tell(fmt::to_string(number), place);
 }
 
 template <class Number>
@@ -258,10 +275,12 @@ template void TextInput::takeNumber(double&);
 std::int32_t TextInput::takeName(std::span<const std::string_view> names) {
     const auto name = std::ranges::find(names, _next);
     std::int32_t number = name - names.begin();
-    if (name == names.end())
+    if (name == names.end()) {
         takeNumber(number);
-    else
+    } else {
+        tell(*name, _rest);
         take();
+    }
     return number;
 }
 

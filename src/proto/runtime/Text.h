@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <span>
 #include <string>
@@ -11,6 +12,21 @@
 #include <vector>
 
 namespace proto {
+
+/// A value as its author has written it.
+struct SourceValue {
+    /// The message and the fields that lead to it, as in "BrisnelConfig.suites.id".
+    std::string field;
+    std::string text;
+    std::string file;
+    int line;
+    /// The same for all that stand in one list.
+    int list;
+};
+
+/// The bytes of a message source, as encodeSource(text, file) makes them. Tells each value on the way.
+std::string encodeSource(std::string_view text, std::string_view file,
+                         const std::function<void(const SourceValue&)>& onValue);
 
 /// Reads the text form of a message, word by word. What can't be read is an error that names the file and the line.
 ///
@@ -35,6 +51,13 @@ namespace proto {
 class TextInput {
 public:
     TextInput(std::string_view text, std::string_view file);
+
+    /// Hears of each value, if somebody wants to.
+    std::function<void(const SourceValue&)> onValue;
+    /// A message begins. Its number goes with each of its fields.
+    int countMessage() { return _messages++; }
+    void enterField(std::string_view name, int message) { _path.push_back({name, message}); }
+    void leaveField() { _path.pop_back(); }
 
     /// The next word, sign or quoted text, without taking it; empty at the end.
     std::string_view next() const { return _next; }
@@ -75,6 +98,7 @@ private:
     void enter(Part part);
     template <class Number>
     void takeFactor(Number& number);
+    void tell(std::string_view text, const Part& place) const;
     std::string_view scan();
     void skipBlanks();
 
@@ -83,6 +107,13 @@ private:
     Part _rest;
     std::string_view _next;
     std::map<std::string_view, Part> _definitions;
+    struct Step {
+        std::string_view field;
+        int message;
+    };
+    /// The fields that lead to what is next.
+    std::vector<Step> _path;
+    int _messages = 0;
     /// Where to go on after each definition or file that is being read.
     std::vector<Part> _outer;
 };

@@ -123,6 +123,7 @@ void Type::parse(MessageBase& message, std::string_view text, std::string_view f
 
 void Type::parse(MessageBase& message, TextInput& in, std::string_view closing) const {
     Seen seen(*this);
+    const int number = in.countMessage();
     while (in.next() != closing) {
         if (in.takeDefinition() || in.takeInclude() || in.takeEach() || in.expand())
             continue;
@@ -135,12 +136,14 @@ void Type::parse(MessageBase& message, TextInput& in, std::string_view closing) 
             in.fail(fmt::format("{}.{} cannot be set twice", _name, field->name));
         in.take();
         in.take(":");
+        in.enterField(field->name, number);
         const bool isList = field->access->label == Label::repeated && in.take("[");
         do
             field->access->parse(memberOf(message, *field), in);
         while (isList && in.take(","));
         if (isList)
             in.expect("]");
+        in.leaveField();
     }
     for (const Field& field : _fields)
         if (field.access->label == Label::required && !seen.has(field))
