@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 
 namespace server {
 
@@ -55,12 +56,22 @@ void sendPush(Server& server, State& state, const std::string& account, const Re
     sendJson(nlohmann::json::object(), response);
 }
 
+/// Games of the first version can't read the packs of today.
+void checkVersion(const Request& request, Response& response) {
+    constexpr std::pair oldest(1, 1);
+    std::pair version = oldest;
+    std::sscanf(request.get_header_value("x-sorbel-version").c_str(), "%d.%d", &version.first, &version.second);
+    response.status = version < oldest ? 410 : 201;
+    if (version < oldest)
+        sendJson({{"force-upgrade", true}}, response);
+}
+
 } // namespace
 
 void addGameEndpoints(Server& server) {
     server.get("bootstrap_proto", "/rest/bootstrap",
                [&server](const Request&, Response& response) { sendMessage(bootstrapFor(server.port()), response); });
-    server.get("version_check", "/rest/version", [](const Request&, Response& response) { response.status = 201; });
+    server.get("version_check", "/rest/version", checkVersion);
 
     // What the game tells of itself. Nobody here wants to know, as long as it can be read.
     const auto take = [&server](auto isReadable) {

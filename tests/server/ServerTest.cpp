@@ -132,6 +132,12 @@ TEST_F(ServerTest, HasTheDateThatItIsGiven) {
     EXPECT_EQ(date().substr(0, 10), today);
 }
 
+TEST_F(ServerTest, HasGamesUpdatedThatCannotReadThePacks) {
+    for (const auto& [version, status] : {std::pair("1.0.0", 410), {"1.1.0", 201}, {"2.0", 201}, {"", 201}})
+        EXPECT_EQ(client.Get("/rest/version", {{"x-sorbel-version", version}})->status, status) << version;
+    EXPECT_EQ(client.Get("/rest/version", {{"x-sorbel-version", "0.9"}})->body, R"({"force-upgrade":true})");
+}
+
 TEST_F(ServerTest, BreaksBodies) {
     server.faults().order("content body=spoiled");
     const auto spoiled = client.Get(pack);

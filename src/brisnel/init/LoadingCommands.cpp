@@ -10,6 +10,7 @@
 #include "brisnel/download/ResourceDownloadQueue.h"
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/context/CommandMap.h"
+#include "sorbel/core/TextLocalizer.h"
 #include "sorbel/display/DisplayGlobalContext.h"
 #include "sorbel/display/ScreenManager.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -18,6 +19,25 @@
 #include "sorbel/game/ScreenNavigationContext.h"
 
 namespace brisnel {
+namespace {
+
+/// The catalogue can be newer than this game, which has no pictures then for what was added. The names of what it can
+/// show came with it.
+std::shared_ptr<const proto::BrisnelConfig>
+withoutUnknown(const std::shared_ptr<const proto::BrisnelConfig>& released) {
+    const auto catalogue = std::make_shared<proto::BrisnelConfig>(*released);
+    const auto isUnknown = [&texts = *TextLocalizer::current()](const auto& entry) {
+        const std::string name = entry.id + "_title";
+        return texts.getText(name) == name;
+    };
+    std::erase_if(catalogue->suites, isUnknown);
+    for (proto::SuiteConfig& suite : catalogue->suites)
+        std::erase_if(suite.slots, isUnknown);
+    // Without any names, it's the texts that are missing.
+    return catalogue->suites.empty() ? released : catalogue;
+}
+
+} // namespace
 
 void ReloadTextsCommand::execute() {
     injector().get<ErrorHandlingService>()->displayInstallationError(
@@ -47,16 +67,21 @@ void InitBrisnelConfigCommand::execute() {
     _barrier.onComplete = [this] { bus().tell(CatalogueLoaded{}); };
     _barrier.addPendingTask(BRISNEL_CONFIG);
     _barrier.addPendingTask(FIRSTTIME_EVENTS);
-    load<proto::BrisnelConfig>(BRISNEL_CONFIG, _catalogue);
-    load<proto::FirstTimeConfig>(FIRSTTIME_EVENTS, _firstTimeEvents);
+    load<proto::BrisnelConfig>(BRISNEL_CONFIG, [this](const auto& catalogue) {
+        _catalogue->setConfig(withoutUnknown(catalogue));
+        _catalogue->setInitialized();
+    });
+    load<proto::FirstTimeConfig>(FIRSTTIME_EVENTS, [this](auto events) {
+        _firstTimeEvents->setConfig(std::move(events));
+        _firstTimeEvents->setInitialized();
+    });
 }
 
-template <class T, class Model>
-void InitBrisnelConfigCommand::load(const std::string& name, std::shared_ptr<Model> model) {
+template <class T, class Use>
+void InitBrisnelConfigCommand::load(const std::string& name, Use use) {
     const auto self = sharedFrom(this);
-    injector().get<ConfigService>()->getConfig<T>(name, [self, name, model](std::shared_ptr<const T> config) {
-        model->setConfig(std::move(config));
-        model->setInitialized();
+    injector().get<ConfigService>()->getConfig<T>(name, [self, name, use](std::shared_ptr<const T> config) {
+        use(std::move(config));
         self->_barrier.completePendingTask(name);
     });
 }

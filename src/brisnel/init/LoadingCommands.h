@@ -31,8 +31,8 @@ public:
     void execute() override;
 
 private:
-    template <class T, class Model>
-    void load(const std::string& name, std::shared_ptr<Model> model);
+    template <class T, class Use>
+    void load(const std::string& name, Use use);
 
     Shared<BrisnelConfigModel> _catalogue;
     Shared<FirstTimeConfigModel> _firstTimeEvents;

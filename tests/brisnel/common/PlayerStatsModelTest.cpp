@@ -188,6 +188,18 @@ TEST_F(PlayerStatsModelTest, UnlocksSlotsAndLightsStarsWithTheLevel) {
     EXPECT_EQ(takeEvents(), "a_unlock b_unlock c_unlock ");
 }
 
+TEST_F(PlayerStatsModelTest, WhatWasOpenStaysOpenWhenItsLevelIsRaised) {
+    read("xp { level: 4 } suiteProgress { id: 's1' slots { slotId: 'c' } }");
+    model->updateModelsBasedOffXP();
+    EXPECT_TRUE(slot("c").isUnlocked());
+    EXPECT_TRUE(slot("b").isUnlocked());
+    EXPECT_EQ(slot("c").starsAtLevel(4), slot("c").totalProgress);
+    // Another player hasn't been there.
+    read("xp { level: 4 }");
+    model->updateModelsBasedOffXP();
+    EXPECT_FALSE(slot("c").isUnlocked());
+}
+
 TEST(SlotModelTest, LightsAStarForEachShareOfTheLevels) {
     struct Case {
         std::uint32_t previous, unlock, gap, total, level, stars;

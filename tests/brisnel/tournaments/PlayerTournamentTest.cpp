@@ -44,7 +44,7 @@ protected:
                                                                   .name = "dash",
                                                                   .startTime = now - 1000,
                                                                   .endTime = now + 60'000,
-                                                                  .participatingSlots = {"m", "n"},
+                                                                  .participatingSlots = {"m", "n", "s1g1m1"},
                                                                   .minimumScoreToWin = minimumScore}}});
         player->startedPlayingTournamentInSlot(get<TournamentsModel>().getActiveTournamentEntryModelBySlotId(slotId),
                                                slotId);

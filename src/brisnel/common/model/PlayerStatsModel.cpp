@@ -143,7 +143,11 @@ void PlayerStatsModel::readSuites(const std::vector<proto::SuiteProgress>& suite
     _suiteProgress.clear();
     for (const auto& [suiteId, suite] : _suiteById)
         suite->majorTimeStamp = suite->minorTimeStamp = SuiteProgressModel::neverCollected;
-    forEachSlot([](SlotModel& slot) { slot.forgetPlayer(); });
+    forEachSlot([this](SlotModel& slot) {
+        slot.forgetPlayer();
+        if (const proto::SlotConfig* const config = _config->getSlotConfigById(slot.id))
+            slot.unlockAtLevel = config->unlockLevel;
+    });
     for (const proto::SuiteProgress& progress : suites) {
         const auto suite = getSuiteProgress(progress.id);
         if (!suite) {
@@ -162,6 +166,8 @@ void PlayerStatsModel::readSlots(const std::vector<proto::SlotMachine>& slots) {
         if (const auto slot = getSlot(progress.slotId)) {
             slot->readFromMessage(progress);
             slot->persisted = true;
+            // What the player has opened stays open, also when the catalogue asks for a higher level by now.
+            slot->unlockAtLevel = std::min(slot->unlockAtLevel, _xp->level());
         } else {
             logWarn("Unknown Slot Machine Id={0}", *progress.slotId);
         }

@@ -124,8 +124,10 @@ void TournamentsPageListView::update() {
 void TournamentsPageListView::listRunning() {
     TournamentsModel::Entries tournaments = _tournaments->getTournaments();
     std::ranges::stable_sort(tournaments, comesBefore);
+    // Those on machines that are newer than this game have no names here.
+    const auto isHere = [this](const std::string& machine) { return _stats->getSlot(machine) != nullptr; };
     for (const auto& tournament : tournaments)
-        if (tournament->hasEnded())
+        if (tournament->hasEnded() || std::ranges::none_of(tournament->participatingSlotIds, isHere))
             continue;
         else if (const auto item = _items.find(tournament->id); item != _items.end())
             item->second->refresh();

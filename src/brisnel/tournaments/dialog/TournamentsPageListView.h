@@ -92,6 +92,7 @@ private:
     std::shared_ptr<Timer> _next;
     Shared<TournamentsModel> _tournaments;
     Shared<PlayerTournamentModel> _player;
+    Shared<PlayerStatsModel> _stats;
 };
 
 } // namespace brisnel
