@@ -35,7 +35,8 @@ void limit(proto::XP& xp, const proto::XP& highest) {
 
 Players::Players(Database& database, const std::shared_ptr<const Release>& release)
     : _database(database), _release(release) {
-    _database.ensureTable("player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob"});
+    _database.ensureTable("player", {"account blob primary key", "coins integer", "diamonds integer", "stats blob",
+                                     "hasLeftFacebook integer"});
     _database.ensureTable("save", {"account blob", "revision integer", "changes blob"},
                           "primary key (account, revision)");
 }
@@ -66,9 +67,11 @@ void Players::change(const std::string& account, const std::function<void(Player
 }
 
 void Players::keep(const std::string& account, const Player& player) {
-    _database.run("insert into player (account, coins, diamonds, stats) values (?, ?, ?, ?) on conflict do update "
-                  "set coins = excluded.coins, diamonds = excluded.diamonds, stats = excluded.stats",
-                  {account, player.coins, player.diamonds, proto::write(player.stats)});
+    _database.run("insert into player (account, coins, diamonds, stats, hasLeftFacebook) values (?, ?, ?, ?, ?) "
+                  "on conflict do update set coins = excluded.coins, diamonds = excluded.diamonds, "
+                  "stats = excluded.stats, hasLeftFacebook = excluded.hasLeftFacebook",
+                  {account, player.coins, player.diamonds, proto::write(player.stats),
+                   std::int64_t(*player.stats.hasLeftFacebook)});
 }
 
 Players::Saving Players::save(const std::string& account, const proto::ChangeList& changeList, std::int64_t now) {

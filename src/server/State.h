@@ -18,7 +18,7 @@ struct State {
     Accounts accounts{database};
     Players players{database, release};
     Purchases purchases{database, players};
-    Tournaments tournaments{database, release, accounts, players};
+    Tournaments tournaments{database, release, players};
 };
 
 } // namespace server

@@ -135,9 +135,8 @@ Play playOf(const proto::Change& change) {
 
 } // namespace
 
-Tournaments::Tournaments(Database& database, const std::shared_ptr<const Release>& release, Accounts& accounts,
-                         Players& players)
-    : _database(database), _release(release), _accounts(accounts), _players(players) {
+Tournaments::Tournaments(Database& database, const std::shared_ptr<const Release>& release, Players& players)
+    : _database(database), _release(release), _players(players) {
     _database.ensureTable("tournamentEntry",
                           {"account blob", "series blob", "start integer", "topBet integer", "divisor integer",
                            "points integer", "gambled integer", "risked integer", "isOpen integer", "prize integer"},
@@ -253,21 +252,19 @@ void Tournaments::keep(const std::string& account, const TournamentRound& round,
 
 std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
     std::vector<Standing> players;
-    // Who has only heard of it isn't in it.
-    for (const Database::Row& row :
-         _database.run("select account, divisor, points, gambled, risked from tournamentEntry "
-                       "where series = ? and start = ? and topBet = ? and (risked > 0 or points > 0) order by rowid",
-                       {round.series.id, round.start, round.topBet})) {
+    // Who has only heard of it isn't in it, and who has left Facebook isn't shown by that name.
+    for (const Database::Row& row : _database.run(
+             "select entry.account, divisor, points, gambled, link.id from tournamentEntry as entry "
+             "left join player on player.account = entry.account "
+             "left join link on link.account = entry.account and network = 'facebook' and "
+             "not ifnull(hasLeftFacebook, 0) "
+             "where series = ? and start = ? and topBet = ? and (risked > 0 or points > 0) order by entry.rowid",
+             {round.series.id, round.start, round.topBet})) {
         const Entry entry{.topBet = round.topBet,
                           .divisor = std::stoll(row[1]),
                           .points = std::stoll(row[2]),
                           .gambled = std::stoll(row[3])};
-        const auto facebook = _accounts.linkOf(row[0], "facebook");
-        const bool isShown = facebook && !_players.find(row[0]).stats.hasLeftFacebook;
-        players.push_back({.account = row[0],
-                           .score = entry.score(),
-                           .risked = std::stoll(row[4]),
-                           .facebookId = isShown ? facebook->id : ""});
+        players.push_back({.account = row[0], .score = entry.score(), .facebookId = row[4]});
     }
     return players;
 }
@@ -280,10 +277,10 @@ std::vector<Standing> Tournaments::standings(const TournamentRound& round, std::
 }
 
 proto::PrizeTable Tournaments::prizes(const TournamentRound& round) {
-    std::int64_t risked = 0;
-    for (const Standing& player : realPlayers(round))
-        risked += player.risked;
-    return TournamentPlan::prizes(round, risked);
+    const auto sum = _database.run(
+        "select ifnull(sum(risked), 0) from tournamentEntry where series = ? and start = ? and topBet = ?",
+        {round.series.id, round.start, round.topBet});
+    return TournamentPlan::prizes(round, std::stoll(sum[0][0]));
 }
 
 proto::Tournaments Tournaments::running(const std::string& account, std::uint32_t level, std::int64_t now,
@@ -325,6 +322,13 @@ void Tournaments::settle(const std::string& account, std::int64_t now) {
                   "exists (select 1 from begunTournament as round where round.series = tournamentEntry.series and "
                   "round.start = tournamentEntry.start and finish < ?)",
                   {account, now - latest});
+    // Others may still come back for their results.
+    constexpr std::int64_t remembered = 60 * 86'400'000LL;
+    _database.run("delete from tournamentEntry where account = ? and not isOpen and start < ?",
+                  {account, now - remembered});
+    _database.run("delete from begunTournament where finish < ? and not exists (select 1 from tournamentEntry as entry "
+                  "where entry.series = begunTournament.series and entry.start = begunTournament.start)",
+                  {now - remembered});
     std::vector<TournamentRound> ended;
     for (const Database::Row& row :
          _database.run("select series, start, topBet, rules from tournamentEntry left join begunTournament "

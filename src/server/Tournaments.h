@@ -1,6 +1,5 @@
 #pragma once
 
-#include "server/Accounts.h"
 #include "server/Players.h"
 #include "server/Release.h"
 
@@ -10,8 +9,7 @@ namespace server {
 /// From there they claim their prizes.
 class Tournaments {
 public:
-    Tournaments(Database& database, const std::shared_ptr<const Release>& release, Accounts& accounts,
-                Players& players);
+    Tournaments(Database& database, const std::shared_ptr<const Release>& release, Players& players);
 
     /// Those that are on, with how the player is doing: all of them, or those of one machine. The device may know of a
     /// new level that isn't saved yet.
@@ -65,7 +63,6 @@ private:
 
     Database& _database;
     const std::shared_ptr<const Release>& _release;
-    Accounts& _accounts;
     Players& _players;
 };
 

@@ -244,7 +244,8 @@ private:
         const auto& [call, part] = _chance.anyOf(refusable);
         _refusals.emplace(call, Refusals::all, part);
         _journal.write("{:.0f} is refused {} {}", now(), static_cast<int>(call), part);
-        if (_chance.upTo(3) == 0)
+        // Without a GPU there is no window to begin with.
+        if (call != Refusals::Call::makeGpuContext && _chance.upTo(3) == 0)
             return start();
         if (_chance.upTo(2) == 0)
             _game->program.stage()->recreateContext();

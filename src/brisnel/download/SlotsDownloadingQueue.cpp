@@ -15,7 +15,7 @@ void SlotsDownloadingQueue::initialize() {
         }
     _updates = create<ResourceDownloadQueue>();
     _updates->setQueueId("updates");
-    for (const auto& pack : _assetManager->updates())
+    for (const auto& pack : Shared<IAssetManager>()->updates())
         _updates->enqueuePack(pack);
 }
 

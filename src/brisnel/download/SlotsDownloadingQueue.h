@@ -31,7 +31,6 @@ private:
 
     Shared<PlayerStatsModel> _playerStats;
     Shared<MachineLobbyModel> _lobby;
-    Shared<IAssetManager> _assetManager;
 
     /// By the ids of their machines.
     std::map<std::string, Queue> _queues;

@@ -5,6 +5,7 @@
 #include "brisnel/Program.h"
 #include "brisnel/common/Features.h"
 #include "platform/billing/Stores.h"
+#include "server/Server.h"
 
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>

@@ -198,7 +198,7 @@ TEST_F(AudioInstanceTest, PitchShiftsTheSoundItself) {
 }
 
 TEST_F(AudioInstanceTest, ASoundThatIsNotLoadedEndsAtOnce) {
-    sounds->addSound("late", 1000, 1);
+    sounds->addSound("late", 1000, 0.5f);
     prepare("<category name='sfx'><audio name='late'/></category>");
     group->unload();
     const auto early = engine->createAudio("late");
