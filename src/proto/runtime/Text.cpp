@@ -153,8 +153,8 @@ bool TextInput::takeInclude() {
     if (!take("include"))
         return false;
     const std::string_view name = _next.size() < 2 ? _next : _next.substr(1, _next.size() - 2);
-    const std::string& path = _included.emplace_back(
-        std::filesystem::path(_rest.file).replace_filename(name).lexically_normal().string());
+    const std::string& path =
+        _included.emplace_back(std::filesystem::path(_rest.file).replace_filename(name).lexically_normal().string());
     std::ifstream file(path, std::ios::binary);
     if (!file)
         fail(fmt::format("can't read {}", path));
