@@ -12,7 +12,7 @@ constexpr double alertWidth = 560, alertHeight = 300;
 
 void fillAlert(Container& panel) {
     const NativeAlert& alert = *NativeAlert::visible();
-    constexpr double margin = 28, titleHeight = 40, buttonWidth = 200, buttonHeight = 52;
+    constexpr double margin = 28, titleHeight = 40, buttonWidth = 240, buttonHeight = 52;
     constexpr double inner = alertWidth - 2 * margin;
     add(panel, makeCentredText(inner, titleHeight, alert.title(), 26), margin, margin, "nativeAlertTitle");
     add(panel, makeCentredText(inner, alertHeight - titleHeight - buttonHeight - 3 * margin, alert.message(), 18),
