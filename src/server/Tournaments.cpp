@@ -256,10 +256,10 @@ std::vector<Standing> Tournaments::realPlayers(const TournamentRound& round) {
     for (const Database::Row& row : _database.run(
              "select entry.account, divisor, points, gambled, link.id from tournamentEntry as entry "
              "left join player on player.account = entry.account "
-             "left join link on link.account = entry.account and network = 'facebook' and "
+             "left join link on link.account = entry.account and network = ? and "
              "not ifnull(hasLeftFacebook, 0) "
              "where series = ? and start = ? and topBet = ? and (risked > 0 or points > 0) order by entry.rowid",
-             {round.series.id, round.start, round.topBet})) {
+             {std::string("facebook"), round.series.id, round.start, round.topBet})) {
         const Entry entry{.topBet = round.topBet,
                           .divisor = std::stoll(row[1]),
                           .points = std::stoll(row[2]),

@@ -30,7 +30,7 @@ std::string secretOf(const Path& folder, int buyer) {
 class Buyer : public ArenaClient {
 public:
     Buyer(const BuyerSettings& settings, int port, int pipe, unsigned seed)
-        : ArenaClient(port, pipe, seed), _folder(settings.folder), _buyer(settings.buyer) {
+        : ArenaClient(port, pipe, seed, 1000. * hourWithoutSale), _folder(settings.folder), _buyer(settings.buyer) {
         // The store of some devices tells of earlier purchases by itself: before anybody has signed in, or much later.
         Billing::redeliveryMs = upTo(2) * upTo(5000);
         injector().mapSingleton<sorbel::MainViewManager>();

@@ -37,9 +37,6 @@ public:
     }
 
 private:
-    /// On the first of January 2030, at half past one.
-    static constexpr std::time_t hourWithoutSale = 1'893'461'400;
-
     void runClient(int buyer) {
         constexpr int longEnoughToBuy = 2000;
         Arena::runClient<BuyerReport>(

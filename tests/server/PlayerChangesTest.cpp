@@ -87,6 +87,7 @@ TEST(PlayerChanges, ChangesWhatTheClientReports) {
               "rideStatus { rideId: 'r' phase: 0 phaseIndex: 0 coinsAtStartOfPhase: 0 }"},
              {"rideStatus { rideId: 'r' }", "type: RIDE_STATUS rideStatusChange { rideComplete: true }", ""},
              {"", "type: AGE_CHECK ageCheckChange { age: 30 timestamp: 5 }", "ageCheck { age: 30 timestamp: 5 }"},
+             {"", "type: FACEBOOK_CONNECTION facebookConnectionChange { isConnected: false }", "hasLeftFacebook: true"},
              {"userRating { isRated: false isLiked: true }",
               "type: USER_RATING userRatingChange { isRated: true appVersion: '1' timestamp: 2 }",
               "userRating { isRated: true appVersion: '1' timestamp: 2 isLiked: true }"},

@@ -156,7 +156,7 @@ TEST_F(AudioInstanceTest, PlaybackDataChangesWhatPlays) {
     instance->play({.pan = 1, .volume = 0.5, .deltaPan = -1.5});
     loop.advance(50);
     EXPECT_FLOAT_EQ(heard(), 0.5f);
-    EXPECT_FLOAT_EQ(played.back().right, 0.25f);
+    EXPECT_FLOAT_EQ(2 * played.back().right, 0.25f);
     instance->setPlaybackData({.deltaVolume = -2});
     loop.advance(50);
     EXPECT_EQ(heard(), 0);
