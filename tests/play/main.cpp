@@ -190,6 +190,7 @@ private:
             _promises.follow(bus);
             _chosenGame.follow(bus);
             bus.on<SpinChange, BonusSpin, BonusPick, BonusExit, GambleRound>([this] { ++_numMoves; });
+            bus.on([this](const BonusEntry& bonus) { openMachineOf(bonus.modeId); });
             Shared<Server>()->asked.add(
                 [this](const std::string& endpoint, const Record&) { _numSaves += endpoint == "save_change"; });
             beGrownUp();
@@ -375,12 +376,23 @@ private:
     void enterMachine() {
         // A damaged download can keep the machine from opening. The next try fetches it anew.
         constexpr int mostFailures = 5;
+        // A run that has just begun doesn't know any yet.
+        if (!_game->hasBegun())
+            return;
         _game->enterMachine(_chance.anyOf(_game->machines()));
         for (int ms = 0; ms < 20'000 && !_game->isAtMachine(); ms += 500)
             advance(500);
         _numFailedEntries = _game->isAtMachine() || _server.wellMs() == 0 ? 0 : _numFailedEntries + 1;
         if (_numFailedEntries == mostFailures)
             throw std::runtime_error("no machine opens");
+    }
+
+    /// With a bonus game, the server knows the machine as one that was opened, and so does the next start. Nobody else
+    /// gets to one that is locked.
+    void openMachineOf(const std::string& bonusModeId) const {
+        const std::string slotId(_game->catalogue->getParentSlotIdForBonusMode(bonusModeId));
+        const auto machine = _game->stats->getSlot(slotId);
+        machine->unlockAtLevel = std::min(machine->unlockAtLevel, _game->stats->xp()->level());
     }
 
     /// To that of a friend of the networks, or back. What they ask and show on the way is touched like all the rest,
