@@ -38,12 +38,9 @@ class AccountChanger {
 public:
     AccountChanger(int port, int pipe, unsigned seed)
         : _pipe(pipe), _random(seed), _port(port), _program(gameOn(port, seed)), _driver(_program) {
-        // The game may end while it does so.
-        constexpr int beforeTheGame = 100;
-        for (const char* const choice : {ReplaceAccount::TYPE, StartLogout::TYPE, LeaveLinkedGame::TYPE})
-            _program.bus()->addEventListener(
-                choice, [this] { report(AccountReport::Kind::choosing, 0); }, beforeTheGame);
-        _program.bus()->on<LobbyEntered>([this] { report(AccountReport::Kind::loaded, coins()); });
+        follow();
+        // A start that gets nowhere begins anew.
+        _program.runBegan().add([this] { follow(); });
         // That may have come while the program was made.
         if (isInLobby())
             report(AccountReport::Kind::loaded, coins());
@@ -65,6 +62,22 @@ public:
     int upTo(int end) { return std::uniform_int_distribution(0, end - 1)(_random); }
 
 private:
+    /// Each run has all of that for itself.
+    void follow() {
+        _views = {};
+        _screens = {};
+        _logins = {};
+        _player = {};
+        _wallet = {};
+        _changes = {};
+        // The game may end while it does so.
+        constexpr int beforeTheGame = 100;
+        for (const char* const choice : {ReplaceAccount::TYPE, StartLogout::TYPE, LeaveLinkedGame::TYPE})
+            _program.bus()->addEventListener(
+                choice, [this] { report(AccountReport::Kind::choosing, 0); }, beforeTheGame);
+        _program.bus()->on<LobbyEntered>([this] { report(AccountReport::Kind::loaded, coins()); });
+    }
+
     bool isInLobby() const {
         return _views->currentScreenView() && !_screens->isChangingScreen() &&
                _screens->getCurrentScreenKey() == _screens->getHome();
