@@ -61,6 +61,8 @@ public:
     std::uint32_t retryCost = 0;
     /// "diamonds" or "coins".
     std::string retryCostType;
+    /// Retries that were paid for before the game began anew.
+    std::uint32_t paidTries = 0;
     std::shared_ptr<PickerGenerator> generator;
 
     // What ends a level.

@@ -41,9 +41,10 @@ void RainMoneyTransitionCommand::open(std::shared_ptr<const proto::PickerConfig>
     const auto game = create<PickerGenerator>(std::move(rules))->generatePickerModel(request.betLevel);
     game->modeId = request.destModeId;
     const auto former = stats->getSlot(request.srcModeId)->bonusModeState;
-    const auto* const formerGame = former ? std::get_if<PickerModeTypeData>(&former->data) : nullptr;
-    enterBonus(PickerModeTypeData{
-        .pickerLevel = game->pickerLevel, .awards = game->awards, .paidTries = formerGame ? formerGame->paidTries : 0});
+    if (const auto* const formerGame = former ? std::get_if<PickerModeTypeData>(&former->data) : nullptr)
+        game->paidTries = formerGame->paidTries;
+    enterBonus(
+        PickerModeTypeData{.pickerLevel = game->pickerLevel, .awards = game->awards, .paidTries = game->paidTries});
     injector().mapValue(game);
     goToBonus(create<RainMoneyIntroPopup>(catalogue->getRainMoneyConfigById(request.destModeId)->bonusPanelsPack));
     bus().tell(TriggerAchievement{request.srcModeId + "_IRMB"});

@@ -22,8 +22,6 @@ void RainingMoneyBonusMediator::onRegister() {
     view().bindEvent(RainingMoneyBonusView::PICK_ANIMATION_COMPLETE, bound<&Self::onPickAnimationComplete>(this));
     view().bindEvent(RainingMoneyBonusView::READY_TO_SHOW_RESULTS, bound<&Self::showResults>(this));
     view().bindEvent(RainingMoneyBonusView::RESULTS_DISMISSED, bound(this, [this] { BonusEnd::leave(_game->modeId); }));
-    const std::string machine(_catalogue->getParentSlotIdForBonusMode(_game->modeId));
-    _paidTries = std::get<PickerModeTypeData>(_stats->getSlot(machine)->bonusModeState->data).paidTries;
     GameAudioViewEvents::triggerPlayMusic(view(), "Raining_money_loop");
     bus().on<BonusRetryAccepted>(bound<&Self::retry>(this));
     bus().on<BonusRetryDeclined>(bound<&Self::finish>(this));
@@ -95,14 +93,14 @@ void RainingMoneyBonusMediator::onPickAnimationComplete() {
 void RainingMoneyBonusMediator::offerRetry() {
     bus().tell(OfferBonusRetry{.bonusModeId = _game->modeId,
                                .pickerLevel = _game->pickerLevel,
-                               .cost = _paidTries > 0 ? 0. : _game->retryCost,
+                               .cost = _game->paidTries > 0 ? 0. : _game->retryCost,
                                .currency = _game->retryCostType,
                                .library = _catalogue->getRainMoneyConfigById(_game->modeId)->bonusPanelsPack});
 }
 
 void RainingMoneyBonusMediator::retry() {
-    if (_paidTries > 0)
-        --_paidTries;
+    if (_game->paidTries > 0)
+        --_game->paidTries;
     _game->redrawLevel();
     view().replayRound();
 }

@@ -34,8 +34,6 @@ private:
     bool isLastRound() const { return _game->pickerLevel + 1 == _game->pickers.size(); }
 
     Shared<PickerModel> _game;
-    /// Tries that were paid for before the game began anew.
-    std::uint32_t _paidTries = 0;
     Shared<PlayerStatsModel> _stats;
     TopHUDHold _hudHold;
     DialogQueue::Hold _dialogHold;
