@@ -4,6 +4,7 @@
 #include "sorbel/assets/FileAssetPack.h"
 #include "sorbel/assets/ZipFile.h"
 
+#include <algorithm>
 #include <fstream>
 
 using namespace platform;
@@ -12,11 +13,15 @@ namespace {
 
 /// The packs that a phone with the finest screen gets, with the game and from the server.
 std::vector<files::Path> packsOfOnePhone() {
-    std::vector<files::Path> packs;
-    for (const char* folder : {PACKED_CONTENT "/application/assets", PACKED_CONTENT "/downloads/packs"})
-        for (const files::Path& file : files::list(folder))
-            if (const auto tier = sorbel::AssetPackFileName(file.filename()).tier; tier == "xdpi" || tier == "all")
-                packs.push_back(file);
+    std::vector<files::Path> packs = files::list(PACKED_CONTENT "/application/assets");
+    // Those of former releases lie there, too.
+    const std::string release = files::read(PACKED_CONTENT "/downloads/release.json");
+    std::ranges::copy_if(files::list(PACKED_CONTENT "/downloads/packs"), std::back_inserter(packs),
+                         [&](const files::Path& file) { return release.find(file.filename()) != std::string::npos; });
+    std::erase_if(packs, [](const files::Path& file) {
+        const std::string tier = sorbel::AssetPackFileName(file.filename()).tier;
+        return tier != "xdpi" && tier != "all";
+    });
     return packs;
 }
 
