@@ -1,6 +1,7 @@
 #include "play/DialogWatch.h"
 
 #include "brisnel/common/events/MachineEvents.h"
+#include "platform/runtime/Clock.h"
 
 #include <fmt/format.h>
 
@@ -31,11 +32,15 @@ void DialogWatch::look() {
         throw std::runtime_error(fmt::format("these dialogs lie over each other: {}", fmt::join(seen, ", ")));
 
     constexpr int mostInARow = 2;
-    constexpr int framesUntilNextRow = 290;
-    _numQuietFrames = _queue->shown() ? 0 : _numQuietFrames + 1;
+    // Nobody looks while the game is in the background.
+    constexpr double msUntilNextRow = 4800;
+    const double now = platform::Clock::current().sinceStart();
+    const bool isRowOver = now - _lastSeen > msUntilNextRow;
+    if (_queue->shown())
+        _lastSeen = now;
     // Whoever opens a dialog of the screen is no longer being told one thing after the other.
     const sorbel::UIDialogViewManager* const ofScreen = _views->currentScreenDialogManager();
-    if (_numQuietFrames > framesUntilNextRow || (ofScreen && ofScreen->numVisibleDialogs() > 0))
+    if (isRowOver || (ofScreen && ofScreen->numVisibleDialogs() > 0))
         _numInARow = 0;
     if (_queue->shown() == _last)
         return;

@@ -16,8 +16,8 @@ private:
     bool _isSpinPresented = true;
     int _numInARow = 0;
     int _numCrowdedFrames = 0;
-    /// Since one of those was seen that nobody has asked for.
-    int _numQuietFrames = 0;
+    /// When one of those was there that nobody has asked for, on the game's clock.
+    double _lastSeen = 0;
     std::shared_ptr<sorbel::UIDialogView> _last;
     platform::Shared<brisnel::DialogQueue> _queue;
     platform::Shared<sorbel::MainViewManager> _views;

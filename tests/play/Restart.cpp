@@ -10,8 +10,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <cmath>
 #include <cstdlib>
+#include <ctime>
 
 using namespace brisnel;
 using namespace platform;
@@ -40,13 +40,14 @@ private:
 
 /// Stays away until one has begun that lasts for as long as somebody looks around. How the last one has ended is known
 /// a moment earlier here or there.
-void waitForTournament(Session& game, const MoodyServer& server) {
-    constexpr double minute = 60'000, length = 15 * minute, earliest = minute, latest = 8 * minute;
-    const double passed = std::fmod(server.now(), length);
+void waitForTournament(Session& game, MoodyServer& server) {
+    constexpr std::time_t minute = 60, length = 15 * minute, earliest = minute, latest = 8 * minute;
+    constexpr double msPerSecond = 1000;
+    const std::time_t passed = server.server().date().now() % length;
     if (passed > earliest && passed < latest)
         return;
     simulated::focus(false);
-    game.program.loop().advance(std::fmod(length + earliest - passed, length));
+    game.program.loop().advance((length + earliest - passed) % length * msPerSecond);
     simulated::focus(true);
 }
 
