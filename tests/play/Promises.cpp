@@ -1,11 +1,20 @@
 #include "play/Promises.h"
 
+#include "brisnel/collectibles/CollectiblesView.h"
 #include "brisnel/common/BrisnelFilePaths.h"
+#include "brisnel/common/CommonIdentifiers.h"
 #include "brisnel/common/auth/AuthService.h"
+#include "brisnel/common/events/AchievementEvents.h"
+#include "brisnel/common/events/ProgressionEvents.h"
+#include "brisnel/common/events/QuestEvents.h"
 #include "brisnel/common/events/TimedBonusEvents.h"
+#include "brisnel/progression/LevelUpDialogView.h"
+#include "brisnel/quests/QuestDialogView.h"
+#include "brisnel/slots/bonus/BonusChanges.h"
+#include "brisnel/slots/freespins/FreeSpinCommands.h"
 #include "brisnel/store/purchase/MTXService.h"
-#include "brisnel/timedbonus/CollectionsModel.h"
 #include "brisnel/timedbonus/HurryUpDialogView.h"
+#include "brisnel/tournaments/dialog/TournamentPopups.h"
 #include "platform/billing/Billing.h"
 
 #include <fmt/format.h>
@@ -27,6 +36,11 @@ std::string wholeCoins(double hundredths) {
     return std::to_string(std::llround(hundredths / 100));
 }
 
+void expectSame(const char* what, const std::string& said, const std::string& came) {
+    if (said != came)
+        throw std::runtime_error(fmt::format("{} is {} on the screen, and {} came", what, said, came));
+}
+
 /// What is paid for and not decided yet: the device's store or the game has it.
 std::set<std::string> openOrders() {
     std::set<std::string> orders;
@@ -45,52 +59,148 @@ std::string shownBy(Driver& driver, const Billing::Product& product) {
     return offer ? digitsOf(driver.execute("text " + offer->id + "/labelAmt").value("text", "")) : "";
 }
 
+std::string digitsIn(sorbel::UIDialogView& dialog, const char* label) {
+    return digitsOf(dialog.element()->getTextChildElementByName(label)->text());
+}
+
+/// Whether the player can have coins or diamonds there. A story doesn't tell how much it brings.
+bool isPaid(const QuestDialogView& dialog) {
+    const auto& rewards = dialog.quest().currentMilestone->rewards();
+    return &dialog.kind() == &questCompleted && !rewards.empty() &&
+           (rewards.front().type == CommonIdentifiers::AWARD_COINS ||
+            rewards.front().type == CommonIdentifiers::AWARD_DIAMONDS);
+}
+
 } // namespace
 
 void Promises::follow(platform::Bus& bus) {
     _views = Shared<sorbel::MainViewManager>();
+    _player = Shared<PlayerStatsModel>();
     _isAskedToPay = false;
-    _timedBonus.clear();
+    _offered.clear();
+    _due.clear();
+    _prize.clear();
+    const Shared<BasePlayerModel> wallet;
+    wallet->coinsUpdated.add([this](double before, double now) { _credits.push_back(wholeCoins(now - before)); });
+    wallet->diamondsUpdated.add(
+        [this](double before, double now) { _credits.push_back(wholeCoins(100 * (now - before))); });
+    followOffers(bus);
+    followSums(bus);
+}
+
+void Promises::forget() {
+    _offeredByQuest.clear();
+    _coinsOfLevels.clear();
+    _coinsOfFreeSpins.clear();
+}
+
+void Promises::followOffers(platform::Bus& bus) {
     bus.on([this](const CollectTimedBonus& bonus) {
-        const double coins = Shared<CollectionsModel>()->queryMinorBonus(Shared<PlayerStatsModel>()->xp()->level());
-        if (!bonus.isHurried && !_timedBonus.empty() && _timedBonus != wholeCoins(coins))
-            throw std::runtime_error(
-                fmt::format("the timed bonus gives {} coins, and not {}", wholeCoins(coins), _timedBonus));
+        if (!bonus.isHurried)
+            _due = _offered;
+    });
+    bus.on([this](const TriggerAchievementCategory& achievement) {
+        if (achievement.category == "collectiblesTrade")
+            _due = _offered;
+    });
+    bus.on([this](const GiveQuestReward& reward) {
+        if (const auto quest = _offeredByQuest.extract(own(reward.quest->questId)))
+            _due = {quest.mapped()};
+    });
+}
+
+void Promises::followSums(platform::Bus& bus) {
+    bus.on(
+        [this](const LevelGained& gained) { _coinsOfLevels[own(std::to_string(gained.level))] = gained.coinsAwarded; });
+    bus.on([this](const TriggerAchievementCategory& achievement) {
+        if (achievement.category == "tournamentPrize")
+            _prize = _credits.back();
+    });
+    bus.on([this](const BonusSpin& spin) {
+        for (const proto::Award& award : spin.awards)
+            if (award.name == CommonIdentifiers::AWARD_COINS)
+                _coinsOfFreeSpins[own(spin.modeId)] += amountOf(award);
+    });
+    bus.on([this](const LeaveFreeSpins& end) {
+        if (const auto won = _coinsOfFreeSpins.extract(own(end.modeId)))
+            expectSame("what free spins have won", wholeCoins(end.coins), wholeCoins(won.mapped()));
     });
 }
 
 void Promises::look(Driver& driver) {
+    expectDue();
+    _offered.clear();
     const auto views = _views.lock();
     if (!views)
         return;
-    const auto dialog = views->dialogManager().frontMostDialog();
-    const bool isOffered = dialog && dynamic_cast<const HurryUpDialogView*>(dialog.get()) && dialog->isInitialized();
-    _timedBonus =
-        isOffered ? digitsOf(dialog->elementAsContainer()->getTextChildElementByName("labelAmount")->text()) : "";
+    if (const auto dialog = views->dialogManager().frontMostDialog(); dialog && dialog->isInitialized())
+        lookAt(*dialog, driver);
+    lookAtStore(driver);
+}
 
+void Promises::expectDue() {
+    const std::vector<std::string> credits = std::exchange(_credits, {});
+    for (const std::string& sum : std::exchange(_due, {}))
+        if (sum != "0" && std::ranges::count(credits, sum) == 0)
+            throw std::runtime_error(fmt::format("the screen offers {}, and {} come", sum, fmt::join(credits, ", ")));
+}
+
+void Promises::lookAt(sorbel::UIDialogView& dialog, Driver& driver) {
+    if (dynamic_cast<const HurryUpDialogView*>(&dialog))
+        _offered = {digitsIn(dialog, "labelAmount")};
+    else if (dynamic_cast<const CollectiblesView*>(&dialog))
+        _offered = {digitsIn(dialog, "txtRewardCoin"), digitsIn(dialog, "txtRewardDiamond")};
+    else if (const auto* const quest = dynamic_cast<const QuestDialogView*>(&dialog); quest && isPaid(*quest))
+        _offeredByQuest[own(quest->quest().questId)] = digitsIn(dialog, "labelRewardAmt");
+    else if (auto* const levels = dynamic_cast<LevelUpDialogView*>(&dialog))
+        lookAtLevels(*levels);
+    else if (!_prize.empty() && dynamic_cast<const TournamentWinDialogView*>(&dialog))
+        lookAtPrize(driver);
+}
+
+/// Some may have come on another device, or before this one.
+void Promises::lookAtLevels(LevelUpDialogView& dialog) {
+    double coins = 0;
+    for (std::uint32_t level = dialog.levelUp().formerLevel + 1; level <= dialog.levelUp().level; ++level) {
+        const auto known = _coinsOfLevels.find(own(std::to_string(level)));
+        if (known == _coinsOfLevels.end())
+            return;
+        coins += known->second;
+    }
+    for (const auto& entry : dialog.getChildViewsByClass<LevelUpCurrencyAwardEntryView>())
+        for (const auto& meter : entry->getChildViewsByClass<sorbel::TextMeterView>())
+            if (meter->targetValue() > 0 && meter->currentValue() == meter->targetValue())
+                expectSame("what a level brings", digitsOf(meter->textElement().text()), wholeCoins(coins));
+}
+
+void Promises::lookAtPrize(Driver& driver) {
+    const std::string shown = digitsOf(driver.execute("text layoutMenu").value("text", ""));
+    // The dialog still comes.
+    if (!shown.empty())
+        expectSame("a prize", shown, std::exchange(_prize, {}));
+}
+
+void Promises::lookAtStore(Driver& driver) {
     const bool wasAskedToPay = std::exchange(_isAskedToPay, Billing::asking() != nullptr);
     if (_isAskedToPay && !wasAskedToPay) {
-        _offered = shownBy(driver, Billing::asking()->wanted());
+        _sold = shownBy(driver, Billing::asking()->wanted());
         _ordersBefore = openOrders();
     }
-    if (wasAskedToPay && !_isAskedToPay && !_offered.empty())
+    if (wasAskedToPay && !_isAskedToPay && !_sold.empty())
         for (const std::string& order : openOrders())
             if (!_ordersBefore.contains(order))
-                _offeredByOrder[order] = _offered;
+                _soldByOrder[order] = _sold;
 }
 
 void Promises::check(server::Server& server) const {
     server.use([this](server::State& state) {
         for (const auto& row : state.database.run("select orderId, rewards from purchase")) {
-            const auto offered = _offeredByOrder.find(row[0]);
-            if (offered == _offeredByOrder.end())
+            const auto sold = _soldByOrder.find(row[0]);
+            if (sold == _soldByOrder.end())
                 continue;
             const proto::WalletReward given = *proto::read<proto::RewardList>(row[1]).rewards.at(0).walletReward;
             const auto amount = static_cast<double>(given.amount);
-            const std::string came = given.currencyType == "COINS" ? wholeCoins(amount) : wholeCoins(100 * amount);
-            if (came != offered->second)
-                throw std::runtime_error(
-                    fmt::format("an offer of {} {} has brought {}", offered->second, given.currencyType, came));
+            expectSame("an offer", sold->second, wholeCoins(given.currencyType == "COINS" ? amount : 100 * amount));
         }
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "brisnel/common/model/PlayerStatsModel.h"
 #include "brisnel/driver/Driver.h"
 #include "server/Server.h"
 #include "sorbel/display/view/MainViewManager.h"
@@ -7,26 +8,54 @@
 #include <map>
 #include <set>
 
-/// Holds what came against what the screen had promised, whatever has happened in between. The books know the rest.
+namespace brisnel {
+class LevelUpDialogView;
+}
+
+/// Holds what the screen says against what comes, whatever happens in between: what is bought, the timed bonus, sets of
+/// cards, quests, prizes, levels and free spins. The books know the rest.
 class Promises {
 public:
     /// Follows a run of the game.
     void follow(platform::Bus& bus);
-    /// To be called after each frame.
+    /// To be called after each frame. Throws when the player gets something else than the screen says.
     void look(brisnel::Driver& driver);
-    /// Throws when a payment has brought something else than the offer showed.
+    /// The same for all that was paid for.
     void check(server::Server& server) const;
+    /// The player was on another device, and nobody knows here what came there.
+    void forget();
 
 private:
+    void followOffers(platform::Bus& bus);
+    void followSums(platform::Bus& bus);
+    void expectDue();
+    void lookAt(sorbel::UIDialogView& dialog, brisnel::Driver& driver);
+    void lookAtLevels(brisnel::LevelUpDialogView& dialog);
+    void lookAtPrize(brisnel::Driver& driver);
+    void lookAtStore(brisnel::Driver& driver);
+    /// The name of something that each player has.
+    std::string own(const std::string& name) const { return _player->id + ' ' + name; }
+
     std::weak_ptr<sorbel::MainViewManager> _views;
+    std::shared_ptr<brisnel::PlayerStatsModel> _player;
+
+    // All texts here are digits alone, since each language separates them in its own way.
+
+    /// What the player can have from the dialog in front by a tap.
+    std::vector<std::string> _offered;
+    std::map<std::string, std::string> _offeredByQuest;
+    /// What the player has tapped for since the last frame, and what has got into the wallet.
+    std::vector<std::string> _due;
+    std::vector<std::string> _credits;
+
+    /// What has come, in hundredths of a coin, until the player reads of it.
+    std::map<std::string, double> _coinsOfLevels;
+    std::map<std::string, double> _coinsOfFreeSpins;
+    std::string _prize;
 
     bool _isAskedToPay = false;
-    /// What the offer shows that the player is asked to pay for. All sums here are digits alone, since each language
-    /// separates them in its own way.
-    std::string _offered;
+    /// What the offer shows that the player is asked to pay for.
+    std::string _sold;
     std::set<std::string> _ordersBefore;
-    std::map<std::string, std::string> _offeredByOrder;
-
-    /// While the player is offered to have the timed bonus now.
-    std::string _timedBonus;
+    std::map<std::string, std::string> _soldByOrder;
 };

@@ -48,8 +48,8 @@
 // stands for a minute, and no error is logged. Whatever it did, the game can be played a minute after that, without a
 // new start. Who starts it anew all the same finds nothing else: each dialog opens, and says the same. And for each
 // account that was played, the wallet, the server and the sum of all that was won and spent are the same. Which account
-// that is, only the player decides. And what was paid for brings what the offer showed, however long the player has
-// thought about it.
+// that is, only the player decides. And what comes is what the screen says, however long the player has thought about
+// it and whatever has happened meanwhile.
 //
 // A seed plays the same each time, however busy the machine is. The end of the summary tells whether it has. So a fault
 // is found again with a journal.
@@ -296,6 +296,7 @@ private:
         const Books::Accounts found = _books.found(_server.server(), isSaved);
         const auto stay = _chance.upTo(2) == 0 ? OtherDevice::Stay::looks : OtherDevice::Stay::plays;
         const OtherDevice::Visit visit = _otherDevice->visit(found, now(), stay);
+        _promises.forget();
         _books.comeBack(_server.server(), found, visit.accounts);
         if (_chance.upTo(3) == 0) {
             _server.pass(visit.ms);
