@@ -2,6 +2,8 @@
 
 #include "proto/runtime/Message.h"
 
+#include <string_view>
+
 namespace proto {
 
 /// A quantity that is won, paid or changed: what it is, and the amount as decimal text.
@@ -12,15 +14,29 @@ struct Award : Message<Award> {
 
 using Awards = std::vector<Award>;
 
-/// In hundredths.
-inline Award coins(int64 amount) {
-    return {.name = "coins", .value = std::to_string(amount)};
+// What the game, the server and the tools call the currencies.
+inline constexpr const char* coinsName = "coins";
+inline constexpr const char* diamondsName = "diamonds";
+inline constexpr const char* xpName = "xp";
+
+/// Coins are counted in hundredths everywhere: this is a whole one.
+inline constexpr int64 coin = 100;
+/// The largest balance of any currency. Up to it, a double holds every whole number.
+inline constexpr int64 largestBalance = 999'999'999'999'999;
+
+/// What players call one of that currency.
+constexpr int64 unitOf(std::string_view currency) {
+    return currency == coinsName ? coin : 1;
+}
+
+inline Award coins(int64 hundredths) {
+    return {.name = coinsName, .value = std::to_string(hundredths)};
 }
 inline Award diamonds(int64 amount) {
-    return {.name = "diamonds", .value = std::to_string(amount)};
+    return {.name = diamondsName, .value = std::to_string(amount)};
 }
 inline Award xp(int64 amount) {
-    return {.name = "xp", .value = std::to_string(amount)};
+    return {.name = xpName, .value = std::to_string(amount)};
 }
 
 } // namespace proto

@@ -1,5 +1,7 @@
 #include "proto/JsonConfigs.h"
 
+#include "proto/Award.h"
+
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
@@ -22,7 +24,7 @@ std::int64_t duration(const json& entry, const char* name) {
 
 std::string currency(const json& entry) {
     const std::string name = entry.at("currency");
-    if (name != "coins" && name != "diamonds")
+    if (name != coinsName && name != diamondsName)
         throw Error(fmt::format("there is no currency \"{}\"", name));
     return name;
 }

@@ -21,7 +21,6 @@ XP highestXP(const BrisnelConfig& catalogue) {
 }
 
 int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets) {
-    constexpr int64 coin = 100;
     return std::llround(topBets * static_cast<double>(topBetAt(catalogue, level)) / coin) * coin;
 }
 
@@ -31,7 +30,7 @@ Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward
         return reward;
     double topBets = 0;
     std::from_chars(reward.value.data(), reward.value.data() + reward.value.size(), topBets);
-    if (reward.name != "xp")
+    if (reward.name != xpName)
         return {.name = reward.name, .value = std::to_string(coinsAt(catalogue, level, topBets))};
     // What the machines keep of the bets that bring as much.
     constexpr double costOfExperience = 0.05;

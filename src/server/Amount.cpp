@@ -11,7 +11,7 @@ std::int64_t amountOf(const proto::Award& award) {
     const auto result = std::from_chars(award.value.data(), end, amount);
     if (result.ec != std::errc() || result.ptr != end || !std::isfinite(amount))
         throw proto::Error("Bad data format: '" + award.value + "' is no amount.");
-    return std::llround(std::clamp(amount, -double(most), double(most)));
+    return std::llround(std::clamp(amount, -double(proto::largestBalance), double(proto::largestBalance)));
 }
 
 } // namespace server

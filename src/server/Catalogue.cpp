@@ -46,7 +46,7 @@ std::int64_t offered(const Offer& offer, int share) {
 
 Promise promiseOf(const Offer& offer, int share) {
     const std::int64_t amount = offered(offer, share);
-    const char* const currency = offer.currency == "coins" ? "COINS" : "DIAMONDS";
+    const char* const currency = offer.currency == proto::coinsName ? "COINS" : "DIAMONDS";
     return {
         .productId = offer.product,
         .name = fmt::format("{} {}", offer.currency, amount),

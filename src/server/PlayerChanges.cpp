@@ -42,11 +42,11 @@ void add(Count& count, std::int64_t amount) {
 void credit(Player& player, const Award& award) {
     std::string name = award.name;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    if (name == "coins")
+    if (name == proto::coinsName)
         pay(player.coins, amountOf(award));
-    else if (name == "diamonds")
+    else if (name == proto::diamondsName)
         pay(player.diamonds, amountOf(award));
-    else if (name == "xp")
+    else if (name == proto::xpName)
         player.stats.xp.set().points = player.stats.xp->points + amountOf(award);
 }
 
@@ -114,7 +114,7 @@ void apply(const proto::FreeSpinBonusChange& change, Player& player) {
         add(state.retriggers, 1);
     std::int64_t coins = state.coinsWon;
     for (const Award& award : change.awards)
-        if (award.name == "coins")
+        if (award.name == proto::coinsName)
             pay(coins, amountOf(award));
     if (coins > 0)
         state.coinsWon = coins;
@@ -167,7 +167,7 @@ void expectToHave(const proto::CollectiblesChange& change, Player& player) {
     for (const Award& items : change.collectibleItemAwardDeltas)
         expect(*item(player, items.name).count, items);
     for (const Award& sum : change.walletDeltas)
-        if (sum.name == "diamonds")
+        if (sum.name == proto::diamondsName)
             expect(player.diamonds, sum);
 }
 

@@ -106,13 +106,12 @@ std::vector<Standing> TournamentPlan::simulate(const TournamentRound& round, std
 }
 
 proto::PrizeTable TournamentPlan::prizes(const TournamentRound& round, std::int64_t risked) {
-    constexpr std::int64_t coin = 100;
     for (const Standing& player : simulate(round, round.end()))
         risked += player.risked;
     const double pool = static_cast<double>(risked) * round.series.betsInPool;
     proto::PrizeTable table{.cumulativePrizeTotal = static_cast<std::uint64_t>(pool)};
     for (const proto::PrizeShare& prize : round.series.prizes)
-        table.prizes.push_back({.award = proto::coins(std::llround(pool * prize.share / coin) * coin),
+        table.prizes.push_back({.award = proto::coins(std::llround(pool * prize.share / proto::coin) * proto::coin),
                                 .minRank = prize.minRank,
                                 .maxRank = prize.maxRank});
     return table;

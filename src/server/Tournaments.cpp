@@ -15,7 +15,7 @@ constexpr std::int64_t patience = 10'000;
 constexpr std::int64_t latest = 86'400'000;
 
 std::int64_t coinsOf(const proto::Award& award) {
-    return award.name == "coins" ? amountOf(award) : 0;
+    return award.name == proto::coinsName ? amountOf(award) : 0;
 }
 
 /// Without the bet, which is below 0.
@@ -158,7 +158,7 @@ std::int64_t Tournaments::topBetAt(std::uint32_t level) const {
 // ---- What players win
 
 std::int64_t Tournaments::Entry::score() const {
-    return std::min(most, points + std::max<std::int64_t>(gambled, 0) / divisor);
+    return std::min(proto::largestBalance, points + std::max<std::int64_t>(gambled, 0) / divisor);
 }
 
 void Tournaments::onChange(Player& player, const proto::Change& change, std::int64_t now) {
@@ -177,7 +177,7 @@ void Tournaments::onChange(Player& player, const proto::Change& change, std::int
             continue;
         }
         if (play.isGamble) {
-            entry.gambled = std::clamp(entry.gambled + play.won, -most, most);
+            entry.gambled = std::clamp(entry.gambled + play.won, -proto::largestBalance, proto::largestBalance);
         } else {
             entry.points = entry.score();
             entry.gambled = 0;

@@ -110,8 +110,7 @@ private:
     }
 
     void check() const {
-        constexpr double hundredths = 100;
-        const Balance expected{_first->coins + hundredths * earned("coins"), _first->diamonds + earned("diamonds")};
+        const Balance expected{_first->coins + proto::coin * earned("coins"), _first->diamonds + earned("diamonds")};
         if (_settled != expected)
             throw std::runtime_error(fmt::format("the player has {} coins and {} diamonds, and not {} and {}",
                                                  _settled->coins, _settled->diamonds, expected.coins,

@@ -88,7 +88,7 @@ private:
             return;
         _dialogs.push_back(name);
         fmt::print("{:6.1f} min  {:<9} {:>9.0f} coins\n", Clock::current().sinceStart() / 60'000, name,
-                   _game.wallet->coins() / 100);
+                   _game.wallet->coins() / proto::coin);
         look(name);
     }
 

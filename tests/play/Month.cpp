@@ -57,8 +57,8 @@ private:
         _game->expectServerToAgree();
         _left = purse();
         fmt::print("{:>3}  {:>5} {:>10.0f}  {:>8.0f}  {:>5}  {:>4.1f}s  {:>5}  {:>11} KB  {:>5} KB\n", day + 1,
-                   _game->stats->xp()->level(), _left.coins / 100, _left.diamonds, numSpins, _startSeconds, numAsked,
-                   sizeOfPlayersFiles() / 1024, sizeOfFiles("server.db") / 1024);
+                   _game->stats->xp()->level(), _left.coins / proto::coin, _left.diamonds, numSpins, _startSeconds,
+                   numAsked, sizeOfPlayersFiles() / 1024, sizeOfFiles("server.db") / 1024);
         std::fflush(stdout);
     }
 

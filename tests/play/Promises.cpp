@@ -33,7 +33,7 @@ std::string digitsOf(std::string text) {
 }
 
 std::string wholeCoins(double hundredths) {
-    return std::to_string(std::llround(hundredths / 100));
+    return std::to_string(std::llround(hundredths / proto::coin));
 }
 
 void expectSame(const char* what, const std::string& said, const std::string& came) {

@@ -55,7 +55,7 @@ PlayedMachine play(const proto::SlotConfig& slot, const Models& models, const Ec
         return amounts.mean() * amounts.count() / static_cast<double>(spins);
     };
     machine.diamonds = perSpin(statistics.bonusGameDiamonds);
-    if (const auto stars = statistics.awards.find("xp"); stars != statistics.awards.end())
+    if (const auto stars = statistics.awards.find(proto::xpName); stars != statistics.awards.end())
         machine.xpFromStars = perSpin(stars->second) / models.baseGame->betMultipliers.at(0).baseXpFromSymbols;
     if (const auto packs = statistics.awards.find(brisnel::CommonIdentifiers::AWARD_COLLECTIBLE);
         packs != statistics.awards.end())

@@ -20,7 +20,7 @@ constexpr double minutesADay = 24 * 60;
 double starFactor(const proto::MachineModeDescription& mode, std::uint32_t playerLevel) {
     double factor = 1;
     for (const auto& table : mode.betMultiplierAwards)
-        if (table.type == "xp")
+        if (table.type == proto::xpName)
             for (const auto& entry : table.multipliers)
                 if (entry.level <= playerLevel)
                     factor = entry.multiplier;
@@ -165,8 +165,7 @@ private:
     // ---- Gifts
 
     std::int64_t whole(std::int64_t coins) {
-        constexpr std::int64_t coin = 100;
-        _lives.numFractions += coins % coin != 0;
+        _lives.numFractions += coins % proto::coin != 0;
         return coins;
     }
 
@@ -264,8 +263,7 @@ private:
         for (std::size_t index = 0; index < _quests.size(); ++index) {
             const PlayedQuest& quest = _economy.quests[index];
             const std::string& counted = quest.milestone.updateCondition();
-            constexpr double coin = 100;
-            moveQuest(index, quest.shares[machine] * (counted == "win_coins" ? _won / coin
+            moveQuest(index, quest.shares[machine] * (counted == "win_coins" ? _won / proto::coin
                                                       : counted == "earn_xp" ? _xp
                                                                              : _spins));
         }

@@ -69,7 +69,7 @@ void LoginFlow::judge(const proto::AccountLinkDefinitions& links) {
         if (*link.orxId != _session->orxId())
             return findOther();
         if (*link.externalId == endpoint().accountId())
-            return succeed(false);
+            return end(LoginSucceeded{.endpoint = *_type, .isNewUser = false});
         return refuse("login_failed_link_taken");
     }
     createLink();
@@ -81,7 +81,7 @@ void LoginFlow::createLink() {
 }
 
 void LoginFlow::onLinked() {
-    succeed(true);
+    end(LoginSucceeded{.endpoint = *_type, .isNewUser = true});
     _bus->tell(PlayerRegistered{});
 }
 
@@ -109,10 +109,6 @@ void LoginFlow::end(Content content) {
     _type.reset();
     _bus->tell(CloseCover{});
     _bus->tell(std::move(content));
-}
-
-void LoginFlow::succeed(bool isNewUser) {
-    end(LoginSucceeded{*_type, isNewUser});
 }
 
 void LoginFlow::fail() {

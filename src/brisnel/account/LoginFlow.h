@@ -28,7 +28,6 @@ private:
 
     // The ends. After each of them the player can touch the game again.
 
-    void succeed(bool isNewUser);
     void fail();
     void refuse(const char* reason);
 

@@ -97,9 +97,8 @@ void OfferRewards::announce(const std::string& currency, double amount) {
 
 void OfferRewards::credit(const std::string& currency, double amount, const proto::OfferAccount& account) {
     using namespace CurrencyVerifier;
-    constexpr double hundredths = 100;
     constexpr int coinsId = 0, diamondsId = 1;
-    const double delta = currency == AWARD_COINS ? validateCurrencyDelta(amount * hundredths, Delta::coins, coinsId)
+    const double delta = currency == AWARD_COINS ? validateCurrencyDelta(amount * proto::coin, Delta::coins, coinsId)
                                                  : validateCurrencyDelta(amount, Delta::diamonds, diamondsId);
     announce(currency, amount);
     _changes->record(proto::BurstlyRewardClaimChange{.awards = {toAward(currency, delta)}, .account = account});

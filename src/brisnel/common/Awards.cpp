@@ -28,8 +28,7 @@ double amountOf(const proto::Award& award) {
 }
 
 std::string amountText(const proto::Award& award) {
-    const double unit = award.name == CommonIdentifiers::AWARD_COINS ? 100 : 1;
-    return NumberFormatter(detectLocale().getString()).format(amountOf(award) / unit);
+    return NumberFormatter(detectLocale().getString()).format(amountOf(award) / proto::unitOf(award.name));
 }
 
 std::size_t numWins(const AwardSummary& awards) {

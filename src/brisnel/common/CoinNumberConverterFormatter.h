@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/runtime/NumberFormatter.h"
+#include "proto/Award.h"
 
 namespace brisnel {
 
@@ -11,7 +12,7 @@ public:
 
     explicit CoinNumberConverterFormatter(TrailingZeros trailingZeros = TrailingZeros::off);
 
-    std::string format(double hundredths) const { return _formatter.format(hundredths / 100); }
+    std::string format(double hundredths) const { return _formatter.format(hundredths / proto::coin); }
 
     /// Fills the decimals up to two.
     void setTrailingZeros(TrailingZeros trailingZeros);

@@ -1,12 +1,14 @@
 #include "brisnel/common/CoinTextMeterView.h"
 
+#include "proto/Award.h"
+
 #include <cmath>
 
 namespace brisnel {
 namespace {
 
 bool isWhole(double hundredths) {
-    return std::fmod(std::trunc(hundredths), 100) == 0;
+    return std::fmod(std::trunc(hundredths), proto::coin) == 0;
 }
 
 } // namespace
@@ -33,7 +35,7 @@ void CoinTextMeterView::setNextValue(double hundredths, double seconds) {
 
 std::string CoinTextMeterView::format(double hundredths) const {
     if (_rollsToWholeCoins)
-        return _wholeCoins.format(std::trunc(hundredths / 100) * 100);
+        return _wholeCoins.format(std::trunc(hundredths / proto::coin) * proto::coin);
     return (isWhole(hundredths) ? _wholeCoins : _brokenCoins).format(std::trunc(hundredths));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "proto/Award.h"
+
 #include <string_view>
 
 namespace brisnel {
@@ -14,9 +16,9 @@ inline constexpr std::string_view ENVIRONMENT_PROD = "prod";
 inline constexpr std::string_view GAME_ID = "brisnel";
 
 // Currencies. Coins count in hundredths.
-inline constexpr std::string_view AWARD_COINS = "coins";
-inline constexpr std::string_view AWARD_DIAMONDS = "diamonds";
-inline constexpr std::string_view AWARD_XP = "xp";
+inline constexpr std::string_view AWARD_COINS = proto::coinsName;
+inline constexpr std::string_view AWARD_DIAMONDS = proto::diamondsName;
+inline constexpr std::string_view AWARD_XP = proto::xpName;
 
 // What else a spin can win.
 inline constexpr std::string_view AWARD_FREESPINS = "free_spins";

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "proto/Award.h"
+
 namespace brisnel {
 
 // Keep the player's values finite and within bounds, before they reach a model or a save. What had to be mended is
@@ -7,8 +9,7 @@ namespace brisnel {
 
 namespace CurrencyVerifier {
 
-/// The largest amount of any currency. Up to it, a double holds every whole number.
-inline constexpr double MAX_CURRENCY = 999'999'999'999'999;
+inline constexpr double MAX_CURRENCY = proto::largestBalance;
 
 enum class Delta { coins, diamonds, pickerAward };
 enum class Total { coins, diamonds };

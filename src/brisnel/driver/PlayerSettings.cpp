@@ -28,11 +28,10 @@ void waitFor(const std::function<bool()>& isThere, const char* what) {
 }
 
 void setCoins(double coins) {
-    constexpr double hundredths = 100;
     const Shared<BasePlayerModel> wallet;
     waitFor([&] { return wallet->isInitialized(); }, "The player");
     Shared<SaveDeltaHelper>()->record(proto::AwardUserChange{
-        .awards = {toAward(CommonIdentifiers::AWARD_COINS, coins * hundredths - wallet->coins())}});
+        .awards = {toAward(CommonIdentifiers::AWARD_COINS, coins * proto::coin - wallet->coins())}});
 }
 
 /// With the machines that the level opens, but without its coins and dialogs.

@@ -16,13 +16,13 @@
 namespace brisnel {
 namespace {
 
-constexpr std::string_view REWARD_XP_TOKEN = "xp";
+constexpr std::string_view REWARD_XP_TOKEN = proto::xpName;
 constexpr std::string_view REWARD_COLLECTIBLE_PACK_TOKEN = "collectible_pack";
 constexpr std::string_view REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN = "collection_frequency";
 constexpr std::string_view REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN = "collection_frequency_end_time";
 
 /// The rewards whose value is a number.
-constexpr std::string_view amounts[] = {"coins", "diamonds", REWARD_XP_TOKEN,
+constexpr std::string_view amounts[] = {proto::coinsName, proto::diamondsName, REWARD_XP_TOKEN,
                                         REWARD_COLLECT_BONUS_TIMER_FREQUENCY_TOKEN,
                                         REWARD_COLLECT_BONUS_TIMER_FREQUENCY_END_TIME_TOKEN};
 

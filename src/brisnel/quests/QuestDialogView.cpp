@@ -39,9 +39,9 @@ struct RewardLook {
     const char* picture;
     std::string (*text)(const proto::Award& reward);
 };
-constexpr RewardLook rewardLooks[] = {{"coins", "_Icons_icn_coins", amountText},
-                                      {"diamonds", "_Icons_icn_diamonds", amountText},
-                                      {"xp", "_Icons_icn_xp", amountText},
+constexpr RewardLook rewardLooks[] = {{proto::coinsName, "_Icons_icn_coins", amountText},
+                                      {proto::diamondsName, "_Icons_icn_diamonds", amountText},
+                                      {proto::xpName, "_Icons_icn_xp", amountText},
                                       {"collectible_pack", "_Icons_icn_luckyPacks", noText},
                                       {"collection_frequency", "_Icons_icn_bonusTime", noText},
                                       {"collection_frequency_end_time", "_Icons_icn_bonusTime", noText}};

@@ -86,12 +86,12 @@ bool QuestsManager::holds(const RewardData& condition) const {
 }
 
 std::int32_t QuestsManager::progressOf(const Milestone& milestone) const {
-    constexpr double hundredths = 100, most = std::numeric_limits<std::int32_t>::max();
+    constexpr double most = std::numeric_limits<std::int32_t>::max();
     const std::string& counted = milestone.updateCondition();
     if (counted == "earn_xp")
         return static_cast<std::int32_t>(std::min(_facts->earnXp, most));
     if (counted == "win_coins")
-        return static_cast<std::int32_t>(std::min(_facts->coinsEarned / hundredths, most));
+        return static_cast<std::int32_t>(std::min(_facts->coinsEarned / proto::coin, most));
     if (!findConditionType(counted))
         logDebug("Invalid update condition. Check 'updateCondition' field in rewards JSON of quest with "
                  "milestone Id: {}",

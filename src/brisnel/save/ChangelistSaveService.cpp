@@ -188,15 +188,15 @@ void ChangelistSaveService::send() {
 }
 
 void ChangelistSaveService::ask() {
-    const auto isAwaited = [this, attempt = _attempt] { return _isInProgress && attempt == _attempt; };
+    const auto isLatest = [this, attempt = _attempt] { return _isInProgress && attempt == _attempt; };
     server().ask(SaveChanges{{.revision = _revision, .changes = join(_sent)}},
                  bound(this,
-                       [this, isAwaited](const int& status) {
-                           if (isAwaited())
+                       [this, isLatest](const int& status) {
+                           if (isLatest())
                                onCommitSuccess(status);
                        }),
-                 bound(this, [this, isAwaited](const RestAnswer& refusal) {
-                     if (isAwaited())
+                 bound(this, [this, isLatest](const RestAnswer& refusal) {
+                     if (isLatest())
                          onCommitFailed(refusal.status);
                  }));
 }

@@ -34,9 +34,8 @@ void HurryUpMediator::onRegister() {
 }
 
 void HurryUpMediator::showOffer() {
-    constexpr double hundredths = 100;
     view().setHurryUpCost(price());
-    view().setAwardAmt(std::trunc(_bonus->queryMinorBonus(_stats->xp()->level()) / hundredths));
+    view().setAwardAmt(std::trunc(_bonus->queryMinorBonus(_stats->xp()->level()) / proto::coin));
 }
 
 void HurryUpMediator::onAccept() {

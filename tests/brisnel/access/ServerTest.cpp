@@ -124,7 +124,7 @@ TEST_F(ServerTest, AnswersAfterTheSessionHasBeenRenewed) {
     ask("late");
     loop.advance(100);
     loop.onResultAwaited = nullptr;
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     EXPECT_THAT(hear(), ElementsAre("late answered"));
 }
 

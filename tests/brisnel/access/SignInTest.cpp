@@ -137,7 +137,7 @@ TEST_F(SignInTest, TellsOnlyAPlayerWhoWaitsForIt) {
         EXPECT_EQ(alert(), "") << fault;
 
         server.faults().order(fault);
-        auth().beginAuth(true);
+        auth().beginAuth(SignIn::Proof::renewed);
         EXPECT_TRUE(waitFor([&] { return isAuthorized() || !alert().empty(); })) << fault;
         EXPECT_EQ(alert(), "") << fault;
     }
@@ -231,7 +231,7 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
     server.faults().order("orx_oauth_google status=500");
     ASSERT_TRUE(signIn());
     EXPECT_EQ(google->refreshed, 1);
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     EXPECT_EQ(google->refreshed, 2);
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
     EXPECT_NE(auth().orxId(), "");
@@ -240,18 +240,18 @@ TEST_F(SignInTest, PrefersTheAccountThatThePlayerChose) {
     bool isAsked = false;
     context->bus()->on([&](const RepeatLogin& login) { isAsked = login.endpoint == LoginEndpointType::GOOGLE; });
     server.faults().order("orx_oauth_google times=4 status=503");
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }));
     EXPECT_FALSE(isAsked);
     // A games service that doesn't answer keeps nobody from a session, either, and can't tell of a new sign-in.
     google->isSilent = true;
     server.faults().order("orx_oauth_google status=401");
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     EXPECT_TRUE(waitFor([&] { return isAuthorized(); }, 60'000));
     EXPECT_FALSE(isAsked);
     google->isSilent = false;
     server.faults().order("orx_oauth_google times=9 status=401");
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     EXPECT_TRUE(waitFor([&] { return isAsked; }));
     EXPECT_EQ(auth().state(), AuthStates::UNAUTH);
 }

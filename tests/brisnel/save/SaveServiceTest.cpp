@@ -371,7 +371,7 @@ TEST_F(SaveServiceTest, ShowsWhatHasWaitedHoweverLateTheAnswersAre) {
 TEST_F(SaveServiceTest, NoticesWhatAnotherDeviceHasBrought) {
     play();
     const auto renewSession = [&] {
-        auth().beginAuth(true);
+        auth().beginAuth(SignIn::Proof::renewed);
         loop.advance(8000);
     };
     renewSession();
@@ -403,7 +403,7 @@ TEST_F(SaveServiceTest, TakesItsOwnPaymentForNobodyElses) {
         const proto::WalletReward coins{.amount = 300, .currencyType = "COINS"};
         state.purchases.credit(auth().orxId(), "order", {.rewards = {{.walletReward = coins}}});
     });
-    auth().beginAuth(true);
+    auth().beginAuth(SignIn::Proof::renewed);
     loop.advance(2000);
     EXPECT_TRUE(isAuthorized());
 }

@@ -67,7 +67,7 @@ protected:
     /// Has the device's store ask the player about an offer, as that is shown now.
     void choose(const char* offer) {
         const ProductReward shown = *store->storeCatalog().getProductWithId(offer)->terms.reward;
-        price = shown.amount * 100;
+        price = shown.amount * proto::coin;
         store->requestPurchaseItem(offer, shown.promise);
     }
     /// Another server takes the place of this one, with the same players and with that text for the store's offers.

@@ -66,17 +66,19 @@ AuthService::AuthService() = default;
 
 void AuthService::onCreated() {
     const Shared<Bus> bus;
-    bus->on(bound(this, [this](const BeginAuth& wish) { beginAuth(wish.isRefreshingSession); }));
+    bus->on(bound(this, [this](const BeginAuth& wish) {
+        beginAuth(wish.isRefreshingSession ? SignIn::Proof::renewed : SignIn::Proof::asItIs);
+    }));
 }
 
-bool AuthService::beginAuth(bool isRefreshingSession) {
+bool AuthService::beginAuth(SignIn::Proof proof) {
     if (isAuthenticationPending() && _state != AuthStates::REQUESTING_AUTHORIZATION)
         _analytics->submitEventWithAutoParameters("error_unexpected_begin_auth", {"timestamp"});
     if (_retry)
         _retry->stop();
     restartRefreshAlarm();
     _isAwaitingPlayer = false;
-    _isRefreshingSession = isRefreshingSession;
+    _proof = proof;
     if (waitForSave())
         return false;
     _isWaitingForSave = false;
@@ -101,7 +103,7 @@ void AuthService::restartRefreshAlarm() {
     if (_refreshAlarm)
         _refreshAlarm->stop();
     if (_refreshMs > 0)
-        _refreshAlarm = after(_refreshMs, bound(this, [this] { beginAuth(true); }));
+        _refreshAlarm = after(_refreshMs, bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
 }
 
 bool AuthService::waitForSave() {
@@ -111,10 +113,10 @@ bool AuthService::waitForSave() {
     if (_refreshAlarm)
         _refreshAlarm->stop();
     _isWaitingForSave = true;
-    _saveService->saveServiceIdleNotification.addOnce(bound(this, [this, isRefreshing = _isRefreshingSession] {
+    _saveService->saveServiceIdleNotification.addOnce(bound(this, [this, proof = _proof] {
         // Meanwhile somebody else may have begun, or another device has the account.
         if (_isWaitingForSave)
-            beginAuth(isRefreshing);
+            beginAuth(proof);
     }));
     return true;
 }
@@ -131,7 +133,7 @@ void AuthService::signIn() {
     _signIn->accountKnown.add(bound<&AuthService::onAccount>(this));
     _signIn->succeeded.add(bound<&AuthService::onSession>(this));
     _signIn->failed.add(bound<&AuthService::onRefused>(this));
-    _signIn->start(_isRefreshingSession ? SignIn::Proof::renewed : SignIn::Proof::asItIs);
+    _signIn->start(_proof);
 }
 
 std::optional<LoginEndpointType> AuthService::chosenNetwork() const {
@@ -235,14 +237,15 @@ void AuthService::onRefused(const RestAnswer& refusal) {
 
 void AuthService::signInAfter(int failures) {
     if (failures < MAX_REAUTH_ATTEMPTS_BEFORE_THROTTLING)
-        beginAuth(true);
+        beginAuth(SignIn::Proof::renewed);
     else
-        _retry = after(std::min(failures * throttleMs, longestThrottleMs), bound(this, [this] { beginAuth(true); }));
+        _retry = after(std::min(failures * throttleMs, longestThrottleMs),
+                       bound(this, [this] { beginAuth(SignIn::Proof::renewed); }));
 }
 
 void AuthService::signInNow() {
     if (_retry && _retry->isRunning())
-        beginAuth(true);
+        beginAuth(SignIn::Proof::renewed);
 }
 
 void AuthService::reauthenticate() {

@@ -62,7 +62,7 @@ public:
     AuthService();
 
     /// Starts to sign in. False when it has to wait until the changes that are on their way have arrived.
-    bool beginAuth(bool isRefreshingSession = false);
+    bool beginAuth(SignIn::Proof proof = SignIn::Proof::asItIs);
     /// Whether a refusal is final: then an event tells so, and nobody is signed in.
     enum class OnRefusal { tryAgain, tell };
     /// Starts to sign in as the player has chosen by now, which may be with another account.
@@ -132,7 +132,7 @@ private:
     std::shared_ptr<SignIn> _signIn;
     int _stay = 0;
     bool _isAuthenticated = false;
-    bool _isRefreshingSession = false;
+    SignIn::Proof _proof = SignIn::Proof::asItIs;
     bool _isWaitingForSave = false;
     bool _isChangingAccount = false;
     OnRefusal _onRefusal = OnRefusal::tryAgain;

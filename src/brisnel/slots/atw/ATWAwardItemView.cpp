@@ -37,7 +37,7 @@ std::shared_ptr<ATWAwardItemView> ATWAwardItemViewFactory::makeAwardView(const P
     const double configured = std::trunc(result.count);
     const double count = result.applyMultiplier ? std::trunc(configured * _model.betMultiplier) : configured;
     if (result.name == CommonIdentifiers::AWARD_COINS)
-        return make(result.name, numberText(count / 100));
+        return make(result.name, numberText(count / proto::coin));
     if (result.name == CommonIdentifiers::AWARD_DIAMONDS)
         return make(result.name, numberText(count));
     if (result.name == CommonIdentifiers::AWARD_PICKS)

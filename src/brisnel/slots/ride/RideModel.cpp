@@ -121,14 +121,13 @@ bool RideModel::reachPhase() {
 }
 
 bool RideModel::isPhaseComplete() const {
-    constexpr double coin = 100;
     const proto::RideStatus& status = _stats->rideStatus();
     if (!_phase || !status.phase.has() || !status.phaseIndex.has() || !status.coinsAtStartOfPhase.has())
         return true;
     const double gain = _player->coins() - static_cast<double>(*status.coinsAtStartOfPhase);
     return status.phaseIndex >= _phase->outcomeSequences.size() ||
-           (_phase->minCoinDeltaThreshold.has() && gain <= -coin * _phase->minCoinDeltaThreshold) ||
-           (_phase->maxCoinDeltaThreshold.has() && gain >= coin * _phase->maxCoinDeltaThreshold);
+           (_phase->minCoinDeltaThreshold.has() && gain <= -proto::coin * _phase->minCoinDeltaThreshold) ||
+           (_phase->maxCoinDeltaThreshold.has() && gain >= proto::coin * _phase->maxCoinDeltaThreshold);
 }
 
 bool RideModel::startNextPhase() {

@@ -173,11 +173,10 @@ void MTXService::onCredited(const PurchaseEnd& end, bool isAwaited) {
     if (!product)
         return;
     const proto::Award& sum = end.money.front();
-    const double unit = sum.name == CommonIdentifiers::AWARD_COINS ? 100 : 1;
     _bus->tell(TriggerRide{TriggerRide::PURCHASE, product->id});
     _bus->tell(ShowPurchaseConfirmation{.outcome = end.outcome,
                                         .currency = sum.name,
-                                        .amount = amountOf(sum) / unit,
+                                        .amount = amountOf(sum) / proto::unitOf(sum.name),
                                         .icon = product->terms.icon,
                                         .isUnexpected = !isAwaited});
     const PaidPurchase paid{product->id, product->price.amount, product->price.currency};

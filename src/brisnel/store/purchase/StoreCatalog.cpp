@@ -86,8 +86,8 @@ bool isFor(const json& audience, const StoreCatalog::Client& client) {
 ProductReward ProductReward::of(const std::string& promise) {
     const std::size_t gap = promise.find(' ');
     const std::string currency = promise.substr(0, gap);
-    const double hundredth = isSameWord(currency, CommonIdentifiers::AWARD_COINS) ? 100 : 1;
-    return {currency, parseNumber(promise.substr(gap + 1)) / hundredth, promise};
+    const double unit = isSameWord(currency, CommonIdentifiers::AWARD_COINS) ? proto::coin : 1;
+    return {currency, parseNumber(promise.substr(gap + 1)) / unit, promise};
 }
 
 std::int32_t versionNumber(const std::string& version) {

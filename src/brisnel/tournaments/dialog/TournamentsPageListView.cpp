@@ -84,12 +84,11 @@ void TournamentsPageItemView::onInitialize() {
 }
 
 void TournamentsPageItemView::refresh() {
-    constexpr double hundredths = 100;
     const std::uint32_t rank = _tournament->rankOf(_stats->id);
     _players->setText(fmt::format("{}/{}", rank, _tournament->numParticipants));
     _indicator->startAnimation(rank == 0 ? "inactive" : "active");
     _pool->setText(
-        BigNumberFormatter::format(static_cast<double>(*_tournament->prizeTable.cumulativePrizeTotal) / hundredths));
+        BigNumberFormatter::format(static_cast<double>(*_tournament->prizeTable.cumulativePrizeTotal) / proto::coin));
 }
 
 // ---- The list

@@ -11,8 +11,6 @@
 namespace brisnel {
 namespace {
 
-constexpr double hundredths = 100;
-
 /// A line of the prizes.
 class TournamentsPrizeTableEntryView : public Described<TournamentsPrizeTableEntryView, View> {
 public:
@@ -29,7 +27,7 @@ protected:
         const bool isForOne = *_prize.minRank == *_prize.maxRank;
         _txtPlace->setTextWithParameters(isForOne ? "tournaments_prizeTable_rank" : "tournaments_prizeTable_ranking",
                                          record({{"highRank", *_prize.minRank}, {"lowRank", *_prize.maxRank}}));
-        _amount->setTextWithInt(static_cast<std::int64_t>(amountOf(*_prize.award) / hundredths));
+        _amount->setTextWithInt(static_cast<std::int64_t>(amountOf(*_prize.award) / proto::coin));
     }
 
 private:
@@ -70,7 +68,7 @@ void TournamentsMaxHUDView::setActive(bool isActive) {
 
 void TournamentsMaxHUDView::update(const TournamentEntryModel& tournament) {
     _pool->setText(
-        BigNumberFormatter::format(static_cast<double>(*tournament.prizeTable.cumulativePrizeTotal) / hundredths));
+        BigNumberFormatter::format(static_cast<double>(*tournament.prizeTable.cumulativePrizeTotal) / proto::coin));
     _numPlayers->setNextValue(tournament.numParticipants);
 }
 
@@ -113,7 +111,7 @@ void TournamentsMoreHUDTopPlayerView::show(const TournamentPlayerEntryModel& pla
     _rankIndicator->setAsset("tournamentsHud",
                              "_RankIndicators_RankIndicator_" + std::to_string(hasBadge ? player.rank : place + 1));
     _score->setText(BigNumberFormatter::format(static_cast<double>(player.score)));
-    _prize->textElement().setTextWithInt(static_cast<std::int64_t>(prize / hundredths));
+    _prize->textElement().setTextWithInt(static_cast<std::int64_t>(prize / proto::coin));
     _picture->show(player.id, player.externalId);
     showName(player.externalId);
     View::show();

@@ -16,7 +16,7 @@ FinishedTournamentModel::FinishedTournamentModel(const proto::FinishedTournament
       rank(message.playerEntry->rank), award(*message.award), isClaimed(message.claimed) {}
 
 double FinishedTournamentModel::shownAmount() const {
-    return award.name == CommonIdentifiers::AWARD_COINS ? amountOf(award) / 100 : amountOf(award);
+    return amountOf(award) / proto::unitOf(award.name);
 }
 
 PlayerTournamentHistoryModel::PlayerTournamentHistoryModel() {
