@@ -171,6 +171,34 @@ TEST_F(DisplayListTest, LeavesOutEveryOtherPictureOfScenery) {
     EXPECT_EQ(picturesInFrames(20), 20u);
 }
 
+TEST_F(DisplayListTest, DrawsNoPictureForWhatMovesUnseen) {
+    const auto group = create<Sprite>();
+    const auto inner = create<Sprite>();
+    const auto ball = create<Rectangle>(10, 10, red);
+    inner->addChild(ball);
+    group->addChild(inner);
+    root->addChild(group);
+    const auto isDrawnFor = [&](const std::function<void()>& change) {
+        loop.advance(100);
+        const std::uint64_t before = Node::nextPicture();
+        change();
+        loop.advance(100);
+        return Node::nextPicture() != before;
+    };
+    EXPECT_TRUE(isDrawnFor([&] { group->setVisible(false); }));
+    EXPECT_FALSE(isDrawnFor([&] { ball->setX(20); }));
+    EXPECT_TRUE(isDrawnFor([&] { group->setVisible(true); }));
+    EXPECT_EQ(at(45, 5), red);
+    // All of that between two pictures.
+    EXPECT_TRUE(isDrawnFor([&] {
+        group->setVisible(false);
+        ball->setX(0);
+        group->setVisible(true);
+    }));
+    EXPECT_EQ(at(5, 5), red);
+    EXPECT_EQ(at(45, 5), black);
+}
+
 TEST_F(DisplayListTest, KeepsWhatStandsStillAsOnePicture) {
     box(0, 0, 50, 40, white);
     const auto shade = box(10, 10, 20, 20, black);

@@ -11,13 +11,13 @@
 namespace brisnel {
 
 void LoadingScreenContentView::onInitialize() {
-    _loadingAnim->playDisplayState("start", {}, endless);
     _panelDownloadText->setVisible(false);
     constexpr double opaque = 1;
     addChildView(create<CoverView>("ground", opaque), 0);
 
     const int patienceSeconds = RandomNumberGeneratorUtil::getRandomIntInRange(16, 25);
     delayedCall(patienceSeconds, bound(this, [this] { _messageLabel->setText("loading_slow_progress"); }));
+    show();
 }
 
 void LoadingScreenContentView::follow(std::shared_ptr<DownloadingQueue> downloads) {
@@ -48,11 +48,13 @@ void LoadingScreenContentView::loadComplete() {
 void LoadingScreenContentView::show() {
     Described::show();
     _loadingAnim->setVisible(true);
+    _loadingAnim->playDisplayState("start", {}, endless);
     _panelSlowLoadingText->setVisible(true);
 }
 
 void LoadingScreenContentView::hide() {
     Described::hide();
+    _loadingAnim->stopCurrentDisplayState();
     hideDownloadProgress();
     _messageLabel->setText("loading_message_progress");
 }

@@ -121,8 +121,10 @@ void Node::drawMasked(Painter& painter, const DrawState& state) {
     painter.drawClipped(state.matrix * mask->bounds(*this), [&] { render(painter, state); });
 }
 
+/// What moves in something that isn't seen makes no difference to the picture.
 void Node::tellAncestors(std::uint64_t mark) {
-    for (Node* node = this; node && node->_changedFor < mark; node = node->_parent)
+    _changedFor = mark;
+    for (Node* node = _parent; node && node->_isVisible && node->_changedFor < mark; node = node->_parent)
         node->_changedFor = mark;
 }
 
