@@ -69,7 +69,8 @@ void ATWPickableView::onInitialize() {
     _revealAnimation = create<ATWPickableAnimation>(_revealClip);
     for (const auto& animation : {_idleAnimation, _anticipationAnimation, _revealAnimation})
         addTickHandler(animation);
-    delayedCall(_introDelay, bound<&ATWPickableView::appear>(this));
+    _intro = delayedCall(_introDelay,
+                         bound(this, [this] { play("button_intro", bound<&ATWPickableView::playIdle>(this)); }));
 }
 
 void ATWPickableView::setUp(UIButton& button) const {
@@ -82,25 +83,26 @@ void ATWPickableView::setEnabled(bool isEnabled) {
     _anticipationButton->setEnabled(isEnabled);
 }
 
-void ATWPickableView::appear() {
-    _tweenable->playDisplayState("button_intro", bound<&ATWPickableView::playIdle>(this));
+void ATWPickableView::play(std::string_view state, Callback<void()> onComplete, int times) {
+    _intro->kill();
+    _tweenable->playDisplayState(state, std::move(onComplete), times);
 }
 
 void ATWPickableView::playIdle() {
-    _tweenable->playDisplayState("button_idle", nullptr, endless);
+    play("button_idle", nullptr, endless);
     _idleAnimation->play("anim", endless);
 }
 
 void ATWPickableView::playButtonAnticipation() {
     if (_isRevealed)
         return;
-    _tweenable->playDisplayState("button_anticipation", nullptr, endless);
+    play("button_anticipation", nullptr, endless);
     _anticipationAnimation->play("anim", endless);
 }
 
 void ATWPickableView::open(const char* followUp) {
     _isRevealed = true;
-    _tweenable->playDisplayState("button_select");
+    play("button_select");
     _content->select(followUp);
     playRevealClip();
 }
@@ -126,7 +128,7 @@ void ATWPickableView::playLose() {
 void ATWPickableView::performReveal() {
     if (std::exchange(_isRevealed, true))
         return;
-    _tweenable->playDisplayState("expose");
+    play("expose");
     _content->play("expose");
     playRevealClip();
 }
@@ -135,7 +137,7 @@ void ATWPickableView::reset() {
     if (!std::exchange(_isRevealed, false))
         return;
     _content->reset();
-    _tweenable->playDisplayState("reset", bound<&ATWPickableView::playIdle>(this));
+    play("reset", bound<&ATWPickableView::playIdle>(this));
 }
 
 void ATWPickableView::shuffle() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/tween/Playable.h"
 #include "sorbel/display/element/IAnimatedDisplayElement.h"
 #include "sorbel/display/view/MadeOfSymbol.h"
 #include "sorbel/display/widget/AnchorView.h"
@@ -65,7 +66,7 @@ public:
     /// The data has the item's place as `index`.
     static inline const EventType PICKABLE_CLICKED = "ATWPickerViewEvents_PickableClicked";
 
-    /// It appears after so many seconds.
+    /// After so many seconds it hops, unless something has happened to it by then.
     ATWPickableView(const std::string& pack, int index, double introDelay);
 
     static void describe(Description<ATWPickableView>& item) {
@@ -103,13 +104,15 @@ protected:
 private:
     void setUp(UIButton& button) const;
     void setEnabled(bool isEnabled);
-    void appear();
+    /// Has the item as a whole do something.
+    void play(std::string_view state, Callback<void()> onComplete = {}, int times = once);
     void playIdle();
     void open(const char* followUp = nullptr);
     void playRevealClip();
 
     int _index;
     double _introDelay;
+    std::shared_ptr<Playable> _intro;
     bool _isRevealed = false;
     std::shared_ptr<ATWRevealedItemContainerView> _content;
     std::shared_ptr<IDisplayElementContainer> _tweenable;
