@@ -1,6 +1,7 @@
 #include "play/DialogWatch.h"
 
 #include "brisnel/common/events/MachineEvents.h"
+#include "brisnel/progression/LevelUpNewSlotDialogView.h"
 #include "platform/runtime/Clock.h"
 
 #include <fmt/format.h>
@@ -49,6 +50,7 @@ void DialogWatch::look() {
         return;
     if (!_isSpinPresented)
         throw std::runtime_error(_last->name() + " comes before the end of a spin");
-    if (++_numInARow > mostInARow)
+    const bool isNewMachine = std::dynamic_pointer_cast<LevelUpNewSlotDialogView>(_last) != nullptr;
+    if (++_numInARow > mostInARow + isNewMachine)
         throw std::runtime_error(_last->name() + " is one dialog too many");
 }

@@ -38,6 +38,15 @@ void DialogQueue::show(Place place, Dialog dialog, Opening open) {
     goOnSoon();
 }
 
+DialogQueue::Dialog DialogQueue::withdraw(Place place) {
+    const auto found = std::ranges::find(_waiting, place, &Entry::place);
+    if (found == _waiting.end())
+        return nullptr;
+    const Dialog dialog = found->dialog;
+    _waiting.erase(found);
+    return dialog;
+}
+
 void DialogQueue::clear() {
     for (const Entry& entry : std::exchange(_waiting, {}))
         entry.dialog->dispose();
@@ -52,7 +61,10 @@ bool DialogQueue::has(Place place) const {
 
 bool DialogQueue::isNextDue() const {
     constexpr int mostInARow = 2;
-    return !_waiting.empty() && _numHolds == 0 && _numInARow < mostInARow;
+    if (_waiting.empty() || _numHolds > 0)
+        return false;
+    const bool isItsMachine = _shown.place == Place::levelUp && _waiting.front().place == Place::newSlot;
+    return _numInARow < mostInARow || isItsMachine;
 }
 
 void DialogQueue::whenFree(Callback<void()> callback) {
@@ -105,7 +117,7 @@ void DialogQueue::onScreenLeft() {
 void DialogQueue::onViewDisposed(View& view) {
     constexpr double untilNextRowMs = 5000;
     if (_shown.dialog.get() == &view) {
-        _shown = {};
+        _shown = {.place = _shown.place};
         after(untilNextRowMs, bound(this, [this, row = _numInARow] {
                   if (!_shown.dialog && _waiting.empty() && row == _numInARow)
                       _numInARow = 0;

@@ -13,8 +13,8 @@ namespace brisnel {
 ///     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(levelUp));
 ///
 /// Nobody has to know when that is. A machine holds the queue while it presents a spin, so a win is celebrated first;
-/// during a change of screens it waits, too. No more than two come in a row: the others wait for the next spin or
-/// screen. What answers a touch doesn't belong here: it opens at once.
+/// during a change of screens it waits, too. No more than two come in a row, but for a new machine, which follows its
+/// level: the others wait for the next spin or screen. What answers a touch doesn't belong here: it opens at once.
 class DialogQueue : public Described<DialogQueue, Object> {
 public:
     /// The order in which those come that wait at the same time. The last two end with the screen on which they were
@@ -39,6 +39,8 @@ public:
 
     /// A dialog that doesn't lie over everything is opened by the caller, when it is time.
     void show(Place place, Dialog dialog, Opening open = {});
+    /// Takes back one of that place that still waits, for whoever has more to tell by now; none when there is no such.
+    Dialog withdraw(Place place);
     /// Forgets those that wait: they are for somebody who doesn't play any more.
     void clear();
     /// The one that has come last; none when it has gone.
@@ -71,6 +73,7 @@ private:
 
     /// In their order.
     std::vector<Entry> _waiting;
+    /// Without a dialog when that has gone.
     Entry _shown;
     int _numHolds = 0;
     int _numInARow = 0;

@@ -111,12 +111,23 @@ void LevelUpDialogMediator::onClosed() {
 
 void ShowLevelUpDialogCommand::execute(const ShowLevelUp& event) {
     _levelUp = {.formerLevel = event.formerLevel, .level = event.level, .isBonusPending = event.isBonusPending};
+    includeUntold();
     findNextSlot();
     _levelUp.maxBet = newMaxBet();
     _levelUp.coins = coinsOfLevels();
     _dialogs->show(DialogQueue::Place::levelUp, create<LevelUpDialogView>(_levelUp));
     _analytics->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_LEVEL_UP_PROMPT,
                                       {{std::to_string(std::llround(_levelUp.coins)), "award"}});
+}
+
+/// A level that nobody has seen yet, as of a spin that has also fulfilled a quest.
+void ShowLevelUpDialogCommand::includeUntold() {
+    const auto dialog = std::dynamic_pointer_cast<LevelUpDialogView>(_dialogs->withdraw(DialogQueue::Place::levelUp));
+    if (!dialog)
+        return;
+    _levelUp.formerLevel = dialog->levelUp().formerLevel;
+    _levelUp.isBonusPending |= dialog->levelUp().isBonusPending;
+    dialog->dispose();
 }
 
 void ShowLevelUpDialogCommand::findNextSlot() {

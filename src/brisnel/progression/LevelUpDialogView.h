@@ -132,12 +132,13 @@ private:
     Shared<UntoldLevels> _untold;
 };
 
-/// Opens the dialog with all that the level brings.
+/// Opens the dialog with all that the level brings, together with one that still waits.
 class ShowLevelUpDialogCommand : public CommandOn<ShowLevelUpDialogCommand, ShowLevelUp> {
 public:
     void execute(const ShowLevelUp& event) override;
 
 private:
+    void includeUntold();
     void findNextSlot();
     double newMaxBet() const;
     double coinsOfLevels() const;

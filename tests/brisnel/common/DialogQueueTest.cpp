@@ -64,6 +64,19 @@ TEST_F(DialogQueueTest, ShowsOneAfterTheOtherInTheirOrder) {
     EXPECT_THAT(seen, ElementsAre("level", "machine", "first win", "second win", "tutorial"));
 }
 
+TEST_F(DialogQueueTest, ANewMachineFollowsItsLevel) {
+    ask(DialogQueue::Place::levelUp, "level");
+    advance(50);
+    close();
+    ask(DialogQueue::Place::levelUp, "next level");
+    advance(50);
+    ask(DialogQueue::Place::newSlot, "machine");
+    ask(DialogQueue::Place::newSlot, "next machine");
+    close();
+    close();
+    EXPECT_THAT(seen, ElementsAre("level", "next level", "machine"));
+}
+
 TEST_F(DialogQueueTest, WaitsForTheNextScreenWhenOneHasEnded) {
     views->exitCurrentScreen();
     ask(DialogQueue::Place::levelUp, "level");

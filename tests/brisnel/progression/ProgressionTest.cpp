@@ -119,7 +119,8 @@ TEST_F(ProgressionTest, TheNewsOfALevelComesAtOnceAndBeforeTheButtons) {
 }
 
 TEST_F(ProgressionTest, SeveralLevelsAreSummedUpAndEachMachineIsTold) {
-    earn(pointsTo(*catalogue->getSlotConfigById("s1g3m1")->unlockLevel));
+    earn(pointsTo(2));
+    earn(pointsTo(*catalogue->getSlotConfigById("s1g3m1")->unlockLevel) - pointsTo(2));
     EXPECT_TRUE(stats->getSlot("s1g3m1")->isUnlocked()) << "Whoever shows its lock hears of it.";
     std::int64_t coins = 0;
     for (std::uint32_t level = 2; level <= stats->xp()->level(); ++level)
