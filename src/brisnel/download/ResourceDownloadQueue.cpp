@@ -44,7 +44,7 @@ void ResourceDownloadQueue::addPack(const std::string& name) {
 
 void ResourceDownloadQueue::startDownload() {
     if (_isRunning)
-        return;
+        return goOn();
     _isRunning = true;
     if (isComplete())
         onComplete();

@@ -43,7 +43,8 @@ public:
     /// There may be no such pack, which the log tells: the others are worth having all the same.
     void addPack(const std::string& name);
 
-    /// Ends with signalComplete, possibly before it returns. Does nothing while the queue is at work.
+    /// Ends with signalComplete, possibly before it returns. While the queue is at work, it only goes on if it has
+    /// stood back.
     void startDownload();
     bool isRunning() const { return _isRunning; }
 

@@ -5,25 +5,41 @@
 
 namespace brisnel {
 
+/// Beside the ids of the machines.
+constexpr const char* updates = "updates";
+
 void SlotsDownloadingQueue::initialize() {
+    const auto addQueue = [this](const std::string& id) {
+        const Queue queue = _queues[id] = create<ResourceDownloadQueue>();
+        queue->setQueueId(id);
+        return queue;
+    };
     for (const auto& [suiteId, suite] : _playerStats->suiteById())
         for (const auto& slot : suite->slots) {
-            const Queue queue = _queues[slot->id] = create<ResourceDownloadQueue>();
-            queue->setQueueId(slot->id);
+            const Queue queue = addQueue(slot->id);
             for (const std::string& pack : slot->requiredPacks)
                 queue->addPack(pack);
         }
-    _updates = create<ResourceDownloadQueue>();
-    _updates->setQueueId("updates");
+    const Queue queue = addQueue(updates);
     for (const auto& pack : Shared<IAssetManager>()->updates())
-        _updates->enqueuePack(pack);
+        queue->enqueuePack(pack);
 }
 
 void SlotsDownloadingQueue::startQueue() {
-    if (!_updates)
+    if (_queues.empty())
         initialize();
     _isPaused = false;
+    for (const auto& [id, queue] : _queues)
+        if (queue->isRunning())
+            queue->goOn();
     downloadNext();
+}
+
+void SlotsDownloadingQueue::standBack(const Queue& awaited) {
+    _isPaused |= awaited != _current;
+    for (const auto& [id, queue] : _queues)
+        if (queue->isRunning() && queue != awaited)
+            queue->standBack();
 }
 
 void SlotsDownloadingQueue::downloadNext() {
@@ -50,15 +66,15 @@ SlotsDownloadingQueue::Queue SlotsDownloadingQueue::next() const {
         if (const auto found = std::ranges::find_if(wanted, isMissing); found != wanted.end())
             return getResourceDownloadQue((*found)->id);
     }
-    return _updates->isComplete() ? nullptr : _updates;
+    const Queue newer = getResourceDownloadQue(updates);
+    return newer->isComplete() ? nullptr : newer;
 }
 
 SlotsDownloadingQueue::Queue SlotsDownloadingQueue::startAndGetSlotDownloadingQueue(const std::string& slotId) {
     const Queue queue = getResourceDownloadQue(slotId);
     if (!queue)
         return nullptr;
-    if (queue != _current)
-        _isPaused = true;
+    standBack(queue);
     queue->startDownload();
     return queue;
 }

@@ -17,6 +17,8 @@ public:
 
     /// Begins or goes on with what is to be downloaded.
     void startQueue();
+    /// Until then, the network is for what the player waits for: that machine, or something else.
+    void standBack(const Queue& awaited = nullptr);
 
     /// The download of a machine that the player enters, which has begun. None for an unknown machine.
     Queue startAndGetSlotDownloadingQueue(const std::string& slotId);
@@ -32,9 +34,8 @@ private:
     Shared<PlayerStatsModel> _playerStats;
     Shared<MachineLobbyModel> _lobby;
 
-    /// By the ids of their machines.
+    /// By the ids of their machines, and one for newer versions of what is here.
     std::map<std::string, Queue> _queues;
-    Queue _updates;
     /// What is downloaded in the background.
     Queue _current;
     /// The player is on the way into a machine, whose download is not to be held up.

@@ -24,6 +24,7 @@ void MachineLobbyLoader::downloadResources() {
     // The start has done it for the first lobby.
     if (std::exchange(_catalogue->initialLoadingScreen, false))
         return;
+    _machines->standBack();
     if (!_download) {
         _download = create<ResourceDownloadQueue>();
         _download->addResources(suite().dlcResources);

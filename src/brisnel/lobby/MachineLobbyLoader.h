@@ -3,7 +3,7 @@
 #include "brisnel/common/model/BrisnelConfigModel.h"
 #include "brisnel/common/model/MachineLobbyModel.h"
 #include "brisnel/common/screens/BrisnelScreenLoaderBase.h"
-#include "brisnel/download/ResourceDownloadQueue.h"
+#include "brisnel/download/SlotsDownloadingQueue.h"
 #include "brisnel/loading/LoadingScreenContentView.h"
 #include "platform/context/Bus.h"
 
@@ -24,6 +24,7 @@ private:
     Shared<BrisnelConfigModel> _catalogue;
     Shared<MachineLobbyModel> _lobby;
     Shared<LoadingScreenContentView> _loadingScreen;
+    Shared<SlotsDownloadingQueue> _machines;
     /// It goes on when the player gives up the lobby meanwhile.
     std::shared_ptr<ResourceDownloadQueue> _download;
 };

@@ -7,7 +7,8 @@ namespace sorbel {
 void AbstractQueue::enqueuePack(const std::shared_ptr<IAssetPack>& pack) {
     if (!isValid(*pack) || _postponed.contains(pack.get()) || std::ranges::find(_packsQueue, pack) != _packsQueue.end())
         return;
-    _allPacks.insert(pack);
+    if (std::ranges::find(_allPacks, pack) == _allPacks.end())
+        _allPacks.push_back(pack);
     _packsQueue.push_back(pack);
     if (_startMode == Start::automatic && !_isActive)
         start();

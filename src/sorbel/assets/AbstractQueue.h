@@ -42,8 +42,8 @@ protected:
     virtual void onComplete() {}
 
     std::deque<std::shared_ptr<IAssetPack>> _packsQueue;
-    /// All that were ever accepted.
-    std::set<std::shared_ptr<IAssetPack>> _allPacks;
+    /// All that were ever accepted, in their order.
+    std::vector<std::shared_ptr<IAssetPack>> _allPacks;
 
 private:
     Start _startMode;

@@ -8,6 +8,17 @@ bool DownloadingQueue::isComplete() const {
     return std::ranges::none_of(_packsQueue, [this](const auto& pack) { return isValid(*pack); });
 }
 
+void DownloadingQueue::standBack() {
+    for (const auto& pack : _allPacks)
+        pack->standBack();
+}
+
+void DownloadingQueue::goOn() {
+    for (const auto& pack : _allPacks)
+        if (pack->status() == AssetPackStatus::downloading)
+            pack->downloadPackage();
+}
+
 void DownloadingQueue::processPack(const std::shared_ptr<IAssetPack>& pack) {
     // It may have been downloaded meanwhile. Another queue may also be at it: then both hear of its end.
     if (!isValid(*pack)) {

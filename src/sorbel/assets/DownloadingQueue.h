@@ -12,6 +12,10 @@ public:
     /// Whether nothing that waits has still to be downloaded.
     bool isComplete() const;
 
+    /// Leaves the network to others. What it has begun goes on with goOn().
+    void standBack();
+    void goOn();
+
     /// From 0 to 1, in bytes over all packs that the queue ever took. Never goes back.
     double progress();
     Signal<double> signalProgress;

@@ -70,7 +70,7 @@ void FileAssetPack::renew(const FileAssetPack& successor) {
     _fileName = successor._fileName;
     _download = nullptr;
     if (_status == AssetPackStatus::downloading)
-        downloadPackage();
+        downloadNextFile();
 }
 
 const FileAssetPack::File* FileAssetPack::firstMissing() const {
@@ -140,7 +140,7 @@ void FileAssetPack::loadPackage() {
         if (_status == AssetPackStatus::available)
             logWarn("Re-downloading Pack: {}", fullName());
         _isLoadedAfterDownload = true;
-        if (_status != AssetPackStatus::downloading)
+        if (_status != AssetPackStatus::downloading || _isStandingBack)
             downloadPackage();
     }
 }
@@ -240,6 +240,19 @@ void FileAssetPack::deletePackage() {
 // ---- The download
 
 void FileAssetPack::downloadPackage() {
+    _isStandingBack = false;
+    downloadNextFile();
+}
+
+void FileAssetPack::standBack() {
+    if (_status != AssetPackStatus::downloading || _isLoadedAfterDownload)
+        return;
+    _isStandingBack = true;
+    if (_download)
+        _download->stop();
+}
+
+void FileAssetPack::downloadNextFile() {
     if (_download && _download->isRunning())
         return;
     const File* const missing = firstMissing();
@@ -250,7 +263,7 @@ void FileAssetPack::downloadPackage() {
         if (_status == AssetPackStatus::downloading)
             _status = AssetPackStatus::remote;
         loadingFailureSignal.dispatch(*this);
-    } else {
+    } else if (!_isStandingBack) {
         logInfo("Downloading Pack: {}", missing->path.filename().string());
         download(*missing);
     }
@@ -296,7 +309,10 @@ void FileAssetPack::onDownloadEnded(PackDownload::End end, const std::string& ca
     _isGone = end == PackDownload::End::gone;
     if (end == PackDownload::End::stored) {
         files::syncLater(_files[_awaited].path);
-        downloadPackage();
+        downloadNextFile();
+    } else if (end == PackDownload::End::stopped) {
+        // Somebody may want it again by now.
+        downloadNextFile();
     } else if (end == PackDownload::End::notStored) {
         logWarn("Pack File Save Failed: {}, cause : {}", fullName(), cause);
         _status = AssetPackStatus::remote;
@@ -311,7 +327,7 @@ void FileAssetPack::onDownloadEnded(PackDownload::End end, const std::string& ca
 void FileAssetPack::downloadLater() {
     ++_failedDownloads;
     _pause = create<Timer>(std::min(_failedDownloads * retryDelayIncrement, longestRetryDelay), 1);
-    _pause->fired.add(bound<&FileAssetPack::downloadPackage>(this));
+    _pause->fired.add(bound<&FileAssetPack::downloadNextFile>(this));
     _pause->start();
     downloadFailedSignal.dispatch(*this);
 }

@@ -60,6 +60,7 @@ public:
     bool parsePackage();
     void loadPackage() override;
     void downloadPackage() override;
+    void standBack() override;
     double progress() const override;
     std::uint64_t downloadSize() const override;
     int failedDownloads() const override { return _failedDownloads; }
@@ -83,6 +84,7 @@ private:
     void finishLoading();
     void unload();
 
+    void downloadNextFile();
     void download(const File& missing);
     void onDownloadProgress();
     void onDownloadEnded(PackDownload::End end, const std::string& cause);
@@ -111,6 +113,7 @@ private:
     /// How many bytes the other files have that are there.
     std::uint64_t _formerBytes = 0;
     std::shared_ptr<Timer> _pause;
+    bool _isStandingBack = false;
     int _failedDownloads = 0;
     bool _isGone = false;
     /// How often it was repaired since it has last loaded.

@@ -39,6 +39,9 @@ public:
     virtual void loadPackage() = 0;
     /// Fetches the pack's files. Goes on trying until that works, and does so now if it would only later.
     virtual void downloadPackage() = 0;
+    /// Leaves the network to others until downloadPackage() is called again. Does nothing when somebody waits for the
+    /// pack to be loaded.
+    virtual void standBack() {}
     /// How much of it is there, up to 1. Never goes back.
     virtual double progress() const = 0;
     /// The bytes of all that is downloaded for it.

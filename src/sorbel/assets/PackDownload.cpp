@@ -79,11 +79,19 @@ void PackDownload::start() {
     _keptBytes = 0;
     _mostBytes = std::max(_mostBytes, _foundBytes);
     _status = 0;
+    _isStopped = false;
     _transferEnd.reset();
     if (_foundBytes > 0 && _foundBytes == _source.size)
         return onTransferEnded({});
     _transport->start({.url = _source.url, .firstByte = _foundBytes});
     _clock->start();
+}
+
+void PackDownload::stop() {
+    if (!_isRunning || _transferEnd)
+        return;
+    _isStopped = true;
+    onTransferEnded("It was stopped");
 }
 
 void PackDownload::prepare() {
@@ -128,12 +136,13 @@ void PackDownload::keep() {
         return;
     _isKeeping = true;
     const bool isLast = isEnd && _transferEnd->empty();
+    const End shortEnd = _isStopped ? End::stopped : _status == notFound ? End::gone : End::failed;
     const Work work{.file = _file,
                     .piece = std::string(all.substr(_keptBytes)),
                     .isFirst = _foundBytes + _keptBytes == 0 && (isLast || !all.empty()),
                     .isLast = isLast,
                     .crc = _foundBytes > 0 ? _source.crc : 0,
-                    .failure = {_status == notFound ? End::gone : End::failed, _transferEnd.value_or("")}};
+                    .failure = {shortEnd, _transferEnd.value_or("")}};
     _keptBytes = all.size();
     const Callback<void(const Outcome&)> kept =
         bound(this, [this, isEnd](const Outcome& outcome) { onKept(outcome, isEnd); });

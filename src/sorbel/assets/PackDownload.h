@@ -21,6 +21,8 @@ class PackDownload : public Described<PackDownload, Object> {
 public:
     enum class End {
         stored,
+        /// By stop().
+        stopped,
         /// The connection or the server has failed, or what has come is damaged.
         failed,
         /// The server has no such file.
@@ -37,6 +39,8 @@ public:
 
     /// Does nothing while it runs. Can be called again after each end.
     void start();
+    /// Leaves the network to others. The attempt ends as soon as the disk has what has arrived.
+    void stop();
     bool isRunning() const { return _isRunning; }
     /// How much of the file there was at the most. What is damaged comes once more, and isn't counted again.
     std::uint64_t bytes() const { return _mostBytes; }
@@ -70,6 +74,7 @@ private:
     std::shared_ptr<Timer> _clock;
 
     bool _isRunning = false;
+    bool _isStopped = false;
     /// Of the answer; 0 before there is one.
     int _status = 0;
     /// How much of the file this attempt has found, and how much of what it brings has been handed on to the disk.

@@ -23,19 +23,25 @@ public:
     double progress() const override { return _status > sorbel::AssetPackStatus::downloading ? 1 : share; }
     void downloadPackage() override {
         _status = sorbel::AssetPackStatus::downloading;
-        _downloads.push_back(name());
+        if (!std::exchange(_isUnderWay, true))
+            _downloads.push_back(name());
     }
+    void standBack() override { _isUnderWay = false; }
+    bool isUnderWay() const { return _isUnderWay; }
     void finish() {
         _status = sorbel::AssetPackStatus::available;
+        _isUnderWay = false;
         signalAvailable.dispatch(*this);
     }
     /// It was there, but has found no place on the disk.
     void failToStore() {
         _status = sorbel::AssetPackStatus::remote;
+        _isUnderWay = false;
         loadingFailureSignal.dispatch(*this);
     }
     void failToDownload() {
         ++_failures;
+        _isUnderWay = false;
         downloadFailedSignal.dispatch(*this);
     }
     void bring(double newShare) {
@@ -49,6 +55,7 @@ public:
 private:
     std::vector<std::string>& _downloads;
     sorbel::AssetPackStatus _status = sorbel::AssetPackStatus::remote;
+    bool _isUnderWay = false;
     int _failures = 0;
 };
 
@@ -134,11 +141,12 @@ TEST_F(SlotsDownloadingQueueTest, LetsTheMachineThatIsEnteredGoFirst) {
     queue().startAndGetSlotDownloadingQueue("d")->signalComplete.add([&] { ++arrivals; });
     queue().startAndGetSlotDownloadingQueue("d");
     EXPECT_THAT(takeDownloads(), ElementsAre("d"));
-    pack("a").finish();
-    EXPECT_THAT(takeDownloads(), IsEmpty()) << "Nothing holds up the machine";
+    EXPECT_FALSE(pack("a").isUnderWay()) << "Nothing holds up the machine";
     pack("d").finish();
     EXPECT_EQ(arrivals, 1);
     queue().startQueue();
+    EXPECT_THAT(takeDownloads(), ElementsAre("a")) << "It goes on";
+    pack("a").finish();
     EXPECT_THAT(takeDownloads(), ElementsAre("b"));
     EXPECT_FALSE(queue().startAndGetSlotDownloadingQueue("nowhere"));
 }

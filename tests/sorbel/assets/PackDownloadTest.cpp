@@ -1,4 +1,5 @@
 #include "Refusals.h"
+#include "platform/http/HttpSource.h"
 #include "sorbel/assets/AssetFixture.h"
 #include "sorbel/assets/BinaryAsset.h"
 #include "sorbel/assets/DownloadingQueue.h"
@@ -73,6 +74,23 @@ TEST_F(PackDownloadTest, GoesOnWhereItWasBrokenOff) {
     }
     EXPECT_TRUE(loop.runUntil([&] { return pack("noise").isLoaded(); }, 30'000));
     EXPECT_THAT(files::list(downloads), ElementsAre(downloads / "noise-hdpi-r1.pak"));
+}
+
+/// While somebody waits for something else.
+TEST_F(PackDownloadTest, LeavesTheNetworkToOthersAndGoesOnWhereItWas) {
+    servePack("noise-hdpi-r1.pak", {{"noise.txt", noise(300'000)}});
+    start();
+    loop.source<HttpSource>().simulate(SlowNetwork{.bytesPerMs = 30, .delayMs = 0, .msBetweenBreaks = 1'000'000});
+    IAssetPack& noise = pack("noise");
+    noise.downloadPackage();
+    loop.advance(5000);
+    noise.standBack();
+    loop.advance(60'000);
+    EXPECT_LT(noise.progress(), 0.6);
+    noise.downloadPackage();
+    noise.standBack();
+    EXPECT_TRUE(load("noise", 6000)) << "Now somebody waits for it";
+    EXPECT_EQ(noise.failedDownloads(), 0);
 }
 
 TEST_F(PackDownloadTest, PutsNoPartsTogetherThatDoNotBelongTogether) {
