@@ -50,6 +50,16 @@ TEST_F(ReleaseTest, OffersNoMachineThatIsNewerThanTheGame) {
     }
 }
 
+TEST_F(ReleaseTest, SellsNothingThatThisGameHasNoPictureOf) {
+    nlohmann::json offer = content.store["offers"][1];
+    offer["id"] = "coins_of_spring";
+    content.store["offers"].push_back(offer);
+    content.release();
+    start();
+    for (const char* command : {"tap btn_add", "expect coins_2", "! expect coins_of_spring"})
+        play(command);
+}
+
 TEST_F(ReleaseTest, WhoPlaysGoesOnWithTheFormerOne) {
     start();
     content.release();

@@ -4,9 +4,11 @@
 #include "platform/runtime/Clock.h"
 #include "platform/runtime/Timer.h"
 #include "sorbel/core/BuildGlobalProperties.h"
+#include "sorbel/display/layout/VitrelDisplayObjectBuilder.h"
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <utility>
 
 namespace brisnel {
@@ -19,6 +21,15 @@ constexpr std::string_view categories[] = {CommonIdentifiers::AWARD_COINS, Commo
 bool isDearer(const StoreCatalog::Product& one, const StoreCatalog::Product& other) {
     const double price = one->price.amount, otherPrice = other->price.amount;
     return std::isnan(otherPrice) ? !std::isnan(price) : price > otherPrice;
+}
+
+std::shared_ptr<AssetReference> pictureOf(const StoreProductImpl& product) {
+    return create<AssetReference>("store", "_Components_" + product.terms.icon);
+}
+
+/// The server may have offers that are newer than this game.
+bool canBeShown(const StoreCatalog::Product& product) {
+    return product->terms.icon.empty() || Shared<VitrelDisplayObjectBuilder>()->has(*pictureOf(*product));
 }
 
 const char* loadErrorFor(ClientPlatform platform) {
@@ -47,7 +58,7 @@ void StoreItemView::showProduct() {
     _price->setTextLocalizationEnabled(false);
     _price->setText(_product->price.formatted);
     if (!terms.icon.empty())
-        _icon->setAsset("store", "_Components_" + terms.icon);
+        _icon->setAssetByReference(pictureOf(*_product));
 
     const bool isMore = terms.percentageFree > 0;
     _componentDiscount->setVisible(isMore);
@@ -155,6 +166,7 @@ void StoreMediator::onCatalogReady() {
 
 void StoreMediator::onTabSelected(int tab) {
     auto offers = _service->catalog().getProductsWithMatchingTag(std::string(categories[tab]));
+    std::erase_if(offers, std::not_fn(canBeShown));
     std::ranges::stable_sort(offers, isDearer);
     view().showOffers(offers);
 }
