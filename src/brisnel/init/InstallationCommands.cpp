@@ -7,6 +7,7 @@
 #include "brisnel/error/ErrorHandlingService.h"
 #include "platform/core/Log.h"
 #include "platform/files/KeyStore.h"
+#include "platform/runtime/Device.h"
 
 #include <ctime>
 
@@ -56,7 +57,10 @@ void CheckMinSpaceCommand::execute() {
 
 void LoadBuildConfigCommand::execute() {
     try {
-        Shared<BuildConfigModel>()->init(FileUtils::readProperties(files::applicationDirectory() / BUILD_CONFIG_PATH));
+        const Shared<BuildConfigModel> build;
+        build->init(FileUtils::readProperties(files::applicationDirectory() / BUILD_CONFIG_PATH));
+        // What a store would have told the device.
+        Device::current().applicationVersion = build->clientVersion();
     } catch (const std::exception& error) {
         const auto self = sharedFrom(this);
         Shared<ErrorHandlingService>()->displayInstallationError(error.what(), [self] { self->execute(); });

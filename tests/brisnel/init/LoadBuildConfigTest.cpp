@@ -1,6 +1,7 @@
 #include "brisnel/access/AccessFixture.h"
 #include "brisnel/common/events/StartEvents.h"
 #include "brisnel/init/InstallationCommands.h"
+#include "platform/runtime/Device.h"
 
 using namespace brisnel;
 namespace files = platform::files;
@@ -20,6 +21,7 @@ TEST(LoadBuildConfigTest, ReadsTheLinesAsTheyStand) {
     context->commandMap()->execute<LoadBuildConfigCommand>();
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(model->clientVersion(), "1.0");
+    EXPECT_EQ(platform::Device::current().applicationVersion, "1.0");
     EXPECT_EQ(model->devicePlatformRegion(), "US ");
     EXPECT_EQ(model->dlcSuffix(), "");
 
