@@ -29,6 +29,21 @@ std::string currency(const json& entry) {
     return name;
 }
 
+/// Each prize begins where the one before ends, and nobody pays more than all.
+void checkPrizes(const std::vector<PrizeShare>& prizes) {
+    constexpr double all = 1, rounding = 1e-6;
+    double paid = 0;
+    for (std::size_t number = 0, next = 1; number < prizes.size(); ++number) {
+        const PrizeShare& prize = prizes[number];
+        paid += prize.share * (1. + prize.maxRank - prize.minRank);
+        if (prize.minRank != next || prize.maxRank < prize.minRank)
+            throw EntryError(fmt::format("the prize of rank {} comes next", next), "prizes", number);
+        if (paid > all + rounding)
+            throw EntryError("the shares are more than all", "prizes", number);
+        next = prize.maxRank + 1;
+    }
+}
+
 std::string worth(const json& entry) {
     const std::string text = entry.at("value");
     double amount = 0;
@@ -93,6 +108,7 @@ TournamentsConfig::TournamentsConfig(const json& document) {
             return PrizeShare{
                 .minRank = prize.at("minRank"), .maxRank = prize.at("maxRank"), .share = prize.at("share")};
         });
+        checkPrizes(prizes);
         series = readAll(document, "series", [&](const json& entry) {
             return TournamentSeries{.id = entry.at("id"),
                                     .slots = entry.at("slots"),

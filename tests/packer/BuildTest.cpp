@@ -182,6 +182,10 @@ TEST_F(BuildTest, ReadsConfigurationsAsTheServerDoes) {
             "series": [{"id": "m", "slots": [], "everyMinutes": 60, "starts": [0], "minutes": 0, "players": 5,
                         "weight": 1}]})",
          2},
+        {"tournaments.json", R"({"people": [], "betsInPool": 1, "series": [], "prizes": [
+            {"minRank": 1, "maxRank": 2, "share": 0.3},
+            {"minRank": 4, "maxRank": 5, "share": 0.1}]})",
+         3},
         {"tournaments.json", R"({"series": []})", 1},
         {"push_messages.json", "{\n\"gift\": {\"GER_DE\": \"Ein Geschenk\"}}", 2},
         {"other.json", "{\n\"one\": 1\n\"two\": 2}", 3},

@@ -233,6 +233,11 @@ const Component* Layout::component(const std::string& name) const {
     return component == _components.end() ? nullptr : &component->second;
 }
 
+bool Layout::has(const std::string& symbol) {
+    useTemplates();
+    return _symbols.contains(symbol);
+}
+
 void Layout::expect(const std::string& symbol, const std::vector<std::string>& children) {
     boxOf(symbol, {_name + ".pak"});
     const pugi::xml_node node = _root.find_child_by_attribute("name", symbol.c_str());

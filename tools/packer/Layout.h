@@ -35,6 +35,8 @@ public:
     /// The component of that name that these layouts declare; none when they don't.
     const Component* component(const std::string& name) const;
 
+    /// Whether there is such a picture or symbol.
+    bool has(const std::string& symbol);
     /// Throws unless there is such a symbol, with children of all these names.
     void expect(const std::string& symbol, const std::vector<std::string>& children = {});
 

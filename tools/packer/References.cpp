@@ -6,6 +6,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
+#include <cstdlib>
 
 namespace packer {
 
@@ -20,8 +22,12 @@ enum class Means {
     reference,
     /// The values of the list count up from 1, without a gap.
     count,
-    /// The values of the file never fall.
+    /// The values of the file begin with 1, and never fall.
     order,
+    /// The value is more than 0, and can be a number of top bets. Where something else can be won, that has a name.
+    amount,
+    /// The value is the name of a symbol. The kind is the pack that has it.
+    symbol,
     /// The values of the list say how likely each is, so one of them has to be more than 0.
     weight
 };
@@ -35,12 +41,18 @@ struct Rule {
     std::string_view kind = "value";
     /// What is looked for, with the value in the place of "$".
     std::string_view pattern = "$";
+
+    std::string nameFor(const Value& value) const {
+        std::string name(pattern);
+        return name.replace(name.find('$'), 1, value.text);
+    }
 };
 
 using enum Means;
 constexpr Rule rules[]{
     // The catalogue.
     {"BrisnelConfig.xpLevels.level", count},
+    {"BrisnelConfig.xpLevels.xpToNextLevel", amount},
     // Players' progress is kept by them.
     {"BrisnelConfig.*.id", definition, "id"},
     {"BrisnelConfig.suites.id", definition, "suite"},
@@ -113,6 +125,7 @@ constexpr Rule rules[]{
     // What can be won.
     {"*.awardId", reference, "award"},
     {"*.award.name", reference, "award"},
+    {"*.award.value", amount},
     {"*.currencyType", reference, "currency"},
 
     // Rides.
@@ -149,12 +162,18 @@ constexpr Rule rules[]{
     {"quests.reward.updateCondition", reference, "condition"},
     {"quests.reward.conditions.slot.value", reference, "machine"},
     {"quests.reward.conditions.quest_completed.value", reference, "quest"},
+    {"quests.target", amount},
+    {"quests.reward.iconName", symbol, "questIcons"},
     {"quests.reward.rewards.type", reference, "reward of a quest"},
+    {"quests.reward.rewards.coins.value", amount},
+    {"quests.reward.rewards.diamonds.value", amount},
+    {"quests.reward.rewards.xp.value", amount},
     {"quests.reward.rewards.collectible_pack.value", reference, "machine"},
 
     // The store and the tournaments.
     {"products{}", definition, "product"},
     {"store_catalogue.offers.id", definition, "offer"},
+    {"store_catalogue.offers.id", symbol, "store", "_Components_$"},
     {"store_catalogue.offers.product", reference, "product"},
     {"store_catalogue.offers.highlight", reference, "text"},
     {"store_catalogue.sales.id", definition, "sale"},
@@ -201,6 +220,8 @@ private:
     void lookUp(const Rule& rule, const Values& values);
     void count(const Rule&, const Values& values);
     void order(const Rule&, const Values& values);
+    void measure(const Rule&, const Values& values);
+    void findSymbols(const Rule& rule, const Values& values);
     void weigh(const Rule&, const Values& values);
     void checkBoards();
     void checkBoard(const proto::SuiteConfig& suite);
@@ -232,6 +253,8 @@ void Check::run() {
     forEachFile(Means::reference, &Check::lookUp);
     forEachFile(Means::count, &Check::count);
     forEachFile(Means::order, &Check::order);
+    forEachFile(Means::amount, &Check::measure);
+    forEachFile(Means::symbol, &Check::findSymbols);
     forEachFile(Means::weight, &Check::weigh);
     if (errors.empty())
         checkBoards();
@@ -259,8 +282,7 @@ void Check::define(const Rule& rule, const Values& values) {
 
 void Check::lookUp(const Rule& rule, const Values& values) {
     for (const Value& value : values) {
-        std::string name(rule.pattern);
-        name.replace(name.find('$'), 1, value.text);
+        const std::string name = rule.nameFor(value);
         if (!_names[std::string(rule.kind)].contains(name))
             fail(value, fmt::format("there is no {} \"{}\"", rule.kind, name));
     }
@@ -275,9 +297,28 @@ void Check::count(const Rule&, const Values& values) {
 }
 
 void Check::order(const Rule&, const Values& values) {
+    if (!values.empty() && values.front().text != "1")
+        fail(values.front(), fmt::format("1 comes first, not {}", values.front().text));
     for (size_t place = 1; place < values.size(); ++place)
         if (std::stod(values[place].text) < std::stod(values[place - 1].text))
             fail(values[place], fmt::format("{} comes after {}", values[place].text, values[place - 1].text));
+}
+
+void Check::measure(const Rule&, const Values& values) {
+    for (const Value& value : values) {
+        if (!value.text.empty() && std::isalpha(static_cast<unsigned char>(value.text[0])))
+            continue;
+        char* unit = nullptr;
+        if (std::strtod(value.text.c_str(), &unit) <= 0 || (*unit && std::string_view(unit) != " topBets"))
+            fail(value, fmt::format("\"{}\" is neither an amount nor a number of top bets", value.text));
+    }
+}
+
+void Check::findSymbols(const Rule& rule, const Values& values) {
+    const Pack* const pack = _content.pack(std::string(rule.kind));
+    for (const Value& value : values)
+        if (!pack || !pack->layout().has(rule.nameFor(value)))
+            fail(value, fmt::format("there is no symbol \"{}\" in \"{}\"", rule.nameFor(value), rule.kind));
 }
 
 void Check::weigh(const Rule&, const Values& values) {
