@@ -10,6 +10,7 @@
 #include "sorbel/core/ServerTime.h"
 #include "sorbel/game/GameEvents.h"
 
+#include <fmt/chrono.h>
 #include <gmock/gmock.h>
 
 using namespace brisnel;
@@ -264,6 +265,23 @@ TEST_F(PlayerTournamentTest, AsksForTheResultUntilItIsThere) {
     EXPECT_THAT(takeAsked(), ElementsAre("machine"));
 }
 
+TEST_F(PlayerTournamentTest, AClockThatWasSlowDoesNotDelayTheResult) {
+    join("m");
+    player->handleSpin("m", 2000);
+    auto& clock = sorbel::ServerTime::instance();
+    const auto putClock = [&](double ms) {
+        clock.onResume();
+        clock.setTime(fmt::format("{:%FT%TZ}", fmt::gmtime(static_cast<std::time_t>(ms / 1000))));
+    };
+    const double now = clock.time(), twentyMinutes = 1'200'000;
+    putClock(now - twentyMinutes);
+    player->leftTournament();
+    putClock(now);
+    takeAsked();
+    advance(90'000);
+    EXPECT_THAT(takeAsked(), ElementsAre("history"));
+}
+
 TEST_F(PlayerTournamentTest, NobodyWaitsForTheResultsOfAnotherPlayer) {
     join("m");
     player->handleSpin("m", 2000);
@@ -302,6 +320,21 @@ TEST_F(PlayerTournamentTest, TheLobbyTellsOfThePrizeOfATournamentThatWasLeftBefo
     finish("finishedTournaments { id: 't' award: { name: 'coins' value: '700' } }");
     bus().tell(LobbyEntered{"s1"});
     play("expect txt 7");
+}
+
+/// Whoever has played without a network can gain places after the end.
+TEST_F(PlayerTournamentTest, APrizeThatGrowsBeforeItIsSeenIsShownAsItIsGiven) {
+    const double coins = get<BasePlayerModel>().coins();
+    {
+        const DialogQueue::Hold spin;
+        finish("finishedTournaments { id: 't' playerEntry { rank: 9 } award: { name: 'coins' value: '700' } }");
+        get<TournamentWins>().announce();
+        advance(1000);
+        finish("finishedTournaments { id: 't' playerEntry { rank: 2 } award: { name: 'coins' value: '8500' } }");
+    }
+    play("expect award_info Place 2");
+    play("expect layoutMenu 85");
+    EXPECT_EQ(get<BasePlayerModel>().coins(), coins + 8500);
 }
 
 TEST_F(PlayerTournamentTest, EachPrizeIsGivenOnce) {

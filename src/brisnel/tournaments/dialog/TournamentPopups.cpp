@@ -58,20 +58,26 @@ void TournamentPlaceDialogView::onPlacedInFront() {
 }
 
 void TournamentWinDialogView::onInitialize() {
-    _info->setTextWithParameters(
-        "tournament_award_info",
-        record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}}));
-    _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
     addButton(*_okButton, bound<&TournamentWinDialogView::goOn>(this));
     addButton(*_fbshare, bound(this, [this] { _share->post(_tournament->result()); }));
     _share = create<FacebookShare>(_fbshare);
 }
 
 void TournamentWinDialogView::onPlacedInFront() {
+    showPrize();
     _history->claim(*_tournament);
     Described::onPlacedInFront();
     triggerNodeEvent("tournament_win", "view");
     _panelTournamentsAward->playDisplayState("idle", {}, endless);
+}
+
+/// Until the dialog's turn has come, late points can still have changed it.
+void TournamentWinDialogView::showPrize() {
+    _info->setTextWithParameters(
+        "tournament_award_info",
+        record({{"rank", _tournament->rank}, {"tournament", TextLocalizer::current()->getText(_tournament->name)}}));
+    _awards->removeAllEntries(UIGridView::Removed::dispose);
+    _awards->addEntry(create<TournamentWinResultsItemView>(*_tournament));
 }
 
 void TournamentWinDialogView::goOn() {

@@ -99,6 +99,7 @@ protected:
     void onInitialize() override;
 
 private:
+    void showPrize();
     void goOn();
 
     std::shared_ptr<FinishedTournamentModel> _tournament;

@@ -120,10 +120,8 @@ void PlayerTournamentModel::leftTournament() {
     if (left->rankOf(_stats->id) == 0)
         return;
     if (!findIn(*_leftRankedTournaments, left)) {
-        // After the end, the server takes its time to decide.
-        constexpr double untilDecidedMs = 12'000;
         _leftRankedTournaments->push_back(left);
-        awaitResult(left, std::max(0.0, left->serverEndDate + untilDecidedMs - ServerTime::instance().time()));
+        awaitResult(left);
     }
     // The last spins count, too, and the others want to know.
     _changes->flush();
@@ -251,17 +249,22 @@ TournamentsModel::Entries PlayerTournamentModel::awaitedResults() const {
     return awaited;
 }
 
-void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs,
-                                        int numRequests) {
-    constexpr double betweenRequestsMs = 30'000;
-    after(delayMs, bound(this, [this, left, numRequests] {
-              if (numRequests == 0 || _history->isFinished(left->id))
-                  std::erase(*_leftRankedTournaments, left);
-              if (!findIn(*_leftRankedTournaments, left))
-                  return;
-              requestTournamentHistoryUpdate();
-              awaitResult(left, betweenRequestsMs, numRequests - 1);
-          }));
+/// Looks at the clock now and then, which may be put right meanwhile.
+void PlayerTournamentModel::awaitResult(const std::shared_ptr<TournamentEntryModel>& left, int numRequests) {
+    // After the end, the server takes its time to decide.
+    constexpr double untilDecidedMs = 12'000, betweenLooksMs = 30'000;
+    const double leftMs = left->serverEndDate + untilDecidedMs - ServerTime::instance().time();
+    const auto lookAgain = [&](double ms, int number) {
+        after(ms, bound(this, [this, left, number] { awaitResult(left, number); }));
+    };
+    if (leftMs > 0)
+        return lookAgain(std::min(leftMs, betweenLooksMs), numRequests);
+    if (numRequests == 0 || _history->isFinished(left->id))
+        std::erase(*_leftRankedTournaments, left);
+    if (!findIn(*_leftRankedTournaments, left))
+        return;
+    requestTournamentHistoryUpdate();
+    lookAgain(betweenLooksMs, numRequests - 1);
 }
 
 void PlayerTournamentModel::requestTournamentHistoryUpdate() {

@@ -50,8 +50,8 @@ private:
     void askForTournaments();
     void addPoints(double coins);
     void onLevel(std::uint32_t formerLevel, std::uint32_t level);
-    /// Asks for it after that time, and again while it isn't there.
-    void awaitResult(const std::shared_ptr<TournamentEntryModel>& left, double delayMs, int numRequests = 3);
+    /// Asks for it after the end, and again while it isn't there.
+    void awaitResult(const std::shared_ptr<TournamentEntryModel>& left, int numRequests = 3);
     void sendTournamentTimeSpent();
     void refreshAfterSave();
     void onPaused();
