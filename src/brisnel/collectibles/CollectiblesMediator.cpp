@@ -26,6 +26,8 @@ void CollectiblesMediator::onRegister() {
     view().bindEvent(CollectiblesView::TRADE_BUTTON_HIT, bound<&Self::onTrade>(this));
     view().bindEvent(CollectiblesView::LUCKY_PACKS_BUTTON_HIT, bound<&Self::openLuckyPacks>(this));
     view().setNumLuckyPacks(_stats->collectiblesProgress()->totalUnopenedLuckyPacks());
+    // What a set gives depends on the level.
+    bus().on<LeveledUp>(bound<&Self::refresh>(this));
     chooseFirstSlot();
     _changes->record(generateOpenCollectiblesData(_slotId, collection().timesCollected));
     bus().tell(ShowTutorial{"collectibles_dialog"});

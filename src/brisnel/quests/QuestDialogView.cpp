@@ -68,13 +68,15 @@ void QuestDialogView::onInitialize() {
 
     showText(*_labelQuestName, _quest->name);
     showText(*_labelQuestDescription, _quest->description);
-    const auto& milestone = _quest->currentMilestone;
-    if (!milestone)
-        return;
-    if (!milestone->rewards().empty())
-        showReward(questReward(milestone->rewards().front()));
-    if (!milestone->iconName().empty())
+    if (const auto& milestone = _quest->currentMilestone; milestone && !milestone->iconName().empty())
         _anchorIcon->setView(create<QuestIconView>(milestone->iconName()));
+}
+
+/// What it brings depends on the player's level, which can change until the dialog's turn has come.
+void QuestDialogView::onPlacedInFront() {
+    if (const auto& milestone = _quest->currentMilestone; milestone && !milestone->rewards().empty())
+        showReward(questReward(milestone->rewards().front()));
+    Described::onPlacedInFront();
 }
 
 void QuestDialogView::showReward(const proto::Award& reward) {

@@ -47,6 +47,7 @@ public:
     Signal<> answered;
     void answer();
     void onBackKey() override { answer(); }
+    void onPlacedInFront() override;
 
 protected:
     void onInitialize() override;

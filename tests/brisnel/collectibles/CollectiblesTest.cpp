@@ -150,10 +150,15 @@ TEST_F(CollectiblesTest, CompletesASetForDiamondsAndTradesItIn) {
     EXPECT_EQ(wallet().diamonds(), 50 - *set.costToComplete);
     EXPECT_EQ(numItems(), 6);
     EXPECT_THAT(told, ElementsAre("s1g1m1_complete_bronze"));
+    // A level that comes behind the album opens another bet, by which all rewards go.
+    play("expect txtRewardCoin 400");
+    get<PlayerStatsModel>().xp()->setLevel(5);
+    bus().tell(LeveledUp{.formerLevel = 1, .level = 5});
+    play("expect txtRewardCoin 800");
     play("tap btnTrade");
     EXPECT_EQ(progress().getCollectibleSlotProgress("s1g1m1").timesCollected, 1);
     EXPECT_EQ(numItems(), 0);
-    EXPECT_GT(wallet().coins(), coins);
+    EXPECT_EQ(wallet().coins(), coins + 80'000);
     EXPECT_THAT(told, ElementsAre("s1g1m1_complete_bronze", "collectiblesTrade"));
     expectAllSaved(coins);
     play("expect componentPrestigeAmount/txt 1");

@@ -255,7 +255,15 @@ TEST_F(QuestsTest, CoinsGrowWithTheBetsThatThePlayerCanPlace) {
         give(reward);
         EXPECT_EQ(wallet.coins(), before + coins);
     }
-    bus().tell(ApplyQuestReward{makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))});
+    // The dialog waits for the end of a spin, which can bring a new level.
+    facts.questsWithPendingRewards = {makeQuest("q", fmt::format(R"({{"rewards":[{}]}})", reward))};
+    stats.xp()->setLevel(4);
+    {
+        const DialogQueue::Hold spin;
+        bus().tell(ApplyQuestReward{});
+        advance(1000);
+        stats.xp()->setLevel(5);
+    }
     play("expect labelRewardAmt 120");
 }
 
