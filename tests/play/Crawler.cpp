@@ -15,8 +15,8 @@
 #include <fstream>
 
 // Taps each button that is seen, from the lobby and from a machine on, to a depth of four: once, or twice within 100
-// ms. Sometimes a thumb rests at the edge meanwhile. What was tapped least comes next. The seed chooses the player:
-// somebody new, one of level 20, or one with accounts at both networks.
+// ms. Sometimes a thumb rests at the edge meanwhile. What was never tapped comes next, or leads there. The seed chooses
+// the player: somebody new, one of level 20, or one with accounts at both networks; and how slow the network is.
 //
 // Wherever that leads, nothing is open twice. A press of the back key closes one thing, and so does each ×; both lead
 // out, and the key doesn't leave the game before that. Then the reels turn, and the server knows the same wallet.
@@ -36,6 +36,8 @@ public:
         Options options = drivenGame(_server.port());
         options.profile = Device::Profile::android;
         options.lateness = seed;
+        if (isSlow(seed))
+            options.longestDelay = 1000;
         options.isNewcomer = player == Player::isNew;
         _game.emplace(options, [this](Bus& bus) {
             _server.serve();
@@ -49,26 +51,35 @@ public:
         };
     }
 
-    /// Writes down where it has been.
+    /// Writes down where it has been, and at the end what it never tapped.
     void crawl(double minutes, std::ostream& journal) {
         constexpr double msPerMinute = 60'000;
         for (const double end = _server.now() + minutes * msPerMinute; _server.now() < end;) {
             _server.recover();
             _way.clear();
-            walk();
-            expectSpin();
-            if (_chance.upTo(2) == 0) {
-                walk();
+            // From the lobby, and then from the machine of that spin.
+            for (int starts = 0; starts < 2; ++starts) {
+                constexpr int numWalks = 4;
+                for (int walks = 0; walks < numWalks; ++walks)
+                    walk();
                 expectSpin();
             }
             expectServerToAgree();
             journal << way() << std::endl;
         }
+        for (const auto& [place, taps] : _places)
+            for (const auto& [name, tap] : taps)
+                if (tap.count == 0)
+                    journal << "never " << name << " in " << place << '\n';
     }
 
     std::string summary() const {
-        const auto numTapped = std::ranges::count_if(_taps, [](const auto& entry) { return entry.second > 0; });
-        return fmt::format("{} of the {} taps that are possible in {} places", numTapped, _taps.size(), _places.size());
+        std::size_t numTapped = 0, numPossible = 0;
+        for (const auto& [place, taps] : _places) {
+            numTapped += std::ranges::count_if(taps, [](const auto& known) { return known.second.count > 0; });
+            numPossible += taps.size();
+        }
+        return fmt::format("{} of the {} taps that are possible in {} places", numTapped, numPossible, _places.size());
     }
     /// What was tapped since the last lobby.
     std::string way() const { return fmt::to_string(fmt::join(_way, ", ")); }
@@ -76,6 +87,18 @@ public:
 
 private:
     enum class Player { isNew, hasLevels, hasAccounts };
+
+    /// Three players on a quick network come before the next three on a slow one.
+    static bool isSlow(std::uint32_t seed) { return seed / 3 % 2 == 1; }
+
+    /// On one button, once or twice at a time.
+    struct Tap {
+        int count = 0;
+        std::string leadsTo;
+    };
+    using Taps = std::map<std::string, Tap>;
+
+    static constexpr int depth = 4;
 
     void prepare(Player player) {
         if (player == Player::isNew)
@@ -96,7 +119,6 @@ private:
     // ---- The way in
 
     void walk() {
-        constexpr int depth = 4;
         _way.push_back("from " + place());
         if (_chance.upTo(3) == 0) {
             // On a button it could mean that at first.
@@ -106,38 +128,60 @@ private:
         }
         for (int taps = 0; taps < depth; ++taps) {
             _numPayments = 0;
-            tapLeastTapped(findTargets());
+            Tap& tap = tapNext(findTargets());
             settle();
+            tap.leadsTo = place();
             expectNothingTwice();
         }
         _game->setThumb(false);
         leave();
     }
 
-    /// The same button in the same place counts as one, whichever machine it is for.
-    void tapLeastTapped(const std::vector<Target>& targets) {
+    Tap& tapNext(const std::vector<Target>& targets) {
         struct Choice {
             const Target* target;
-            int* numTaps;
+            Tap* tap;
             int times;
+            int effort;
         };
         std::optional<Choice> choice;
-        const std::string here = place();
-        _places.insert(here);
+        Taps& taps = _places[place()];
+        std::map<std::string, int> steps = stepsToNew();
         const int first = _chance.upTo(static_cast<int>(targets.size()));
         for (std::size_t index = 0; index < targets.size(); ++index)
             for (const int times : {1, 2}) {
                 const Target& target = targets[(first + index) % targets.size()];
-                int& numTaps = _taps[fmt::format("{} {} {}", here, target.name, times)];
-                if (!choice || numTaps < *choice->numTaps)
-                    choice = {&target, &numTaps, times};
+                Tap& tap = taps[kindOf(target) + (times > 1 ? " twice" : "")];
+                // A way that has led to nothing new before may do so again.
+                const int effort = tap.count == 0 ? 0 : 1 + steps[tap.leadsTo] + tap.count;
+                if (!choice || effort < choice->effort)
+                    choice = {&target, &tap, times, effort};
             }
-        ++*choice->numTaps;
+        ++choice->tap->count;
         _way.push_back(choice->target->name + (choice->times > 1 ? " twice" : ""));
         if (choice->times > 1)
             _game->touchTwice(choice->target->pixel);
         else
             _game->touch(choice->target->pixel);
+        return *choice->tap;
+    }
+
+    /// Those that differ only by a number, as friends or offers do, are alike.
+    static std::string kindOf(const Target& target) {
+        return target.name.substr(0, target.name.find_last_not_of("_0123456789") + 1);
+    }
+
+    /// How far each place is from one where something was never tapped.
+    std::map<std::string, int> stepsToNew() const {
+        std::map<std::string, int> steps;
+        for (const auto& [place, taps] : _places)
+            steps[place] =
+                std::ranges::any_of(taps, [](const auto& known) { return known.second.count == 0; }) ? 0 : depth;
+        for (int round = 1; round < depth; ++round)
+            for (const auto& [place, taps] : _places)
+                for (const auto& [name, tap] : taps)
+                    steps[place] = std::min(steps[place], steps[tap.leadsTo] + 1);
+        return steps;
     }
 
     /// As long as it takes until something can be touched.
@@ -211,7 +255,15 @@ private:
         if (const std::string panel = nativePanel(); !panel.empty())
             return panel;
         const std::vector<std::string> dialogs = openDialogs();
-        return dialogs.empty() ? _game->screens->getCurrentScreenKey() : dialogs.back();
+        return dialogs.empty() ? screen() : dialogs.back();
+    }
+
+    /// All machines count as one, and so do lobbies and each kind of bonus game.
+    std::string screen() const {
+        const std::string& key = _game->screens->getCurrentScreenKey();
+        if (const std::size_t end = key.find('_'); end != std::string::npos)
+            return key.substr(end + 1);
+        return _game->isAtMachine() ? "machine" : "lobby";
     }
 
     /// Of the operating system.
@@ -229,8 +281,14 @@ private:
             if (dialogs)
                 for (const auto& dialog : dialogs->rootView()->getChildViewsByClass<UIDialogView>())
                     if (!dialog->isClosed())
-                        open.push_back(dialog->name());
+                        open.push_back(kindOf(*dialog));
         return open;
+    }
+
+    /// One without a name is called after its symbol, with a number before it.
+    static std::string kindOf(const UIDialogView& dialog) {
+        const std::size_t end = dialog.name().find("!_");
+        return end == std::string::npos ? dialog.name() : dialog.name().substr(end + 2);
     }
 
     // ---- What has to hold
@@ -253,11 +311,21 @@ private:
             if (_server.now() > end)
                 throw std::runtime_error("nobody can spin; a touch goes to " + _game->receiver());
             if (!_game->isAtMachine()) {
-                _game->enterMachine(_game->machines().front());
+                _game->enterMachine(_chance.anyOf(_game->machines()));
                 _game->advance(longestChangeMs);
+                orderBonus();
             }
             touchAnything();
         }
+    }
+
+    /// Few would be won within minutes.
+    void orderBonus() {
+        const std::string& machine = _game->screens->getCurrentScreenKey();
+        const char* const game =
+            _game->catalogue->getATWPickerConfigById(machine + "_atw") ? "atw_picker" : "raining_money";
+        if (_chance.upTo(2) == 0)
+            Driver(_game->program).execute(std::string("next ") + (_chance.upTo(2) == 0 ? "free_spins" : game));
     }
 
     void touchAnything() {
@@ -293,9 +361,7 @@ private:
     MoodyServer _server;
     std::optional<Session> _game;
 
-    /// How often each button was tapped in each place, once and twice at a time.
-    std::map<std::string, int> _taps;
-    std::set<std::string> _places;
+    std::map<std::string, Taps> _places;
     std::vector<std::string> _way;
     std::string _error;
     double _diamonds = 0;
