@@ -24,14 +24,6 @@ bool FileUtils::hasSpaceAvailable(const Path& directory, std::uint64_t bytes) {
     }
 }
 
-void FileUtils::writeIfPossible(const Path& file, std::string_view bytes) {
-    try {
-        files::write(file, bytes, files::Durable::soon);
-    } catch (const std::exception& error) {
-        logWarn("{} isn't kept. {}", file.filename().string(), error.what());
-    }
-}
-
 std::string FileUtils::bytesToString(std::uint64_t bytes, Rounding rounding) {
     constexpr std::array units{"bytes", "Kb", "MB", "GB", "TB", "PB", "EB"};
     auto size = static_cast<double>(bytes);

@@ -12,9 +12,6 @@ namespace FileUtils {
 /// Whether a file can be written in that folder, and so many bytes are free there.
 bool hasSpaceAvailable(const files::Path& directory, std::uint64_t bytes);
 
-/// Writes what the player can do without, such as a setting. On a full disk, the file stays as it was.
-void writeIfPossible(const files::Path& file, std::string_view bytes);
-
 enum class Rounding { exact, fuzzy };
 /// A size for people, as in "1.5 GB"; or, fuzzy, rounded up to whole hundreds: "400 MB".
 std::string bytesToString(std::uint64_t bytes, Rounding rounding = Rounding::exact);

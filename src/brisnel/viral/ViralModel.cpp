@@ -1,7 +1,7 @@
 #include "brisnel/viral/ViralModel.h"
 
-#include "brisnel/common/FileUtils.h"
 #include "platform/core/Log.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/runtime/Clock.h"
 
 #include <algorithm>
@@ -43,7 +43,7 @@ void ViralModel::postponeLike() {
         _settings.fanPages.push_back(now);
     else
         *last = now;
-    FileUtils::writeIfPossible(_file, proto::write(_settings));
+    files::writeIfPossible(_file, proto::write(_settings));
 }
 
 } // namespace brisnel

@@ -2,7 +2,7 @@
 
 #include "platform/core/Find.h"
 #include "platform/core/Log.h"
-#include "platform/files/Undamaged.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/runtime/Timer.h"
 
 #include <nlohmann/json.hpp>
@@ -53,15 +53,10 @@ void pay(json& account, const std::string& currency, std::int64_t amount) {
         account[sum][currency] = account[sum].value(currency, 0) + amount;
 }
 
-/// On a full disk, the network forgets it.
 void writeAccount(const std::string& user, json account) {
     json accounts = readAccounts();
     accounts[user] = std::move(account);
-    try {
-        files::write(accountsFile(), accounts.dump());
-    } catch (const std::exception& error) {
-        logWarn("The simulated advertisers forget something: {}", error.what());
-    }
+    files::writeIfPossible(accountsFile(), accounts.dump());
 }
 
 } // namespace

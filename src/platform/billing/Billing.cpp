@@ -3,7 +3,7 @@
 #include "platform/core/Base64.h"
 #include "platform/core/Log.h"
 #include "platform/extension/PlatformSignature.h"
-#include "platform/files/Undamaged.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/runtime/Currency.h"
 #include "platform/runtime/Device.h"
 #include "platform/runtime/Timer.h"

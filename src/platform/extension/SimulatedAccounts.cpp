@@ -1,23 +1,10 @@
 #include "platform/extension/SimulatedAccounts.h"
 
-#include "platform/core/Log.h"
+#include "platform/files/OwnFiles.h"
 
 namespace platform {
 
 using nlohmann::json;
-
-namespace {
-
-/// On a full disk, the network forgets what it was told. The game has nothing to do with that.
-void keep(const files::Path& file, const std::string& text) {
-    try {
-        files::write(file, text, files::Durable::soon);
-    } catch (const std::exception& error) {
-        logWarn("A simulated network forgets something: {}", error.what());
-    }
-}
-
-} // namespace
 
 SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(network)) {
     if (exists(signedInFile()))
@@ -26,7 +13,7 @@ SimulatedAccounts::SimulatedAccounts(std::string network) : _network(std::move(n
 
 void SimulatedAccounts::signIn(const std::string& person) {
     _player = person;
-    keep(signedInFile(), person);
+    files::writeIfPossible(signedInFile(), person);
 }
 
 json SimulatedAccounts::read(const std::string& person) const {
@@ -36,7 +23,7 @@ json SimulatedAccounts::read(const std::string& person) const {
 }
 
 void SimulatedAccounts::write(const json& data) const {
-    keep(fileOf(_player), data.dump());
+    files::writeIfPossible(fileOf(_player), data.dump());
 }
 
 } // namespace platform

@@ -1,6 +1,6 @@
 #include "platform/files/SharedObject.h"
 
-#include "platform/files/Undamaged.h"
+#include "platform/files/OwnFiles.h"
 
 #include <nlohmann/json.hpp>
 

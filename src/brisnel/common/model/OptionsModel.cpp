@@ -1,8 +1,7 @@
 #include "brisnel/common/model/OptionsModel.h"
 
-#include "brisnel/common/FileUtils.h"
 #include "platform/core/Log.h"
-#include "platform/files/Undamaged.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/http/HttpRequest.h"
 
 namespace brisnel {
@@ -59,7 +58,7 @@ files::Path OptionsModel::fileOf(const std::string& account) const {
 
 void OptionsModel::saveConfig() const {
     if (_isLoaded && !_areSavedUnread)
-        FileUtils::writeIfPossible(_configFile, proto::write(_config));
+        files::writeIfPossible(_configFile, proto::write(_config));
 }
 
 double OptionsModel::volume() const {

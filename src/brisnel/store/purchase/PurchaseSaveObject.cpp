@@ -2,7 +2,7 @@
 
 #include "platform/core/Bytes.h"
 #include "platform/core/Log.h"
-#include "platform/files/Undamaged.h"
+#include "platform/files/OwnFiles.h"
 #include "platform/http/HttpRequest.h"
 
 #include <nlohmann/json.hpp>
