@@ -4,6 +4,14 @@
 #include <cmath>
 
 namespace proto {
+namespace {
+
+/// In hundredths, but whole coins.
+int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets) {
+    return std::llround(topBets * static_cast<double>(topBetAt(catalogue, level)) / coin) * coin;
+}
+
+} // namespace
 
 int64 topBetAt(const BrisnelConfig& catalogue, uint32 level) {
     int64 highest = 0;
@@ -18,10 +26,6 @@ XP highestXP(const BrisnelConfig& catalogue) {
         return {};
     const XPLevelConfig& last = catalogue.xpLevels.back();
     return {.level = last.level, .points = last.xpToNextLevel};
-}
-
-int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets) {
-    return std::llround(topBets * static_cast<double>(topBetAt(catalogue, level)) / coin) * coin;
 }
 
 Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward) {
@@ -39,6 +43,10 @@ Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward
     // A spin gives a point for each ten coins of its bet.
     constexpr int64 hundredthsForPoint = 1000;
     return xp(coinsAt(catalogue, level, topBets) / hundredthsForPoint);
+}
+
+Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const AwardDescription& coins) {
+    return proto::coins(coins.awardId == "topBets" ? coinsAt(catalogue, level, coins.delta) : coins.delta);
 }
 
 } // namespace proto

@@ -2,6 +2,7 @@
 
 #include "proto/Award.h"
 #include "proto/BrisnelConfig.h"
+#include "proto/MachineMode.h"
 #include "proto/PlayerStats.h"
 
 // Every reward is worth a number of top bets: the highest that the player's level has opened. A configuration has it
@@ -16,11 +17,10 @@ int64 topBetAt(const BrisnelConfig& catalogue, uint32 level);
 /// neither in the game nor on the server, so that a new level begins where the last one has ended.
 XP highestXP(const BrisnelConfig& catalogue);
 
-/// What so many top bets are at a player's level, in hundredths and in whole coins.
-int64 coinsAt(const BrisnelConfig& catalogue, uint32 level, double topBets);
-
 /// The reward as a player of that level gets it. One of experience brings as much as if its top bets were played; who
 /// has reached the highest level gets coins instead.
 Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const Award& reward);
+/// The same for one of coins that is described by a whole number: so many "topBets", or hundredths.
+Award rewardAt(const BrisnelConfig& catalogue, uint32 level, const AwardDescription& coins);
 
 } // namespace proto

@@ -1,11 +1,10 @@
 #include "brisnel/account/LoginDialogs.h"
 
 #include "brisnel/account/AccountSwitch.h"
-#include "brisnel/common/CoinNumberConverterFormatter.h"
+#include "brisnel/common/Awards.h"
 #include "brisnel/common/analytics/AnalyticsEvents.h"
 #include "brisnel/common/model/BasePlayerModel.h"
 #include "brisnel/common/model/PlayerStatsModel.h"
-#include "proto/Award.h"
 #include "sorbel/core/TextLocalizer.h"
 
 namespace brisnel {
@@ -97,14 +96,14 @@ void LoginSuccessDialogView::onInitialize() {
 
 void LoginSuccessRewardDialogView::onInitialize() {
     fillText(*_labelSubtitle);
-    _labelReward->setText(CoinNumberConverterFormatter().format(static_cast<double>(_coins)));
+    _labelReward->setText(amountText(_reward));
     for (const auto& button : {_btnClose, _btnContinue})
         button->clicked.add(bound<&LoginSuccessRewardDialogView::close>(this));
 }
 
 void LoginSuccessRewardDialogView::dispose() {
     if (std::exchange(*_isOwed, false))
-        Shared<BasePlayerModel>()->credit(proto::coins(_coins));
+        Shared<BasePlayerModel>()->credit(_reward);
     Described::dispose();
 }
 

@@ -6,6 +6,7 @@
 #include "platform/context/Bus.h"
 #include "platform/context/Injector.h"
 #include "platform/core/Current.h"
+#include "proto/Award.h"
 #include "sorbel/assets/injector/AssetReference.h"
 #include "sorbel/display/element/ITextDisplayElement.h"
 #include "sorbel/display/view/UIDialogView.h"
@@ -134,8 +135,8 @@ private:
 /// The same with a reward for the first link. It is saved already; the wallet shows it when the dialog has gone.
 class LoginSuccessRewardDialogView : public Described<LoginSuccessRewardDialogView, LoginDialogViewBase> {
 public:
-    LoginSuccessRewardDialogView(LoginEndpointType type, std::int64_t coins)
-        : Described("LoginSuccessRewardDialogView", type), _coins(coins) {
+    LoginSuccessRewardDialogView(LoginEndpointType type, proto::Award reward)
+        : Described("LoginSuccessRewardDialogView", type), _reward(std::move(reward)) {
         _isOwed = true;
     }
 
@@ -151,8 +152,8 @@ protected:
     void onInitialize() override;
 
 private:
-    const std::int64_t _coins;
-    /// The player has them when the dialog has gone, or in a wallet that is loaded anew.
+    const proto::Award _reward;
+    /// The player has it when the dialog has gone, or in a wallet that is loaded anew.
     PlayersOwn<bool> _isOwed;
     std::shared_ptr<ITextDisplayElement> _labelSubtitle;
     std::shared_ptr<ITextDisplayElement> _labelReward;

@@ -40,7 +40,7 @@ void LoginSucceededCommand::showSuccess() {
                                 injector().get<LoginModel>()->incentivized.contains(_login.endpoint);
     const auto showPlainly = [self = sharedFrom(this), isIncentivized] {
         if (isIncentivized)
-            self->submitReward(0);
+            self->submitReward("0");
         self->injector().get<MainViewManager>()->dialogManager().openDialogInFront(
             create<LoginSuccessDialogView>(self->_login.endpoint, self->_login.isNewUser));
     };
@@ -60,24 +60,22 @@ void LoginSucceededCommand::showSuccess() {
 }
 
 /// Saved before it is shown, so that it can't be lost.
-void LoginSucceededCommand::reward(const proto::AwardDescription& award) {
+void LoginSucceededCommand::reward(const proto::AwardDescription& promised) {
     const std::uint32_t level = injector().get<PlayerStatsModel>()->xp()->level();
-    const std::int64_t coins = award.awardId == "topBets"
-                                   ? proto::coinsAt(*injector().get<BrisnelConfigModel>()->config(), level, award.delta)
-                                   : award.delta;
+    const proto::Award coins = proto::rewardAt(*injector().get<BrisnelConfigModel>()->config(), level, promised);
     const auto changes = injector().get<SaveDeltaHelper>();
-    changes->record(proto::AwardUserChange{.awardContextType = proto::AwardUserChange::INCENTIVIZED_FB_CONNECT,
-                                           .awards = {proto::coins(coins)}},
-                    SaveDeltaHelper::Payment::apart);
+    changes->record(
+        proto::AwardUserChange{.awardContextType = proto::AwardUserChange::INCENTIVIZED_FB_CONNECT, .awards = {coins}},
+        SaveDeltaHelper::Payment::apart);
     changes->flush();
-    submitReward(coins);
+    submitReward(coins.value);
     injector().get<MainViewManager>()->dialogManager().openDialogInFront(
         create<LoginSuccessRewardDialogView>(_login.endpoint, coins));
 }
 
-void LoginSucceededCommand::submitReward(std::int64_t coins) {
+void LoginSucceededCommand::submitReward(const std::string& coins) {
     injector().get<AnalyticsService>()->submitEventWithPlayer(AnalyticsEvents::FACEBOOK_CONNECT_SUCCESSFUL,
-                                                              {{std::to_string(coins), "reward"}});
+                                                              {{coins, "reward"}});
 }
 
 void LoginFailedCommand::execute(const LoginFailed& event) {

@@ -13,8 +13,8 @@ public:
 
 private:
     void showSuccess();
-    void reward(const proto::AwardDescription& award);
-    void submitReward(std::int64_t coins);
+    void reward(const proto::AwardDescription& promised);
+    void submitReward(const std::string& coins);
 
     LoginSucceeded _login;
 };
